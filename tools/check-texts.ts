@@ -1,8 +1,14 @@
 import { globSync, readdirSync, readFileSync } from 'node:fs';
 import { dirname, join } from 'node:path';
-import { coachingTexts, readTexts, type Texts } from '#tools/join-texts';
+import { readCoachingTexts, readTexts, type Texts } from '#tools/join-texts';
 import { learnerFiles } from '#tools/learner-files';
 import { textUses } from '#tools/text-uses';
+
+/** All that a language says itself. */
+const textsOf = (language: string) => ({
+  ...readTexts(language),
+  ...readCoachingTexts(language),
+});
 
 /** Languages that say something English doesn't, or leave out a value that a text brings along. */
 function foreignFaults(english: Texts): string[] {
@@ -12,7 +18,7 @@ function foreignFaults(english: Texts): string[] {
       .sort()
       .join();
   return readdirSync('texts').flatMap((language) =>
-    Object.entries(readTexts(language)).flatMap(([key, text]) => {
+    Object.entries(textsOf(language)).flatMap(([key, text]) => {
       const original = english[key];
       if (original === undefined) return `texts/${language}: "${key}" is missing in English`;
       return values(text) === values(original)
@@ -47,7 +53,7 @@ function untranslated(texts: Texts): [language: string, keys: string[]][] {
   return readdirSync('texts')
     .filter((language) => !language.startsWith('en'))
     .map((language): [string, string[]] => {
-      const known = readTexts(language);
+      const known = textsOf(language);
       return [language, Object.keys(texts).filter((key) => !others.has(key) && !(key in known))];
     })
     .filter(([, lacks]) => lacks.length > 0);
@@ -58,7 +64,7 @@ const read = (patterns: string[]) =>
     (path) => [path, readFileSync(path, 'utf8')] as const,
   );
 
-const english = { ...readTexts('en'), ...coachingTexts('en') };
+const english = textsOf('en');
 const client = read(['src/**/*.{ts,html}', 'launch/**/*.{ts,html}']);
 // What only the server says is a text as well: the demo server says it too.
 const code = [...client, ...read(['demo-server/**/*.ts'])].map(([, content]) => content).join('\n');

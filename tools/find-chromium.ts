@@ -16,11 +16,14 @@ function installedChromium(): string | undefined {
   return [...files, chromium.executablePath()].find((file) => existsSync(file));
 }
 
-/** Debian's package where this may be installed, else the build that the test runner fetches. */
+/**
+ * Debian's package where this may be installed, with letters of all languages; else the build that
+ * the test runner fetches.
+ */
 function installChromium(): void {
   const isDebian = process.getuid?.() === 0 && existsSync('/etc/debian_version');
   const command = isDebian
-    ? 'apt-get update -q && DEBIAN_FRONTEND=noninteractive apt-get install -qy chromium'
+    ? 'apt-get update -q && DEBIAN_FRONTEND=noninteractive apt-get install -qy chromium fonts-noto-core fonts-noto-cjk'
     : 'playwright install chromium';
   console.log(`No Chromium on this machine. Installing it: ${command}`);
   execSync(command, { stdio: ['ignore', 'ignore', 'inherit'] });

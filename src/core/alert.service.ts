@@ -35,6 +35,7 @@ export class AlertService {
   }
 
   clear(): void {
+    this.keepAfterNavigationChange = false;
     this.message.set(null);
   }
 

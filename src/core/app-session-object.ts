@@ -40,6 +40,11 @@ export class AppSessionObject {
     return String(this.storage.read(key) ?? '');
   }
 
+  /** Whether it stands for a yes: the service's 1 does, too. */
+  flag(key: SessionKey): boolean {
+    return !['', 'false', '0'].includes(this.text(key));
+  }
+
   getLanguage(): Promise<Stored> {
     return this.storage.get(enAppSession.defaultLanguage);
   }

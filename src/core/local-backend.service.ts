@@ -1,6 +1,6 @@
 import { inject, Service } from '@angular/core';
-import type { Observable } from 'rxjs';
-import { type CourseTopicList, elearn } from '#protocol/courses/paths';
+import { map, type Observable } from 'rxjs';
+import { type CourseTopicList, elearn, readCourseList } from '#protocol/courses/paths';
 import { queryText } from '#protocol/query-text';
 import { ApiService } from './api.service';
 import { Device } from './device/device';
@@ -41,7 +41,9 @@ export class LocalBackendService {
     LastSyncDate: string,
   ): Observable<CourseTopicList> {
     const query = { DomainID, CourseID, LastSyncDate };
-    return this.apiService.get(queryText(elearn.getLatestElearnData, query));
+    return this.apiService
+      .get<CourseTopicList | null>(queryText(elearn.getLatestElearnData, query))
+      .pipe(map(readCourseList));
   }
 
   /** Tells the server that the phone has the course's newest state. */

@@ -13,7 +13,7 @@ export class WalkthroughService {
     domainID: string | number,
     userID: string | number,
     stage: string,
-  ): Observable<WalkthroughRecord[]> {
+  ): Observable<WalkthroughRecord[] | null> {
     const query = { Ref_Domain_ID: domainID, Ref_User_ID: userID, Stage: stage };
     return this.apiService.get(queryText(walkthrough.status, query));
   }

@@ -65,6 +65,10 @@ export class NotificationService extends BaseService {
   /** What the B2C frame's badge counts. */
   getBadge(domainID: string | number): Observable<{ readonly NOTIFICATION_COUNT: number }[]> {
     const query = { Domain_ID: domainID, ModuleType: 'ALL_TYPE', startIndex: 0, count: 2 };
-    return this.api.get(queryText(notification.getNotificationList, query));
+    return this.api
+      .get<{ readonly NOTIFICATION_COUNT: number }[] | null>(
+        queryText(notification.getNotificationList, query),
+      )
+      .pipe(map((rows) => rows ?? []));
   }
 }

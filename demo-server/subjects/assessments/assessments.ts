@@ -119,9 +119,8 @@ function draw(call: Call, { drawn, id, questions }: DemoAssessment): QuestionRec
 }
 
 /** The questions, for those who may answer them now. */
-function quizOf(call: Call, isBlended: boolean): QuizRecord | null {
+function quizOf(call: Call): QuizRecord | null {
   const assessment = asked(call);
-  if (isBlended && (assessment.type ?? 'Blended') !== 'Blended') return null;
   if (availability(call, assessment) !== 'Launch') return null;
   const { scores } = attemptsAt(call, assessment);
   const questions = draw(call, assessment);
@@ -151,6 +150,7 @@ function takeResult(call: Call): string {
   if (!isOpen && text === attempts.latest) return 'SUCCESS'; // its first reply got lost
   if (!isOpen) attempts.started++;
   attempts.latest = text;
+  attempts.day = slashDay(new Date());
   attempts.scores.push(outOfMark ? Math.round((score / outOfMark) * 100) : 0);
   const least = Number(assessment.config?.passingScore ?? usual.passingScore);
   attempts.hasPassed ||= shownScore(assessment, attempts.scores) >= least;
@@ -181,10 +181,13 @@ export const assessmentList: Subject = {
       ownAssessments(call)
         .filter(({ id }) => id === Number(call.segment))
         .map((one) => recordOf(call, one)),
-    [`GET ${assessModule.details}`]: (call) => quizOf(call, true),
-    [`GET ${assessModule.learningPathAssessmentDetails}`]: (call) => quizOf(call, false),
+    // The page of a path asks here for those of all its steps.
+    [`GET ${assessModule.details}`]: quizOf,
+    [`GET ${assessModule.learningPathAssessmentDetails}`]: quizOf,
     [`POST ${assessModule.attempts}`]: (call) => {
-      attemptsAt(call, asked(call)).started++;
+      const attempts = attemptsAt(call, asked(call));
+      attempts.started++;
+      attempts.day = slashDay(new Date());
       return 'SUCCESS';
     },
     [`POST ${assessModule.status}`]: takeResult,

@@ -1,3 +1,4 @@
+import { inDays, slashDay } from '#demo-server/days';
 import { perTenant } from '#demo-server/memory';
 import type { DemoAssessment } from '#demo-server/subjects/assessments/demo-assessments';
 import { assessmentsFor } from '#demo-server/subjects/assessments/published';
@@ -9,6 +10,8 @@ export interface Attempts {
   /** Percentages in the order in which they came. */
   readonly scores: number[];
   hasPassed: boolean;
+  /** The last day on which anything came of it, such as "31/12/2026". */
+  day?: string;
   /** Attempts from before an administrator has unlocked it. */
   forgiven?: number;
   /** The result that came last, word for word. */
@@ -25,11 +28,12 @@ const nothing = (): Attempts => ({ started: 0, scores: [], hasPassed: false, lat
 /** Everybody has passed one, failed one and lost one, but for him who started work this morning. */
 function demoAttempts({ accounts }: Tenant): Map<string, Attempts> {
   const all = new Map<string, Attempts>();
+  const day = slashDay(inDays(-30));
   for (const { isNewcomer, person } of accounts) {
     if (isNewcomer) continue;
     const put = (id: number, ...scores: number[]) => {
       const hasPassed = scores.some((score) => score >= 60);
-      all.set(`${person.id} ${id}`, { started: scores.length, scores, hasPassed, latest: '' });
+      all.set(`${person.id} ${id}`, { started: scores.length, scores, hasPassed, latest: '', day });
     };
     put(62, 100);
     put(63, 25);
@@ -74,7 +78,7 @@ export function shownScore({ config }: DemoAssessment, scores: readonly number[]
   );
 }
 
-/** What steps of learning paths say of it. */
+/** What learning paths and trainings say of it. */
 export function assessmentStatus(call: Call, id: number): 'Passed' | 'Failed' | 'Not Attempted' {
   const { assessments } = assessmentsFor(call);
   const assessment = assessments.find((one) => one.id === id);

@@ -3,10 +3,16 @@ import type { DemoCourse } from '#demo-server/subjects/courses/demo-courses';
 import { hasCourse, publishedFor } from '#demo-server/subjects/courses/published';
 import { pathRows } from '#demo-server/subjects/learning-paths/learning-paths';
 import { recentAssessments } from '#demo-server/subjects/assessments/assessments';
-import { staffOf } from '#demo-server/subjects/classroom/batches';
 import { ownSessions } from '#demo-server/subjects/classroom/trainings';
 import { earnedBadges } from '#demo-server/subjects/community/badge-awards';
 import { rankedMaster } from '#demo-server/subjects/community/ranks';
+import {
+  asCaller,
+  assessmentRecords,
+  courseRecords,
+  type LearnerRecord,
+  teamOf,
+} from '#demo-server/subjects/reports/learner-records';
 import { pointsOf, sumOf } from '#demo-server/subjects/reports/points';
 import { type AssignedKind, assignmentsOf } from '#demo-server/subjects/assignment/assignments';
 import type { Account, Call, Subject } from '#demo-server/world';
@@ -117,26 +123,20 @@ function performance(call: Call): PerformanceReply | string {
   const { account, tenant } = call;
   const isTeam = call.query.get('ReportType') === 'TEAM';
   if (isTeam && !account?.person.isManager) return '';
-  const people = isTeam
-    ? staffOf(tenant, account).map((one) => ({ ...call, account: one }))
-    : [call];
+  const people = isTeam ? teamOf(tenant, account).map((one) => asCaller(call, one)) : [call];
   const calls = people.filter((one) => !isNew(one));
   const entries = (values: Record<string, number>): ChartEntry[] =>
     Object.entries(values).map(([name, value]) => ({ name, value }));
-  const learned = calls.flatMap((one) =>
-    ownCourses(one).map((course) => attemptAt(one, course.id)?.status ?? 'NotStarted'),
-  );
-  const asked = calls.flatMap((one) =>
-    recentAssessments(one).map(({ AssessmentStatus }) => AssessmentStatus),
-  );
-  const count = (all: readonly (string | undefined)[], status: string) =>
-    all.filter((one) => one === status).length;
+  const learned = calls.flatMap(courseRecords);
+  const asked = calls.flatMap(assessmentRecords);
+  const count = (all: readonly LearnerRecord[], wanted: string) =>
+    all.filter(({ status }) => status === wanted).length;
   const trainings = 3 * calls.filter((one) => ownSessions(one).length).length;
   return {
     Elearn: entries({
       Completed: count(learned, 'Completed'),
       'In Progress': count(learned, 'In Progress'),
-      'Not Started': count(learned, 'NotStarted'),
+      'Not Started': count(learned, 'Not Started'),
     }),
     Assess: entries({
       Pass: count(asked, 'Passed'),

@@ -3,7 +3,8 @@ import { upcoming } from '#demo-server/subjects/classroom/trainings';
 import { listOf } from '#demo-server/subjects/courses/courses';
 import { publishedOf } from '#demo-server/subjects/courses/published';
 import { answersFor } from '#demo-server/subjects/faq/topics';
-import { ownPaths } from '#demo-server/subjects/learning-paths/learning-paths';
+import { offeredPaths, ownPaths } from '#demo-server/subjects/learning-paths/learning-paths';
+import type { DemoPath } from '#demo-server/subjects/learning-paths/demo-paths';
 import { documentsFor } from '#demo-server/subjects/library/store';
 import { documentOf } from '#demo-server/subjects/library/library';
 import type { Call, Subject } from '#demo-server/world';
@@ -32,10 +33,10 @@ function wordIn(keyword: string): string {
   }
 }
 
-/** Each step of the caller's paths; quotes within descriptions stay as they are. */
-function stepsOf(call: Call): FoundStep[] {
+/** Each step of the paths; quotes within descriptions stay as they are. */
+function stepsOf(call: Call, paths: Iterable<DemoPath>): FoundStep[] {
   const assessments = seenAssessments(call);
-  return ownPaths(call).flatMap(({ id, name, steps }) =>
+  return [...paths].flatMap(({ id, name, steps }) =>
     steps.map(([kind, module], i) => {
       const course = publishedOf(call.tenant).courses.get(module)?.seen;
       const assessment = assessments.find(({ id: known }) => known === module);
@@ -72,8 +73,10 @@ function find(call: Call): GlobalSearchReply {
           .includes(word),
       ),
     );
-  const LearningPathObjects = within(stepsOf(call), 'LearningPath_Name', 'StepDetails');
-  if (call.query.get('ObjectsType') === 'LEARNINGPATH') return { LearningPathObjects };
+  const isPortal = call.query.get('ObjectsType') === 'LEARNINGPATH';
+  const paths = new Set([...ownPaths(call), ...(isPortal ? offeredPaths(call) : [])]);
+  const LearningPathObjects = within(stepsOf(call, paths), 'LearningPath_Name', 'StepDetails');
+  if (isPortal) return { LearningPathObjects };
   const courses = listOf(call, () => true).courses;
   const documents = documentsFor(call).map((one) => documentOf(call, one));
   const trainings = upcoming(call).map(({ SessionDate: SessionStartDate, ...training }) => ({

@@ -33,6 +33,9 @@ const findPath = ({ tenant }: Call, wanted: number) =>
 const shownPaths = ({ tenant }: Call) =>
   [...pathsOf(tenant).values()].filter(({ isActive }) => isActive);
 
+/** Whoever likes may join them. */
+export const offeredPaths = (call: Call) => shownPaths(call).filter(({ isOffered }) => isOffered);
+
 export function ownPaths(call: Call): DemoPath[] {
   const own: DemoPath[] = shownPaths(call).filter((path) => isOwn(call, path));
   return call.account?.person.UserCode === 'viewer' ? [...own, ...manyPaths] : own;
@@ -167,7 +170,7 @@ export const pathList: Subject = {
       const type = call.query.get('CatalogueType');
       if (type === 'ASSESS') return offeredAssessments(call);
       if (type !== 'LearningPath') return offeredCourses(call);
-      const offered = shownPaths(call).filter((path) => path.isOffered);
+      const offered = offeredPaths(call);
       return { LearningPath: offered.map((path) => rowOf(call, path)) };
     },
     [`GET ${learningpath.getCertificate}`]: (call): LearningPathCertificateRow[] =>

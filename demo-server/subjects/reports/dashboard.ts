@@ -1,3 +1,4 @@
+import { slashDay } from '#demo-server/days';
 import { attemptsAt } from '#demo-server/subjects/assessments/attempts';
 import { publishedAssessments } from '#demo-server/subjects/assessments/published';
 import { batchesOf } from '#demo-server/subjects/classroom/batches';
@@ -71,12 +72,12 @@ function courseFigures(tenants: readonly Tenant[], days: Days) {
   return { ...figures(all), Topics };
 }
 
-function assessmentFigures(tenants: readonly Tenant[]) {
+function assessmentFigures(tenants: readonly Tenant[], days: Days) {
   const taken = tenants.flatMap((tenant) =>
     tenant.accounts.flatMap((account) =>
       publishedAssessments(tenant)
         .all.map((one) => attemptsAt({ account, tenant }, one))
-        .filter(({ started }) => started),
+        .filter(({ day = '', started }) => started && isWithin(day, days)),
     ),
   );
   return {
@@ -86,8 +87,13 @@ function assessmentFigures(tenants: readonly Tenant[]) {
   };
 }
 
-function trainingFigures(tenants: readonly Tenant[]) {
-  const batches = tenants.flatMap((tenant) => [...batchesOf(tenant).values()]);
+function trainingFigures(tenants: readonly Tenant[], days: Days) {
+  const batches = tenants
+    .flatMap((tenant) => [...batchesOf(tenant).values()])
+    .filter(
+      ({ sessions }) =>
+        !days.some(Boolean) || sessions.some(({ start }) => isWithin(slashDay(start), days)),
+    );
   const people = batches.flatMap(({ participants }) => [...participants.values()]);
   const hasCome = people.filter(({ attendance }) => [...attendance.values()].includes('Present'));
   return { Trainings: batches.length, Participants: people.length, Present: hasCome.length };
@@ -126,13 +132,13 @@ function statistics(call: Call): OrganisationStatistics {
       };
     case 'ASSESS':
       return {
-        Assess: assessmentFigures([tenant]),
-        GlobalAssessment: assessmentFigures(world.tenants),
+        Assess: assessmentFigures([tenant], days),
+        GlobalAssessment: assessmentFigures(world.tenants, days),
       };
     case 'ClassRoomTraining':
       return {
-        ClassroomTraining: trainingFigures([tenant]),
-        GlobalTraining: trainingFigures(world.tenants),
+        ClassroomTraining: trainingFigures([tenant], days),
+        GlobalTraining: trainingFigures(world.tenants, days),
       };
     default:
       return { Usability: usability(tenant) };

@@ -29,7 +29,6 @@ export function readHeaderSettings(session: AppSessionObject): HeaderSettings {
   const views = session.tickedValues('chkAdminViewTemplate');
   const admin = views.length === 2 ? views : views.slice(0, 1);
   const feedback = session.tickedValues('chkFeedBack');
-  const hidesProfile = !['', 'false', '0'].includes(session.text(enAppSession.hideProfile));
   return {
     title: texts.txtProjectTitle,
     hasManual: session.tickedValues('chkUsermanual').includes('USER SIDE'),
@@ -38,7 +37,7 @@ export function readHeaderSettings(session: AppSessionObject): HeaderSettings {
     hasContact: isYes(texts.rbtIsContachUs),
     hasScreenshots: isYes(texts.rbtTakeScreenshots),
     hasDownloads: isYes(texts.rbtShowManageDownload),
-    hasProfile: !(hidesProfile && isYes(texts.txtHideProfileForSSO)),
+    hasProfile: !(session.flag(enAppSession.hideProfile) && isYes(texts.txtHideProfileForSSO)),
     asksForFeedback: (['ELEARN', 'TRAINING'] as const).filter((kind) => feedback.includes(kind)),
     isAdvanceAdmin: admin.includes('ADVANCE ADMIN VIEW'),
     isOldAdmin: admin.includes('OLD ADMIN VIEW'),

@@ -146,7 +146,8 @@ export class Notifications {
   }
 
   /** What arrives in the open list is seen, and what was removed can't hide anything new. */
-  private take(count: number): void {
+  private take(told: number | string): void {
+    const count = Number(told); // as texts "9" isn't less than "10"
     this.lastCount.set(count);
     if (this.isOpen() || count < this.seen()) this.setSeen(count);
   }

@@ -169,7 +169,9 @@ export class CourseListStore {
             return address ? [[field, whole(address)]] : [];
           });
           const own = Object.fromEntries(known) as Partial<CourseRecord>;
-          return { ...course, ...own, id: numberOf(course.id) };
+          const isInNone = course.LearningPathIDs === 'null'; // as some records say it
+          const paths = isInNone && { LearningPathIDs: '' };
+          return { ...course, ...own, ...paths, id: numberOf(course.id) };
         }),
     };
   }

@@ -1,7 +1,7 @@
 import { inject, Service } from '@angular/core';
-import type { Observable } from 'rxjs';
+import { map, type Observable } from 'rxjs';
 import { BaseService } from '#core/base.service';
-import { type CourseTopicList, elearn } from '#protocol/courses/paths';
+import { type CourseTopicList, elearn, readCourseList } from '#protocol/courses/paths';
 import { type ErrorLogMail, generic } from '#protocol/event-log';
 import { queryText } from '#protocol/query-text';
 import type {
@@ -25,17 +25,21 @@ export class ElearnSharedDataService extends BaseService {
           CatalogueType: 'elearn',
         })
       : queryText('v1/courses/CourseListWithTopic', { domainID });
-    return this.api.get(address);
+    return this.askForList(address);
   }
 
   /** One course; without one the learner may not see it. */
   getCourseData(domainID: string | number, courseID: string | number): Observable<CourseTopicList> {
     const query = { DomainID: domainID, CourseID: courseID };
-    return this.api.get(queryText(elearn.courseDetailsUAT, query));
+    return this.askForList(queryText(elearn.courseDetailsUAT, query));
   }
 
   getAllCourseData(domainID: string | number): Observable<CourseTopicList> {
-    return this.api.get(queryText(elearn.getCourseList, { DomainID: domainID }));
+    return this.askForList(queryText(elearn.getCourseList, { DomainID: domainID }));
+  }
+
+  private askForList(address: string): Observable<CourseTopicList> {
+    return this.api.get<CourseTopicList | null>(address).pipe(map(readCourseList));
   }
 
   /** Opens or continues the learner's attempt at a course. */

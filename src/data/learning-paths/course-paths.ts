@@ -3,7 +3,11 @@ import { defer, firstValueFrom } from 'rxjs';
 import { GlobalErrorHandler } from '#core/global-error-handler';
 import { load, type Loaded } from '#core/load';
 import type { Visitor } from '#core/visitor';
-import type { LearningPathListRow, PathNews } from '#protocol/learning-paths/paths';
+import type {
+  LearningPathDetailsRow,
+  LearningPathListRow,
+  PathNews,
+} from '#protocol/learning-paths/paths';
 import { LearningPathService, type PathNewsBody } from './learning-path.service';
 import { type PathStep, readSteps } from './path-steps';
 
@@ -47,6 +51,8 @@ export interface PathKind {
   readonly body?: PathNewsBody;
   /** Which list holds the learner's paths, where it isn't the usual one. */
   readonly listKey?: 'b2clearningpath';
+  /** Takes the steps for times without a network, where a phone does so. */
+  readonly keep?: (rows: readonly LearningPathDetailsRow[]) => Promise<void>;
   /** Where failures belong in the log. */
   readonly place: readonly [module: string, component: string];
   /** The same for news that a path didn't take, where that differs. */
@@ -115,7 +121,9 @@ export class CoursePaths {
   private async loadPath(row: LearningPathListRow, own: number): Promise<CoursePath> {
     const { domainID } = this.visitor;
     const reply = this.paths.getLearningPathDetails(domainID, row.REF_LP_ID);
-    const steps = readSteps(await firstValueFrom(reply));
+    const rows = await firstValueFrom(reply);
+    void this.kind.keep?.(rows).catch(console.error); // they show all the same
+    const steps = readSteps(rows);
     const at = steps.findIndex((step) => this.kind.isOwn(step, own));
     const here = steps[at];
     if (here?.isDone) this.tellDone(row.REF_LP_ID, own);

@@ -40,7 +40,7 @@ export class MandatoryMasterDataService extends BaseService {
 
   getMasterData(
     MasterName: string,
-  ): Observable<readonly { readonly MasterData: readonly MasterChoice[] }[]> {
+  ): Observable<readonly { readonly MasterData: readonly MasterChoice[] }[] | null> {
     const query = { DomainID: this._holdDataModel.DomainID, MasterName, PerentID: -1 };
     return this.api.get(queryText(AnnualDeclaration.getMasterData, query));
   }

@@ -111,6 +111,7 @@ it('leads from a step of a path to the next one, once the learner has put his re
   const client = new TestClient({ user: 'learner', stored: { launchedFromLP: '509' } });
   await client.open(details(client, 31, 75));
   await client.click('Start the assessment');
+  expect(sent(client, 'Assess/LearningPathAssessmentDetails')).toHaveLength(1);
   await answer(client, 'at anchor', 'Aground');
   expect(client.text()).toContain('Your result has arrived');
   expect(client.text()).not.toContain('Next step');
@@ -171,4 +172,18 @@ it('lets the learner go on though the details can’t be had', async () => {
 
   await client.click('Continue the assessment');
   expect(client.text()).toContain('Question 1 of 2');
+});
+
+it('tells all paths of an assessment that it was launched, in the portal first the one that led here', async () => {
+  const client = new TestClient({
+    user: 'learner',
+    tenant: 'b2c',
+    stored: { launchedFromLP: '511' },
+  });
+  await client.open(details(client, 11, 61).replace('b2b', 'b2c'));
+  await client.click('Start the assessment');
+  const told = sent(client, 'Action=LastAccessedDate').map(
+    ({ url }) => /LP_ID=(\d+)/.exec(url)?.[1],
+  );
+  expect(told).toEqual(['511', '501']);
 });

@@ -52,6 +52,7 @@ export const entryRoutes: readonly PageRoute[] = [
 export const learnerRoutes: readonly PageRoute[] = [
   {
     path: 'dashboard',
+    data: { breadcrumb: 'Topics', title: 'E-learn' },
     loadComponent: () =>
       import('./dashboard/organisation-dashboard.component').then(
         (file) => file.OrganisationDashboardComponent,

@@ -167,6 +167,12 @@ export interface CourseTopicList {
   readonly courses: readonly CourseRecord[];
 }
 
+/** The whole form of a list: servers leave out what is empty, or all of it. */
+export function readCourseList(reply: Partial<CourseTopicList> | null): CourseTopicList {
+  const { courses = [], topics = [] } = reply ?? {};
+  return { courses, topics };
+}
+
 /** Enrols the signed-in learner in something of the catalogue. */
 export interface CatalogueEnrolRequest {
   readonly DomainID: string | number;

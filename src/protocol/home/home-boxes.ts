@@ -7,7 +7,7 @@ export interface HomeBannerRow {
   readonly bannerID: number;
   readonly bannerHeader: string;
   /** Below the tenant's address. */
-  readonly bannerFilePath: string;
+  readonly bannerFilePath?: string;
   /** "/elearn/12/345", "/Forum", "Not Assigned" or "". */
   readonly moduleUrl?: string;
   readonly documentPath?: string;
@@ -27,7 +27,7 @@ export interface SplashRow {
 /** How many things stand at one status. */
 export interface ChartEntry {
   readonly name: string;
-  readonly value: number | string;
+  readonly value?: number | string;
 }
 
 export interface PerformanceReply {
@@ -74,8 +74,8 @@ export interface TrainingRow {
 
 /** The trainings of one day; "09/06/2026" is the ninth. */
 export interface TrainingDay {
-  readonly DateOfTraining: string;
-  readonly Training: readonly { readonly TrainingName: string; readonly TrainingStatus: string }[];
+  readonly DateOfTraining?: string;
+  readonly Training?: readonly { readonly TrainingName: string; readonly TrainingStatus: string }[];
 }
 
 export interface RecentCourseRow {

@@ -40,7 +40,7 @@ export interface ActionPlan {
 /** Names of areas, strategies and tactics join several texts by "|". */
 export interface Tactic {
   readonly Unique_ID: Id;
-  readonly Tactic_Name: string;
+  readonly Tactic_Name?: string;
   /** "Profiling", "Complement", "Compulsory", or a kind of the tenant's own. */
   readonly Tactic_Type?: string;
   readonly ActionPlan?: ActionPlan | '' | null;
@@ -48,12 +48,12 @@ export interface Tactic {
 
 interface StrategyTexts {
   readonly ID: Id;
-  readonly Strategy_Name: string;
+  readonly Strategy_Name?: string;
 }
 
 interface AreaTexts {
   readonly ID: Id;
-  readonly Area_Name: string;
+  readonly Area_Name?: string;
 }
 
 interface SentStrategy extends StrategyTexts {

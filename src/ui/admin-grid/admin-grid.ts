@@ -269,6 +269,11 @@ export class AdminGrid<Row extends object> {
     return wholeTitle(column, this.say);
   }
 
+  /** The texts of all rows found, for paper: the page shows but some of them. */
+  printedRows(): string[][] {
+    return this.found().map((row) => this.shown().map((column) => this.text(row, column)));
+  }
+
   private inOrder(rows: readonly Row[]): readonly Row[] {
     const order = this.order();
     return order ? sortRows(rows, this.columns(), order) : rows;

@@ -105,16 +105,22 @@ export async function drawChart(
   return show(canvas, worldMap(values, withData, withoutData), look);
 }
 
+/** Keeps each label's own direction, whatever the page's is: "R&D <b>" else ends with its "<". */
+const isolate = (label: string) => `\u2068${label}\u2069`;
+
 function plainChart({ labels, series }: ChartFigures, look: ChartLook): ChartConfiguration {
   const isPie = look.kind === 'pie';
+  // An axis told to run backwards cuts off long labels at its far end.
+  const inOrder = <Item>(items: readonly Item[]) =>
+    look.isRightToLeft && !isPie ? items.toReversed() : [...items];
   const colourOf = (index: number) => look.colours[index % look.colours.length] ?? '';
   return {
     type: isPie ? 'pie' : 'bar',
     data: {
-      labels: [...labels],
+      labels: inOrder(labels.map(isolate)),
       datasets: series.map(({ name, values }, index) => ({
         label: name,
-        data: [...values],
+        data: inOrder(values),
         backgroundColor: isPie ? labels.map((_, at) => colourOf(at)) : colourOf(index),
         maxBarThickness: 64,
       })),
@@ -123,7 +129,7 @@ function plainChart({ labels, series }: ChartFigures, look: ChartLook): ChartCon
       ? {}
       : {
           scales: {
-            x: { reverse: look.isRightToLeft, grid: { display: false } },
+            x: { grid: { display: false } },
             y: {
               beginAtZero: true,
               grace: '10%', // room for the figures

@@ -10,6 +10,7 @@ import type { FeedbackFormRecord } from '#protocol/surveys/feedback';
 import { EmptyState } from '../empty-state/empty-state';
 import { LoadFailed } from '../load-failed/load-failed';
 import { Waiting } from '../load-failed/waiting';
+import { OutsideLinks } from '../outside-links';
 import { SafeHtmlPipe } from '../rich-text/safe-html.pipe';
 import { type Answer, answerTexts, type AskedQuestion, groupQuestions } from './feedback-answers';
 
@@ -22,6 +23,7 @@ type Id = string | number;
 @Component({
   selector: 'app-feedbackform',
   templateUrl: './feedback-form.component.html',
+  hostDirectives: [OutsideLinks],
   styleUrl: './feedback-form.component.css',
   imports: [EmptyState, LoadFailed, SafeHtmlPipe, TranslatePipe, Waiting],
 })

@@ -55,7 +55,7 @@ export class GuidedTour {
     const rows = await firstValueFrom(
       this.walkthrough.walkthroughStatus(this.domainID, this.userID, stage),
     );
-    const own = rows.filter(
+    const own = (rows ?? []).filter(
       (row) => row.Walkthrough_Caption === stage && row.Platform === this.platform,
     );
     return own.length ? own.some(({ IsWalkthroughDone }) => Number(IsWalkthroughDone) === 1) : null;

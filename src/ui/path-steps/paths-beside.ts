@@ -17,7 +17,7 @@ import { PathSteps } from './path-steps';
         @for (path of list(); track path.id) {
           <h2>{{ path.name }}</h2>
           <p>
-            @if (path.here) {
+            @if (path.here && !path.here.isDone) {
               {{ task()(path) }}
             }
             {{ 'PATH_SHARE' | translate: { percent: path.percent } }}

@@ -18,6 +18,7 @@ export async function printPage(title: string, fill: (page: Document) => void): 
     ...[...page.images].map((image) => image.decode()),
     ...styles.map((link) => new Promise((done) => (link.onload = link.onerror = done))),
   ]);
+  await (page.fonts as FontFaceSet | undefined)?.ready;
   opened.addEventListener('afterprint', () => opened.close());
   opened.print();
 }
@@ -36,8 +37,28 @@ function copyFor(page: Document, element: Element): Element {
   return copy;
 }
 
+/** Writes all rows of a grid in place of those on view, and as these look. */
+function fillGrid(grid: Element, rows: readonly (readonly string[])[]): void {
+  const pattern = grid.querySelector('tr[data-at]');
+  if (!pattern) return;
+  const all = rows.map((texts) => {
+    const row = pattern.cloneNode(true) as HTMLTableRowElement;
+    texts.forEach((text, at) => row.cells[at]?.replaceChildren(text));
+    return row;
+  });
+  // Browsers repeat the head on each sheet only if it holds no buttons.
+  const heads = pattern.closest('table')?.querySelectorAll('th') ?? [];
+  for (const head of heads) head.replaceChildren(head.textContent.trim());
+  pattern.parentElement?.replaceChildren(...all);
+}
+
 /** Prints one element as the tenant's stylesheet at that address wants it. */
-export function printElement(title: string, element: Element, stylesheet: string): Promise<void> {
+export function printElement(
+  title: string,
+  element: Element,
+  stylesheet: string,
+  rows?: readonly (readonly string[])[],
+): Promise<void> {
   return printPage(title, (page) => {
     const ours = document.querySelectorAll('link[rel="stylesheet"], style');
     page.head.append(...[...ours].map((sheet) => page.importNode(sheet, true)));
@@ -45,6 +66,8 @@ export function printElement(title: string, element: Element, stylesheet: string
     tenants.href = stylesheet;
     page.head.append(tenants);
     page.body.className = 'printed';
-    page.body.append(copyFor(page, element));
+    const copy = copyFor(page, element);
+    if (rows) fillGrid(copy, rows);
+    page.body.append(copy);
   });
 }

@@ -33,9 +33,14 @@ export class ReportOutput {
     await saveFile(this.device, `${name}.${format}`, content);
   }
 
-  /** Must be called within the click. */
-  async printElement(title: string, element: Element, stylesheet: string): Promise<void> {
-    if (!this.isRefused()) await printElement(title, element, stylesheet);
+  /** Must be called within the click. `rows` are all those of the element's grid. */
+  async printElement(
+    title: string,
+    element: Element,
+    stylesheet: string,
+    rows?: readonly (readonly string[])[],
+  ): Promise<void> {
+    if (!this.isRefused()) await printElement(title, element, stylesheet, rows);
   }
 
   /** Answers whether this is a phone, and tells its user where reports can be had. */

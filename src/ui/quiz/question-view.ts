@@ -27,6 +27,7 @@ import {
 import { type OptionRecord, questionKinds, type QuestionRecord } from '#protocol/assessments/quiz';
 import { isOn } from '#protocol/is-on';
 import { enAppSession } from '#protocol/session-keys';
+import { OutsideLinks } from '../outside-links';
 import { SafeHtmlPipe } from '../rich-text/safe-html.pipe';
 
 /**
@@ -36,6 +37,7 @@ import { SafeHtmlPipe } from '../rich-text/safe-html.pipe';
 @Component({
   selector: 'app-question-view',
   templateUrl: './question-view.html',
+  hostDirectives: [OutsideLinks],
   styleUrl: './question-view.css',
   imports: [NgTemplateOutlet, SafeHtmlPipe, TranslatePipe],
   encapsulation: ViewEncapsulation.None,

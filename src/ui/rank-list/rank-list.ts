@@ -2,6 +2,7 @@ import { Component, input } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { RankRow } from '#protocol/home/home-boxes';
 import { numberOf } from '#protocol/number-of';
+import { AmountPipe } from '../amount-pipe';
 
 /** Ranked learners with their points. */
 @Component({
@@ -13,13 +14,13 @@ import { numberOf } from '#protocol/number-of';
           <b>{{ row.RankNo }}</b>
           <strong>{{ row.full_name }}</strong>
           <span>{{ row.Master_Name }}</span>
-          <span>{{ 'POINTS' | translate: { count: row.Total_Point } }}</span>
+          <span>{{ 'POINTS' | translate: { count: row.Total_Point | amount } }}</span>
         </li>
       }
     </ol>
   `,
   styleUrl: './rank-list.css',
-  imports: [TranslatePipe],
+  imports: [AmountPipe, TranslatePipe],
 })
 export class RankList {
   readonly rows = input.required<readonly RankRow[]>();

@@ -1,5 +1,6 @@
 import { Component, computed, input, model } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
+import { injectSay } from '#core/say';
 import type { Progress } from '#data/courses/status';
 import type { StatusCounts } from '#data/topic-lists/list-filters';
 import { Mark } from '../progress/progress';
@@ -14,7 +15,12 @@ export const usualStatuses: readonly { readonly of: Progress; readonly text: str
 @Component({
   selector: 'app-status-filter',
   template: `
-    <div class="status-filter filter_area" role="group" [attr.aria-label]="'STATUS' | translate">
+    <div
+      class="status-filter filter_area"
+      role="group"
+      [attr.aria-label]="'STATUS' | translate"
+      [class.wordy]="isWordy()"
+    >
       <button
         type="button"
         class="m-widget24"
@@ -57,6 +63,16 @@ export class StatusFilter {
     const counts = this.counts();
     return counts && this.statuses().reduce((sum, { of }) => sum + counts[of], 0);
   });
+
+  private readonly say = injectSay();
+  /** Phones show long words in two rows, where four columns would cut them. */
+  protected readonly isWordy = computed(() =>
+    [this.label(), ...this.statuses().map(({ text }) => text)].some((text) =>
+      this.say(text)
+        .split(' ')
+        .some((word) => word.length > 10),
+    ),
+  );
 
   protected toggle(status: Progress): void {
     this.chosen.update((chosen) =>

@@ -140,6 +140,14 @@ it.each<[string, DeviceCourseRecord, Surroundings, string, string, string | unde
     'done',
   ],
   [
+    'a link as people type it',
+    course('Direct Linked Course', '', { launchURL: 'x.example/a' }),
+    browser,
+    'outside',
+    'https://x.example/a',
+    'done',
+  ],
+  [
     'a script',
     course('Direct Linked Course', '', { launchURL: 'javascript:alert(1)' }),
     browser,

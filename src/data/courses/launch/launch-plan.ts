@@ -1,3 +1,4 @@
+import { withScheme } from '#core/open-external';
 import { environment } from '#protocol/environment';
 import type { CourseRecord, DeviceCourseRecord } from '#protocol/courses/paths';
 import { numberOf } from '#protocol/number-of';
@@ -103,7 +104,7 @@ function contentAddress(course: CourseRecord, { domainUrl, protocol }: Surroundi
   if (isPackage(course)) {
     return launchURL && courseStartFile ? `${domainUrl}${launchURL}/${courseStartFile}` : '';
   }
-  if (type === 'Direct Linked Course') return launchURL ?? '';
+  if (type === 'Direct Linked Course') return withScheme(launchURL ?? '');
   if (!downloadURL) return '';
   const address = downloadURL.startsWith('http') ? downloadURL : protocol + downloadURL;
   if (type !== 'You Tube Course') return address;

@@ -4,6 +4,7 @@ import { BaseService } from '#core/base.service';
 import { Device } from '#core/device/device';
 import { LocalBackendService } from '#core/local-backend.service';
 import { readVisitor } from '#core/visitor';
+import { tell } from '#protocol/course-run/progress-places';
 import type { ScormSyncPayload, ScormTableRow, Sent } from '#protocol/courses/device-records';
 import {
   type CourseListFile,
@@ -65,7 +66,7 @@ export class OfflineElearnSharedDataService extends BaseService {
       : this.elearn.getAllCourseData(domainID);
     const reply = await firstValueFrom(news.pipe(timeout(patience)));
     const merged = await this.getcourseListdata(reply, askedAt, !isKnown);
-    localStorage.setItem('LastSyncData', asked);
+    tell('LastSyncData', asked);
     await attempts;
     return { ...merged, hasNews: reply.courses.length > 0 };
   }

@@ -21,6 +21,8 @@ export interface Wanted extends KeptItem {
   readonly type?: string;
   /** With or without its protocol. */
   readonly address: string;
+  /** The module that the log names when the download begins, if not the usual one of its kind. */
+  readonly loggedIn?: string;
 }
 
 /** How far a download is. */
@@ -102,7 +104,7 @@ export class PackageDownloads {
 
   private async bring(wanted: Wanted): Promise<boolean> {
     const { clicked, log } = downloadKinds[wanted.kind];
-    this.log(wanted, clicked);
+    this.log(wanted, { ...clicked, module: wanted.loggedIn ?? clicked.module });
     this.show(wanted, { percent: 0, isUnpacking: false });
     let place: PackagePlace | undefined;
     try {

@@ -203,10 +203,9 @@ export class AssessDetailsComponent extends BaseComponent {
     }
   }
 
-  /** What the path asks of this assessment. */
+  /** What the path asks of this assessment: to pass it only if the word stands in capitals. */
   protected readonly conditionText = ({ here }: CoursePath): string => {
-    const task =
-      here?.condition.toUpperCase() === 'PASSED' ? 'PASSTHISASSESSMENT' : 'ATTEMPTTHISASSESSMENT';
+    const task = here?.condition === 'PASSED' ? 'PASSTHISASSESSMENT' : 'ATTEMPTTHISASSESSMENT';
     return ['YOUNEEDTO', task].map((key) => this.say(key)).join(' ');
   };
 
@@ -257,8 +256,10 @@ export class AssessDetailsComponent extends BaseComponent {
     }
     void this.ask();
     const { LearningPathIDs = '' } = assessment;
-    const all = this.edition.showsAllPaths ? LearningPathIDs : this.launchedFromLP;
-    this.tellPaths(all.replace(/\s/g, '').split(','), 'launchAssessment');
+    const all = LearningPathIDs.replace(/\s/g, '').split(',');
+    // In the portal the path that led here hears of it first, whether or not it is among them.
+    const first = this.edition.showsAllPaths ? [] : [this.launchedFromLP];
+    this.tellPaths([...first, ...all], 'launchAssessment');
   }
 
   private async ask(launch?: { readonly isBegun: boolean }): Promise<void> {

@@ -247,6 +247,7 @@ export class SearchAssessmentComponent extends BaseComponent {
         message: 'Assessment Search Successfully',
         result: 'SUCCESS',
         status: 'SEARCH',
+        isPlain: true,
       }),
     );
   }

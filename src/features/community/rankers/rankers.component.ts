@@ -9,6 +9,7 @@ import { TopRankService } from '#data/community/top-rank.service';
 import type { RankRow } from '#protocol/home/home-boxes';
 import { numberOf } from '#protocol/number-of';
 import { enAppSession } from '#protocol/session-keys';
+import { AmountPipe } from '#ui/amount-pipe';
 import { EmptyState } from '#ui/empty-state/empty-state';
 import { LoadFailed } from '#ui/load-failed/load-failed';
 import { RankList } from '#ui/rank-list/rank-list';
@@ -29,7 +30,16 @@ interface Ranking {
   selector: 'app-rankers-index',
   templateUrl: './rankers.component.html',
   styleUrl: './rankers.component.css',
-  imports: [EmptyState, LoadFailed, NzSkeletonModule, RankList, Tabs, TranslatePipe, UserPhoto],
+  imports: [
+    AmountPipe,
+    EmptyState,
+    LoadFailed,
+    NzSkeletonModule,
+    RankList,
+    Tabs,
+    TranslatePipe,
+    UserPhoto,
+  ],
 })
 export class RankersComponent extends BaseComponent {
   private readonly _Toprankservice = inject(TopRankService);

@@ -8,6 +8,8 @@ export interface DetailsDifferences {
   readonly showsAllPaths: boolean;
   readonly saysEnrolled: boolean;
   readonly pathWord: 'Elearning' | 'ELEARNING';
+  /** Whether phones keep the steps of the path that led here, as the path's own page does. */
+  readonly keepsPath: boolean;
   /** Whether a path hears of its course when the learner has just joined it. */
   readonly tellsJoinedPath: boolean;
   /** Whether a download joins the path that led here first, as a launch does. */
@@ -28,6 +30,7 @@ export const detailsDifferences: Readonly<Record<Edition, DetailsDifferences>> =
     showsAllPaths: true,
     saysEnrolled: true,
     pathWord: 'Elearning',
+    keepsPath: false,
     tellsJoinedPath: true,
     joinsToDownload: false,
     followsOnlineOnly: false,
@@ -39,6 +42,7 @@ export const detailsDifferences: Readonly<Record<Edition, DetailsDifferences>> =
     showsAllPaths: false,
     saysEnrolled: true,
     pathWord: 'Elearning',
+    keepsPath: false,
     tellsJoinedPath: false,
     joinsToDownload: false,
     followsOnlineOnly: false,
@@ -50,6 +54,7 @@ export const detailsDifferences: Readonly<Record<Edition, DetailsDifferences>> =
     showsAllPaths: false,
     saysEnrolled: false,
     pathWord: 'ELEARNING',
+    keepsPath: true,
     tellsJoinedPath: true,
     joinsToDownload: true,
     followsOnlineOnly: true,

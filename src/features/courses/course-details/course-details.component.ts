@@ -32,6 +32,7 @@ import { LearningLink } from '#data/learning-link';
 import { WayHere } from '#data/way-here';
 import { type CoursePath, CoursePaths } from '#data/learning-paths/course-paths';
 import type { PathStep } from '#data/learning-paths/path-steps';
+import { SavedPaths } from '#data/learning-paths/saved-paths';
 import type { CourseRecord } from '#protocol/courses/paths';
 import { BadgePopupAnimationComponent } from '#ui/badge-popup/badge-popup-animation.component';
 import { CourseStage } from '#ui/course-stage/course-stage';
@@ -76,6 +77,7 @@ export class CourseDetailsComponent extends BaseComponent {
   private readonly learningLink = inject(LearningLink);
   private readonly location = inject(Location);
   private readonly route = inject(ActivatedRoute);
+  private readonly savedPaths = inject(SavedPaths);
   private readonly store = inject(CourseListStore);
   private readonly say = injectSay();
   private readonly wayHere = inject(WayHere);
@@ -137,6 +139,10 @@ export class CourseDetailsComponent extends BaseComponent {
     {
       isOwn: ({ id, kind }, own) => kind === 'ELEARNING' && id === String(own),
       word: this.edition.pathWord,
+      keep:
+        this.edition.keepsPath && this.device.isPhone
+          ? (rows) => this.savedPaths.details.save(rows)
+          : undefined,
       place: ['Elearn', 'Course Details'],
       teller: ['CourseDetailsModule', 'CourseDetailsComponent'],
     },

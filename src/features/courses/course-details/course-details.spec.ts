@@ -29,6 +29,15 @@ it('tells the list of a course that ends because its page is left', async () => 
   expect(row?.textContent).toContain('Completed');
 });
 
+it('asks what the learner thinks only of courses that have a form for it', async () => {
+  const client = new TestClient({ user: 'learner' });
+  await client.open(details(client, 11, 101));
+  expect(client.text()).toContain('Say what you think');
+  await client.open(details(client, 11, 102));
+  expect(client.text()).toContain('Lift with your legs');
+  expect(client.text()).not.toContain('Say what you think');
+});
+
 it('gives the focus back to the button that began a course', async () => {
   const client = new TestClient({ user: 'learner' });
   await client.open(details(client, 11, 101));
@@ -109,9 +118,22 @@ it('goes on showing a phone’s course when nothing new can be had after it', as
   expect(document.querySelector('app-coursedetails h1')?.textContent).toContain('Crane signals');
 });
 
+it('shows the path of a course again on a customer’s phone that has lost its network', async () => {
+  const device = new TestPhone();
+  const stored = { launchedFromLP: '502' };
+  const client = new TestClient({ tenant: 'b2c', user: 'learner', device, stored });
+  await client.open(details(client, 11, 101).replace('b2b', 'b2c'));
+  device.isOnline.set(false);
+  await client.settle();
+
+  await client.open(`/b2c/learningpath/details/${client.get(EncryptedStorage).addressId(502)}`);
+
+  expect(document.querySelectorAll('.m-timeline-1__item')).toHaveLength(1);
+});
+
 it('lets a learner go on only to the step that is next', async () => {
   const client = new TestClient({ user: 'learner' });
-  await client.open(details(client, 2, 106));
+  await client.open(details(client, 11, 102));
   const links = [...document.querySelectorAll('app-path-steps a[href]')];
   expect(links).toHaveLength(1);
   expect(links[0]?.textContent).toContain('Securing loads');

@@ -59,7 +59,7 @@ export class InlineCalendarComponent extends BaseComponent {
   );
   private readonly byDay = computed(() => {
     const days = new Map<number, { name: string; status: string }[]>();
-    for (const { DateOfTraining, Training } of this.trainings.value()) {
+    for (const { DateOfTraining = '', Training = [] } of this.trainings.value()) {
       const day = Number(DateOfTraining.split('/', 1)[0]);
       const own = Training.map((one) => ({ name: one.TrainingName, status: one.TrainingStatus }));
       days.set(day, [...(days.get(day) ?? []), ...own]);

@@ -22,7 +22,7 @@ export interface RecentSource {
   /** The name of the request in the log. */
   readonly operation: string;
   readonly load: (count: number) => Observable<readonly RecentItem[]>;
-  /** Whether a full reply means that there is more; some replies hold one row more instead. */
+  /** Whether a reply holds one row more than asked for when there are more; else a full one means that. */
   readonly tellsMore?: boolean;
   readonly repeats?: boolean;
   /** Says what will stand here. */

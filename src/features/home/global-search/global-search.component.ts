@@ -11,6 +11,8 @@ import { openPage } from '#core/open-page';
 import { injectSay } from '#core/say';
 import { TenantEdition } from '#data/edition';
 import { LearningLink, type LearningPlace } from '#data/learning-link';
+import type { CourseWay } from '#data/way-here';
+import { numberOf } from '#protocol/number-of';
 import {
   type FoundItem,
   type FoundStepDetails,
@@ -23,9 +25,11 @@ import { documentIcon, documentKind } from '#ui/library-documents/document-kind'
 import { LibraryDocuments } from '#ui/library-documents/library-documents';
 import { HighlightPipe } from '#ui/lists/highlight.pipe';
 import { LoadFailed } from '#ui/load-failed/load-failed';
+import { OutsideLinks } from '#ui/outside-links';
 import { PageLink } from '#ui/page-link';
 import { SafeHtmlPipe } from '#ui/rich-text/safe-html.pipe';
 import { Tabs } from '#ui/tabs/tabs';
+import { OfferedCourses } from '../portal-home/offered-courses';
 import { foldPaths, sortByDay } from './found-rows';
 import { GlobalSearchService } from './global-search.service';
 
@@ -56,6 +60,7 @@ const pageful = 50;
     NgTemplateOutlet,
     NzIconModule,
     NzSkeletonModule,
+    OutsideLinks,
     PageLink,
     SafeHtmlPipe,
     Tabs,
@@ -82,6 +87,7 @@ export class GlobalSearchComponent extends BaseComponent {
     result: 'GLOBALSEARCH',
     status: 'PAGEVISITED',
   });
+  private readonly offered = new OfferedCourses(this.page);
   protected readonly countPlace: LogPlace = ['globalsearch', 'globalsearch', 'updateViewCount'];
 
   private readonly asked = toSignal(inject(GlobalSearchWrapper).watchSearchString());
@@ -174,7 +180,7 @@ export class GlobalSearchComponent extends BaseComponent {
     const isAssigned = item.IsEnrolled !== 'NO';
     if (isAssigned || this.edition.showsUnassigned) {
       return isCourse
-        ? this.links.course(item.id, topicID, { isAssigned })
+        ? this.courseOf(item.id, topicID, { isAssigned })
         : this.links.assessment(item.id, topicID);
     }
     if (!this.hasCatalogue) return undefined;
@@ -186,10 +192,17 @@ export class GlobalSearchComponent extends BaseComponent {
 
   protected stepPlace(step: FoundStepDetails, pathID: string | number): LearningPlace | undefined {
     const { CourseID, Ref_Assestment_ID, Topic_ID = 0 } = step;
-    if (CourseID) return this.links.course(CourseID, Topic_ID, { fromPath: pathID });
+    if (CourseID) return this.courseOf(CourseID, Topic_ID, { fromPath: pathID });
     return Ref_Assestment_ID
       ? this.links.assessment(Ref_Assestment_ID, Topic_ID, pathID)
       : undefined;
+  }
+
+  private courseOf(courseID: string | number, topicID: string | number, way: CourseWay) {
+    const place = this.links.course(courseID, topicID, way);
+    if (!this.edition.showsUnassigned) return place;
+    const open = () => this.offered.open(numberOf(courseID), numberOf(topicID), way.fromPath);
+    return { ...place, open };
   }
 }
 

@@ -3,6 +3,7 @@ import { GlobalSearchWrapper } from '#core/global-search-wrapper';
 import { ModalService } from '#core/modal.service';
 import { type FoundStep, searchedWord } from '#protocol/home/search';
 import { TestClient } from '#testing/test-client';
+import { TestPhone } from '#testing/test-phone';
 import { foldPaths, sortByDay } from './found-rows';
 
 const step = (id: number, StepDetails?: string, path = 1): FoundStep => ({
@@ -129,4 +130,16 @@ it('drops the reply to an earlier word', async () => {
   await new Promise((resolve) => setTimeout(resolve, 150));
   await client.settle();
   expect(client.element().querySelector('mark')?.textContent.toLowerCase()).toBe('radio');
+});
+
+it('opens on the portal’s phones also courses that the customer doesn’t have', async () => {
+  const device = new TestPhone();
+  const client = new TestClient({ tenant: 'b2c', user: 'learner', device, rough: false });
+  await client.open('/b2c/globalsearch');
+  client.get(GlobalSearchWrapper).search('passwords');
+  await client.settle();
+  await client.click('Passwords that last');
+  expect(location.pathname).toContain('/elearn/courses/');
+  expect(client.text()).toContain('enrol if you like');
+  expect(localStorage.getItem('unassingedCourse')).toBe('111');
 });

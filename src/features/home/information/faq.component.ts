@@ -9,6 +9,7 @@ import { injectSay } from '#core/say';
 import type { FaqReply } from '#protocol/home/topic-entries';
 import { EmptyState } from '#ui/empty-state/empty-state';
 import { LoadFailed } from '#ui/load-failed/load-failed';
+import { OutsideLinks } from '#ui/outside-links';
 import { SafeHtmlPipe } from '#ui/rich-text/safe-html.pipe';
 import { FaqService } from './faq.service';
 import { groupFaq } from './faq-topics';
@@ -22,6 +23,7 @@ import { groupFaq } from './faq-topics';
     LoadFailed,
     NgTemplateOutlet,
     NzSkeletonModule,
+    OutsideLinks,
     SafeHtmlPipe,
     TranslatePipe,
   ],

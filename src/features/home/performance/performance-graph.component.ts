@@ -7,6 +7,7 @@ import { EventLog } from '#core/event-log';
 import { load } from '#core/load';
 import { type Progress, readStatus } from '#data/courses/status';
 import type { ChartEntry, PerformanceReply } from '#protocol/home/home-boxes';
+import { numberOf } from '#protocol/number-of';
 import { enAppSession } from '#protocol/session-keys';
 import { HomeBox } from '#ui/home-box/home-box';
 import { Dial } from '#ui/progress/dial';
@@ -97,7 +98,7 @@ export class PerformanceGraphWidgetComponent extends BaseComponent {
 function chartOf(title: string, rows: readonly ChartEntry[]): Chart {
   const entries = rows.map(({ name, value }) => {
     const { progress, text } = readStatus(name);
-    return { of: progress ?? 'open', text, value: Number(value) };
+    return { of: progress ?? 'open', text, value: numberOf(value) };
   });
   const parts: Partial<Record<Progress, number>> = {};
   for (const { of, value } of entries) parts[of] = (parts[of] ?? 0) + value;

@@ -43,13 +43,13 @@ import { ScrollDown } from './scroll-down';
   ],
 })
 export class Indexb2cComponent extends BaseComponent {
-  private readonly courses = inject(OfferedCourses);
   private readonly end = inject(DestroyRef);
   private readonly learningLink = inject(LearningLink);
   private readonly loadOpenFeedback = injectOpenFeedback();
   private readonly service = inject(IndexDataService);
 
   protected readonly page = openPage('index');
+  private readonly courses = new OfferedCourses(this.page);
   private readonly dateFormat = this._base._appSessionObject.text(enAppSession.DateFormatID);
 
   protected readonly lists = this.loadInTurn();
@@ -116,7 +116,7 @@ export class Indexb2cComponent extends BaseComponent {
     return { address, open: () => this.launchCourse(topicID, courseID, list) };
   }
 
-  private async launchCourse(
+  private launchCourse(
     topicID: number,
     courseID: number,
     { event, title }: (typeof offerLists)[number],
@@ -130,14 +130,7 @@ export class Indexb2cComponent extends BaseComponent {
       status: '',
       isPlain: true,
     });
-    const hasOpened = await this.page.run('launchCourse', async () => {
-      const way = await this.courses.wayTo(courseID);
-      if (this.end.destroyed) return false; // gone elsewhere meanwhile
-      if (way) return this.learningLink.course(courseID, topicID, way).open();
-      this._base._alertService.error('NO_COURSE_ACCESS');
-      return false;
-    });
-    return hasOpened ?? false;
+    return this.courses.open(courseID, topicID);
   }
 
   /** Once a sign-in, and not for somebody who has just been there. */

@@ -1,26 +1,41 @@
-import { inject, Service } from '@angular/core';
+import { DestroyRef, inject } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
-import { AppSessionObject } from '#core/app-session-object';
+import { AlertService } from '#core/alert.service';
 import { Device } from '#core/device/device';
-import { readVisitor } from '#core/visitor';
+import type { PageVisit } from '#core/open-page';
 import { ElearnSharedDataService } from '#data/courses/elearn-shared-data.service';
 import { DeviceCourses } from '#data/courses/on-phone/device-courses';
+import { LearningLink } from '#data/learning-link';
 import type { CourseWay } from '#data/way-here';
 import { numberOf } from '#protocol/number-of';
 
-/** Courses that are on offer to everybody, whether he has them yet or not. */
-@Service()
+/** Opens courses that are on offer to everybody, whether he has them yet or not. */
 export class OfferedCourses {
+  private readonly alerts = inject(AlertService);
   private readonly device = inject(Device);
   private readonly deviceCourses = inject(DeviceCourses);
   private readonly elearn = inject(ElearnSharedDataService);
-  private readonly session = inject(AppSessionObject);
+  private readonly end = inject(DestroyRef);
+  private readonly links = inject(LearningLink);
+
+  constructor(private readonly page: PageVisit) {}
+
+  async open(courseID: number, topicID: number, fromPath?: string | number): Promise<boolean> {
+    const hasOpened = await this.page.run('launchCourse', async () => {
+      const way = await this.wayTo(courseID);
+      if (this.end.destroyed) return false; // gone elsewhere meanwhile
+      if (way) return this.links.course(courseID, topicID, { ...way, fromPath }).open();
+      this.alerts.error('NO_COURSE_ACCESS');
+      return false;
+    });
+    return hasOpened ?? false;
+  }
 
   /** How the learner comes to the course; undefined when he may not see it. */
-  async wayTo(courseID: number): Promise<CourseWay | undefined> {
+  private async wayTo(courseID: number): Promise<CourseWay | undefined> {
     const { isPhone } = this.device;
     if (isPhone && (await this.isStored(courseID))) return {};
-    const { domainID } = readVisitor(this.session);
+    const { domainID } = this.page.visitor;
     const { courses } = await firstValueFrom(this.elearn.getCourseData(domainID, courseID));
     const [course] = courses;
     if (!course) return undefined;

@@ -15,6 +15,7 @@ import { BaseComponent } from '#core/base.component';
 import type { SplashRow } from '#protocol/home/home-boxes';
 import { enAppSession } from '#protocol/session-keys';
 import { OpenDialog } from '#ui/dialog-frame/open-dialog';
+import { OutsideLinks } from '#ui/outside-links';
 import { SafeHtmlPipe } from '#ui/rich-text/safe-html.pipe';
 import { Slider } from '#ui/slider/slider';
 import { SplashService } from './splash.service';
@@ -27,7 +28,7 @@ const rest = 500;
   selector: 'app-widgets-splash-component',
   templateUrl: './splash.component.html',
   styleUrl: './splash.component.css',
-  imports: [NzButtonModule, OpenDialog, SafeHtmlPipe, Slider, TranslatePipe],
+  imports: [NzButtonModule, OpenDialog, OutsideLinks, SafeHtmlPipe, Slider, TranslatePipe],
 })
 export class SplashWidgetComponent extends BaseComponent {
   private readonly service = inject(SplashService);

@@ -2,6 +2,7 @@ import { Component, computed, inject, input, output, ViewEncapsulation } from '@
 import { TranslatePipe } from '@ngx-translate/core';
 import { AppSessionObject } from '#core/app-session-object';
 import { Device } from '#core/device/device';
+import { pageAddress } from '#core/page-address';
 import { KeptAttempts } from '#data/assessments/kept-attempts';
 import { readStatus } from '#data/courses/status';
 import { checkIfStepAlreadyCompleted } from '#data/learning-paths/path-steps';
@@ -107,7 +108,9 @@ export class LpModuleComponent {
     if (!this.device.isPhone || !isOffered || !this.isAvailable() || this.isOutside()) return;
     const { downloadURL, name, type } = course;
     const item = keptStep(step, readVisitor(this.appSessionObject));
-    return { ...item, name, type, address: downloadURL ?? '' };
+    const isCoursesPage = pageAddress().includes('/withcoursedetails/');
+    const page = isCoursesPage && { loggedIn: 'LEARNINGPATH' };
+    return { ...item, ...page, name, type, address: downloadURL ?? '' };
   });
 
   protected tell(launchWhat: StepWish['launchWhat'], more: Partial<StepWish> = {}): void {

@@ -151,14 +151,19 @@ export class ActionplanComponent extends BaseComponent {
     this.wanted.update((times) => times + 1);
   }
 
-  protected closetaskDetailspopup(): void {
+  protected async closetaskDetailspopup(): Promise<void> {
     this.selectedtask.set(undefined);
+    await this.saves.settled(); // else the plan may come without what was changed last
     this.filterdetails();
   }
 
   protected readonly taskStatusUpdateonEdit = async (position: number): Promise<boolean> => {
     const [plan, task] = [this.plan(), this.selectedtask()];
-    return plan && task && task !== 'new' ? this.sendStatus(plan, task, position) : false;
+    if (!plan || !task || task === 'new') return false;
+    const isSaved = await this.sendStatus(plan, task, position);
+    const isClosed = this.selectedtask() !== task; // so the dialog can't say it
+    if (!isSaved && isClosed) this._base._alertService.error('SOMETHING_WENT_WRONG');
+    return isSaved;
   };
 
   protected readonly addmodifyTask = async (entry: TaskEntry): Promise<boolean> => {

@@ -265,6 +265,32 @@ describe('an action plan', () => {
     expect(positions(client)[0]).toBe('3');
   });
 
+  it('goes back to the stored status when two moves in the dialog fail', async () => {
+    const client = await open(plan);
+    client.element().querySelectorAll<HTMLElement>('[aria-label^="Edit Task"]')[2]?.click();
+    await client.settle();
+    const path = brenholtcms.UpdateSlider_IC;
+    client.world.faults.push({ path, times: 2, status: 500, delay: 30 });
+    await move(client, -1, 2, false);
+    await new Promise((resolve) => setTimeout(resolve, 10));
+    await move(client, -1, 3, false);
+    await expect.poll(() => client.text()).toContain('went wrong');
+    await client.settle();
+    expect(positions(client).at(-1)).toBe('1');
+  });
+
+  it('tells of a status that failed after its dialog was closed', async () => {
+    const client = await open(plan);
+    client.element().querySelector<HTMLElement>('[aria-label^="Edit Task"]')?.click();
+    await client.settle();
+    const path = brenholtcms.UpdateSlider_IC;
+    client.world.faults.push({ path, times: 1, status: 500, delay: 60 });
+    await move(client, -1, 3, false);
+    client.element().querySelector('dialog')?.close();
+    await expect.poll(() => client.text()).toContain('went wrong');
+    expect(positions(client)).toEqual(['0', '0', '1', '2']);
+  });
+
   it.each([
     ['/b2b/actionplan/2/111/1003/0', 'This tactic has no action plan yet'],
     ['/b2b/actionplan/2/111/9/5', 'This tactic is no longer there'],

@@ -60,7 +60,9 @@ const angles = new Map([
         display: grid;
         grid-template-columns: repeat(auto-fill, minmax(176px, 1fr));
         gap: var(--s5) var(--s4);
-        text-align: center;
+        :is(li, h2, p) {
+          text-align: center; /* of their own, or they begin on the right in Arabic */
+        }
       }
       h2 {
         font: var(--type-strong);

@@ -1,4 +1,6 @@
 import { Component, input } from '@angular/core';
+import { injectDayText } from '#core/day-text';
+import { dayFirst } from '#protocol/dates';
 import type { Note } from '#protocol/product-requests/strategy-tree';
 
 /** What people have written, with who and when. */
@@ -9,7 +11,7 @@ import type { Note } from '#protocol/product-requests/strategy-tree';
       @for (note of notes(); track $index) {
         <li>
           <strong>{{ note.Comments }}</strong>
-          {{ note.CommentedBy }} <time>{{ note.CommentedOn }}</time>
+          {{ note.CommentedBy }} <time>{{ moment(note) }}</time>
         </li>
       }
     </ul>
@@ -27,5 +29,14 @@ import type { Note } from '#protocol/product-requests/strategy-tree';
   `,
 })
 export class NoteList {
+  private readonly dayText = injectDayText();
+
   readonly notes = input.required<readonly Note[]>();
+
+  protected moment({ CommentedOn = '' }: Note): string {
+    const time = dayFirst(CommentedOn);
+    if (!time) return CommentedOn;
+    const clock = CommentedOn.includes(':') && ({ hour: 'numeric', minute: '2-digit' } as const);
+    return this.dayText(time, { day: 'numeric', month: 'long', year: 'numeric', ...clock });
+  }
 }

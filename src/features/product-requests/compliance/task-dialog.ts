@@ -65,17 +65,22 @@ export class TaskDialog {
   );
   /** Where somebody has put the slider. */
   protected readonly position = signal<number | undefined>(undefined);
+  /** Where the server has it since. */
+  private stored: number | undefined;
   protected readonly fault = signal('');
   protected readonly positionOf = positionOf;
 
   /** The status of a task that exists is saved at once. */
   protected async move(position: number): Promise<void> {
-    const before = this.position();
     this.position.set(position);
     this.fault.set('');
-    if (!this.task() || (await this.rate()(position))) return;
-    this.position.set(before);
-    this.fault.set('SOMETHING_WENT_WRONG');
+    if (!this.task()) return;
+    if (await this.rate()(position)) {
+      this.stored = position;
+    } else {
+      this.position.set(this.stored);
+      this.fault.set('SOMETHING_WENT_WRONG');
+    }
   }
 
   private async send(): Promise<void> {

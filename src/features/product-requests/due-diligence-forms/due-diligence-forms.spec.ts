@@ -80,6 +80,7 @@ it('keeps a third party’s answers, with exactly the rows that it left', async 
   expect(client.text()).toContain('Your answers are kept');
   await client.open('/b2b/initiator');
   await client.open('/b2b/thirdparty');
+  expect(client.element().querySelectorAll('.stages .mark.done')).toHaveLength(4);
   await client.click('Directors and managers');
   expect(names()).toEqual(['Ada', 'Ben', 'Dora']);
 });

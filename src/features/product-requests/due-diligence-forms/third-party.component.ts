@@ -49,7 +49,7 @@ export class ThirdPartyComponent extends BaseComponent {
   protected readonly steps = new LevelSteps({
     totalLevel: questionnaireLevels.length,
     stopsAtProgress: true,
-    reached: this.before ? questionnaireLevels.length : 1,
+    wasSubmitted: Boolean(this.before),
   });
 
   protected readonly blankPerson: PersonRow = { name: '', panNumber: '', addr: '' };

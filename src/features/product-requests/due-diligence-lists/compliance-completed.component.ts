@@ -13,4 +13,10 @@ export class ComplianceCompletedComponent extends BaseComponent {
   protected readonly page = openPage('compliancemanagerModule', {
     component: 'ComplianceCompletedComponent',
   });
+
+  constructor() {
+    super();
+    // The way back to the initiator's list, for whoever comes from there.
+    this._base._breadCrumbService.addBelow('COMPLETED_REQUEST');
+  }
 }

@@ -35,10 +35,12 @@ it('leads from a draft to its replies, and from a completed request to its detai
   ]);
   await press('Show replies');
   expect(location.pathname).toBe('/b2b/initiator/xrqreply');
-  await client.open('/b2b/initiator');
+  await client.click('Manage Request');
   await press('Show the completed request');
   expect(location.pathname).toBe('/b2b/compliancemanager/compliancecompleted/3');
   expect(client.text()).toContain('Rhein Messen');
+  await client.click('Manage Request');
+  expect(location.pathname).toBe('/b2b/initiator');
 });
 
 it('flags a request until it is flagged again', async () => {

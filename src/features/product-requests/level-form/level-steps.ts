@@ -16,6 +16,8 @@ export interface LevelRules {
   readonly stopsAtProgress?: boolean;
   /** How far one may go from the start; 1 unless given. */
   readonly reached?: number;
+  /** Whether all levels were completed before, and are only looked at again. */
+  readonly wasSubmitted?: boolean;
 }
 
 /** Numbered levels: which one shows, how far one may go, and which are left out. */
@@ -37,7 +39,10 @@ export class LevelSteps {
   readonly isLast = computed(() => this.availableLevel('next') === undefined);
 
   constructor(readonly rules: LevelRules) {
-    this.progress.set(rules.reached ?? 1);
+    const { reached = 1, totalLevel, wasSubmitted } = rules;
+    this.progress.set(wasSubmitted ? totalLevel : reached);
+    if (wasSubmitted)
+      this.completed.set(new Set(Array.from({ length: totalLevel }, (_, i) => i + 1)));
   }
 
   isComplete(level: number): boolean {

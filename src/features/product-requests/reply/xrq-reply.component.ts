@@ -67,6 +67,11 @@ export class XrqReplyComponent extends BaseComponent {
   protected readonly rejection = signal<Step | undefined>(undefined);
   protected readonly discussion = signal<Feedback | undefined>(undefined);
 
+  constructor() {
+    super();
+    this._base._breadCrumbService.addBelow('REPLIES_TO_ENQUIRIES');
+  }
+
   private request(): EnquiryRequest {
     return { ...this.service.caller(), EnquiryStatus_Id: 0, EnquiryCode: this.enquiryNo() };
   }

@@ -1,5 +1,6 @@
 import { Component, computed, input, ViewEncapsulation } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
+import { AmountPipe } from '#ui/amount-pipe';
 import { RatingStars } from '#ui/rating/rating-stars';
 import type { Measure } from './statistics';
 
@@ -9,7 +10,7 @@ import type { Measure } from './statistics';
   templateUrl: './measures.html',
   styleUrl: './measures.css',
   encapsulation: ViewEncapsulation.None,
-  imports: [RatingStars, TranslatePipe],
+  imports: [AmountPipe, RatingStars, TranslatePipe],
 })
 export class Measures {
   readonly measures = input.required<readonly Measure[]>();
@@ -19,9 +20,17 @@ export class Measures {
     this.measures().some(({ global }) => global !== undefined),
   );
 
-  /** A part of the longer one of both bars. */
-  protected widthOf({ global = 0, own = 0 }: Measure, value: number): number {
-    return (100 * Math.max(0, value)) / (Math.max(own, global) || 1);
+  private readonly counts = computed(() => this.measures().filter(({ isRating }) => !isRating));
+  /** A single figure has nothing to be a part of. */
+  protected readonly hasBars = computed(() => this.counts().length > 1);
+
+  /**
+   * A part of the largest count on the same side: an organisation is so small beside all of them
+   * that its counts would vanish on a scale of theirs.
+   */
+  protected widthOf(side: 'global' | 'own', value: number): number {
+    const largest = Math.max(...this.counts().map((measure) => measure[side] ?? 0));
+    return largest > 0 ? (100 * Math.max(0, value)) / largest : 0;
   }
 
   protected starsOf(value: number): number {

@@ -95,6 +95,9 @@ export class OrganisationDashboardComponent extends BaseComponent {
     const { global: _, ...own } = kind;
     return statisticsOf(latest() ?? {}, loaded.error() ? own : kind, this.say);
   });
+  protected readonly isCompared = computed(() =>
+    this.groups().some(({ measures }) => measures.some(({ global }) => global !== undefined)),
+  );
   protected readonly isRefused = computed(() => {
     const error = this.shown().loaded.error();
     return error !== undefined && 'status' in error && error.status === 403;

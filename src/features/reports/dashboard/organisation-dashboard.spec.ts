@@ -1,5 +1,7 @@
+import { newWorld } from '#demo-server/new-world';
 import { Dashboard } from '#protocol/reports/paths';
 import { readSheets } from '#ui/sheets/read-sheets';
+import { signedCalls } from '#testing/signed-calls';
 import { TestClient } from '#testing/test-client';
 import { TestPhone } from '#testing/test-phone';
 import { kindOf, statisticsOf } from './statistics';
@@ -39,6 +41,33 @@ it('shows things with one and the same figure together', () => {
     ['Greek', 1],
   ]);
   expect(others).toEqual([]);
+});
+
+it.each([
+  ['stars', [5, 4].map((Rating) => ({ Rating, Count: Rating * 2 })), ['Rating: 5', 'Rating: 4']],
+  [
+    'levels of one topic',
+    ['Easy', 'Hard'].map((Level, i) => ({ Topic: 'Fire', Level, Count: 10 - i * 2 })),
+    ['Fire · Easy', 'Fire · Hard'],
+  ],
+])('keeps the figures of rows with the same label apart: %s', (_, Rows, titles) => {
+  const [all] = statisticsOf({ Elearn: { Rows } }, kindOf('ELEARN'), say);
+  expect(all?.measures.map(({ own, title }) => [title, own])).toEqual([
+    [titles[0], 10],
+    [titles[1], 8],
+  ]);
+});
+
+it('measures each side by its own largest count, however small an organisation is', async () => {
+  const client = new TestClient({ user: 'manager' });
+  await client.open('/b2b/dashboard');
+  await client.click('Courses');
+  const widths = (side: string) =>
+    [...client.element().querySelectorAll<HTMLElement>(`app-measures.all .${side} .bar`)].map(
+      ({ style }) => parseFloat(style.inlineSize),
+    );
+  expect(Math.max(...widths('own'))).toBe(100);
+  expect(Math.max(...widths('global'))).toBe(100);
 });
 
 it('stays at the kind that was chosen last, however late others come', async () => {
@@ -81,6 +110,18 @@ it('asks for the days that were chosen, and keeps its own figures when that fail
   expect(client.text()).not.toContain('All organisations');
   await client.click('Try again');
   await shows(client, 'All organisations');
+});
+
+it.each(['ASSESS', 'ClassRoomTraining'])('counts nothing of days to come: %s', (type) => {
+  const ask = signedCalls(newWorld(), 'b2b', 'manager');
+  const figures = (from: string) => {
+    const query = `StatisticsType=${type}&FromDate=${from}&ToDate=`;
+    const { body } = ask('GET', `${path}?${query}`);
+    const [own] = statisticsOf(body as object, kindOf(type), say);
+    return own?.measures.map((measure) => measure.own);
+  };
+  expect(figures('')).not.toContain(0);
+  expect(figures('2999-01-01')).toEqual([0, 0, 0]);
 });
 
 it('tells others that they may not see it', async () => {

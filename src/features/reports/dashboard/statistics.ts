@@ -47,26 +47,51 @@ export interface StatisticsGroup {
   readonly measures: readonly Measure[];
 }
 
-/** All rows of a reply, also those that lie in others. */
-function rowsIn(reply: unknown): ReportRow[] {
-  if (Array.isArray(reply)) return reply.flatMap(rowsIn);
-  if (typeof reply !== 'object' || reply === null) return [];
-  return [reply as ReportRow, ...Object.values(reply).flatMap(rowsIn)];
-}
-
 const isNumber = (text: string) => Number.isFinite(Number(text));
 
-/** Figures by their names, under the first text of each row. */
-function figuresIn(rows: readonly ReportRow[]): Map<string, Map<string, number>> {
+interface ToldRow {
+  readonly label: string;
+  readonly figures: readonly (readonly [name: string, text: string])[];
+}
+
+/** Rows that stand together, each by its first text; by more of it where several share that one. */
+function toldRows(rows: readonly ReportRow[], say: Say): ToldRow[] {
+  const told = rows.flatMap((row) => {
+    const all = tellingMembers([row]).map((name) => [name, textOf(row[name]).trim()] as const);
+    const figures = all.filter(([, text]) => isNumber(text));
+    const texts = all.filter(([, text]) => !isNumber(text)).map(([, text]) => text);
+    return figures.length ? [{ figures, texts }] : [];
+  });
+  const areApart = (labels: readonly string[]) => new Set(labels).size === labels.length;
+  for (const count of [1, Infinity]) {
+    const labels = told.map(({ texts }) => texts.slice(0, count).join(' · '));
+    if (areApart(labels))
+      return told.map(({ figures }, i) => ({ figures, label: labels[i] ?? '' }));
+  }
+  // Such as how many have given five stars, how many four.
+  return told.map(({ figures: [first, ...figures], texts }) => {
+    const own = first ? `${memberTitle(first[0], say)}: ${first[1]}` : '';
+    return { figures, label: [...texts, own].join(' · ') };
+  });
+}
+
+/** All rows of a reply, also those that lie in others. */
+function rowsIn(reply: unknown, say: Say): ToldRow[] {
+  const all: unknown[] = Array.isArray(reply) ? reply : [reply];
+  const rows = all.filter((row): row is ReportRow => typeof row === 'object' && row !== null);
+  const inner = rows
+    .flatMap((row) => Object.values(row))
+    .filter((value) => typeof value === 'object');
+  return [...toldRows(rows, say), ...inner.flatMap((value) => rowsIn(value, say))];
+}
+
+/** Figures by their names, under the label of each row. */
+function figuresIn(rows: readonly ToldRow[]): Map<string, Map<string, number>> {
   const groups = new Map<string, Map<string, number>>();
-  for (const row of rows) {
-    const told = tellingMembers([row]).map((name) => [name, textOf(row[name]).trim()] as const);
-    const numbers = told.filter(([, text]) => isNumber(text));
-    if (!numbers.length) continue;
-    const label = told.find(([, text]) => !isNumber(text))?.[1] ?? '';
+  for (const { figures, label } of rows) {
     const group = groups.get(label) ?? new Map<string, number>();
-    for (const [name, text] of numbers) group.set(name, Number(text));
-    groups.set(label, group);
+    for (const [name, text] of figures) group.set(name, Number(text));
+    if (group.size) groups.set(label, group);
   }
   return groups;
 }
@@ -77,8 +102,8 @@ export function statisticsOf(
   { global: everywhere, own: ours }: Kind,
   say: Say,
 ): StatisticsGroup[] {
-  const own = figuresIn(ours.flatMap((name) => rowsIn(reply[name])));
-  const global = figuresIn(everywhere ? rowsIn(reply[everywhere]) : []);
+  const own = figuresIn(ours.flatMap((name) => rowsIn(reply[name], say)));
+  const global = figuresIn(everywhere ? rowsIn(reply[everywhere], say) : []);
   const groups = [...new Set([...own.keys(), ...global.keys()])].map((label) => {
     const [mine, all] = [own.get(label), global.get(label)];
     const names = new Set([...(mine?.keys() ?? []), ...(all?.keys() ?? [])]);

@@ -30,26 +30,24 @@ const isLastLevel = (masterName: string | null) =>
 @Component({
   selector: 'app-grildown-report',
   template: `
-    <nav class="filter-actions" [attr.aria-label]="'DRILLDOWNREPORT' | translate">
-      @if (canGoBack()) {
+    @if (canGoBack()) {
+      <nav class="filter-actions" [attr.aria-label]="'DRILLDOWNREPORT' | translate">
         <button nz-button type="button" [disabled]="page().busy()" (click)="breadCrumbBack()">
           {{ 'BACK' | translate }}
         </button>
-      }
-      <span>
-        @for (level of breadcrumbArray(); track $index) {
-          {{ $first ? '' : '›' }} {{ level.masterData || ('ALL' | translate) }}
-        }
-        @if (isEmptyLevel()) {
-          › {{ emptyLevel() }}
-        }
-      </span>
-      @if (canGoBack()) {
+        <span>
+          @for (level of breadcrumbArray(); track $index) {
+            {{ $first ? '' : '›' }} {{ level.masterData || ('ALL' | translate) }}
+          }
+          @if (isEmptyLevel()) {
+            › {{ emptyLevel() }}
+          }
+        </span>
         <button class="link" type="button" [disabled]="page().busy()" (click)="selectTemplate()">
           {{ 'START_AGAIN' | translate }}
         </button>
-      }
-    </nav>
+      </nav>
+    }
     <app-admin-grid
       emptyTitle="NOBODY_HERE"
       [columns]="columns()"

@@ -181,7 +181,9 @@ it('refuses a period without an end, and keeps what shows when a report fails', 
     FromDate: '4/3/2024',
     ToDate: '31/12/2026',
   });
-  const shown = client.element().querySelector('app-team-performance tbody')?.textContent;
+  const shown = client
+    .element()
+    .querySelector('app-team-performance app-admin-grid tbody')?.textContent;
   expect(shown).toContain('R&D <b>');
   expect(shown).not.toContain('South');
 
@@ -189,7 +191,34 @@ it('refuses a period without an end, and keeps what shows when a report fails', 
   client.world.faults.push(fault);
   await press(client, 'team', 'View Report');
   expect(client.get(AlertService).latest()?.text).toBe('SOMETHING_WENT_WRONG');
-  expect(client.element().querySelector('app-team-performance tbody')?.textContent).toBe(shown);
+  expect(
+    client.element().querySelector('app-team-performance app-admin-grid tbody')?.textContent,
+  ).toBe(shown);
+});
+
+it('prints all rows of the team, and begins another report on its first page', async () => {
+  const client = new TestClient({ user: 'manager' });
+  await client.open('/b2b/report');
+  await client.click('Team performance');
+  const grid = client.element().querySelector('app-team-performance app-admin-grid');
+  const page = document.implementation.createHTMLDocument();
+  const opened = { document: page, print: vi.fn(), addEventListener: vi.fn() };
+  const open = vi.spyOn(window, 'open').mockReturnValue(opened as unknown as Window);
+  const draw = vi.spyOn(HTMLCanvasElement.prototype, 'toDataURL').mockReturnValue('');
+  grid?.querySelector<HTMLElement>('[title="2"]')?.click();
+  await client.settle();
+  await press(client, 'team', 'Print');
+  const printed = [...page.querySelectorAll('app-admin-grid tbody tr')];
+  expect(printed[0]?.textContent).toContain('Ana Lindqvist');
+  expect(printed.length).toBeGreaterThan(100);
+  expect(printed.at(-1)?.textContent).not.toBe(printed[0]?.textContent);
+  open.mockRestore();
+  draw.mockRestore();
+
+  const shownPage = () => grid?.querySelector('.ant-pagination-item-active')?.textContent.trim();
+  expect(shownPage()).toBe('2');
+  await choose(client, 'team-report', 'Assessments of your team');
+  expect(shownPage()).toBe('1');
 });
 
 it('leads from region to city to people, and back from an empty level', async () => {

@@ -1,4 +1,4 @@
-import { Component, computed, inject, input, signal, viewChild } from '@angular/core';
+import { Component, computed, inject, input, linkedSignal, signal, viewChild } from '@angular/core';
 import { FormsModule } from '@angular/forms';
 import { TranslatePipe } from '@ngx-translate/core';
 import { NzButtonModule } from 'ng-zorro-antd/button';
@@ -18,7 +18,15 @@ import { QuizViews } from '../quiz-views/quiz-views';
 import { EarnedCertificates } from './earned-certificates';
 import { MyPerformanceService } from './my-performance.service';
 import type { ReportDifferences } from './report-differences';
-import { about, flagged, itemsIn, type ReportItem, rowsIn, tellingColumns } from './report-rows';
+import {
+  about,
+  flagged,
+  itemsIn,
+  lookAnew,
+  type ReportItem,
+  rowsIn,
+  tellingColumns,
+} from './report-rows';
 
 const pathReport = 6;
 const certificates = 7;
@@ -99,10 +107,13 @@ export class OwnPerformance {
       .map(([type, { title }]) => ({ value: Number(type), label: this.say(title) }))
       .filter(({ value }) => value !== 5 || hasTrainings);
   });
-  /** After a reset even the first report can be narrowed to one course. */
+  /** Until somebody chooses another, even the first report can be narrowed to one course. */
   private readonly isReset = signal(false);
+  private readonly narrowsFirst = computed(
+    () => this.chosen() === undefined && (this.isReset() || this.edition().listsAtOnce),
+  );
   protected readonly items = computed(() =>
-    this.isReset() || this.edition().own[this.ddlType()]?.hasItems
+    this.narrowsFirst() || this.edition().own[this.ddlType()]?.hasItems
       ? itemsIn(flagged(this.dropdown.value(), this.ddlType()))
       : [],
   );
@@ -122,6 +133,7 @@ export class OwnPerformance {
     });
     return { ...reply, value: rows };
   });
+  protected readonly look = linkedSignal({ source: this.shown, computation: lookAnew });
   protected readonly columns = computed(() => tellingColumns(this.rows().value(), this.say));
   protected readonly figures = computed(() =>
     rowFigures(this.rows().value(), this.say, this.report().countsStates),
@@ -133,7 +145,6 @@ export class OwnPerformance {
   /** A new kind of report shows at once, with everything in it. */
   protected ddlTypeChange(type: number): void {
     this.chosen.set(type);
-    this.isReset.set(false);
     this.ddlCourse.set('');
     this.myPerFormance_ViewReport();
   }

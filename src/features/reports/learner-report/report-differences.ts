@@ -22,6 +22,8 @@ export interface ReportDifferences {
   readonly remembersTeam: boolean;
   /** Whether the learner's records are asked for at once, or with the first report that needs them. */
   readonly loadsAtOnce: boolean;
+  /** Whether the first report can be narrowed before a reset, too. */
+  readonly listsAtOnce: boolean;
   /** By the type that the server knows them by. */
   readonly own: Readonly<Record<number, OwnReport>>;
   /** What a report is titled whose type nobody knows. */
@@ -39,6 +41,7 @@ const learner: ReportDifferences = {
   first: 1,
   remembersTeam: true,
   loadsAtOnce: true,
+  listsAtOnce: false,
   own: {
     1: {
       title: 'ELEARNCOMPATIBILITY',
@@ -97,6 +100,7 @@ const portal: ReportDifferences = {
   first: 6,
   remembersTeam: false,
   loadsAtOnce: false,
+  listsAtOnce: true,
   own: {
     1: { title: 'COURSECOMPLETION', pdf: 'COURSECOMPLETION', countsStates: true },
     2: { title: 'COURSEATTEMPTHISTORY', pdf: 'COURSEATTEMPTHISTORY', hasItems: true },
@@ -108,7 +112,7 @@ const portal: ReportDifferences = {
       countsStates: true,
     },
     5: { title: 'ATTENDANCE', pdf: 'ATTENDANCE', hasItems: true, countsStates: true },
-    6: { title: 'LEARNINGPATHCOMP', pdf: 'LEARNINGPATHCOMP', hasItems: true, countsStates: true },
+    6: { title: 'LEARNINGPATHCOMP', pdf: 'LEARNINGPATHCOMP', countsStates: true },
     7: { title: 'CERTIFICATEEARNED', hasItems: true },
     8: { title: 'MASTERMINDREPORT' },
     9: { title: 'QUIZREPORT' },

@@ -2,7 +2,7 @@ import type { Say } from '#core/say';
 import { readStatus } from '#data/courses/status';
 import { textOf } from '#data/reports/report-fields';
 import type { ReportRow } from '#data/reports/report-filter-util';
-import type { GridColumn } from '#ui/admin-grid/grid-rows';
+import { firstLook, type GridColumn, type GridLook } from '#ui/admin-grid/grid-rows';
 import { columnsAsSent } from '#ui/report-grid/report-columns';
 import { tellingMembers } from '#ui/report-grid/row-figures';
 
@@ -26,6 +26,18 @@ export function tellingColumns(
       const isStatus = rows.every((row) => !textOf(row[field]) || statusOf(row).progress);
       return isStatus ? { ...column, text: (row) => say(statusOf(row).text) } : column;
     });
+}
+
+interface ShownReport {
+  readonly type: number;
+}
+
+/** Each view begins on the first page; another report also in its own order and size. */
+export function lookAnew(
+  { type }: ShownReport,
+  before?: { readonly source: ShownReport; readonly value: GridLook },
+): GridLook {
+  return before?.source.type === type ? { ...before.value, page: 1 } : firstLook;
 }
 
 /** A course or assessment to narrow a report to. */

@@ -19,9 +19,11 @@ import { map } from 'rxjs';
 import { AlertService } from '#core/alert.service';
 import { AppSessionObject } from '#core/app-session-object';
 import { tenantFile } from '#core/file-address';
+import { lastValue } from '#core/last-value';
 import { load } from '#core/load';
 import type { PageVisit } from '#core/open-page';
 import { injectSay } from '#core/say';
+import { textOf } from '#data/reports/report-fields';
 import type { ReportRow } from '#data/reports/report-filter-util';
 import { enAppSession } from '#protocol/session-keys';
 import { AdminGrid } from '#ui/admin-grid/admin-grid';
@@ -34,7 +36,7 @@ import { injectListExport } from '#ui/sheets/list-export';
 import { DrillDownReportComponent } from './drill-down-report.component';
 import { logged } from './own-performance';
 import type { ReportDifferences } from './report-differences';
-import { about, flagged, itemsIn, type ReportItem, rowsIn, tellingColumns } from './report-rows';
+import { flagged, itemsIn, lookAnew, type ReportItem, rowsIn, tellingColumns } from './report-rows';
 import { TeamPerformanceService } from './team-performance.service';
 import { chooseMasters, readTeamReport, sentDay, type TeamReport } from './team-reports';
 
@@ -46,6 +48,7 @@ const drillDown = 3;
 const kinds = {
   1: {
     title: 'ELEARNORGREPORT',
+    itemID: 'RefCourseId',
     file: 'COURSEORGREPORT',
     letter: 'C',
     organisation: 'getTeamCourseOrgReport',
@@ -53,6 +56,7 @@ const kinds = {
   },
   2: {
     title: 'ASSESSORGREPORT',
+    itemID: 'Ref_assestment_id',
     file: 'ASSESSORGREPORT',
     letter: 'A',
     organisation: 'getTeamAssessmentOrgReport',
@@ -107,6 +111,7 @@ export class TeamPerformance {
   readonly edition = input.required<ReportDifferences>();
 
   private readonly chart = viewChild(AppChart);
+  private readonly grid = viewChild<AdminGrid<ReportRow>>(AdminGrid);
   private readonly drill = viewChild(DrillDownReportComponent);
   private readonly domainID = this.session.text(enAppSession.domainID);
   private readonly asker = [
@@ -161,6 +166,7 @@ export class TeamPerformance {
     () => this.service.getMasterData(this.domainID, this.asker[0]),
     [],
   );
+  private readonly knownMasters = lastValue(this.masterData);
   private readonly dropdown = load(
     logged('bindteamPerformanceDropdown'),
     () => this.service.getTeamPerformanceDropdown(...this.asker),
@@ -209,7 +215,7 @@ export class TeamPerformance {
     ...this.items().map(({ id, text }) => ({ value: id, label: text })),
   ]);
   protected readonly teamMasterArray = computed(() =>
-    chooseMasters(this.masterData.value(), this.chosenMasters(), this.edition().narrows),
+    chooseMasters(this.knownMasters() ?? [], this.chosenMasters(), this.edition().narrows),
   );
   protected readonly shownMasters = computed(() =>
     this.teamMasterArray()
@@ -243,13 +249,19 @@ export class TeamPerformance {
   private readonly known = computed(() => this.tables()[this.shown().type === 2 ? 2 : 1]);
   protected readonly rows = {
     ...this.table,
-    value: computed(() => about(this.known() ?? [], this.shown().item)),
+    value: computed(() => {
+      const [{ item }, { itemID }] = [this.shown(), this.kind()];
+      const known = this.known() ?? [];
+      return item ? known.filter((row) => textOf(row[itemID]) === item.id) : known;
+    }),
     status: computed(() => (this.known() ? 'ready' : this.table.status())),
     error: computed(() => (this.known() ? undefined : this.table.error())),
   };
   protected readonly columns = computed(() =>
     tellingColumns(this.known() ?? [], this.say, this.report()?.masters),
   );
+
+  protected readonly look = linkedSignal({ source: this.shown, computation: lookAnew });
 
   constructor() {
     effect(() => {
@@ -313,7 +325,7 @@ export class TeamPerformance {
     const styles = `assets/${this.domainID}/CSS/custom/style.css`;
     const address = tenantFile(this.session.text(enAppSession.domainUrl), styles);
     void this.page().run('printTeamPerformanceChart', () =>
-      this.output.printElement(title, element, address),
+      this.output.printElement(title, element, address, this.grid()?.printedRows()),
     );
   }
 

@@ -39,8 +39,9 @@ export function quizChoices(path: AssessDrivenPathRow | undefined): Choice[] {
   });
 }
 
+export const hasNumber = (path: string) => path.trim() !== '' && Number.isFinite(Number(path));
+
 /** Which path and quiz a view is about; 0 is all of them, and a path without a number has no quizzes of its own. */
 export function askedFor(path: string, quiz: string): readonly [path: number, quiz: number] {
-  const number = Math.trunc(Number(path));
-  return path.trim() && Number.isFinite(number) ? [number, Math.trunc(Number(quiz)) || 0] : [0, 0];
+  return hasNumber(path) ? [Math.trunc(Number(path)), Math.trunc(Number(quiz)) || 0] : [0, 0];
 }

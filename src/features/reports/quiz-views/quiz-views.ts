@@ -14,7 +14,7 @@ import { ReportOutput } from '#ui/print/report-output';
 import { injectListExport } from '#ui/sheets/list-export';
 import { type TabLook, Tabs } from '#ui/tabs/tabs';
 import { MyPerformanceService } from '../learner-report/my-performance.service';
-import { askedFor, pathChoices, quizChoices } from './quiz-paths';
+import { askedFor, hasNumber, pathChoices, quizChoices } from './quiz-paths';
 import { quizReportColumns, quizReportRows } from './quiz-report';
 import { averageColumns, averagesBy, rankedRows, rankingColumns } from './ranking';
 
@@ -70,7 +70,8 @@ export class QuizViews {
     const chosen = this.paths().find(
       ({ Ref_ADLP_ID: id }) => String(id ?? '') === this.ddlSelectedLP(),
     );
-    const quizzes = quizChoices(chosen);
+    // Without a number for its path, no quiz can be asked for.
+    const quizzes = hasNumber(this.ddlSelectedLP()) ? quizChoices(chosen) : [];
     return quizzes.length ? [{ value: '0', label: this.say('ALL_QUIZZES') }, ...quizzes] : [];
   });
   protected readonly ddlSelectedStep = linkedSignal({

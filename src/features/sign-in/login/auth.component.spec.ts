@@ -66,6 +66,15 @@ it.each([
   expect(client.text()).toContain('Recently assigned');
 });
 
+it('leaves what it said of the sign-in behind when one turns to another form', async () => {
+  const client = new TestClient();
+  await client.open('/login');
+  await signIn(client, 'learner', 'wrong');
+  await client.click('Register');
+  expect(client.text()).toContain('Register for your courses');
+  expect(client.text()).not.toContain('is wrong');
+});
+
 it('takes another try after a failure of the server or the network', async () => {
   const client = new TestClient();
   await client.open('/login');

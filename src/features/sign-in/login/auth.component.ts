@@ -1,5 +1,5 @@
 import { HttpErrorResponse } from '@angular/common/http';
-import { Component, computed, inject, signal } from '@angular/core';
+import { Component, computed, inject, signal, type WritableSignal } from '@angular/core';
 import { ActivatedRoute } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
 import { firstValueFrom } from 'rxjs';
@@ -60,7 +60,7 @@ const replies: ReplyTable = {
             <app-b2b-register (registered)="signInAfterwards($event)" />
           }
         }
-        <button class="ant-btn ant-btn-text" type="button" (click)="loadSignUpPage.set(false)">
+        <button class="ant-btn ant-btn-text" type="button" (click)="turnTo(loadSignUpPage, false)">
           {{ 'BACK_TO_SIGN_IN' | translate }}
         </button>
       } @else {
@@ -80,7 +80,7 @@ const replies: ReplyTable = {
             [isBusy]="page.busy()"
             [nameRule]="nameRule"
             (entered)="signin($event)"
-            (forgotten)="hasForgotten.set(true)"
+            (forgotten)="turnTo(hasForgotten)"
           />
           @if (providers.length) {
             @defer (on immediate) {
@@ -93,7 +93,7 @@ const replies: ReplyTable = {
           }
         }
         @if (settings.rbtSignUp === 'Yes') {
-          <button class="ant-btn ant-btn-text" type="button" (click)="loadSignUpPage.set(true)">
+          <button class="ant-btn ant-btn-text" type="button" (click)="turnTo(loadSignUpPage)">
             {{ 'REGISTER' | translate }}
           </button>
         }
@@ -158,6 +158,12 @@ export class AuthComponent extends BaseComponent {
   private readonly hasDirectory =
     this.settings.rbtCustomActiveDirectory.toLowerCase() === 'yes' &&
     !['', 'NA'].includes(this.settings.txtCustomActiveDirectoryURL.toUpperCase());
+
+  /** What was said of the last form means nothing at the next one. */
+  protected turnTo(form: WritableSignal<boolean>, isShown = true): void {
+    this._base._alertService.clear();
+    form.set(isShown);
+  }
 
   protected goBackToDomainSelection(): Promise<void> {
     return this.page.run('goBackToDomainSelection', () =>

@@ -69,10 +69,11 @@ export class PhoneSignInComponent extends BaseComponent {
     }
   }
 
-  private find(DomainName: string): Promise<OfferedDomain[]> {
+  private async find(DomainName: string): Promise<readonly OfferedDomain[]> {
     const address = queryText(`${this.api.url}/${multitenancy.getDomainURL}`, { DomainName });
     const headers = { Authorization: credentials(this.build.apiId, this.build.apiSecretKey) };
-    return firstValueFrom(this.api.getExternal<OfferedDomain[]>(address, { headers }));
+    const reply = this.api.getExternal<OfferedDomain[] | null>(address, { headers });
+    return (await firstValueFrom(reply)) ?? [];
   }
 
   protected choose(found: readonly OfferedDomain[]): Promise<void> {

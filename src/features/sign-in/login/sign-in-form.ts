@@ -77,7 +77,7 @@ export class SignInForm {
     signal<SignInEntry>({
       name: this.appSessionObject.text(enAppSession.username),
       password: this.appSessionObject.text(enAppSession.PassWord),
-      remember: this.appSessionObject.text(enAppSession.remember) === 'true',
+      remember: this.appSessionObject.flag(enAppSession.remember),
     }),
     (field) => {
       required(field.name, { message: 'SIGN_IN_NAME_MISSING' });

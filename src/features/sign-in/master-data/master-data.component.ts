@@ -70,7 +70,7 @@ export class MasterDataComponent extends BaseComponent {
       this.service.labelMasterData.map(async (missing) => {
         if (!missing.isMaster) return { ...missing, choices: [] };
         const reply = await answerOf(this.service.getMasterData(missing.label));
-        return { ...missing, choices: inTree(reply[0]?.MasterData ?? []) };
+        return { ...missing, choices: inTree(reply?.[0]?.MasterData ?? []) };
       }),
     );
   }

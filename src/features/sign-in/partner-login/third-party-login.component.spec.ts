@@ -16,6 +16,8 @@ it('shows the sign-in under the logo of a known partner, and nothing for others'
   await client.open('/b2cthirdpartylogin/northline');
   expect(client.text()).toContain('Sign in to your courses');
   expect(client.element().innerHTML).toContain('/assets/20189/logo.svg');
+  await client.click('Register');
+  expect(location.pathname).toBe('/b2cinvestorregistration');
 
   await client.open('/b2cthirdpartylogin/nobody');
   expect(client.text()).toContain('This page does not exist');

@@ -1,5 +1,5 @@
 import { Component, inject } from '@angular/core';
-import { ActivatedRoute } from '@angular/router';
+import { ActivatedRoute, RouterLink } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
 import { defer, firstValueFrom } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
@@ -30,13 +30,18 @@ const replies: ReplyTable = {
     @if (partner.value()) {
       <app-plain-frame title="SIGN_IN_TITLE">
         <app-sign-in-form [isBusy]="page.busy()" [nameRule]="nameRule" (entered)="signin($event)" />
+        @if (signUp) {
+          <a class="ant-btn ant-btn-text" routerLink="/b2cinvestorregistration">
+            {{ 'REGISTER' | translate }}
+          </a>
+        }
         <button class="ant-btn ant-btn-text" type="button" (click)="goBackToHome()">
           {{ 'PORTAL_SIGN_IN' | translate }}
         </button>
       </app-plain-frame>
     }
   `,
-  imports: [PlainFrame, SignInForm, TranslatePipe],
+  imports: [PlainFrame, RouterLink, SignInForm, TranslatePipe],
 })
 export class ThirdPartyLoginComponent extends BaseComponent {
   private readonly loginService = inject(ThirdPartyLoginService);
@@ -49,6 +54,8 @@ export class ThirdPartyLoginComponent extends BaseComponent {
   protected readonly nameRule = namePattern(
     this._base._appSessionObject.settingValues('chkLoginAuthenticationType'),
   );
+  protected readonly signUp =
+    this._base._appSessionObject.readSettings('rbtSignUp').rbtSignUp === 'Yes';
   protected readonly partner = this.page.load(
     'checkForThirdParty',
     () => defer(() => this.loadThirdParty()),

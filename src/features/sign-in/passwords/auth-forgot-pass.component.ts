@@ -270,6 +270,7 @@ export class AuthForgotPassComponent extends BaseComponent {
       action: 'CANCLEBUTTONCLICKED',
       message: 'SUCCESS',
     });
+    this._base._alertService.clear();
     if (this.mode === 'own') this.leaveFor('user/profile');
     else if (this.mode === 'forced') this.leaveFor('/logout');
     else if (this.user) this.leaveFor('index');

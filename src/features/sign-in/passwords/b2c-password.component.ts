@@ -95,7 +95,7 @@ export class B2cPasswordComponent extends BaseComponent {
     const identity = { userCode: this.email, arn: '', euin: '' };
     const user = await this.entry.ask(identity, pin).catch(() => undefined);
     if (user?.Message !== welcome || !isGenuineReply(user)) return false;
-    const remember = this._base._appSessionObject.text(enAppSession.remember) === 'true';
+    const remember = this._base._appSessionObject.flag(enAppSession.remember);
     const store = () => this.loginService.setUserSession(user, '', remember, this.email);
     await this.userSession.finishSignIn(user, { password: '', store });
     return true;

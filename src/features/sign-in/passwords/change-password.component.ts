@@ -37,10 +37,11 @@ import { PasswordSteps } from './steps/password-steps';
 export class ChangePasswordComponent extends FieldPasswordPage {
   private readonly loginService = inject(LoginService);
   private readonly email = this._base._appSessionObject.text(enAppSession.Email);
-  private readonly userType = this._base._appSessionObject
-    .list(enAppSession.UserMasters)
-    .find(({ UserMaster_Name }) => UserMaster_Name === 'UserType')
-    ?.UserMasterData_Name.toLowerCase();
+  private readonly userType = (
+    this._base._appSessionObject
+      .list(enAppSession.UserMasters)
+      .find(({ UserMaster_Name }) => UserMaster_Name === 'UserType')?.UserMasterData_Name ?? ''
+  ).toLowerCase();
   private readonly isGuest = this.userType === 'guest';
 
   constructor() {

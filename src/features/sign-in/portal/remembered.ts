@@ -49,7 +49,7 @@ export function readRemembered(session: AppSessionObject): {
   readonly entry: PanelEntry;
 } {
   const text = (key: keyof typeof enAppSession) => session.text(enAppSession[key]);
-  const isRemembered = !['', 'false', '0'].includes(text('remember'));
+  const isRemembered = session.flag(enAppSession.remember);
   const [arn, email] = [text('arn'), text('username')];
   if (!isRemembered || !(arn || email)) return { entry: nothing };
   if (!arn) return { of: 'investor', entry: { ...nothing, email, remember: true } };

@@ -79,6 +79,7 @@ export class SignupComponent extends BaseComponent {
   // Single values, so that another field's change means nothing to those who follow them.
   private readonly state = computed(() => this.form.valid('STATE'));
   private readonly code = computed(() => this.form.valid('EMAILOTP'));
+  private readonly email = computed(() => this.form.valid('EMAILID'));
 
   /** Cities, districts or whatever else lies in a state. */
   private readonly below = computed(() => listBelowState(this.fields()));
@@ -100,7 +101,7 @@ export class SignupComponent extends BaseComponent {
     const [code, number] = [this.countryCode(), this.form.valid('MOBILENUMBER')];
     return code && number && code + number;
   });
-  private readonly emailOwner = this.ownerOf('EMAILID', () => this.form.valid('EMAILID'));
+  private readonly emailOwner = this.ownerOf('EMAILID', this.email);
   private readonly mobileOwner = this.ownerOf('MOBILENUMBER', this.mobile);
   /** Somebody who already uses the service, and so has no need to register. */
   protected readonly known = computed(() => {
@@ -203,7 +204,7 @@ export class SignupComponent extends BaseComponent {
 
   /** What else was sent is told along with the code. */
   private async sendCode(more = ''): Promise<boolean> {
-    const email = this.form.valid('EMAILID');
+    const email = this.email();
     const reply = await this.proof.sendCode({
       Ref_User_ID: 0,
       userFieldCode: this.idOf('EMAILID').toLowerCase(),
@@ -228,7 +229,7 @@ export class SignupComponent extends BaseComponent {
       const reply = await firstValueFrom(
         this.service.resendPassword({
           UserFieldCode: this.idOf('EMAILID').toLowerCase(),
-          UserFieldValue: this.form.valid('EMAILID'),
+          UserFieldValue: this.email(),
           Ref_domain_Id: this.domainID,
         }),
       );
@@ -257,7 +258,7 @@ export class SignupComponent extends BaseComponent {
         this.service.loginProcess({
           domainID: this.domainID,
           userFieldCode: this.idOf('EMAILID').toUpperCase(),
-          userFieldValue: this.form.valid('EMAILID'),
+          userFieldValue: this.email(),
           PasswordFieldCode: this.idOf('PASSWORD').toUpperCase(),
           Password: this.form.valid('PASSWORD'),
           IsAdvancedLogin: false,

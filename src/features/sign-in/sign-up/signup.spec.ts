@@ -4,7 +4,7 @@ import { AppSessionObject } from '#core/app-session-object';
 import { demoPassword } from '#demo-server/demo-accounts';
 import { newWorld } from '#demo-server/new-world';
 import { enAppSession } from '#protocol/session-keys';
-import { addmodifyuser } from '#protocol/users/paths';
+import { addmodifyuser, addModifyUserFields } from '#protocol/users/paths';
 import { accountOf } from '#testing/signed-calls';
 import { TestClient } from '#testing/test-client';
 
@@ -47,6 +47,10 @@ it('registers a visitor: details, the code from the mail, the password from the 
   await client.click('Start');
   expect(userCode(client)).toBe('ada@palm.example');
   expect(location.pathname).toBe('/b2b/index');
+
+  await client.open('/logout');
+  const remembers = client.element().querySelector<HTMLInputElement>('[type=checkbox]');
+  expect(remembers?.checked).toBe(true);
 });
 
 it('sends people who are registered to the sign-in', async () => {
@@ -54,6 +58,11 @@ it('sends people who are registered to the sign-in', async () => {
   await client.type('Email ID', accountOf(client.world, 'signup', 'learner').person.Email);
   const message = 'User already registered with this Email ID';
   expect(client.text()).toContain(message);
+  await client.type('Full Name', 'Ada Berg'); // asks nothing anew
+  const checks = client.requests.filter(({ url }) =>
+    url.endsWith(addModifyUserFields.CheckUserFieldValue),
+  );
+  expect(checks).toHaveLength(1);
   await client.type('Email ID', 'ada@palm.example');
   expect(client.text()).not.toContain(message);
 });

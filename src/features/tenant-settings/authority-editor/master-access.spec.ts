@@ -1,3 +1,4 @@
+import { rough } from '#demo-server/manners';
 import { demoMasters } from '#demo-server/subjects/users/demo-masters';
 import type { MasterAccessRow } from '#protocol/users/paths';
 import { readAccess, writeAccess } from './master-access';
@@ -43,6 +44,11 @@ it.each<[string, MasterAccessRow[], string[], MasterAccessRow[]]>([
     return access.masters.has(id) && !closed.includes(id);
   });
   expect(writeAccess(profile, open, access, offered)).toEqual(written);
+});
+
+it('finds no master in a row of zeros, also where numbers come as text', () => {
+  const { masters, ticked } = readAccess([rough(zeros) as MasterAccessRow]);
+  expect([masters.size, ticked.size]).toEqual([0, 0]);
 });
 
 it.each([

@@ -1,3 +1,4 @@
+import { numberOf } from '#protocol/number-of';
 import type { MasterFilterGroup } from '#protocol/reports/paths';
 import type { AuthorityRecord, MasterAccessRow } from '#protocol/users/paths';
 import { ticksIn } from '#ui/master-picker/narrow-masters';
@@ -23,7 +24,7 @@ export interface MasterAccess {
 /** Reads stored rows: one for each ticked value, or a single one with the value 0. */
 export function readAccess(rows: readonly MasterAccessRow[]): MasterAccess {
   const named = rows.filter(namesMaster);
-  const values = named.map((row) => row.userMasterDataID).filter((id) => id);
+  const values = named.map(valueIn).filter(Boolean);
   return {
     masters: new Set(named.map((row) => String(row.userMasterID))),
     ticked: new Set(values.map(String)),
@@ -39,8 +40,8 @@ export function readAccess(rows: readonly MasterAccessRow[]): MasterAccess {
 export function valuesOf(rows: readonly MasterAccessRow[], masterID: number | string): number[] {
   return rows
     .filter(({ userMasterID }) => String(userMasterID) === String(masterID))
-    .map((row) => row.userMasterDataID)
-    .filter((id): id is number => Boolean(id));
+    .map(valueIn)
+    .filter(Boolean);
 }
 
 /**
@@ -81,5 +82,10 @@ function flagsOf(flags: ReadonlySet<AccessFlag> | undefined) {
 }
 
 export function namesMaster({ userMasterID }: MasterAccessRow): boolean {
-  return userMasterID !== 0;
+  return numberOf(userMasterID) !== 0;
+}
+
+/** 0 for a master without a ticked value. */
+function valueIn({ userMasterDataID }: MasterAccessRow): number {
+  return numberOf(userMasterDataID ?? 0);
 }
