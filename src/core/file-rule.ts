@@ -19,6 +19,8 @@ export interface FileRule {
   readonly path?: (sender: FileSender) => string;
   /** The form's field that holds the file; "uploadFile" unless given. */
   readonly formField?: string;
+  /** Where the log has failures of files that are sent at once. */
+  readonly logPlace?: readonly [module: string, component: string, operation: string];
   /** Whether the path comes as it is, though the tenant has others wrapped. */
   readonly isPlain?: boolean;
   /** Media types in lower case. With neither these nor extensions every file will do. */

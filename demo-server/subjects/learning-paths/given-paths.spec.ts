@@ -5,8 +5,17 @@ import { pathsOf } from '#demo-server/subjects/learning-paths/path-store';
 import { assessModule } from '#protocol/assessments/paths';
 import { classroomTrainingModuleKeys } from '#protocol/classroom/paths';
 import { elearn } from '#protocol/courses/paths';
+import { generic } from '#protocol/event-log';
 import { learningpathWidgets } from '#protocol/home/paths';
 import { signedCalls, tenantOf } from '#testing/signed-calls';
+
+it('brings what its steps open to whoever joins it', () => {
+  const learner = signedCalls(newWorld(), 'b2b', 'learner');
+  const has = () => (learner('GET', `${assessModule.assessment}74`).body as unknown[]).length === 1;
+  expect(has()).toBe(false);
+  learner('POST', generic.catalogue_enroll, { Module_ID: 503, ModuleType: 'LearningPath' });
+  expect(has()).toBe(true);
+});
 
 it('brings what its steps open, and stands first among what was assigned', () => {
   const world = newWorld();

@@ -1,5 +1,6 @@
 import { perTenant } from '#demo-server/memory';
 import { assignmentsOf, withdrawnOf } from '#demo-server/subjects/assignment/assignments';
+import { enrolmentsOf } from '#demo-server/subjects/courses/enrolments';
 import {
   type DemoPath,
   demoPaths,
@@ -134,17 +135,19 @@ export const pathsOf = perTenant(
     ),
 );
 
-/** Whether a path that somebody has given to the user leads him there. */
+/** Whether a path that the user was given, or has joined, leads him there. */
 export function isOnGivenPath(
   tenant: Tenant,
   userCode: string,
   kind: DemoStep[0],
   id: number,
 ): boolean {
+  const person = tenant.accounts.find((one) => one.person.UserCode === userCode)?.person;
   return [...pathsOf(tenant).values()].some(
     (path) =>
-      assignmentsOf(tenant).has(`${userCode} LearningPathIDs ${path.id}`) &&
-      path.steps.some((step) => step[0] === kind && step[1] === id),
+      path.steps.some((step) => step[0] === kind && step[1] === id) &&
+      (assignmentsOf(tenant).has(`${userCode} LearningPathIDs ${path.id}`) ||
+        enrolmentsOf(tenant).has(`${person?.id} path ${path.id}`)),
   );
 }
 

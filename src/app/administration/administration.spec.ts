@@ -98,3 +98,10 @@ it('knows the way up after a reload, too', async () => {
   expect(trail.module()?.label).toBe('Tenant');
   expect(trail.breadcrumbs.map(({ label }) => label)).toEqual(['Rights profiles']);
 });
+
+it('knows the way up from a link on a learner’s page', async () => {
+  const client = new TestClient({ user: 'admin' });
+  await client.open('/b2b/elearn');
+  await client.open('/admin/authority/list');
+  expect(trail(client)).toEqual(['Tenant', 'Rights profiles']);
+});

@@ -1,9 +1,9 @@
 import { inject, Service } from '@angular/core';
 import { toObservable } from '@angular/core/rxjs-interop';
-import type { CanActivateFn } from '@angular/router';
+import { type CanActivateFn, Router } from '@angular/router';
 import { filter, firstValueFrom } from 'rxjs';
 import { BreadcrumbService } from '#core/breadcrumb.service';
-import { pageAddress } from '#core/page-address';
+import { pageAddress, pageSide } from '#core/page-address';
 import { MenuLists } from '#data/menus/menu-lists';
 import type { AdminMenuRow } from '#protocol/tenants/paths';
 
@@ -12,6 +12,7 @@ import type { AdminMenuRow } from '#protocol/tenants/paths';
 export class MenuTrail {
   private readonly breadcrumbs = inject(BreadcrumbService);
   private readonly lists = inject(MenuLists);
+  private readonly router = inject(Router);
   private readonly entries = toObservable(this.lists.allEntries);
 
   lay(path: readonly AdminMenuRow[]): void {
@@ -27,9 +28,11 @@ export class MenuTrail {
 
   /** For whoever comes by a reload or a link, and has no trail: it shows when the menu does. */
   async restore(menuID: string): Promise<void> {
+    if (pageSide() === 'user') this.breadcrumbs.clearAll(); // that one leads through learners' pages
     if (this.breadcrumbs.module()) return;
     await firstValueFrom(this.entries.pipe(filter(Boolean)), { defaultValue: undefined });
-    const isHere = pageAddress().includes(`/subpagelist/${menuID}/`);
+    const opening = this.router.currentNavigation()?.finalUrl?.toString();
+    const isHere = (opening ?? pageAddress()).includes(`/subpagelist/${menuID}/`);
     if (isHere && !this.breadcrumbs.module()) this.lay(this.lists.pathTo(menuID));
   }
 }

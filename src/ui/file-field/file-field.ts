@@ -158,8 +158,10 @@ export class FileField implements FormValueControl<File | string> {
   }
 
   private async send(file: File): Promise<void> {
-    const answer = await this.fileStore.store(file, this.rule()).catch((error: unknown) => {
-      this.errorHandler.logError(error, 'FileField', this.rule().moduleName, 'store');
+    const rule = this.rule();
+    const { logPlace = ['FileField', rule.moduleName, 'store'] as const } = rule;
+    const answer = await this.fileStore.store(file, rule).catch((error: unknown) => {
+      this.errorHandler.logError(error, ...logPlace);
       return { path: undefined, refusal: 'SOMETHING_WENT_WRONG' };
     });
     if (answer.path === undefined) {

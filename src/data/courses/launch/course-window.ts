@@ -16,6 +16,7 @@ import {
 } from '#protocol/course-run/waiting-progress';
 import { numberOf } from '#protocol/number-of';
 import { enAppSession } from '#protocol/session-keys';
+import { LastWords } from '../outbox/last-words';
 import { isPackage } from './launch-plan';
 
 /** What a phone's course window keeps in a storage of its own. */
@@ -29,6 +30,7 @@ export class CourseWindowError extends Error {}
 export class CourseWindow {
   private readonly appSessionObject = inject(AppSessionObject);
   private readonly device = inject(Device);
+  private readonly lastWords = inject(LastWords);
   private readonly say = injectSay();
   private leave: () => void = () => undefined;
   private opened?: Window | null;
@@ -102,6 +104,7 @@ export class CourseWindow {
     clearPlaces(this.learner());
     tell('lesson_status', status);
     tell('lesson_score', Number.isFinite(score) ? String(score) : '0');
+    const stored = isPackage(course) ? this.lastWords.ask(course.id) : undefined;
     return new Promise((resolve, reject) => {
       let timer: ReturnType<typeof setTimeout> | undefined;
       const opened = this.device.openWindow(address, (event) => {
@@ -119,7 +122,7 @@ export class CourseWindow {
         }
         if (event === 'exit') this.leave();
       });
-      const progress: Progress = {};
+      const progress: Progress = { records: [] };
       const follow = async () => {
         tell('courseLaunchEnvironment', await read(opened, 'courseLaunchEnvironment'));
         while (timer !== undefined) {
@@ -135,6 +138,10 @@ export class CourseWindow {
         clearTimeout(timer);
         timer = undefined;
         void this.device.lockOrientation(null);
+        const { record, records } = progress;
+        if (stored && record?.waiting) {
+          this.lastWords.listen(course.id, record.waiting, stored, records);
+        }
         resolve();
       };
     });
@@ -182,6 +189,11 @@ export class CourseWindow {
     if (text === before) return;
     const owner = this.learner();
     if (!text && waiting) accept(waiting);
+    if (kind === 'record') {
+      const known = parse(text) as ScormUserKeyValues | null;
+      // Once the server has taken one, it can't be where older ones were.
+      progress.records = known ? [...progress.records, known] : progress.records.slice(-1);
+    }
     progress[kind] = text
       ? { text, ...keep({ kind, owner, of, text, context: presentContext() }, { last: waiting }) }
       : { text };
@@ -191,7 +203,7 @@ export class CourseWindow {
 /** What has been copied out of a phone's course window. */
 type Progress = Partial<
   Record<'record' | 'values', { readonly text: string; readonly waiting?: Waiting }>
->;
+> & { records: readonly ScormUserKeyValues[] };
 
 async function read(opened: DeviceWindow, key: string): Promise<string> {
   const value = await opened.run(`localStorage.getItem('${key}')`);

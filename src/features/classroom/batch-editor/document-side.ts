@@ -24,6 +24,7 @@ const documentRule: FileRule = {
   moduleName: 'LIBRARYADMINDOCUMENT',
   path: ({ domainID: DomainID, userID: Ref_User_Id }) =>
     queryText(paths.saveFile, { DomainID, ModuleName: 'LIBRARYADMINDOCUMENT', Ref_User_Id }),
+  logPlace: ['classroomtraining', 'TMSAdminViewComponent', 'addDocument'],
   types: [
     'application/msword',
     `${office}.wordprocessingml.document`,

@@ -1,0 +1,111 @@
+import { EncryptedStorage } from '#core/encrypted-storage';
+import type { DeviceWindow } from '#core/device/device';
+import { attemptsOf } from '#demo-server/subjects/courses/courses';
+import type { ScormInitializeReply } from '#protocol/course-run/scorm';
+import { accountOf, signedCalls } from '#testing/signed-calls';
+import { TestClient } from '#testing/test-client';
+import { PhoneWithWindow } from '#testing/test-phone';
+import { isBehind } from './last-words';
+
+/** As on real phones, the window's storage isn't the app's. */
+class PhoneWithCourse extends PhoneWithWindow {
+  readonly storage = new Map<string, string>();
+
+  override readonly openWindow = (
+    _url: string,
+    on: Parameters<PhoneWithWindow['openWindow']>[1],
+  ): DeviceWindow => {
+    this.show = on;
+    const run = (script: string) => {
+      const [, key = ''] = /getItem\('(\w+)'\)/.exec(script) ?? [];
+      return Promise.resolve(this.storage.get(key) ?? null);
+    };
+    return { run, close: () => undefined };
+  };
+}
+
+/** A course that a phone's window shows: what it stores there, and what it posts itself. */
+async function openCourse() {
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'], shouldAdvanceTime: true });
+  const device = new PhoneWithCourse();
+  const stored = { SplashShowed: 'x', isFeedbackShown: 'x' };
+  const client = new TestClient({ user: 'learner', device, stored });
+  const [topic, course] = [11, 101].map((id) => client.get(EncryptedStorage).addressId(id));
+  await client.open(`/b2b/elearn/courses/${topic}/details/${course}`);
+  const { id: studentId } = accountOf(client.world, 'b2b', 'learner').person;
+  const { domainID } = client.tenant;
+  const ask = signedCalls(client.world, 'b2b', 'learner');
+  const reply = ask('POST', 'v1/Scorm/InitializeUser', { studentId, domainID, courseId: 101 });
+  const [{ communicationid } = {}] = reply.body as ScormInitializeReply[];
+  const recordOf = (values: object) => ({
+    domainid: String(domainID),
+    userCode: 'learner',
+    courseID: '101',
+    communicationid,
+    obj: { 'cmi.core.lesson_status': 'incomplete', ...values },
+    interactionid: '',
+  });
+  await client.click('Start the course');
+  device.show('loadstop', '');
+  return {
+    store: async (values: object) => {
+      device.storage.set('communicationid', String(communicationid));
+      device.storage.set('UserKeyValues', JSON.stringify(recordOf(values)));
+      await vi.advanceTimersByTimeAsync(5100);
+    },
+    post: (values: object) => ask('POST', 'v1/Scorm/UserKeyValues', recordOf(values)),
+    close: async () => {
+      device.show('exit', '');
+      await vi.advanceTimersByTimeAsync(5100);
+      await client.settle();
+    },
+    saved: () => attemptsOf(client.tenant).get(`${studentId} 101`)?.values,
+  };
+}
+
+it.each([{ 'cmi.core.lesson_location': '5' }, { 'cmi.core.session_time': '00:10:00' }])(
+  'lets %o stand, which a phone’s course window sent last',
+  async (last) => {
+    const { close, post, saved, store } = await openCourse();
+    await store({ 'cmi.core.lesson_location': '4' });
+    post({ 'cmi.core.lesson_location': '4', ...last });
+    await close();
+    expect(saved()).toMatchObject(last);
+  },
+);
+
+it('sends what a phone’s course window could not send itself', async () => {
+  const { close, saved, store } = await openCourse();
+  await store({ 'cmi.core.lesson_location': '3' });
+  await store({ 'cmi.core.lesson_location': '4' });
+  await close();
+  expect(saved()).toMatchObject({ 'cmi.core.lesson_location': '4' });
+});
+
+it.each([
+  ['the opening', {}, { lesson_location: '1' }, true],
+  ['an older record', {}, { lesson_location: '2' }, true],
+  ['the newest record', {}, { lesson_location: '3' }, false],
+  ['something newer', {}, { lesson_location: '4' }, false],
+  ['the place, but no completion', { status: 'completed' }, { lesson_location: '3' }, true],
+  [
+    'the completion, too',
+    { status: 'completed' },
+    { lesson_location: '3', lesson_status: 'Passed' },
+    false,
+  ],
+])(
+  'knows whether a server with %s is behind',
+  (_, { status = '' }: { status?: string }, server, is) => {
+    const records = ['2', '3'].map((place) => ({
+      obj: { 'cmi.core.lesson_location': place, 'cmi.core.lesson_status': status },
+    }));
+    expect(isBehind(server, { lesson_location: '1' }, records)).toBe(is);
+  },
+);
+
+it('misses a score in a course that keeps no place', () => {
+  const records = [{ obj: { 'cmi.core.score.raw': '80' } }];
+  expect(isBehind({ raw: '' }, { raw: null }, records)).toBe(true);
+  expect(isBehind({ raw: 80 }, { raw: null }, records)).toBe(false);
+});

@@ -1,0 +1,100 @@
+import { inject, Service } from '@angular/core';
+import { firstValueFrom, timeout } from 'rxjs';
+import { AppSessionObject } from '#core/app-session-object';
+import { Device } from '#core/device/device';
+import { readVisitor } from '#core/visitor';
+import type { ScormInitializeReply, ScormUserKeyValues } from '#protocol/course-run/scorm';
+import { isFinal } from '#protocol/course-run/scorm-attempt';
+import { accept, isWaiting, type Waiting } from '#protocol/course-run/waiting-progress';
+import { ElearnSharedDataService } from '../elearn-shared-data.service';
+
+/** Milliseconds before each look at the server, since a window's last post may still be on its way. */
+const pauses = [300, 900, 1500];
+const patience = 5000;
+
+/** What a window's record must hold to tell how far the learner is. */
+type Copied = Partial<Pick<ScormUserKeyValues, 'obj'>>;
+
+/** Where a learner is in a course, and what the course remembers of him. */
+function placeOf({ lesson_location, suspend_data }: ScormInitializeReply): string {
+  return [lesson_location ?? '', suspend_data ?? ''].join('\n'); // also of numbers
+}
+
+/** The same of a record's values. */
+function answerOf({ obj = {} }: Copied): ScormInitializeReply {
+  return {
+    lesson_location: obj['cmi.core.lesson_location'],
+    lesson_status: obj['cmi.core.lesson_status'],
+    raw: obj['cmi.core.score.raw'],
+    suspend_data: obj['cmi.suspend_data'],
+  };
+}
+
+/**
+ * Whether the server lacks something of the newest record: it is still where the learner was at the
+ * opening, or in an older record.
+ */
+export function isBehind(
+  server: ScormInitializeReply,
+  opened: ScormInitializeReply,
+  records: readonly Copied[],
+): boolean {
+  const copies = records.map(answerOf);
+  const newest = copies.at(-1) ?? opened;
+  const place = placeOf(server);
+  if (place !== placeOf(newest) && [opened, ...copies].some((one) => placeOf(one) === place)) {
+    return true;
+  }
+  if (isFinal(newest.lesson_status ?? '') && !isFinal(server.lesson_status ?? '')) return true;
+  const [score, before, now] = [newest, opened, server].map(({ raw }) => String(raw ?? ''));
+  return place === placeOf(opened) && score !== before && now === before;
+}
+
+/**
+ * A phone's course window posts its last values while it closes. The app, which has copied older ones
+ * out of it, must not send those after them.
+ */
+@Service()
+export class LastWords {
+  private readonly device = inject(Device);
+  private readonly elearn = inject(ElearnSharedDataService);
+  private readonly session = inject(AppSessionObject);
+
+  /** Resolves when the copy of the last window may be sent, or has been dropped. */
+  heard: Promise<void> = Promise.resolve();
+
+  /** What the server has of the learner's attempt; nothing when it doesn't answer. */
+  async ask(courseId: number): Promise<ScormInitializeReply | undefined> {
+    const { domainID, id: studentId } = readVisitor(this.session);
+    const attempt = this.elearn.getCommunicationId({ studentId, domainID, courseId });
+    try {
+      const [stored] = await firstValueFrom(attempt.pipe(timeout(patience)));
+      return stored;
+    } catch {
+      return undefined;
+    }
+  }
+
+  /** The window has gone. `records` are all that was copied, the newest last. */
+  listen(
+    courseID: number,
+    copy: Waiting,
+    opened: Promise<ScormInitializeReply | undefined>,
+    records: readonly Copied[],
+  ): void {
+    this.heard = this.compare(courseID, copy, opened, records).catch(console.error);
+  }
+
+  private async compare(...[courseID, copy, opened, records]: Parameters<LastWords['listen']>) {
+    const before = await opened;
+    for (const pause of pauses) {
+      if (!before || !isWaiting(copy) || !this.device.isOnline()) return;
+      await new Promise((next) => setTimeout(next, pause));
+      const server = await this.ask(courseID);
+      if (!server) return;
+      if (isBehind(server, before, records)) continue;
+      accept(copy);
+      return;
+    }
+  }
+}
