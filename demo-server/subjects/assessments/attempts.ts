@@ -78,7 +78,7 @@ export function shownScore({ config }: DemoAssessment, scores: readonly number[]
   );
 }
 
-/** What steps of learning paths say of it. */
+/** What learning paths and trainings say of it. */
 export function assessmentStatus(call: Call, id: number): 'Passed' | 'Failed' | 'Not Attempted' {
   const { assessments } = assessmentsFor(call);
   const assessment = assessments.find((one) => one.id === id);
