@@ -15,7 +15,13 @@ async function wordsAt({ address, tenant, user }: PageAddress, rough: boolean) {
 /** Tests that pages read the same, however the server writes. Each file of them runs at once with the others. */
 export function testManners(isMeant: (page: PageAddress) => boolean): void {
   it.each(pageAddresses.filter(isMeant))('$path reads the same', async (page) => {
-    const tidy = await wordsAt(page, false);
-    expect(await wordsAt(page, true)).toEqual(tidy);
+    const minute = () => Math.floor(Date.now() / 60_000); // pages tell when something happened
+    let start: number;
+    let both: string[][];
+    do {
+      start = minute();
+      both = [await wordsAt(page, false), await wordsAt(page, true)];
+    } while (minute() !== start);
+    expect(both[1]).toEqual(both[0]);
   });
 }

@@ -1,3 +1,4 @@
+import { assessmentStatus } from '#demo-server/subjects/assessments/attempts';
 import {
   batchesFor,
   batchFor,
@@ -9,7 +10,7 @@ import {
 import { plannedBatch } from '#demo-server/subjects/classroom/planners';
 import { hoursOf } from '#demo-server/subjects/classroom/trainings';
 import type { Call, Subject } from '#demo-server/world';
-import type { AgendaDetails } from '#protocol/classroom/agenda';
+import type { AgendaAssessment, AgendaDetails } from '#protocol/classroom/agenda';
 import { classroomTrainingModuleKeys as paths } from '#protocol/classroom/paths';
 import type { TrainingSessionRow } from '#protocol/classroom/trainings';
 import { dayText } from '#protocol/dates';
@@ -20,6 +21,9 @@ function agenda(call: Call): AgendaDetails {
   const batch = batchFor(call, role, call.query.get('TrainingBatch_ID'));
   const id = call.account?.person.id ?? 0;
   const part = role === 'USER' ? batch.participants.get(id) : undefined;
+  /** Only learners have results of their own there. */
+  const withStatus = (row: AgendaAssessment): AgendaAssessment =>
+    part ? { ...row, AssessmentStatus: assessmentStatus(call, Number(row.AssessmentID)) } : row;
   return {
     TrainingBatchDetail: [
       {
@@ -46,8 +50,8 @@ function agenda(call: Call): AgendaDetails {
     Trainer: everybody(call.tenant)
       .filter(({ person }) => batch.trainers.has(person.id))
       .map(({ person }) => ({ TrainerName: person.full_name, EmailID: person.Email })),
-    PreAssess: batch.preAssess,
-    PostAssess: batch.postAssess,
+    PreAssess: batch.preAssess.map(withStatus),
+    PostAssess: batch.postAssess.map(withStatus),
     Document: documentsOf(call, batch),
   };
 }

@@ -36,7 +36,6 @@ const assessment = (TimingID: number, AssessmentID: number, AssessmentName: stri
     TopicID: 11,
     AssessmentID,
     AssessmentName,
-    AssessmentStatus: 'Not Attempted',
   }) satisfies AgendaAssessment;
 
 const documents = [

@@ -96,7 +96,6 @@ function assessments(
           TopicID: before?.TopicID ?? named?.topicId ?? 0,
           AssessmentID,
           AssessmentName: before?.AssessmentName ?? named?.name ?? '',
-          AssessmentStatus: before?.AssessmentStatus ?? 'Not Attempted',
         };
       }),
   );

@@ -51,7 +51,7 @@ export interface BannerRow {
   /** 1 for a banner that everybody sees. */
   readonly defaultStatus: number | string;
   /** The picture, below the tenant's address. */
-  readonly bannerFilePath: string;
+  readonly bannerFilePath?: string;
   readonly languages: string;
 }
 

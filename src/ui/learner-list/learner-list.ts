@@ -51,8 +51,12 @@ export interface LearnerItem {
                 <img class="picture" loading="lazy" alt="" [src]="item.picture" />
               }
               <span>
-                <strong class="m-widget24__title">{{ item.name }}</strong>
-                <span class="m-widget19__body">{{ item.about }}</span>
+                <strong class="m-widget24__title"
+                  ><bdi>{{ item.name }}</bdi></strong
+                >
+                <span class="m-widget19__body"
+                  ><bdi>{{ item.about }}</bdi></span
+                >
                 @if (item.status?.text; as text) {
                   <em class="state">
                     @if (item.status?.progress; as progress) {

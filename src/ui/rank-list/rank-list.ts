@@ -12,8 +12,12 @@ import { AmountPipe } from '../amount-pipe';
       @for (row of rows(); track $index) {
         <li [attr.aria-current]="isOwn(row) || null">
           <b>{{ row.RankNo }}</b>
-          <strong>{{ row.full_name }}</strong>
-          <span>{{ row.Master_Name }}</span>
+          <strong
+            ><bdi>{{ row.full_name }}</bdi></strong
+          >
+          <span
+            ><bdi>{{ row.Master_Name }}</bdi></span
+          >
           <span>{{ 'POINTS' | translate: { count: row.Total_Point | amount } }}</span>
         </li>
       }

@@ -16,7 +16,6 @@ import { PhoneOutbox } from '../on-phone/phone-outbox';
 import { ProgressOutbox } from '../outbox/progress-outbox';
 import { CourseWindow, CourseWindowError } from './course-window';
 import { DeviceLaunch, type KeptCourse } from './device-launch';
-import { LastWords } from './last-words';
 import { launchDifferences } from './launch-edition';
 import { isOnPhone, type LaunchPlan, launchPlan, type PhonePlan } from './launch-plan';
 import { launchedOffline, LaunchReports } from './launch-reports';
@@ -78,7 +77,6 @@ export class CourseLauncher {
   private readonly deviceLaunch = inject(DeviceLaunch);
   private readonly edition = inject(TenantEdition);
   private readonly elearn = inject(ElearnSharedDataService);
-  private readonly lastWords = inject(LastWords);
   private readonly outbox = inject(ProgressOutbox);
   private readonly pageRun = inject(PageRun);
   private readonly phoneOutbox = inject(PhoneOutbox);
@@ -204,16 +202,11 @@ export class CourseLauncher {
 
   /** Sends what the course has left. What the server doesn't take soon follows, and shows then. */
   private async settle(courseID: number): Promise<void> {
-    const isSaved = this.sendLeft().then(() => !this.outbox.isWaiting(courseID));
+    const isSaved = this.outbox.sendLatest().then(() => !this.outbox.isWaiting(courseID));
     const soon = new Promise<false>((resolve) => setTimeout(() => resolve(false), patience));
     if (await Promise.race([isSaved, soon])) return;
     this.alertService.warning('PROGRESS_WAITS');
     void this.refreshWhenSaved(courseID);
-  }
-
-  private async sendLeft(): Promise<void> {
-    await this.lastWords.heard;
-    await this.outbox.sendLatest();
   }
 
   private async refreshWhenSaved(courseID: number): Promise<void> {
@@ -301,7 +294,8 @@ export class CourseLauncher {
   ) {
     // A phone waits for what the server doesn't have yet, or the course would begin before that.
     const sent =
-      this.device.isPhone && Promise.allSettled([this.sendLeft(), this.phoneOutbox.send()]);
+      this.device.isPhone &&
+      Promise.allSettled([this.outbox.sendLatest(), this.phoneOutbox.send()]);
     const first = sent ? Promise.all([ready, sent]) : ready;
     const address = () => this.launchPage(course, url, toldPath);
     return this.courseWindow.open(first ? first.then(address) : address(), course);

@@ -16,7 +16,7 @@ import {
 } from '#protocol/course-run/waiting-progress';
 import { numberOf } from '#protocol/number-of';
 import { enAppSession } from '#protocol/session-keys';
-import { LastWords } from './last-words';
+import { LastWords } from '../outbox/last-words';
 import { isPackage } from './launch-plan';
 
 /** What a phone's course window keeps in a storage of its own. */

@@ -33,6 +33,7 @@ import { enAppSession } from '#protocol/session-keys';
 import { AssessmentSharedDataService } from '../../assessments/assessment-shared-data.service';
 import { KeptAttempts, type WaitingResult } from '../../assessments/kept-attempts';
 import { ElearnSharedDataService } from '../elearn-shared-data.service';
+import { LastWords } from './last-words';
 import { progressReport } from './progress-report';
 
 /** Somebody has to look at it, since it can't be sent any more. */
@@ -53,6 +54,7 @@ export class ProgressOutbox {
   private readonly end = inject(DestroyRef);
   private readonly globalErrorHandler = inject(GlobalErrorHandler);
   private readonly kept = inject(KeptAttempts);
+  private readonly lastWords = inject(LastWords);
   private readonly retry = new Retry(() => void this.send());
   private readonly sent = new Subject<void>();
   private running?: Promise<boolean>;
@@ -136,6 +138,7 @@ export class ProgressOutbox {
   private async sendAll(): Promise<boolean> {
     const learner = this.learner();
     if (!learner) return true;
+    await this.lastWords.heard;
     await recover(() => void this.sendLatest());
     adoptOlder(learner);
     const next = await this.kept.endOverdue();

@@ -146,7 +146,7 @@ export class TMSAdminViewComponent extends BaseComponent implements BatchPage {
     const id = numberOf(this.draft().template_ID);
     return this.templateList.value().find(({ templateID }) => numberOf(templateID) === id);
   });
-  /** From the first refused submit on, all that is missing stands above the form. */
+  /** What is being added to a drop-down. */
   readonly adding = signal<QuickAddName | undefined>(undefined);
   protected readonly titles = {
     new: 'CREATECLASSROOMTRAINING',

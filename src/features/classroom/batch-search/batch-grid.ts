@@ -28,7 +28,7 @@ import {
   type LoadedRows,
 } from '#ui/admin-grid/grid-rows';
 import { LoadFailed } from '#ui/load-failed/load-failed';
-import { columnTitle } from '#ui/report-grid/report-columns';
+import { memberTitle } from '#ui/report-grid/report-columns';
 
 export interface BatchSearch {
   readonly ask: () => Observable<readonly TrainingBatchSearchRow[]>;
@@ -110,7 +110,7 @@ export class BatchGrid {
       { field: 'BatchID', title: 'BATCH_ID', text: nameOf, ...(opens && { opens }) },
       ...others.map(({ field }, i) => ({
         field,
-        name: columnTitle(field, this.say),
+        name: memberTitle(field, this.say),
         isSpare: i > 0,
         isHidden: i >= firstColumns,
       })),

@@ -11,7 +11,6 @@ import type { PageLog } from '#core/reply-table';
 import {
   checkElementIsAvailabe,
   newTemplate,
-  templateBlocks,
   type TrainingTemplate,
 } from '#protocol/classroom/templates';
 import { EditForm } from '#ui/edit-form/edit-form';
@@ -19,6 +18,7 @@ import { showFirstFault } from '#ui/form-row/first-fault';
 import { FormRow } from '#ui/form-row/form-row';
 import { LoadFailed } from '#ui/load-failed/load-failed';
 import { addressedID } from '#core/addressed-id';
+import { formSwitches } from './form-switches';
 import { copyOf, cutName, readTemplate, setAvailability, templateRecord } from './template-record';
 import { TrainingTemplateService } from './training-template.service';
 
@@ -77,9 +77,7 @@ export class TemplateEditorComponent extends BaseComponent {
     },
     { submission: { action: () => this.submitTemplate() } },
   );
-  protected readonly sections = Object.entries<readonly string[]>(templateBlocks).map(
-    ([name, fields]) => ({ name, fields }),
-  );
+  protected readonly sections = formSwitches;
 
   protected getCssFlag(block: string, field: string): boolean {
     return checkElementIsAvailabe(this.template(), block, field);

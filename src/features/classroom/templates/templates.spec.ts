@@ -69,7 +69,7 @@ it('saves a template as another one, and goes on with the first', async () => {
   expect(copy).toMatchObject({ templateID: 0, templateName: 'Quay|two', isDefault: false });
   expect(copy && copyOf(copy)).toEqual(copy);
 
-  await client.tick('Shopping Facilities');
+  await client.tick('Shops nearby');
   await client.click('Save');
   expect(sent().at(-1)).toMatchObject({ templateID: 1, templateName: 'Quay', isDefault: true });
   expect(templatesOf(client.tenant)).toHaveLength(4);

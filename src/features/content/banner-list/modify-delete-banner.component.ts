@@ -72,7 +72,7 @@ export class ModifyDeleteBannerComponent extends BaseComponent {
     return ['addmodifybanner', this._base._encryptedStorage.addressId(id)];
   }
 
-  protected address({ bannerFilePath }: BannerRow): string {
+  protected address({ bannerFilePath = '' }: BannerRow): string {
     return tenantFile(this.page.visitor.domainUrl, bannerFilePath);
   }
 }

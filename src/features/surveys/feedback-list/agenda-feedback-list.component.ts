@@ -1,4 +1,4 @@
-import { Component, inject } from '@angular/core';
+import { Component, inject, viewChild } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { forkJoin, tap } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
@@ -23,20 +23,23 @@ interface Open {
       <div>
         <h1>{{ 'OPEN_FEEDBACK' | translate }}</h1>
       </div>
-      <button class="ant-btn" type="button" [disabled]="list.left()" (click)="hideFeedbackList()">
+      <button
+        class="ant-btn"
+        type="button"
+        [disabled]="list()?.left()"
+        (click)="hideFeedbackList()"
+      >
         {{ 'CLOSE' | translate }}
       </button>
     </div>
     @if (!open.isReady()) {
       <app-waiting lines="1" [of]="open" />
-    } @else if (!open.value().feedback.length && !open.value().ratings.length) {
-      <app-empty-state title="NO_OPEN_FEEDBACK" />
+    } @else {
+      @if (!open.value().feedback.length && !open.value().ratings.length) {
+        <app-empty-state title="NO_OPEN_FEEDBACK" />
+      }
+      <app-pending-feedback [feedback]="open.value().feedback" [ratings]="open.value().ratings" />
     }
-    <app-pending-feedback
-      #list
-      [feedback]="open.value().feedback"
-      [ratings]="open.value().ratings"
-    />
   `,
   imports: [EmptyState, PendingFeedback, TranslatePipe, Waiting],
 })
@@ -45,6 +48,7 @@ export class AgendaFeedbackListComponent extends BaseComponent {
   private readonly service = inject(RemainingFeedbackService);
 
   protected readonly page = openPage('feedbacklist');
+  protected readonly list = viewChild(PendingFeedback);
   protected readonly open = this.page.load<Open>(
     'getFeedbackData',
     () => {

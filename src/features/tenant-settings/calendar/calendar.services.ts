@@ -18,7 +18,7 @@ export class DomainYearMappingService extends BaseService {
   }
 
   /** The years of all domains, of one, or one year. */
-  getDomainYearMapping(domainID = 0, yearCode = ''): Observable<DomainYear[] | null> {
+  getDomainYearMapping(domainID = 0, yearCode = ''): Observable<DomainYear[]> {
     // A domain without a year leaves the "&" that would stand before it.
     const domain = domainID > 0 ? `Ref_Domain_ID=${domainID}&` : '';
     const year = yearCode && `YearCode=${encodeURIComponent(yearCode)}`;
@@ -50,7 +50,7 @@ export class HolidayManagementService extends BaseService {
     return this.api.get(calendarManagement.getDays);
   }
 
-  getHolidays(): Observable<Holiday[] | null> {
+  getHolidays(): Observable<Holiday[]> {
     return this.api.get(calendarManagement.getHolidays);
   }
 

@@ -1,5 +1,5 @@
 import { Component, computed, inject } from '@angular/core';
-import { forkJoin, map } from 'rxjs';
+import { forkJoin } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { openPage } from '#core/open-page';
 import { queryText } from '#protocol/query-text';
@@ -50,7 +50,7 @@ export class DomainYearMappingComponent extends BaseComponent {
     'getDomainYearMapping',
     () =>
       forkJoin({
-        mappings: this.service.getDomainYearMapping().pipe(map((rows) => rows ?? [])),
+        mappings: this.service.getDomainYearMapping(),
         domains: this.service.getDomains(),
         years: this.service.getYears(),
       }),

@@ -1,5 +1,5 @@
 import { Component, computed, inject } from '@angular/core';
-import { forkJoin, map } from 'rxjs';
+import { forkJoin } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { openPage } from '#core/open-page';
 import type { Holiday } from '#protocol/tenants/calendar';
@@ -39,7 +39,7 @@ export class HolidayManagementComponent extends BaseComponent {
     'getHolidays',
     () =>
       forkJoin({
-        holidays: this.service.getHolidays().pipe(map((rows) => rows ?? [])),
+        holidays: this.service.getHolidays(),
         parts: forkJoin({
           years: this.service.getYears(),
           months: this.service.getMonths(),
