@@ -15,10 +15,7 @@ export class AuthorityManagementService extends BaseService {
   }
 
   /** A list of one, or of none. */
-  getAuthirityDetails(
-    authorityID: number,
-    DomainID: number,
-  ): Observable<AuthorityRecord[] | null> {
+  getAuthirityDetails(authorityID: number, DomainID: number): Observable<AuthorityRecord[] | null> {
     const path = `${AuthorityManagement.AuthorityDetails}/${authorityID}`;
     return this.api.get(queryText(path, { DomainID }));
   }

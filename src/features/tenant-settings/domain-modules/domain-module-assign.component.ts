@@ -62,16 +62,14 @@ export class DomainModuleAssignComponent extends BaseComponent {
     'getAuthorityList',
     () =>
       this.domainID()
-        ? this.authorityService
-            .getAuthirityList(this.domainID())
-            .pipe(
-              map((rows) =>
-                (rows ?? []).map((row) => ({
-                  id: numberOf(row.AuthorityID),
-                  text: row.AuthorityName,
-                })),
-              ),
-            )
+        ? this.authorityService.getAuthirityList(this.domainID()).pipe(
+            map((rows) =>
+              (rows ?? []).map((row) => ({
+                id: numberOf(row.AuthorityID),
+                text: row.AuthorityName,
+              })),
+            ),
+          )
         : undefined,
     [],
   );
