@@ -57,7 +57,7 @@ export function loadPathLists(
       () => ['addlearningpath', source().component, name],
       () => request(source())?.pipe(map((rows) => rows ?? [])),
       [],
-      injector,
+      { injector },
     );
   const forms = list('getSetFeedback', ({ domainID, service }) =>
     service.getSetFeedback({
