@@ -4,6 +4,7 @@
  */
 export function listOf<Row>(reply: readonly Row[] | '' | null | undefined): readonly Row[] {
   if (reply === null || reply === undefined || reply === '') return [];
-  if (!Array.isArray(reply)) throw new Error('The reply is no list');
+  const isList: boolean = Array.isArray(reply);
+  if (!isList) throw new Error('The reply is no list');
   return reply.some((row) => row !== null) ? reply : [];
 }
