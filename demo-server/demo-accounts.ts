@@ -64,7 +64,13 @@ const plans: readonly Plan[] = [
     type: 'Administrator',
     authorities: ['All rights'],
   },
-  { code: 'lower', name: ['José', 'Novák'], masters: ['People', 'Clerk'], type: 'admin' },
+  {
+    code: 'lower',
+    name: ['José', 'Novák'],
+    masters: ['People', 'Clerk'],
+    type: 'admin',
+    more: { isNewcomer: true },
+  },
   {
     code: 'locked',
     name: ['Ruth', 'Adeyemi'],

@@ -48,6 +48,10 @@ export interface Account {
   language?: string;
   /** The day he joined, as the service writes it. */
   joined: string;
+  /** He came after the demo began: nothing lies behind him. */
+  isNewcomer?: boolean;
+  /** Whom he reports to, as an administrator has typed it: a code, a name or an e-mail address. */
+  reportsTo?: string;
   /** The rights profiles that say what he may do in the administration. */
   authorityIDs: readonly number[];
   /** Who it is, as a sign-in tells it. */

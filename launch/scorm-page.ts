@@ -9,6 +9,18 @@ import { postProgress, request } from './signed-request';
 
 const autosave = 420_000;
 
+declare global {
+  interface Window {
+    /** Switched on in the browser's console, it shows there what a course asks and tells. */
+    showTraceValues?: boolean;
+  }
+}
+
+function traced(answer: string, ...told: unknown[]): string {
+  if (window.showTraceValues) console.info(...told, answer);
+  return answer;
+}
+
 /** A course window: opens the learner's attempt, shows the course, and keeps what it stores. */
 class ScormPage {
   private readonly keeper: AttemptKeeper;
@@ -62,10 +74,15 @@ class ScormPage {
   }
 
   private offerApi(): void {
-    window.API = Object.defineProperties(
-      { showPDF: (path: string) => this.showPDF(path) } as never,
-      { ...Object.getOwnPropertyDescriptors(this.keeper.api) },
+    const { api } = this.keeper;
+    const offered = Object.defineProperties(
+      { showPDF: (path: string) => this.showPDF(path) } as NonNullable<typeof window.API>,
+      { ...Object.getOwnPropertyDescriptors(api) },
     );
+    offered.LMSGetValue = (element) => traced(api.LMSGetValue(element), 'LMSGetValue', element);
+    offered.LMSSetValue = (element, value) =>
+      traced(api.LMSSetValue(element, value), 'LMSSetValue', element, value);
+    window.API = offered;
     window.getLeaderBoardData = () => this.leaderBoard;
   }
 
@@ -153,6 +170,7 @@ class ScormPage {
   }
 }
 
+window.showTraceValues = false;
 tell('APIError', '');
 tell('shouldClose', 'no');
 tell('courseLaunchEnvironment', navigator.userAgent);

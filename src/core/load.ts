@@ -1,6 +1,6 @@
 import { computed, inject, Injector, type Signal, untracked } from '@angular/core';
 import { rxResource } from '@angular/core/rxjs-interop';
-import { from, map, type ObservableInput, tap } from 'rxjs';
+import { from, map, type ObservableInput, retry, tap } from 'rxjs';
 import { GlobalErrorHandler } from './global-error-handler';
 
 /** Something from the server. Its value can always be read: it is empty until it has arrived, and when the server has nothing. */
@@ -21,6 +21,12 @@ export interface Loaded<Value> {
 /** Where a failure belongs in the log. */
 export type LogPlace = readonly [module: string, component: string, operation: string];
 
+export interface LoadOptions {
+  readonly injector?: Injector;
+  /** How often it is asked for again by itself; each failure is logged. */
+  readonly retries?: number;
+}
+
 /**
  * Asks for something at once, and again when a signal that the request reads has changed;
  * a request that is `undefined` waits, and what it does within `defer` isn't watched. Failures are logged, unless nobody needs to hear of them.
@@ -29,7 +35,7 @@ export function load<Value>(
   place: LogPlace | (() => LogPlace) | 'unlogged',
   request: () => ObservableInput<Value> | undefined,
   empty: NoInfer<Value>,
-  injector = inject(Injector),
+  { injector = inject(Injector), retries = 0 }: LoadOptions = {},
 ): Loaded<Value> {
   const errors = injector.get(GlobalErrorHandler);
   const log = (error: unknown) => {
@@ -49,6 +55,7 @@ export function load<Value>(
       return from(asked).pipe(
         map((reply) => withLists(reply, empty)),
         tap({ error: log }),
+        retry(retries),
       );
     },
   });

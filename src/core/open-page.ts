@@ -108,7 +108,7 @@ export function openPage(name: string | PageLog, options: PageOptions = {}): Pag
       }
     },
     load: (operation, request, empty) =>
-      load([entry.module, entry.section, operation], request, empty, injector),
+      load([entry.module, entry.section, operation], request, empty, { injector }),
     tell(reply, replies) {
       const { type, text, keep, log, next, stays } = toldBy(reply, replies);
       const { _alertService: alerts } = base;

@@ -7,6 +7,7 @@ import {
   shownScore,
 } from '#demo-server/subjects/assessments/attempts';
 import type { DemoAssessment } from '#demo-server/subjects/assessments/demo-assessments';
+import { recordFor } from '#demo-server/subjects/assessments/editor';
 import { marksFor } from '#demo-server/subjects/assessments/judging';
 import { assessmentsFor, isAssigned } from '#demo-server/subjects/assessments/published';
 import { exact } from '#demo-server/manners';
@@ -23,6 +24,7 @@ import type {
   QuizConfigRecord,
   QuizRecord,
 } from '#protocol/assessments/quiz';
+import { dayText, yearFirst } from '#protocol/dates';
 import type { RecentAssessmentRow } from '#protocol/home/home-boxes';
 
 const usual: QuizConfigRecord = {
@@ -51,8 +53,9 @@ function recordOf(call: Call, assessment: DemoAssessment): AssessmentRecord {
   const { comment, scores } = own;
   const status = assessmentStatus(call, id);
   const { host } = new URL(call.origin);
-  const usualStart = `2026-${String((id % 12) + 1).padStart(2, '0')}-05`;
-  const { expiry, start = usualStart } = endsOf(call, 'AssessmentIDs', id);
+  const { startDateTime = '' } = recordFor(call.tenant, assessment);
+  const opened = dayText(yearFirst(startDateTime) ?? new Date());
+  const { expiry, start = opened } = endsOf(call, 'AssessmentIDs', id);
   return {
     id,
     name,

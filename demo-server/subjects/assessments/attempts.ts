@@ -29,8 +29,8 @@ const nothing = (): Attempts => ({ started: 0, scores: [], hasPassed: false, lat
 function demoAttempts({ accounts }: Tenant): Map<string, Attempts> {
   const all = new Map<string, Attempts>();
   const day = slashDay(inDays(-30));
-  for (const { person } of accounts) {
-    if (person.UserCode === 'lower') continue;
+  for (const { isNewcomer, person } of accounts) {
+    if (isNewcomer) continue;
     const put = (id: number, ...scores: number[]) => {
       const hasPassed = scores.some((score) => score >= 60);
       all.set(`${person.id} ${id}`, { started: scores.length, scores, hasPassed, latest: '', day });

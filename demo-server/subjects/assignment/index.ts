@@ -2,6 +2,7 @@ import { utils, write } from '@e965/xlsx';
 import { type AssignedKind, assignmentsOf } from '#demo-server/subjects/assignment/assignments';
 import { allEndsOf, sentEnds } from '#demo-server/subjects/assignment/ends';
 import { resets } from '#demo-server/subjects/assignment/resets';
+import { tellLearner } from '#demo-server/subjects/assignment/tell-learner';
 import { assignLearning } from '#demo-server/subjects/learning-path-admin/assigned-learning';
 import type { Call, Subject } from '#demo-server/world';
 import { AdminAssessment } from '#protocol/assessments/paths';
@@ -19,24 +20,20 @@ function assign({ body, tenant, world }: Call) {
   const sent = body as ObjectsToUser;
   const assignments = assignmentsOf(tenant);
   return sent.UserCode.split(',').flatMap((code) => {
-    const account = tenant.accounts.find(({ person }) => person.UserCode === code);
-    const told = (Object.keys(kinds) as AssignedKind[]).flatMap((member) =>
+    const learning = (Object.keys(kinds) as AssignedKind[]).flatMap((member) =>
       sent[member]
         .split(',')
         .filter(Boolean)
-        .map((id) => {
-          const assignment = `${code} ${member} ${id}`;
-          const isKnown = assignments.has(assignment);
-          assignments.add(assignment);
-          allEndsOf(tenant).set(assignment, sentEnds(sent));
-          return { Response: `${kinds[member]}ASSIGNMENT${isKnown ? 'UPDATED' : ''}` };
-        }),
+        .map((id) => [member, Number(id)] as const),
     );
-    if (account && sent.IsMail === 'Yes') {
-      const to = account.person.Email;
-      const body = `<p>${told.length}</p>`;
-      world.outbox.push({ kind: 'mail', to, subject: 'Something new to learn', body });
-    }
+    const told = learning.map(([member, id]) => {
+      const assignment = `${code} ${member} ${id}`;
+      const isKnown = assignments.has(assignment);
+      assignments.add(assignment);
+      allEndsOf(tenant).set(assignment, sentEnds(sent));
+      return { Response: `${kinds[member]}ASSIGNMENT${isKnown ? 'UPDATED' : ''}` };
+    });
+    tellLearner({ tenant, world }, code, learning, sent.IsMail === 'Yes');
     return told;
   });
 }

@@ -62,11 +62,15 @@ export interface DemoBatch {
 
 export const batchesOf = perTenant((tenant) => demoBatches(tenant));
 
-/** The four who work for the manager. */
+/** Who reports to the manager; unless an administrator says otherwise, four do. */
 export function staffOf(tenant: Tenant, account: Account | undefined): readonly Account[] {
   if (!account?.person.isManager) return [];
+  const { Email, full_name, UserCode } = account.person;
+  const names = [Email, full_name, UserCode].map((name) => name.toLowerCase());
   const codes = ['learner', 'veteran', 'E00001', 'E00002'];
-  return everybody(tenant).filter(({ person }) => codes.includes(person.UserCode));
+  return everybody(tenant).filter(({ person, reportsTo }) =>
+    reportsTo ? names.includes(reportsTo.trim().toLowerCase()) : codes.includes(person.UserCode),
+  );
 }
 
 export function everybody(tenant: Tenant): readonly Account[] {

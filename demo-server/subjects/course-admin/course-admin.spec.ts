@@ -1,6 +1,7 @@
-import { archive } from '#demo-server/archives';
+import { archive, readArchive } from '#demo-server/archives';
 import { newWorld } from '#demo-server/new-world';
 import { courseFile, storeCourseFile } from '#demo-server/subjects/course-admin/packages';
+import { packages } from '#demo-server/subjects/courses/packages';
 import type { Call, PageRequest } from '#demo-server/world';
 import type { FoundCourse, StoredCourse } from '#protocol/course-admin/courses';
 import { AdminCourse } from '#protocol/course-admin/paths';
@@ -70,4 +71,12 @@ it.each([
   const served = courseFile({ url, world } as PageRequest);
   const isKept = Value.startsWith('Courses');
   expect(served).toEqual(isKept ? { type: 'text/html', bytes: Buffer.from('Once') } : undefined);
+
+  const download = new URL('http://localhost/Download/Offline/Courses/package-1/Story.zip');
+  const reply = packages.beside?.[`GET /Download/Offline/Courses/`]?.({
+    url: download,
+    world,
+  } as PageRequest);
+  const taken = reply && 'bytes' in reply && reply.bytes ? readArchive(reply.bytes) : undefined;
+  expect(taken?.get('story.html')?.()).toEqual(isKept ? Buffer.from('Once') : undefined);
 });

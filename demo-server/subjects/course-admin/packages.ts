@@ -1,4 +1,4 @@
-import { readArchive } from '#demo-server/archives';
+import { archive, readArchive } from '#demo-server/archives';
 import { perWorld } from '#demo-server/memory';
 import type { Call, PageRequest } from '#demo-server/world';
 import { typeOf } from '#demo-server/subjects/course-admin/media-types';
@@ -46,6 +46,12 @@ export function storeCourseFile({ file, query, world }: Call) {
 
 export function startFileOf({ world }: Pick<Call, 'world'>, folder: string): string | undefined {
   return packagesOf(world).get(folder)?.startFile;
+}
+
+/** What was uploaded as a package, for phones to take with them. */
+export function archiveOf({ world }: Pick<Call, 'world'>, folder: string): Uint8Array | undefined {
+  const files = packagesOf(world).get(folder)?.files;
+  return files && archive([...files].map(([name, read]) => ({ name, bytes: read() })));
 }
 
 /** Serves what was unpacked; what lies on the disk is found after it. */

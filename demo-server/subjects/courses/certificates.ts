@@ -31,9 +31,13 @@ function makeCertificate({ query, tenant }: Call, ending: string): string {
   return path;
 }
 
-/** A picture that stays, for lists. */
-export function certificatePicture(tenant: Tenant, name: string, certificate: Certificate): string {
-  const path = `${folder}${name}.svg`;
+/** One that stays: a picture for lists, or a page to print. */
+export function keepCertificate(
+  tenant: Tenant,
+  name: `${string}.${'pdf' | 'svg'}`,
+  certificate: Certificate,
+): string {
+  const path = `${folder}${name}`;
   certificatesOf(tenant).set(path, certificate);
   return path;
 }

@@ -86,7 +86,7 @@ function demoAttempts({ accounts }: Tenant): Map<string, Attempt> {
   for (const account of accounts) {
     const { courses: own } = coursesOf(account.person.UserCode);
     const begun = own.find(({ id }) => id === 103) ?? own[0];
-    if (begun && account.person.UserCode !== 'lower') {
+    if (begun && !account.isNewcomer) {
       move(openAttempt(attempts, account, begun.id), 'incomplete');
     }
   }

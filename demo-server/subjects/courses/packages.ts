@@ -4,6 +4,7 @@ import { archive } from '#demo-server/archives';
 import { root } from '#demo-server/client-files';
 import { perTenant } from '#demo-server/memory';
 import { json } from '#demo-server/page-replies';
+import { archiveOf } from '#demo-server/subjects/course-admin/packages';
 import type { DemoCourse } from '#demo-server/subjects/courses/demo-courses';
 import type { Subject, Tenant } from '#demo-server/world';
 import type { CourseRecord } from '#protocol/courses/paths';
@@ -46,13 +47,13 @@ function packageOf(name: string): Uint8Array {
 
 export const packages: Subject = {
   beside: {
-    [`GET ${folder}`]: ({ url }) => {
+    [`GET ${folder}`]: ({ url, world }) => {
       const [name = ''] = url.pathname.slice(folder.length).split('/');
       const isThere = readdirSync(contents, { withFileTypes: true }).some(
         (entry) => entry.isDirectory() && entry.name === name,
       );
-      if (!isThere) return undefined;
-      const bytes = packageOf(name);
+      const bytes = isThere ? packageOf(name) : archiveOf({ world }, `Courses/${name}`);
+      if (!bytes) return undefined;
       const headers = { 'content-length': String(bytes.length) };
       return { type: 'application/zip', bytes, headers };
     },

@@ -1,8 +1,12 @@
+import { slashDay } from '#demo-server/days';
 import { perTenant } from '#demo-server/memory';
+import { seenAssessments } from '#demo-server/subjects/assessments/assessments';
+import { attemptsBy } from '#demo-server/subjects/assessments/attempts';
 import { earnedBadges } from '#demo-server/subjects/community/badge-awards';
-import { certificatePicture } from '#demo-server/subjects/courses/certificates';
+import { keepCertificate } from '#demo-server/subjects/courses/certificates';
 import { attemptAt } from '#demo-server/subjects/courses/courses';
 import { publishedOf } from '#demo-server/subjects/courses/published';
+import { completedPaths } from '#demo-server/subjects/learning-paths/learning-paths';
 import { achievedBefore } from '#demo-server/subjects/home/achieved-before';
 import type { Call, Subject } from '#demo-server/world';
 import type { CertificateRow, JourneyReply, JourneyRow } from '#protocol/home/accomplishments';
@@ -16,6 +20,9 @@ export const pastAssessmentsOf = perTenant(
       readonly { readonly name: string; readonly score: string; readonly date: string }[]
     >(),
 );
+
+const attemptsIn = ({ account, tenant }: Call, id: number) =>
+  attemptsBy(tenant, account?.person.id ?? 0).get(id);
 
 function journeyOf(call: Call): JourneyRow[] {
   const courses = [...publishedOf(call.tenant).courses.values()];
@@ -31,7 +38,19 @@ function journeyOf(call: Call): JourneyRow[] {
   const past = (pastAssessmentsOf(call.tenant).get(call.account?.person.id ?? 0) ?? []).map(
     (one) => ({ ...one, type: 'Assessment', picture: 'assets/demo/letter.svg' }),
   );
-  return [...old, ...past, ...completed].map((one) => ({
+  const passed = seenAssessments(call)
+    .filter((one) => one.status === 'Passed' && attemptsIn(call, Number(one.id))?.latest)
+    .map((one) => ({
+      name: one.name,
+      type: 'Assessment',
+      date: one.Date ?? '',
+      score: String(one.percentage),
+      picture: one.thumbnailURL ?? '',
+    }));
+  const paths = completedPaths(call).map(({ name }) => {
+    return { name, type: 'LearningPath', date: slashDay(new Date()), score: '-', picture: '' };
+  });
+  return [...old, ...past, ...completed, ...passed, ...paths].map((one) => ({
     ModuleName: one.name,
     ModuleScore: one.score,
     CompletionDate: one.date,
@@ -70,7 +89,7 @@ export function certificatesOf(call: Call): CertificateRow[] {
   return journeyOf(call).map(({ CompletionDate = '', ModuleName, ModuleScore, ModuleType }, i) => {
     const score = String(ModuleScore ?? '');
     const certificate = { name, module: ModuleName, date: CompletionDate, score };
-    const Image = certificatePicture(call.tenant, `${id}-${i}`, certificate);
+    const Image = keepCertificate(call.tenant, `${id}-${i}.svg`, certificate);
     const moduleType = portalTypes[ModuleType ?? ''] ?? ModuleType ?? '';
     return { moduleType, ModuleName, CompletionDate, ModuleScore: score, Image };
   });

@@ -16,6 +16,6 @@ const ofCustomers: typeof before = [
 
 /** Somebody who began this morning has achieved nothing. */
 export function achievedBefore({ account, tenant }: Pick<Call, 'account' | 'tenant'>) {
-  if (account?.person.UserCode === 'lower') return [];
+  if (account?.isNewcomer) return [];
   return tenant.kind === 'b2c' ? [...before, ...ofCustomers] : before;
 }

@@ -1,8 +1,11 @@
 import type { Tenant } from '#demo-server/world';
 import type { NotificationRow } from '#protocol/home/paths';
 
-/** Each line: how many days ago, what it says, and the page that it is about. */
-const lines = [
+/** What it says, and the page that it is about. */
+export type NewsLine = readonly [title: string, text: string, page: string];
+
+/** Each begins with how many days ago that was. */
+const lines: readonly (readonly [days: number, ...NewsLine])[] = [
   [0, 'New for you', 'Securing loads on trucks ends within a week.', 'elearn'],
   [
     1,
@@ -11,17 +14,18 @@ const lines = [
     'classroomtraining',
   ],
   [6, 'Well done', 'You have passed Radio alphabet.', 'report'],
-] as const;
+];
 
 /** What waits for every user when the server starts, newest first. */
 export function demoNews({ accounts }: Tenant): Map<number, NotificationRow[]> {
-  const ids = accounts.map(({ person }) => person.id);
-  return new Map(ids.map((id) => [id, lines.map((line, i) => newsRow(id, line, i))]));
+  const people = accounts.filter(({ isNewcomer }) => !isNewcomer);
+  return new Map(
+    people.map(({ person: { id } }) => [id, lines.map((line, i) => newsRow(id * 10 + i, line))]),
+  );
 }
 
-function newsRow(user: number, line: (typeof lines)[number], i: number): NotificationRow {
+export function newsRow(id: number, line: (typeof lines)[number]): NotificationRow {
   const [days, Title, Description, Path] = line;
-  const id = user * 10 + i;
   return {
     NotificationCount: lines.length,
     NotificationID: id,

@@ -177,23 +177,18 @@ function masterValueOf({ UserMasters }: Account['person'], master: string): stri
 }
 
 function achievements(call: Call): unknown {
-  const earned = call.account ? earnedBadges(call.tenant, call.account) : [];
-  const list = (...rows: [string, string, string][]): string =>
+  const badges = call.account ? earnedBadges(call.tenant, call.account) : [];
+  const own = [
+    ...(call.account?.isNewcomer ? [] : [['Radio alphabet', 'Assessment', '28/05/2026'] as const]),
+    ...badges.map(({ AchievedOn = '', BadgeName }) => [BadgeName, 'Badge', AchievedOn] as const),
+  ];
+  const list = (...rows: (readonly [string, string, string])[]): string =>
     JSON.stringify(
       rows.map(([Name, Module, AchievedOn]): AchievementRow => ({ Name, Module, AchievedOn })),
     );
   return [
     {
-      UserAchievement: isNew(call)
-        ? ''
-        : list(
-            ['Radio alphabet', 'Assessment', '28/05/2026'],
-            ...earned.map(({ AchievedOn = '', BadgeName }): [string, string, string] => [
-              BadgeName,
-              'Badge',
-              AchievedOn,
-            ]),
-          ),
+      UserAchievement: own.length ? list(...own) : '',
       TeamAchievement: list(['Quay team: all loads secured', 'Badge', '11/06/2026']),
       OrganisationAchievement: list(['A year without accidents', 'Badge', '01/01/2026']),
     },

@@ -1,6 +1,6 @@
 import { perTenant } from '#demo-server/memory';
-import { demoNews } from '#demo-server/subjects/home/demo-news';
-import type { Call, Subject } from '#demo-server/world';
+import { demoNews, type NewsLine, newsRow } from '#demo-server/subjects/home/demo-news';
+import type { Call, Subject, Tenant } from '#demo-server/world';
 import { notification, type NotificationRow } from '#protocol/home/paths';
 import { numberOf } from '#protocol/number-of';
 import { walkthrough } from '#protocol/home/walkthrough';
@@ -13,6 +13,14 @@ const firstLooksOf = perTenant(() => new Map<number, string>());
 
 function newsOf({ tenant, account }: Call): NotificationRow[] {
   return allNewsOf(tenant).get(account?.person.id ?? 0) ?? [];
+}
+
+/** Something that a user reads first from now on. */
+export function addNews(tenant: Tenant, userID: number, line: NewsLine): void {
+  const all = allNewsOf(tenant);
+  const before = all.get(userID) ?? [];
+  const last = Math.max(userID * 1000, ...before.map((row) => numberOf(row.NotificationID)));
+  all.set(userID, [newsRow(last + 1, [0, ...line]), ...before]);
 }
 
 /** Puts `change` in place of the row that the body names; null takes the row away. */

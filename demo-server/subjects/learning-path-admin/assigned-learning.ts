@@ -1,5 +1,6 @@
 import { type AssignedKind, assignmentsOf } from '#demo-server/subjects/assignment/assignments';
 import { allEndsOf, type Ends, sentEnds } from '#demo-server/subjects/assignment/ends';
+import { tellLearner } from '#demo-server/subjects/assignment/tell-learner';
 import { groupsOf, type Member } from '#demo-server/subjects/learning-path-admin/group-store';
 import { pathsOf } from '#demo-server/subjects/learning-paths/path-store';
 import { page } from '#demo-server/subjects/tenant-settings/menu-pages';
@@ -51,11 +52,7 @@ function assign({ body, tenant, world }: Call) {
   for (const group of groups) group.isLinked = true;
   for (const code of sent.UserCode.split(',')) {
     for (const [kind, id] of learning) give(tenant, code, kind, id, ends);
-    const account = tenant.accounts.find(({ person }) => person.UserCode === code);
-    if (!account || sent.IsMail !== 'Yes') continue;
-    const text = `<p>${learning.length}</p>`;
-    const to = account.person.Email;
-    world.outbox.push({ kind: 'mail', to, subject: 'Something new to learn', body: text });
+    tellLearner({ tenant, world }, code, learning, sent.IsMail === 'Yes');
   }
   return [{ Response: 'Assignment done successfully.' }];
 }

@@ -1,9 +1,11 @@
+import { slashDay } from '#demo-server/days';
 import { offeredAssessments } from '#demo-server/subjects/assessments/assessments';
 import { assessmentStatus } from '#demo-server/subjects/assessments/attempts';
 import { publishedAssessments } from '#demo-server/subjects/assessments/published';
 import { endsOf } from '#demo-server/subjects/assignment/ends';
 import { attendanceOf } from '#demo-server/subjects/classroom/path-step';
 import { attemptAt, offeredCourses } from '#demo-server/subjects/courses/courses';
+import { keepCertificate } from '#demo-server/subjects/courses/certificates';
 import { publishedOf } from '#demo-server/subjects/courses/published';
 import { type DemoPath, manyPaths } from '#demo-server/subjects/learning-paths/demo-paths';
 import {
@@ -140,6 +142,19 @@ function stepsOf(call: Call, path: DemoPath): LearningPathDetailsRow[] {
   });
 }
 
+export const completedPaths = (call: Call) =>
+  ownPaths(call).filter(({ id }) => shareOf(call, id) === 100);
+
+/** A path of the demo's has one already, an administrator's gets one for each learner. */
+function certificateOf({ account, tenant }: Call, path: DemoPath): string | undefined {
+  const { certificate, id, name: module } = path;
+  const isWanted = pathsOf(tenant).get(id)?.record?.isCertificate;
+  if (certificate || !isWanted || !account) return certificate;
+  const { full_name: name, id: userID } = account.person;
+  const date = slashDay(new Date());
+  return keepCertificate(tenant, `path-${userID}-${id}.pdf`, { name, module, date, score: '-' });
+}
+
 export const pathList: Subject = {
   beside: {
     // The certificates of paths stay where they are.
@@ -159,11 +174,10 @@ export const pathList: Subject = {
       return { LearningPath: offered.map((path) => rowOf(call, path)) };
     },
     [`GET ${learningpath.getCertificate}`]: (call): LearningPathCertificateRow[] =>
-      ownPaths(call).flatMap(({ certificate, id }) =>
-        certificate && shareOf(call, id) === 100
-          ? [{ ref_Course_id: id, CertificateUrl: certificate }]
-          : [],
-      ),
+      completedPaths(call).flatMap((path) => {
+        const CertificateUrl = certificateOf(call, path);
+        return CertificateUrl ? [{ ref_Course_id: path.id, CertificateUrl }] : [];
+      }),
     [`GET ${learningpath.getDetails}`]: (call) => {
       const path = findPath(call, Number(call.segment));
       return path ? stepsOf(call, path) : [];

@@ -20,8 +20,8 @@ export interface LearnerRecord {
   readonly completed: string;
 }
 
-/** Given once to the people of a manager; records are all that is left of it. */
-export const formerCourse = { id: 903, name: 'R&D <b>' };
+/** Given once to the people of a manager; records are all that is left of it. New courses never get its number. */
+export const formerCourse = { id: 3, name: 'R&D <b>' };
 
 /** The manager leads forty: those of his trainings first, then whoever is there. */
 export function teamOf(tenant: Tenant, account: Account | undefined): readonly Account[] {

@@ -24,7 +24,7 @@ const totalOf = ({ person }: Account) => 100 + ((person.id * 37) % 900);
 export const pointsOf = perTenant((tenant): ReadonlyMap<Account, readonly Earned[]> => {
   const busiest = [...tenant.accounts, ...tenant.staff]
     .slice(0, 40)
-    .filter(({ person, state }) => state === 'active' && person.UserCode !== 'lower')
+    .filter(({ isNewcomer, state }) => state === 'active' && !isNewcomer)
     .toSorted((one, other) => totalOf(other) - totalOf(one))
     .slice(0, 25);
   return new Map(busiest.map((account) => [account, earnedBy(account)]));

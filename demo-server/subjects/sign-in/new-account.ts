@@ -1,3 +1,4 @@
+import { dayText } from '#protocol/dates';
 import type { Account, Person, Tenant } from '#demo-server/world';
 
 /** Adds an account, or puts it in place of one that was begun; its e-mail address is its code. */
@@ -11,7 +12,9 @@ export function putAccount(
   const id = begun?.person.id ?? Math.max(...accounts.map(({ person }) => person.id)) + 1;
   const codes = { id, UserCode: named.Email, ScreenName: named.FirstName };
   const person = { ...template.person, ...codes, ...named };
-  const account = { ...template, ssoKey: `sso-${id}`, ...own, person };
+  const joined = `${dayText(new Date())}T00:00:00`;
+  const came = { ssoKey: `sso-${id}`, joined, isNewcomer: true };
+  const account = { ...template, ...came, ...own, person };
   if (begun) accounts.splice(accounts.indexOf(begun), 1);
   accounts.push(account);
   return account;

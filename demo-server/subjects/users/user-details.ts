@@ -16,19 +16,18 @@ const pages = [
   page('users/basicdetails', 'People', 'User details, basic'),
 ];
 
-type Others = Pick<UserDetailsRecord, 'DateOfBirth' | 'ReportingAuthority'>;
-
-/** What no sign-in tells of users, by their ids. */
-const othersOf = perTenant(() => new Map<number, Others>());
+/** By users' ids. */
+const birthdaysOf = perTenant(() => new Map<number, UserDetailsRecord['DateOfBirth']>());
 
 const everybody = ({ accounts, staff }: Tenant) => [...accounts, ...staff];
 
 function details({ tenant, query }: Call): UserDetailsRecord[] {
   return everybody(tenant)
     .filter(({ person }) => person.id === Number(query.get('UserID')))
-    .map(({ person, joined, authorityIDs, state }) => ({
+    .map(({ person, joined, authorityIDs, reportsTo = '', state }) => ({
       ...newUser,
-      ...othersOf(tenant).get(person.id),
+      DateOfBirth: birthdaysOf(tenant).get(person.id) ?? newUser.DateOfBirth,
+      ReportingAuthority: reportsTo,
       Ref_User_ID: person.id,
       UserCode: person.UserCode,
       Salutation: person.Salutation,
@@ -81,11 +80,11 @@ function save({ tenant, body }: Call): string {
     password: sent.Password || known?.password || '',
     joined: `${storedDay(sent.DateOfJoining) || dayText(new Date())}T00:00:00`,
     authorityIDs: idsIn(sent.AuthorityIDs).map(Number),
+    reportsTo: sent.ReportingAuthority,
   };
   if (known) Object.assign(known, own, { person: { ...known.person, ...person } });
   const account = known ?? putAccount(tenant, person, { ...own, isNew: false, state: 'active' });
-  const { DateOfBirth, ReportingAuthority } = sent;
-  othersOf(tenant).set(account.person.id, { DateOfBirth, ReportingAuthority });
+  birthdaysOf(tenant).set(account.person.id, sent.DateOfBirth);
   return known ? 'USERMODIFIED' : 'USERADDED';
 }
 

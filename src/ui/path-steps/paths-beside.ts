@@ -1,8 +1,8 @@
-import { Component, inject, input, output } from '@angular/core';
+import { Component, computed, inject, input, output } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { AppSessionObject } from '#core/app-session-object';
 import type { CoursePath, CoursePaths } from '#data/learning-paths/course-paths';
-import type { PathStep } from '#data/learning-paths/path-steps';
+import { checkIfStepAlreadyCompleted, type PathStep } from '#data/learning-paths/path-steps';
 import { readableDay } from '#protocol/dates';
 import { enAppSession } from '#protocol/session-keys';
 import { LoadFailed } from '../load-failed/load-failed';
@@ -14,7 +14,7 @@ import { PathSteps } from './path-steps';
   template: `
     @if (paths().list().length || paths().hasFailed()) {
       <aside>
-        @for (path of paths().list(); track path.id) {
+        @for (path of list(); track path.id) {
           <h2>{{ path.name }}</h2>
           <p>
             @if (path.here && !path.here.isDone) {
@@ -50,9 +50,27 @@ export class PathsBeside {
   readonly task = input.required<(path: CoursePath) => string>();
   /** Names of courses by their ids, as far as they are known. */
   readonly names = input<Readonly<Record<string, string>>>({});
+  /** How the learner stands in what shows: a phone knows it before the server does. */
+  readonly status = input<string>();
+  protected readonly list = computed(() =>
+    this.paths()
+      .list()
+      .map((path) => withOwnStatus(path, this.status())),
+  );
   readonly opened = output<{ readonly step: PathStep; readonly pathID: string }>();
 
   protected dayOf(date: string): string {
     return readableDay(date, this.appSessionObject.text(enAppSession.DateFormatID));
   }
+}
+
+/** The path with its step that shows done, if this status closes it. */
+function withOwnStatus(path: CoursePath, status = ''): CoursePath {
+  const { here, percent } = path;
+  if (!here || here.isDone || !checkIfStepAlreadyCompleted(here.condition, status)) return path;
+  const steps = path.steps.map((step) =>
+    step === here ? { ...step, status, isDone: true } : step,
+  );
+  const share = (100 * steps.filter(({ isDone }) => isDone).length) / steps.length;
+  return { ...path, steps, percent: Math.max(percent, Math.round(share)) };
 }

@@ -1,5 +1,6 @@
 import { Component, computed, ElementRef, inject, input, model, output } from '@angular/core';
 import type { FormValueControl } from '@angular/forms/signals';
+import { TranslatePipe } from '@ngx-translate/core';
 import type { Entry } from '#ui/lists/ticks';
 import { TickList } from '#ui/tick-list/tick-list';
 import { writeKey } from '../template-keys/keys-in-text';
@@ -9,13 +10,13 @@ import { writeKey } from '../template-keys/keys-in-text';
   selector: 'app-key-list',
   template: `
     <app-tick-list
-      label="KEYS_IN_TEXTS"
+      [label]="'KEYS_IN_TEXTS' | translate"
       [items]="keys()"
       [value]="ticked()"
       (valueChange)="addRemoveKey($event)"
     />
   `,
-  imports: [TickList],
+  imports: [TickList, TranslatePipe],
   host: { '(focusout)': 'touch.emit()' },
 })
 export class KeyList implements FormValueControl<readonly string[]> {

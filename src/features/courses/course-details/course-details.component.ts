@@ -1,5 +1,14 @@
 import { Location } from '@angular/common';
-import { Component, computed, effect, inject, signal, untracked, viewChild } from '@angular/core';
+import {
+  Component,
+  computed,
+  DestroyRef,
+  effect,
+  inject,
+  signal,
+  untracked,
+  viewChild,
+} from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { ActivatedRoute } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
@@ -7,6 +16,7 @@ import { NzButtonModule } from 'ng-zorro-antd/button';
 import { defer, map } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { Device } from '#core/device/device';
+import { EventBus } from '#core/event-bus';
 import { load } from '#core/load';
 import { openPage } from '#core/open-page';
 import { injectSay } from '#core/say';
@@ -174,6 +184,13 @@ export class CourseDetailsComponent extends BaseComponent {
       const course = this.course();
       if (course) untracked(() => this.arrive(course));
     });
+    // What was learned without a network reaches the server now, and the paths follow.
+    const events = inject(EventBus);
+    const catchUp = () => {
+      if (this.device.isPhone) void this.refresh(this.courseID());
+    };
+    events.subscribe('network:online', catchUp);
+    inject(DestroyRef).onDestroy(() => events.unsubscribe('network:online', catchUp));
   }
 
   protected launchCourse(): void {

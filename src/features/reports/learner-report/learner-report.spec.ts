@@ -177,7 +177,7 @@ it('refuses a period without an end, and keeps what shows when a report fails', 
   await press(client, 'team', 'View Report');
   expect(query(client, reportTeamPerformance.getCourseOrgReport)).toMatchObject({
     MasterDataIDs: '101',
-    Ref_CourseId: '903',
+    Ref_CourseId: '3',
     FromDate: '4/3/2024',
     ToDate: '31/12/2026',
   });
