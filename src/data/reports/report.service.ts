@@ -74,6 +74,7 @@ function listed<Reply>(reply: Reply): Reply {
 export class ReportService extends BaseService {
   private readonly modalService = inject(ModalService);
 
+  /** Rows that don't say what they filter, or by which key, can't be asked for. */
   getReportFilter(
     DomainID: number,
     ModuleCode: string,
@@ -82,10 +83,7 @@ export class ReportService extends BaseService {
     const query = { DomainID, ModuleCode, ReportName };
     return this.api
       .get<readonly ReportFilterRow[]>(queryText(AdminReport.ReportFilter, query))
-      .pipe(
-        // Without these nobody knows where the filter stands, or what requests call it.
-        map((rows) => listOf(rows).filter((row) => row.FilterKey && row.FilterUseBy)),
-      );
+      .pipe(map((rows) => listOf(rows).filter((row) => row.FilterKey && row.FilterUseBy)));
   }
 
   /** A list that begins with the master. */
