@@ -1,5 +1,5 @@
 import { inject, Service } from '@angular/core';
-import { firstValueFrom, type Observable } from 'rxjs';
+import { firstValueFrom, map, type Observable } from 'rxjs';
 import { BaseService } from '#core/base.service';
 import { ModalService } from '#core/modal.service';
 import type { Operation, PageVisit } from '#core/open-page';
@@ -52,13 +52,15 @@ const noFilter = {
 };
 type DocumentFilter = Partial<typeof noFilter>;
 
-/** Asks for one list after another, in this order; the first failure ends it. */
+/** Asks for one list after another, in this order; the first failure ends it. Nothing is an empty list. */
 async function inTurn<Lists extends object>(calls: {
   readonly [Name in keyof Lists]: () => Observable<Lists[Name]>;
 }): Promise<Lists> {
   const lists: Partial<Lists> = {};
-  for (const name of Object.keys(calls) as (keyof Lists)[])
-    lists[name] = await firstValueFrom(calls[name]());
+  for (const name of Object.keys(calls) as (keyof Lists)[]) {
+    const reply: unknown = await firstValueFrom(calls[name]());
+    lists[name] = (reply || []) as Lists[typeof name];
+  }
   return lists as Lists;
 }
 
@@ -67,13 +69,16 @@ async function inTurn<Lists extends object>(calls: {
 export class ReportService extends BaseService {
   private readonly modalService = inject(ModalService);
 
+  /** Rows that don't say what they filter, or by which key, can't be asked for. */
   getReportFilter(
     DomainID: number,
     ModuleCode: string,
     ReportName: string,
   ): Observable<ReportFilterRow[]> {
     const query = { DomainID, ModuleCode, ReportName };
-    return this.api.get(queryText(AdminReport.ReportFilter, query));
+    return this.api
+      .get<ReportFilterRow[] | null>(queryText(AdminReport.ReportFilter, query))
+      .pipe(map((rows) => (rows || []).filter((row) => row.FilterKey && row.FilterUseBy)));
   }
 
   /** A list that begins with the master. */
