@@ -161,6 +161,15 @@ describe('start', () => {
   });
 
   it.each([
+    ['/b2b/profile', 'the module', /^\/b2b\/elearn/],
+    ['/admin', 'the administration', /^\/admin$/],
+  ])('where a tenant has one module, %s opens %s', async (address, _, opened) => {
+    const client = new TestClient({ tenant: 'single', user: 'admin' });
+    await client.open(address);
+    expect(client.get(Router).url).toMatch(opened);
+  });
+
+  it.each([
     ['signs out', '/logout'],
     ['comes with a token', '/sso/x'],
   ])('keeps who %s from the older client', async (_, address) => {

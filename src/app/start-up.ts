@@ -11,7 +11,7 @@ import { ModalService } from '#core/modal.service';
 import { MultiLingualService } from '#core/multi-lingual.service';
 import { MultiTenancy } from '#core/multi-tenancy';
 import { NavigationService } from '#core/navigation.service';
-import { inAdminFrame, isOnEntry, pageAddress, PageExit } from '#core/page-address';
+import { inAdminFrame, isOnEntry, pageAddress, PageExit, pageSide } from '#core/page-address';
 import { partnerName } from '#core/partner-name';
 import { UserSession } from '#core/user-session';
 import { PageCode } from './page-code';
@@ -162,8 +162,9 @@ export class StartUp {
     localStorage.setItem('thirdPartyLogoDownloadFirstTime', '0');
     localStorage.setItem('logoDownloadFirstTime', '0');
     void this.loggingService.setDeviceInfo('LOGIN');
-    // Tenants with a single module begin there; all others stay on the address.
-    const isSingle = this.multiTenancy.isCompleteVersion === 'no' && !inAdminFrame();
+    // Learners of tenants with a single module begin there; all others stay on the address.
+    const isInAdministration = inAdminFrame() || pageSide() === 'admin';
+    const isSingle = this.multiTenancy.isCompleteVersion === 'no' && !isInAdministration;
     if (environment.isSandbox || isSingle) {
       await this.navigation.navigate(await this.userSession.homePath());
     }
@@ -183,9 +184,11 @@ export class StartUp {
 
   private async preparePhone(): Promise<void> {
     if (!this.device.isPhone) return;
-    await this.device.hideSplash();
-    if (await this.commonService.checkForRootedDevice()) return;
-    if (this.device.platform === 'android') await this.device.startCrashReporting();
+    // What a phone can't do mustn't keep the rest from happening.
+    const failed = (error: unknown) => console.warn('The phone refuses:', error);
+    await this.device.hideSplash().catch(failed);
+    if (await this.commonService.checkForRootedDevice().catch(failed)) return;
+    if (this.device.platform === 'android') await this.device.startCrashReporting().catch(failed);
     if (localStorage.getItem('permissions') !== null) return;
     localStorage.setItem('permissions', 'agree');
     await this.multiLingual.initLanguage().catch(() => undefined); // its button has a text

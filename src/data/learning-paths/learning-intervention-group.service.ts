@@ -124,7 +124,7 @@ export class LearningInterventionGroupService extends BaseService {
     return this.api.get(queryText(AdminLearningPath.getUserList, query));
   }
 
-  usersManagement(search: ReportSearchObject | UserCriteria): Observable<FoundUsers> {
+  usersManagement(search: ReportSearchObject | UserCriteria): Observable<FoundUsers | null> {
     return this.api.post(learningIntervention.usersList, search);
   }
 

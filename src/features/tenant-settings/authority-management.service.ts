@@ -10,12 +10,12 @@ const { AuthorityManagement } = rightsManagement;
 /** The tenant's rights profiles, and what they can be made of. */
 @Service()
 export class AuthorityManagementService extends BaseService {
-  getAuthirityList(DomainID: number): Observable<AuthorityRow[]> {
+  getAuthirityList(DomainID: number): Observable<AuthorityRow[] | null> {
     return this.api.get(queryText(AuthorityManagement.AuthorityList, { DomainID }));
   }
 
   /** A list of one, or of none. */
-  getAuthirityDetails(authorityID: number, DomainID: number): Observable<AuthorityRecord[]> {
+  getAuthirityDetails(authorityID: number, DomainID: number): Observable<AuthorityRecord[] | null> {
     const path = `${AuthorityManagement.AuthorityDetails}/${authorityID}`;
     return this.api.get(queryText(path, { DomainID }));
   }

@@ -73,8 +73,8 @@ export interface FoundUsers {
 
 export interface FoundUser {
   readonly UserCode: string;
-  readonly FirstName: string;
-  readonly LastName: string;
+  readonly FirstName?: string;
+  readonly LastName?: string;
   readonly DateOfJoining: string;
   readonly Ref_User_ID: number;
   readonly UserEmail: string;

@@ -12,7 +12,6 @@ import {
 import { form, FormField, required } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
 import { NzInputModule } from 'ng-zorro-antd/input';
-import { retry } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { load } from '#core/load';
 import { AudienceUserFilterService } from '#data/audiences/audience-user-filter.service';
@@ -68,9 +67,10 @@ export class AudienceUserFilterComponent extends BaseComponent {
     ['Audience Management', 'AudeinceManagement', 'bindMasterData'],
     () => {
       const { domainID, id } = this.page.visitor;
-      return this.filterService.getMasterData(domainID, id).pipe(retry(2));
+      return this.filterService.getMasterData(domainID, id);
     },
     [],
+    { retries: 2 },
   );
   protected readonly ticked = signal<ReadonlySet<string>>(new Set());
   protected readonly form = form(signal(noCriteria), (field) => {

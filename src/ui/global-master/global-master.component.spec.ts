@@ -1,3 +1,4 @@
+import { eventsOf } from '#demo-server/subjects/tenant-settings/event-log';
 import { mastersOf } from '#demo-server/subjects/users/masters';
 import { Component } from '@angular/core';
 import { Router } from '@angular/router';
@@ -86,7 +87,9 @@ it('tells a value that is no longer offered until somebody takes it', async () =
 it.each([
   [2, 'Region'],
   [3, 'This could not be loaded'],
-])('after %i failures in a row it shows: %s', async (failures, shown) => {
+])('logs %i failures in a row, and then shows: %s', async (failures, shown) => {
   const { client } = await openForm([], { failures });
   expect(client.text()).toContain(shown);
+  const logged = () => JSON.stringify(eventsOf(client.tenant)).split('bindMasterData').length - 1;
+  await expect.poll(logged).toBe(failures);
 });

@@ -1,5 +1,4 @@
 import { Component, inject, input, output } from '@angular/core';
-import { retry } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { load } from '#core/load';
 import { UserSearchService } from '#data/users/user-search.service';
@@ -32,8 +31,9 @@ export class GlobalMasterComponent extends BaseComponent {
     ['Training List', 'TrainingListComponent', 'bindMasterData'],
     () => {
       const { domainID, id } = this.page.visitor;
-      return this.userSearchService.getUserMaster(domainID, id).pipe(retry(2));
+      return this.userSearchService.getUserMaster(domainID, id);
     },
     [],
+    { retries: 2 },
   );
 }

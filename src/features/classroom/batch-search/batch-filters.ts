@@ -3,7 +3,7 @@ import { form, FormField, submit } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
 import { NzButtonModule } from 'ng-zorro-antd/button';
 import { NzInputModule } from 'ng-zorro-antd/input';
-import { map, type Observable, retry } from 'rxjs';
+import { map, type Observable } from 'rxjs';
 import { AlertService } from '#core/alert.service';
 import { kept } from '#core/kept';
 import { load } from '#core/load';
@@ -94,9 +94,10 @@ export class BatchFilters {
     place('bindMasterData'),
     () => {
       const { domainID, id } = this.page().visitor;
-      return this.searchService.getMasterData(domainID, id).pipe(retry(2));
+      return this.searchService.getMasterData(domainID, id);
     },
     [],
+    { retries: 2 },
   );
   protected readonly offeredMasters = computed(() =>
     this.masters
@@ -141,8 +142,8 @@ export class BatchFilters {
   }
 
   private list(name: string, request: (of: { readonly domainID: number }) => Observable<Choice[]>) {
-    const ask = () => request({ domainID: this.page().visitor.domainID }).pipe(retry(2));
-    return load<readonly Choice[]>(place(name), ask, []);
+    const ask = () => request({ domainID: this.page().visitor.domainID });
+    return load<readonly Choice[]>(place(name), ask, [], { retries: 2 });
   }
 
   private choices(texts: Readonly<Record<string, string>>): readonly Choice[] {

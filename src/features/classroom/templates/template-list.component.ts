@@ -1,5 +1,4 @@
 import { Component, inject } from '@angular/core';
-import { retry } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { load } from '#core/load';
 import { openPage } from '#core/open-page';
@@ -63,8 +62,9 @@ export class TemplateListComponent extends BaseComponent {
   private readonly domainID = this.page.visitor.domainID;
   protected readonly templates = load(
     ['Classroom Training Template', 'TMSTemplateListComponent', 'getTemplateList'],
-    () => this._trainingTemplateService.getTemplateList(this.domainID, 0).pipe(retry(2)),
+    () => this._trainingTemplateService.getTemplateList(this.domainID, 0),
     [],
+    { retries: 2 },
   );
   protected readonly columns: readonly GridColumn<TrainingTemplateRow>[] = [
     {

@@ -56,7 +56,7 @@ export class AudienceRuleReportComponent extends BaseComponent {
           AudienceIDs: '',
         }),
       );
-      return (found.Users ?? []).map(({ UserCode }) => UserCode);
+      return (found?.Users ?? []).map(({ UserCode }) => UserCode);
     });
     if (!codes) return;
     const { domainID } = this.page.visitor;

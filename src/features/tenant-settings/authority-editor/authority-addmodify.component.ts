@@ -178,8 +178,10 @@ export class AuthorityAddModifyComponent extends BaseComponent {
 
   private loadProfile() {
     return this.authorityService.getAuthirityDetails(this.authorityID, this.domainID).pipe(
-      map(([profile]) => {
-        if (profile) return { ...newProfile(this.domainID), ...profile };
+      map((found) => {
+        const [profile] = found ?? [];
+        const { authorityID } = this;
+        if (profile) return { ...newProfile(this.domainID), ...profile, authorityID };
         void this.tell('Unable to fetch Data !!');
         throw new Error(`No profile ${this.authorityID}`);
       }),

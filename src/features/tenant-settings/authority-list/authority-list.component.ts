@@ -1,4 +1,5 @@
 import { Component, inject } from '@angular/core';
+import { map } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { openPage } from '#core/open-page';
 import type { AuthorityRow } from '#protocol/users/paths';
@@ -33,7 +34,10 @@ export class AuthorityListComponent extends BaseComponent {
   protected readonly page = openPage('authoritylist');
   protected readonly profiles = this.page.load(
     'getAuthirityList',
-    () => this.authorityService.getAuthirityList(this.page.visitor.domainID),
+    () =>
+      this.authorityService
+        .getAuthirityList(this.page.visitor.domainID)
+        .pipe(map((rows) => rows ?? [])),
     [],
   );
   protected readonly columns: readonly GridColumn<AuthorityRow>[] = [

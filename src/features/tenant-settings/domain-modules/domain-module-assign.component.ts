@@ -7,6 +7,7 @@ import { BaseComponent } from '#core/base.component';
 import { openPage } from '#core/open-page';
 import { readReply, type ReplyTable } from '#core/reply-table';
 import { MenuLists } from '#data/menus/menu-lists';
+import { numberOf } from '#protocol/number-of';
 import type { DomainModules } from '#protocol/users/paths';
 import { ChoiceField } from '#ui/choice-field/choice-field';
 import { FormRow } from '#ui/form-row/form-row';
@@ -47,7 +48,11 @@ export class DomainModuleAssignComponent extends BaseComponent {
     () =>
       this.assignService
         .getDomainList()
-        .pipe(map((rows) => rows.map((row) => ({ id: row.Ref_Domain_ID, text: row.DomainName })))),
+        .pipe(
+          map((rows) =>
+            rows.map((row) => ({ id: numberOf(row.Ref_Domain_ID), text: row.DomainName })),
+          ),
+        ),
     [],
   );
   protected readonly domainID = signal(0);
@@ -57,11 +62,14 @@ export class DomainModuleAssignComponent extends BaseComponent {
     'getAuthorityList',
     () =>
       this.domainID()
-        ? this.authorityService
-            .getAuthirityList(this.domainID())
-            .pipe(
-              map((rows) => rows.map((row) => ({ id: row.AuthorityID, text: row.AuthorityName }))),
-            )
+        ? this.authorityService.getAuthirityList(this.domainID()).pipe(
+            map((rows) =>
+              (rows ?? []).map((row) => ({
+                id: numberOf(row.AuthorityID),
+                text: row.AuthorityName,
+              })),
+            ),
+          )
         : undefined,
     [],
   );

@@ -82,7 +82,7 @@ export class MenuEntryDialog {
     const record = { ...this.entry(), ...fields, ImagePath: path };
     const reply = await firstValueFrom(this.menuService.treeOperation(record));
     if (refusalOf(reply)) return refusalOf(reply);
-    this.saved.emit({ ...record, MenuStructureID: Number(reply) });
+    this.saved.emit({ ...record, MenuStructureID: record.MenuStructureID || Number(reply) });
     return '';
   }
 }

@@ -3,6 +3,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { NzButtonModule } from 'ng-zorro-antd/button';
 import { firstValueFrom, map } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
+import { load } from '#core/load';
 import { openPage } from '#core/open-page';
 import type { ReplyTable } from '#core/reply-table';
 import { RuleConditionModuleService } from '#data/audiences/rule-condition-module.service';
@@ -23,6 +24,9 @@ const typeReplies: ReplyTable = {
 const activityReplies: ReplyTable = {
   'Activities Assigned Successfully.': { type: 'success', text: 'ACTIVITIESSUCCESSFULL' },
 };
+
+/** Failures of the lists that rules use too are logged as theirs. */
+const place = (operation: string) => ['AudienceManagement', 'RuleCondition', operation] as const;
 
 /** Gives module types, and the activities of their modules, to any domain. */
 @Component({
@@ -74,8 +78,8 @@ export class AssignModuleTypeComponent extends BaseComponent {
       ),
   );
 
-  protected readonly moduleTypes = this.page.load(
-    'getModuleTypes',
+  protected readonly moduleTypes = load(
+    place('getModuleTypes'),
     () =>
       this.domain()
         ? this.modules
@@ -89,8 +93,8 @@ export class AssignModuleTypeComponent extends BaseComponent {
     [],
   );
   protected readonly moduleType = linkedSignal(() => this.moduleTypes.value()[0]?.id ?? '');
-  protected readonly moduleNames = this.page.load(
-    'getModuleNames',
+  protected readonly moduleNames = load(
+    place('getModuleNames'),
     () =>
       this.moduleType()
         ? this.modules.getModNames(this.domain(), this.moduleType()).pipe(
@@ -107,8 +111,8 @@ export class AssignModuleTypeComponent extends BaseComponent {
   protected readonly assignmentModule_Code = linkedSignal(
     () => this.moduleNames.value()[0]?.id ?? '',
   );
-  protected readonly activities = this.page.load(
-    'getEventList',
+  protected readonly activities = load(
+    place('getEventList'),
     () => {
       const code = this.assignmentModule_Code();
       return code ? this.service.getActivityList(this.domain(), code) : undefined;

@@ -5,10 +5,19 @@ import type { PurchasedActivity, PurchasedModuleType } from '#protocol/audiences
 import { queryText } from '#protocol/query-text';
 import { AppRevision, AssignModuleType, type DomainRow } from '#protocol/tenants/paths';
 
+/** The domains of every tenant, and which revision of the app each has. */
 @Service()
 export class AppRevisionService extends BaseService {
   getAllDomainList(): Observable<DomainRow[]> {
     return this.api.get(AppRevision.GetAllDomainList);
+  }
+
+  getAppRevision(DomainID: number): Observable<unknown> {
+    return this.api.get(queryText(AppRevision.GetAppRevision, { DomainID }));
+  }
+
+  submitAppRevision(revision: object): Observable<unknown> {
+    return this.api.post(AppRevision.SetAppRevision, revision);
   }
 }
 

@@ -60,7 +60,7 @@ export class AddModifyUserService extends BaseService {
     return this.api.post(addmodifyuser.getUserDetails, record);
   }
 
-  usersManagement(search: object): Observable<FoundUsers> {
+  usersManagement(search: object): Observable<FoundUsers | null> {
     return this.api.post(learningIntervention.usersList, search);
   }
 

@@ -40,6 +40,17 @@ it('finds users by their fields and by masters of any name', async () => {
   expect(client.text()).toContain('No user fits this search');
 });
 
+it('finds people of one name', async () => {
+  const { client, search } = await openSearch();
+  const [account] = client.tenant.accounts;
+  if (!account) throw new Error('Nobody is there');
+  account.person = { ...account.person, FirstName: 'Pelé', LastName: '' };
+  client.world.isRough = true;
+  await search();
+  const [name] = client.element().querySelectorAll('tbody [data-field], tbody td:nth-child(2)');
+  expect(name?.textContent.trim()).toBe('Pelé');
+});
+
 it('loads a master when it is opened, and forgets its ticks when it is closed', async () => {
   const { client, search } = await openSearch();
   client.world.faults.push({ path: AdminReport.masterManagement, times: 1, status: 500, delay: 0 });
