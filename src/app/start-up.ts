@@ -184,9 +184,11 @@ export class StartUp {
 
   private async preparePhone(): Promise<void> {
     if (!this.device.isPhone) return;
-    await this.device.hideSplash();
-    if (await this.commonService.checkForRootedDevice()) return;
-    if (this.device.platform === 'android') await this.device.startCrashReporting();
+    // What a phone can't do mustn't keep the rest from happening.
+    const failed = (error: unknown) => console.warn('The phone refuses:', error);
+    await this.device.hideSplash().catch(failed);
+    if (await this.commonService.checkForRootedDevice().catch(failed)) return;
+    if (this.device.platform === 'android') await this.device.startCrashReporting().catch(failed);
     if (localStorage.getItem('permissions') !== null) return;
     localStorage.setItem('permissions', 'agree');
     await this.multiLingual.initLanguage().catch(() => undefined); // its button has a text

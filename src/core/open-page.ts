@@ -7,7 +7,7 @@ import { EventLog } from './event-log';
 import { Helpers } from './helpers';
 import { load, type Loaded, type LogPlace } from './load';
 import { pageSide } from './page-address';
-import { type PageLog, readReply, type Replies } from './reply-table';
+import { type PageLog, readReply, type Replies, type ReplyMeaning } from './reply-table';
 import { readVisitor, type Visitor } from './visitor';
 
 export interface PageOptions {
@@ -110,8 +110,7 @@ export function openPage(name: string | PageLog, options: PageOptions = {}): Pag
     load: (operation, request, empty) =>
       load([entry.module, entry.section, operation], request, empty, { injector }),
     tell(reply, replies) {
-      const { word, meaning } = readReply(reply, replies);
-      const { type, text = word || 'SOMETHING_WENT_WRONG', keep, log, next, stays } = meaning;
+      const { type, text, keep, log, next, stays } = toldBy(reply, replies);
       const { _alertService: alerts } = base;
       alerts[type](text, keep);
       const told = alerts.latest();
@@ -121,8 +120,7 @@ export function openPage(name: string | PageLog, options: PageOptions = {}): Pag
       return type === 'success';
     },
     async tellInDialog(reply, replies) {
-      const { word, meaning } = readReply(reply, replies);
-      const { type, text = word } = meaning;
+      const { type, text } = toldBy(reply, replies);
       await base._modalService[type === 'success' ? 'success' : 'error'](text);
       return type === 'success';
     },
@@ -169,6 +167,13 @@ export function openPage(name: string | PageLog, options: PageOptions = {}): Pag
     if (typeof name !== 'string' && isInFront) page.log(name);
   });
   return page;
+}
+
+/** What the user reads. Silence is no success, unless the page has words for it. */
+function toldBy(reply: unknown, replies: Replies): ReplyMeaning & { readonly text: string } {
+  const { word, meaning } = readReply(reply, replies);
+  const { keep, text = word } = meaning;
+  return text ? { ...meaning, text } : { type: 'error', text: 'SOMETHING_WENT_WRONG', keep };
 }
 
 function namedEntry(name: string, component = name): PageLog {

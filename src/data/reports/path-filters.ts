@@ -53,7 +53,7 @@ function pathLists(lists: PathLists): Readonly<Record<string, FieldList>> {
     },
     'USER FEEDBACK': {
       entries: lists.Feedback.filter(
-        ({ typeName }) => typeName.toUpperCase() === 'USER FEEDBACK ON LEARNINGPATH',
+        ({ typeName }) => typeName?.toUpperCase() === 'USER FEEDBACK ON LEARNINGPATH',
       ),
       text: 'name',
       id: 'feedbackID',

@@ -1,5 +1,5 @@
 import { inject, Service } from '@angular/core';
-import { firstValueFrom, type Observable } from 'rxjs';
+import { firstValueFrom, map, type Observable } from 'rxjs';
 import { BaseService } from '#core/base.service';
 import { ModalService } from '#core/modal.service';
 import type { Operation, PageVisit } from '#core/open-page';
@@ -8,6 +8,7 @@ import { classroomTrainingModuleKeys } from '#protocol/classroom/paths';
 import { ojt } from '#protocol/competencies/paths';
 import { AdminCourse, AdminLibrary } from '#protocol/course-admin/paths';
 import { AdminLearningPath } from '#protocol/learning-path-admin/paths';
+import { listOf } from '#protocol/list-of';
 import { queryText } from '#protocol/query-text';
 import type {
   AssessmentEntry,
@@ -58,8 +59,14 @@ async function inTurn<Lists extends object>(calls: {
 }): Promise<Lists> {
   const lists: Partial<Lists> = {};
   for (const name of Object.keys(calls) as (keyof Lists)[])
-    lists[name] = await firstValueFrom(calls[name]());
+    lists[name] = listed(await firstValueFrom(calls[name]()));
   return lists as Lists;
+}
+
+/** The reply; nothing for a list is an empty one. */
+function listed<Reply>(reply: Reply): Reply {
+  const isRecord = typeof reply === 'object' && reply !== null && !Array.isArray(reply);
+  return isRecord ? reply : (listOf(reply as readonly unknown[]) as Reply);
 }
 
 /** Reports: what they can be filtered by, the filters that people have saved, and their rows. */
@@ -67,13 +74,16 @@ async function inTurn<Lists extends object>(calls: {
 export class ReportService extends BaseService {
   private readonly modalService = inject(ModalService);
 
+  /** Rows that don't say what they filter, or by which key, can't be asked for. */
   getReportFilter(
     DomainID: number,
     ModuleCode: string,
     ReportName: string,
   ): Observable<ReportFilterRow[]> {
     const query = { DomainID, ModuleCode, ReportName };
-    return this.api.get(queryText(AdminReport.ReportFilter, query));
+    return this.api
+      .get<readonly ReportFilterRow[]>(queryText(AdminReport.ReportFilter, query))
+      .pipe(map((rows) => listOf(rows).filter((row) => row.FilterKey && row.FilterUseBy)));
   }
 
   /** A list that begins with the master. */

@@ -18,5 +18,5 @@ export function userRows(found: FoundUsers | null): UserRow[] {
 
 /** The names of all masters that the users belong to, each once. */
 export function masterNames(found: FoundUsers | null): string[] {
-  return [...new Set((found?.Masters ?? []).map(({ MasterName }) => MasterName))];
+  return [...new Set((found?.Masters ?? []).map(({ MasterName }) => MasterName))].filter(Boolean);
 }

@@ -10,7 +10,7 @@ export interface InterventionGroupRecord {
 
 export interface InterventionGroup {
   readonly learningInterventionGroupID: number | string;
-  readonly name: string;
+  readonly name?: string;
   readonly description?: string;
   readonly active_Flag?: boolean | number | string;
 }

@@ -35,7 +35,7 @@ export interface PathActionRequest {
 /** What became of paths. */
 export interface PathActionResult {
   readonly LearningPathIDs: string;
-  readonly Response: string;
+  readonly Response?: string;
   /** How many users have a path that is in use. */
   readonly AssignmentCount: number | string;
 }

@@ -16,7 +16,7 @@ export interface FeedbackEntry {
   readonly feedbackID: number;
   readonly name: string;
   /** What it is about, such as "User Feedback On Course". */
-  readonly typeName: string;
+  readonly typeName?: string;
 }
 
 export interface CategoryEntry {

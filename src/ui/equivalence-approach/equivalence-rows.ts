@@ -6,7 +6,7 @@ import {
   type EquivalenceRow,
   type EquivalentFlags,
 } from '#protocol/learning-path-admin/equivalences';
-import { moduleKinds } from '../module-picker/module-kinds';
+import { kindOf, moduleKinds } from '../module-picker/module-kinds';
 import type { PickedModule } from '../module-picker/module-picker';
 import { type PickedModules, readPicked } from '../module-picker/picked-modules';
 
@@ -34,7 +34,7 @@ export function readEquivalents(rows: readonly EquivalenceRow[] = []): Equivalen
   }
   const known = directions.find(({ code }) => code === first.equivalenceapproch);
   const flags = moduleKinds.flatMap(({ isGroup, key }) => {
-    const last = rows.findLast((row) => row.equivalentModuleCode.toLowerCase() === key);
+    const last = rows.findLast((row) => kindOf(row.equivalentModuleCode)?.key === key);
     if (!isGroup || !last) return [];
     const own = flagNames.map((name) => [name, isOn(last[name] ?? true)]);
     return [[key, Object.fromEntries(own) as unknown as EquivalentFlags] as const];

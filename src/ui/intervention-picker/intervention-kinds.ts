@@ -100,7 +100,7 @@ export interface Intervention extends NamedIntervention {
 export const interventionKey = ({ id, kind }: Pick<Intervention, 'id' | 'kind'>) => `${kind} ${id}`;
 
 /** Servers spell the codes in two ways. */
-export function kindOfCode(code: string) {
+export function kindOfCode(code = '') {
   const plain = code.toUpperCase().replace(/[^A-Z]/g, '');
   return interventionKinds.find((one) => one.code === plain);
 }

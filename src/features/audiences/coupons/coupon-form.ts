@@ -45,6 +45,7 @@ export const certificates: readonly string[] = [...ready, ownBackground];
 
 const backgroundRule: FileRule = {
   moduleName: 'couponBranding',
+  logPlace: ['CouponManagement', 'assigncouponmodule', 'uploadCouponCodeCertificate'],
   path: ({ domainID, userID }) =>
     `${AdminLibrary.saveFile}${domainID}&ModuleName=couponBranding&Ref_User_Id=${userID}`,
   types: ['image/jpeg', 'image/png', 'image/jpg'],
@@ -53,7 +54,11 @@ const backgroundRule: FileRule = {
 
 export const couponFiles = {
   background: backgroundRule,
-  logo: { ...backgroundRule, bytes: { most: 4_000_000, message: 'VALIDATEFILESIZEMB4' } },
+  logo: {
+    ...backgroundRule,
+    logPlace: ['CouponManagement', 'assigncouponmodule', 'uploadUserImportExcel'],
+    bytes: { most: 4_000_000, message: 'VALIDATEFILESIZEMB4' },
+  },
 } as const satisfies Readonly<Record<string, FileRule>>;
 
 /** What a stored coupon puts into the form; a new one is active. */

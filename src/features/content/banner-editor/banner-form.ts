@@ -46,6 +46,7 @@ export function offeredModules(modules: readonly BannerModule[]): readonly Banne
 export function pictureRule(most: PictureSize): FileRule {
   return {
     moduleName: 'Banner',
+    logPlace: ['bannermanagementmodule', 'addmodifybanner.component', 'manageBanner()'],
     types: ['image/jpeg', 'image/jpg', 'image/png', 'image/gif'],
     otherType: 'VALIDATIONIMAGETYPESELECT',
     bytes: { most: 2_000_000, message: 'VALIDATEFILESIZEMB2' },

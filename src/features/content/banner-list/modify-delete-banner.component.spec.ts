@@ -1,4 +1,5 @@
 import { bannersOf } from '#demo-server/subjects/banners/banners';
+import { bannerModule } from '#protocol/content/paths';
 import { widgetsModuleKeys } from '#protocol/home/paths';
 import { signedCalls, tenantOf } from '#testing/signed-calls';
 import { TestClient } from '#testing/test-client';
@@ -58,4 +59,11 @@ it.each([
   expect(count()).toBe(isLeft ? before : before - 1);
   const kind = message === 'Banner Deleted Successfully.' ? 'status' : 'alert';
   expect(client.element().querySelector(`[role=${kind}]`)?.textContent).toContain(message);
+});
+
+it('takes an empty reply for no success', async () => {
+  const { client, act } = await openBanners();
+  client.world.faults.push({ path: bannerModule.modifyBanner, times: 1, status: 204, delay: 0 });
+  await act(['Drums'], 'Activate');
+  expect(client.element().querySelector('[role=alert]')?.textContent).toContain('wrong');
 });

@@ -112,7 +112,7 @@ export class ImportFaqComponent extends BaseComponent {
       const { message } = await firstValueFrom(this.faqService.addmodifyFAQ(record));
       return message === added ? undefined : this.say('FAQ_ROW_REFUSED', { row, reason: message });
     } catch (error) {
-      this.page.report(error, 'post');
+      this.page.report(error, ['uploadexcel', 'uploadexcel', 'post']);
       return this.say('FAQ_ROW_REFUSED', { row, reason: this.say('SOMETHING_WENT_WRONG') });
     }
   }

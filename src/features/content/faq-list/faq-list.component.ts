@@ -3,6 +3,7 @@ import { ActivatedRoute } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
 import { tap } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
+import { load } from '#core/load';
 import { openPage } from '#core/open-page';
 import { injectSay } from '#core/say';
 import type { FaqRow } from '#protocol/content/faq';
@@ -43,8 +44,8 @@ export class FaqListComponent extends BaseComponent {
   private readonly wanted = signal<readonly [string, string, string] | undefined>(
     this.comesFromEditor() ? ['', '', ''] : undefined,
   );
-  protected readonly questions = this.page.load(
-    'getFaqList',
+  protected readonly questions = load(
+    ['Search FAQ List', 'FAQAdmin', 'getFaqList'],
     () => {
       const wanted = this.wanted();
       const request = wanted && this.faqService.getFAQList(...wanted, this.domainID);
@@ -79,7 +80,7 @@ export class FaqListComponent extends BaseComponent {
     },
   ];
   protected readonly actions: ListActions<FaqRow, '1' | '0'> = {
-    name: 'activeDeactiveClicked',
+    name: ['FAQ Search', 'faqlist', 'activeDeactiveClicked'],
     offered: [
       { flag: '1', text: 'ACTIVATE' },
       { flag: '0', text: 'DEACTIVATE' },

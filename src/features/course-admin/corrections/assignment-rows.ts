@@ -11,11 +11,8 @@ export interface CourseAssignmentStatusRow extends AssignedCourse {
   readonly UserName: string;
 }
 
-export function assignmentRows({
-  assignedCourses,
-  users,
-}: AssignmentsReply): CourseAssignmentStatusRow[] {
-  return withRecords(users, assignedCourses).map(([user, course]) => ({
+export function assignmentRows(reply: AssignmentsReply | null): CourseAssignmentStatusRow[] {
+  return withRecords(reply?.users, reply?.assignedCourses).map(([user, course]) => ({
     Ref_User_ID: course.Ref_User_ID,
     UserCode: user.UserCode ?? '',
     UserName: user.FirstName ?? '',

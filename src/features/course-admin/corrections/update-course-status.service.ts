@@ -25,7 +25,7 @@ export class UpdateCourseStatusService extends BaseService {
     return this.api.post(UpdateCourseStatus[key], body);
   }
 
-  getViewReportData(request: object): Observable<AssignmentsReply> {
+  getViewReportData(request: object): Observable<AssignmentsReply | null> {
     return this.api.post(UpdateCourseStatus.UserAssignedCourses, request);
   }
 

@@ -47,11 +47,13 @@ export class DeassignmentManagementComponent extends BaseComponent {
       const { learning, records, users } = asked;
       const request = { ...users, ReportType: moduleCode, ...learning, ...records };
       return this.service[search](request).pipe(
-        map(({ assignedCourses, users: people }) =>
-          withRecords(people, assignedCourses).map(([user, assigned]): AssignedObject => {
-            const { UserCode, UserName } = userRow({ ...user });
-            return { UserName, UserCode, ...assigned };
-          }),
+        map((reply) =>
+          withRecords(reply?.users, reply?.assignedCourses).map(
+            ([user, assigned]): AssignedObject => {
+              const { UserCode, UserName } = userRow({ ...user });
+              return { UserName, UserCode, ...assigned };
+            },
+          ),
         ),
       );
     },

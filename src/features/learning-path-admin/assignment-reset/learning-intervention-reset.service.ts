@@ -8,7 +8,7 @@ import type { AssignmentResetRequest } from '#protocol/learning-path-admin/reset
 /** An assignment with whatever the server tells of it. */
 export type AssignedObject = AssignedCourse & Readonly<Record<string, unknown>>;
 
-type Found = Observable<AssignmentsReply<AssignedObject>>;
+type Found = Observable<AssignmentsReply<AssignedObject> | null>;
 
 /** Finds what users have been assigned, and undoes it. */
 @Service()

@@ -89,7 +89,7 @@ export class LearningInterventionGroupListComponent extends BaseComponent {
           (groups ?? []).flatMap((group): GroupRow[] => {
             const id = numberOf(group.learningInterventionGroupID);
             const picked = membersOf(members ?? [], id);
-            const { active_Flag, description = '', name } = group;
+            const { active_Flag, description = '', name = '' } = group;
             const row = { name, description, picked, Active: isOn(active_Flag) };
             return picked.length
               ? [{ ...row, LearningInterventionGroupID: id, NoOfLI: picked.length }]

@@ -4,7 +4,6 @@ import { ActivatedRoute } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
 import { NzInputModule } from 'ng-zorro-antd/input';
 import { firstValueFrom, map, of } from 'rxjs';
-import { AppSessionObject } from '#core/app-session-object';
 import { CommonService } from '#core/common.service';
 import { ConfirmDialogService } from '#core/confirm-dialog.service';
 import { EncryptedStorage } from '#core/encrypted-storage';
@@ -88,12 +87,6 @@ export class PathEditor {
     inject(ActivatedRoute).snapshot.params['lpId'] as string | undefined,
   );
   private readonly firstName = inject(CommonService).getLPName();
-  private readonly allowsEquivalents = inject(AppSessionObject)
-    .tickedValues('rbtEquivalenceApproach')
-    .includes('YES');
-  protected readonly hasEquivalents = computed(
-    () => this.plan().hasEquivalents && this.allowsEquivalents,
-  );
 
   protected readonly stored = load<StoredLearningPath | undefined>(
     () => ['addlearningpath', this.plan().component, 'loadLearningPathData'],

@@ -79,7 +79,7 @@ export function loadPathLists(
     choicesOf(
       {
         ...forms,
-        value: computed(() => forms.value().filter(({ typeName }) => fits(typeName))),
+        value: computed(() => forms.value().filter(({ typeName = '' }) => fits(typeName))),
       },
       'feedbackID',
       'name',
@@ -100,7 +100,9 @@ export function loadPathLists(
     [...known.values()].findLast((one) => one.isReady())?.value() ?? [];
   return {
     conditions: list('getLearningPathCondition', ({ domainID, service }) =>
-      service.getLearningPathCondition(domainID),
+      service
+        .getLearningPathCondition(domainID)
+        .pipe(map((rows) => (rows ?? []).filter((row) => row.Conditions && row.ConditionsType))),
     ),
     topics: list('getMasterTopicName', ({ domainID, service }) =>
       service.getMasterTopicName(domainID),

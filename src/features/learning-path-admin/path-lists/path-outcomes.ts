@@ -14,11 +14,12 @@ export function pathOutcomes(
     LEARNINGPATHDELETED: 'LPDELETED',
   };
   const word = say(action === 'DELETE' ? 'DELETE' : 'DEACTIVATE');
-  return results.map(({ AssignmentCount, LearningPathIDs: ids, Response }) => {
+  return results.map(({ AssignmentCount, LearningPathIDs: ids, Response = '' }) => {
     const counted = (key: string) => say(key).replace('x', String(numberOf(AssignmentCount)));
-    const text = done[Response];
+    const said = Response.trim().toUpperCase();
+    const text = done[said];
     if (text) return { text: `${ids} ${say(text)}` };
-    if (Response !== 'LEARNINGPATHMAPED') {
+    if (said !== 'LEARNINGPATHMAPED') {
       return { text: `${ids}: ${say('SOMETHING_WENT_WRONG')}`, isRefusal: true };
     }
     if (action === 'ACTIVE') return { text: `${ids} ${counted('LPACTIVEACTION')}` };

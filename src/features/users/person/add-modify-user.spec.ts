@@ -64,6 +64,22 @@ it('keeps stored values that don’t fit together, until somebody takes them', a
   expect(account.person.UserMasters.map((one) => one.UserMasterData_Name)).toContain('Groningen');
 });
 
+it('takes a stored value that is no longer offered, if somebody wants that', async () => {
+  const client = new TestClient({ user: 'admin' });
+  const account = client.tenant.accounts.find(({ person }) => person.UserCode === 'veteran');
+  if (!account) throw new Error('No veteran');
+  const names = () => account.person.UserMasters.map((one) => one.UserMasterData_Name);
+  expect(names()).toContain('Coal quay');
+  await client.openEntry('users/addmodify');
+  await client.click('Search');
+  await client.click(account.person.full_name);
+  for (const name of ['no longer offered', 'Gate', 'Learners']) await client.tick(name);
+  await client.choose('accessLevel', 'User');
+  await client.click('Save');
+  expect(names()).toContain('Gate');
+  expect(names()).not.toContain('Coal quay');
+});
+
 it('offers another try when the columns are missing', async () => {
   const client = new TestClient({ user: 'admin' });
   const path = addModifyUserFields.getUserFieldsConfig;

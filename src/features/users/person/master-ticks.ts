@@ -1,6 +1,7 @@
 import { computed, linkedSignal, type Signal, signal } from '@angular/core';
 import { forkJoin, map, type Observable, of } from 'rxjs';
 import type { MasterFilterGroup } from '#protocol/reports/paths';
+import { goneEntries } from '#ui/lists/ticks';
 import { hiddenTicks } from '#ui/master-picker/narrow-masters';
 import { idsOf } from './person-rows';
 import type { PersonFieldRow } from './person-subject';
@@ -39,6 +40,14 @@ export function masterTicks(
     () => new Set(offered().masters.map(({ KeyID }) => String(KeyID))),
   );
   const ticked = linkedSignal<ReadonlySet<string>>(() => idsOf(stored()));
+  const values = computed(
+    (): ReadonlySet<string> =>
+      new Set(
+        offered().masters.flatMap(({ FilterCol }) =>
+          FilterCol.map(({ MasterDataID }) => String(MasterDataID)),
+        ),
+      ),
+  );
   const required = computed((): ReadonlySet<string> => {
     const wanted = new Set(offered().required.map(masterID));
     const keys = offered().masters.map(({ KeyID }) => String(KeyID));
@@ -58,6 +67,8 @@ export function masterTicks(
   return {
     open,
     ticked,
+    /** Stored values that no master offers any more: a new one beside them doesn't take them. */
+    gone: goneEntries(values, ticked),
     /** Stored values that don't fit together: they stay until somebody takes them. */
     kept: linkedSignal(() => hiddenTicks(offered().masters, idsOf(stored()))),
     /** Ids of the compulsory masters, and of those that lacked a value when the form was checked. */
