@@ -1,6 +1,7 @@
 import { computed, inject, Injector, type Signal, untracked } from '@angular/core';
 import { rxResource } from '@angular/core/rxjs-interop';
 import { from, map, type ObservableInput, retry, tap } from 'rxjs';
+import { listOf } from '#protocol/list-of';
 import { GlobalErrorHandler } from './global-error-handler';
 
 /** Something from the server. Its value can always be read: it is empty until it has arrived, and when the server has nothing. */
@@ -78,20 +79,13 @@ export function load<Value>(
 
 /** Where `empty` has lists, itself or in its fields, so has the reply. */
 function withLists<Value>(reply: Value, empty: Value): Value {
-  if (Array.isArray(empty)) return listIn(reply, empty);
+  if (Array.isArray(empty)) return listOf(reply as readonly unknown[]) as Value;
   if (!isRecord(reply) || !isRecord(empty)) return reply;
   const lists = Object.entries(empty).filter(([, list]) => Array.isArray(list));
-  const read = lists.map(([name, list]) => [name, listIn(reply[name], list)] as const);
+  const read = lists.map(([name]) => [name, listOf(reply[name] as readonly unknown[])] as const);
   return read.length ? { ...reply, ...Object.fromEntries(read) } : reply;
 }
 
 function isRecord(value: unknown): value is Record<string, unknown> {
   return typeof value === 'object' && value !== null;
-}
-
-/** Services also answer nothing, "" or a lone null when a list is empty; anything else isn't one. */
-function listIn<Value>(reply: Value, empty: Value): Value {
-  if (reply === null || reply === undefined || reply === '') return empty;
-  if (!Array.isArray(reply)) throw new Error('The reply is no list');
-  return reply.some((row) => row !== null) ? reply : empty;
 }

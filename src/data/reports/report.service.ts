@@ -8,6 +8,7 @@ import { classroomTrainingModuleKeys } from '#protocol/classroom/paths';
 import { ojt } from '#protocol/competencies/paths';
 import { AdminCourse, AdminLibrary } from '#protocol/course-admin/paths';
 import { AdminLearningPath } from '#protocol/learning-path-admin/paths';
+import { listOf } from '#protocol/list-of';
 import { queryText } from '#protocol/query-text';
 import type {
   AssessmentEntry,
@@ -52,16 +53,20 @@ const noFilter = {
 };
 type DocumentFilter = Partial<typeof noFilter>;
 
-/** Asks for one list after another, in this order; the first failure ends it. Nothing is an empty list. */
+/** Asks for one list after another, in this order; the first failure ends it. */
 async function inTurn<Lists extends object>(calls: {
   readonly [Name in keyof Lists]: () => Observable<Lists[Name]>;
 }): Promise<Lists> {
   const lists: Partial<Lists> = {};
-  for (const name of Object.keys(calls) as (keyof Lists)[]) {
-    const reply: unknown = await firstValueFrom(calls[name]());
-    lists[name] = (reply || []) as Lists[typeof name];
-  }
+  for (const name of Object.keys(calls) as (keyof Lists)[])
+    lists[name] = listed(await firstValueFrom(calls[name]()));
   return lists as Lists;
+}
+
+/** The reply; nothing for a list is an empty one. */
+function listed<Reply>(reply: Reply): Reply {
+  const isRecord = typeof reply === 'object' && reply !== null && !Array.isArray(reply);
+  return isRecord ? reply : (listOf(reply as readonly unknown[]) as Reply);
 }
 
 /** Reports: what they can be filtered by, the filters that people have saved, and their rows. */
@@ -77,8 +82,8 @@ export class ReportService extends BaseService {
   ): Observable<ReportFilterRow[]> {
     const query = { DomainID, ModuleCode, ReportName };
     return this.api
-      .get<ReportFilterRow[] | null>(queryText(AdminReport.ReportFilter, query))
-      .pipe(map((rows) => (rows || []).filter((row) => row.FilterKey && row.FilterUseBy)));
+      .get<readonly ReportFilterRow[]>(queryText(AdminReport.ReportFilter, query))
+      .pipe(map((rows) => listOf(rows).filter((row) => row.FilterKey && row.FilterUseBy)));
   }
 
   /** A list that begins with the master. */

@@ -4,19 +4,20 @@ import type { PageVisit } from '#core/open-page';
 import { AdminCourseService } from '#data/course-admin/admin-course.service';
 import { CourseAuthorService } from '#data/course-admin/course-author.service';
 import type { AdminTopicNode, AuthorRow } from '#protocol/course-admin/courses';
+import { listOf } from '#protocol/list-of';
 import { numberOf } from '#protocol/number-of';
 import type { CategoryEntry, LanguageEntry } from '#protocol/reports/filter-lists';
 import type { Choice } from '#ui/choice-field/choice-field';
 import type { PickRow } from '#ui/pick-tree/pick-rows';
 
 export const languageChoices = (rows: readonly LanguageEntry[]): Choice[] =>
-  rows.map(({ languageID, name }) => ({ id: numberOf(languageID), text: name }));
+  listOf(rows).map(({ languageID, name }) => ({ id: numberOf(languageID), text: name }));
 export const categoryChoices = (rows: readonly CategoryEntry[]): Choice[] =>
-  rows.map(({ categoryID, name }) => ({ id: numberOf(categoryID), text: name }));
+  listOf(rows).map(({ categoryID, name }) => ({ id: numberOf(categoryID), text: name }));
 export const authorChoices = (rows: readonly AuthorRow[]): Choice[] =>
-  rows.map(({ AuthorID, AuthorName }) => ({ id: numberOf(AuthorID), text: AuthorName }));
+  listOf(rows).map(({ AuthorID, AuthorName }) => ({ id: numberOf(AuthorID), text: AuthorName }));
 export const topicRows = (rows: readonly AdminTopicNode[]): PickRow[] =>
-  rows.map(({ name, parentID, topicID }) => ({
+  listOf(rows).map(({ name, parentID, topicID }) => ({
     id: String(topicID),
     text: name,
     ...(numberOf(parentID) && { parent: String(parentID) }),
@@ -43,7 +44,7 @@ export function loadCourseLists(page: PageVisit) {
       () =>
         courses.getAssessment(domainID).pipe(
           map((rows) =>
-            rows.map(({ assessmentID, name }): Choice => ({
+            listOf(rows).map(({ assessmentID, name }): Choice => ({
               id: numberOf(assessmentID),
               text: name,
             })),
@@ -56,7 +57,7 @@ export function loadCourseLists(page: PageVisit) {
       () =>
         courses.getSetTrainingList({ domainID }).pipe(
           map((rows) =>
-            rows.map(({ name, trainingID }): Choice => ({
+            listOf(rows).map(({ name, trainingID }): Choice => ({
               id: numberOf(trainingID),
               text: name,
             })),

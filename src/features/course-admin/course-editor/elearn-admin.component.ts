@@ -9,6 +9,7 @@ import { firstValueFrom, map, of } from 'rxjs';
 import { AlertService } from '#core/alert.service';
 import { BaseComponent } from '#core/base.component';
 import { FileStore } from '#core/file-store';
+import { load } from '#core/load';
 import { ModalService } from '#core/modal.service';
 import { openPage } from '#core/open-page';
 import { readReply } from '#core/reply-table';
@@ -108,8 +109,8 @@ export class ElearnAdminComponent extends BaseComponent {
     undefined,
   );
   protected readonly lists = loadCourseLists(this.page);
-  protected readonly competencies = this.page.load(
-    'getCompetencyProficiencyType',
+  protected readonly competencies = load(
+    ['lna', 'trainingadd', 'Get'],
     () => this.courseService.getCompetencyProficiencyType(this.domainID),
     noCompetencies,
   );
@@ -208,19 +209,20 @@ export class ElearnAdminComponent extends BaseComponent {
 
   private async save(): Promise<void> {
     const course = this.form().value();
-    const isSaved = await this.page.run('addCourse', async () => {
-      const files = await this.storeFiles(course);
-      if (!files) return false;
-      const record = courseRecord(course, this.stored.value(), files, this.domainID);
-      const equivalence = this.equivalence() ?? record.equivalence;
-      const reply = await firstValueFrom(this.courseService.addCourse({ ...record, equivalence }));
-      const { isExpected } = readReply(reply, courseReplies);
-      return isExpected && this.page.tell(reply, courseReplies);
-    });
+    const files = await this.page.run('getPathSingleFileUpload()', () => this.storeFiles(course));
+    const isSaved = files && (await this.page.run('addCourse', () => this.send(course, files)));
     window.scrollTo({ top: 0 });
     if (!isSaved) return;
     this.isSaved.set(true);
     this.page.after(5000, () => this.leave());
+  }
+
+  private async send(course: CourseForm, files: SavedFiles): Promise<boolean> {
+    const record = courseRecord(course, this.stored.value(), files, this.domainID);
+    const equivalence = this.equivalence() ?? record.equivalence;
+    const reply = await firstValueFrom(this.courseService.addCourse({ ...record, equivalence }));
+    const { isExpected } = readReply(reply, courseReplies);
+    return isExpected && this.page.tell(reply, courseReplies);
   }
 
   /** Nothing when one of them was refused; the user has read why. */

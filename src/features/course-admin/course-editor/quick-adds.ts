@@ -1,6 +1,6 @@
 import { inject } from '@angular/core';
 import type { PageVisit } from '#core/open-page';
-import type { Replies } from '#core/reply-table';
+import type { Replies, ReplyMeaning } from '#core/reply-table';
 import { CompetencyService } from '#data/competencies/competency.service';
 import { AdminCourseService } from '#data/course-admin/admin-course.service';
 import { CourseAuthorService } from '#data/course-admin/course-author.service';
@@ -23,10 +23,20 @@ const listReplies = (taken: string, isTaken: string, added: string, isAdded: str
   },
 });
 
+/** Said of whatever else the service answers, and when it doesn't. */
+const failure = 'Something went wrong!!';
+const failed: ReplyMeaning = { type: 'error', text: failure, keep: true };
+
 const competencyReplies: Replies = {
   '*successfully*': { type: 'success', keep: true },
   '*already exists*': { type: 'error', keep: true },
+  '*': failed,
 };
+const ofCompetencies = {
+  name: ['competancy', 'addcompetancy', 'submit'],
+  failure,
+  replies: competencyReplies,
+} as const;
 
 export type QuickAddName =
   'language' | 'category' | 'topic' | 'author' | 'competencyType' | 'competency';
@@ -94,6 +104,8 @@ export function courseQuickAdds(
     },
     author: {
       title: 'ADD_AUTHOR',
+      name: ['author', 'addaddauthor', 'submit'],
+      failure,
       fields: [
         { ...name, name: 'AuthorName' },
         { name: 'emailID', label: 'EMAIL', type: 'email' },
@@ -114,6 +126,7 @@ export function courseQuickAdds(
         words: {
           'Author Name added successfully': { type: 'success', keep: true },
           'Author Name Already Exists!!': { type: 'error', keep: true },
+          '*': failed,
         },
       },
       added: (rows) => {
@@ -121,6 +134,7 @@ export function courseQuickAdds(
       },
     },
     competencyType: {
+      ...ofCompetencies,
       title: 'ADD_COMPETENCY_TYPE',
       fields: [
         { ...name, name: 'Competency_Type' },
@@ -129,10 +143,10 @@ export function courseQuickAdds(
       ],
       send: (values) =>
         competencyService.addCompetencyType({ ...newCompetencyType(domainID), ...values }),
-      replies: competencyReplies,
       added: competencies.reload,
     },
     competency: {
+      ...ofCompetencies,
       title: 'ADD_COMPETENCY',
       fields: [
         {
@@ -146,7 +160,6 @@ export function courseQuickAdds(
       ],
       send: (values) =>
         competencyService.createCompetency({ ...newCompetency(domainID), ...values }),
-      replies: competencyReplies,
       added: competencies.reload,
     },
   };

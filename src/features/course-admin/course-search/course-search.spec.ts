@@ -58,6 +58,14 @@ it('offers another try when the filters can’t be loaded', async () => {
   expect(client.requests.some(({ url }) => url.includes(AdminReport.ReportFilter))).toBe(true);
 });
 
+it('offers its filters though the tenant has no topics and no forms yet', async () => {
+  const client = new TestClient({ user: 'admin' });
+  const paths = [AdminCourse.topicListDetails, AdminCourse.feedbackListDetails];
+  client.world.faults.push(...paths.map((path) => ({ path, times: 1, status: 204, delay: 0 })));
+  await client.openEntry('searchcourse');
+  expect(client.text()).toContain('Course Topic');
+});
+
 it('never narrows by words and days, whatever the filters say', () => {
   const filters = { Keywords: 'crane', StartDate: '2026/01/01', Level: 'Beginner', Other: 'x' };
   expect(courseCriteria(7, filters)).toEqual({

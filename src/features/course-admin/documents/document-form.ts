@@ -185,7 +185,7 @@ export function versionRecord(
 export const sizeOf = (file: File) => (file.size / 1_048_576).toFixed(3);
 
 /** A stored "Report_20210305.pdf" is the file "Report.pdf". */
-export function shownFileName(path: string): string {
+export function shownFileName(path = ''): string {
   const name = fileName(path.replaceAll('\\', '/'));
   const mark = name.lastIndexOf('_');
   return mark < 0 ? name : name.slice(0, mark) + name.slice(name.lastIndexOf('.'));

@@ -2,12 +2,13 @@ import type { FileRule } from '#core/file-rule';
 import type { PictureSize } from '#core/picture-size';
 import type { Replies } from '#core/reply-table';
 import type { AdminTopicNode } from '#protocol/course-admin/courses';
+import { listOf } from '#protocol/list-of';
 import { numberOf } from '#protocol/number-of';
 import type { Topic } from '#ui/topic-maintenance/topics';
 
 /** Topics as pages keep them; those at the top say "0" of their parent. */
 export function topicsIn(rows: readonly AdminTopicNode[]): Topic[] {
-  return rows.map(({ description = '', image = '', name, parentID, topicID }) => ({
+  return listOf(rows).map(({ description = '', image = '', name, parentID, topicID }) => ({
     id: String(topicID),
     name,
     description,

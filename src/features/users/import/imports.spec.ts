@@ -21,6 +21,16 @@ async function openImport(address: string) {
   return { client, choose, sent, person };
 }
 
+it.each(['users/import', 'users/historicaldata'])(
+  'takes no file at %s from whoever may only view',
+  async (address) => {
+    const client = new TestClient({ user: 'viewer' });
+    await client.openEntry(address);
+    expect(client.text()).toContain('may view this, but not change it');
+    expect(client.element().querySelector('[type=file]')).toBeNull();
+  },
+);
+
 const head = ['Full Name', 'Email ID', 'Mobile Number', 'Password', 'Region', 'Department', 'City'];
 
 it('imports users, and says why rows are left out', async () => {
