@@ -1,7 +1,7 @@
 import { Component, computed, inject, linkedSignal, signal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { NzButtonModule } from 'ng-zorro-antd/button';
-import { firstValueFrom, map, type Observable } from 'rxjs';
+import { firstValueFrom, type Observable } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { openPage } from '#core/open-page';
 import { AudienceManagementService } from '#data/audiences/audience-management.service';
@@ -37,8 +37,8 @@ export class TriggerAudienceComponent extends BaseComponent {
   );
   private readonly audienceRows = this.page.load(
     'getAudienceList',
-    () => this.audiences.AudienceMasterList(this.domainID).pipe(map(({ Table = [] }) => Table)),
-    [],
+    () => this.audiences.AudienceMasterList(this.domainID),
+    { Table: [] },
   );
   private readonly eventRows = this.page.load(
     'getEventsList',
@@ -78,9 +78,10 @@ export class TriggerAudienceComponent extends BaseComponent {
     {
       kind: 'audiences' as const,
       label: 'AUDIENCES_TO_MAIL',
-      items: this.audienceRows
-        .value()
-        .map((row) => ({ id: text(row.Audience_Code), text: row.Audience_Name })),
+      items: (this.audienceRows.value().Table ?? []).map((row) => ({
+        id: text(row.Audience_Code),
+        text: row.Audience_Name,
+      })),
     },
     {
       kind: 'events' as const,
