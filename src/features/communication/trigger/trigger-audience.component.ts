@@ -5,7 +5,6 @@ import { firstValueFrom, type Observable } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { openPage } from '#core/open-page';
 import { AudienceManagementService } from '#data/audiences/audience-management.service';
-import type { TableReply } from '#protocol/audiences/audiences';
 import type { MasterRow } from '#protocol/communication/records';
 import { AudienceMembers } from '#ui/audience-members/audience-members';
 import { LoadFailed } from '#ui/load-failed/load-failed';
@@ -38,7 +37,7 @@ export class TriggerAudienceComponent extends BaseComponent {
   private readonly audienceRows = this.page.load(
     'getAudienceList',
     () => this.audiences.AudienceMasterList(this.domainID),
-    { Table: [] },
+    [],
   );
   private readonly eventRows = this.page.load(
     'getEventsList',
@@ -78,10 +77,9 @@ export class TriggerAudienceComponent extends BaseComponent {
     {
       kind: 'audiences' as const,
       label: 'AUDIENCES_TO_MAIL',
-      items: (this.audienceRows.value().Table ?? []).map((row) => ({
-        id: text(row.Audience_Code),
-        text: row.Audience_Name,
-      })),
+      items: this.audienceRows
+        .value()
+        .map((row) => ({ id: text(row.Audience_Code), text: row.Audience_Name })),
     },
     {
       kind: 'events' as const,
@@ -104,7 +102,7 @@ export class TriggerAudienceComponent extends BaseComponent {
   protected readonly sent = signal(0);
   /** The audience whose people show. */
   protected readonly shown = signal<
-    { readonly name: string; readonly request: Observable<TableReply<object>> } | undefined
+    { readonly name: string; readonly request: Observable<readonly object[]> } | undefined
   >(undefined);
 
   protected getUsersList(code: string, name: string): void {
