@@ -255,6 +255,21 @@ async function assign(page: Page, world: World): Promise<void> {
   await expect(page.getByText('Assigned successfully')).toBeVisible();
 }
 
+async function invite(page: Page, world: World): Promise<void> {
+  await openEntry(page, world, 'searchtraining');
+  const search = page.locator('main').getByRole('button', { name: 'Search', exact: true });
+  await type(page, 'Takes place between', typedDay(2));
+  await type(page, 'Until', typedDay(2));
+  await search.click();
+  await page.getByRole('row', { name: 'Lighting a lamp' }).getByRole('checkbox').check();
+  await press(page, 'Assign');
+  await type(page, 'Search text', 'Pia');
+  await search.click();
+  await page.getByRole('row', { name: 'Pia Storm' }).getByRole('checkbox').first().check();
+  await press(page, 'Assign');
+  await expect(page.getByText('Assigned Successfully for User(s) pia.')).toBeVisible();
+}
+
 /** The path's course on a phone that has lost its network, and what the server hears later. */
 async function learnOffline(page: Page): Promise<void> {
   await page.getByRole('link', { name: 'Lamp care' }).click();
@@ -302,6 +317,7 @@ test('a company teaches a lamp keeper, and every page tells the same of it', asy
   await test.step('writes a mail', () => writeMail(admin, world));
   await test.step('promises a badge', () => promiseBadge(admin, world));
   await test.step('assigns', () => assign(admin, world));
+  await test.step('invites', () => invite(admin, world));
   expect(world.outbox.map(({ subject, to }) => [to, subject])).toContainEqual([
     'pia.storm@example.com',
     'Light the lamp, Pia Storm',
@@ -319,6 +335,10 @@ test('a company teaches a lamp keeper, and every page tells the same of it', asy
   await test.step('learns without a network', () => learnOffline(pia));
   await test.step('is examined', () => passExam(pia));
 
+  await test.step('finds the training', async () => {
+    await pia.goto('/b2b/classroomtraining');
+    await expect(pia.locator('main')).toContainText('Lighting a lamp');
+  });
   await test.step('finds what is achieved', async () => {
     await pia.goto('/b2b/learningpath');
     await pia.getByRole('link', { name: 'Keepers of the light' }).click();

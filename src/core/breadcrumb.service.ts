@@ -32,6 +32,8 @@ export class BreadcrumbService {
   readonly isReplaced = signal(false);
   /** The way back inside the page, while it shows something else in its place. */
   readonly inside = signal<(() => void) | undefined>(undefined);
+  /** The address of the page that the administration's menu has opened last. */
+  readonly entryPage = signal('');
   /** The first page of the module that the trail belongs to. */
   readonly module = this.start.asReadonly();
   readonly isShown = this.shown.asReadonly();

@@ -131,7 +131,11 @@ function performance(call: Call): PerformanceReply | string {
   const asked = calls.flatMap(assessmentRecords);
   const count = (all: readonly LearnerRecord[], wanted: string) =>
     all.filter(({ status }) => status === wanted).length;
-  const trainings = 3 * calls.filter((one) => ownSessions(one).length).length;
+  const sessions = calls.flatMap(ownSessions);
+  const came = (...words: readonly string[]) =>
+    sessions.filter(({ part, session }) =>
+      words.includes(part.attendance.get(session.timingID) ?? ''),
+    ).length;
   return {
     Elearn: entries({
       Completed: count(learned, 'Completed'),
@@ -143,7 +147,11 @@ function performance(call: Call): PerformanceReply | string {
       Fail: count(asked, 'Failed'),
       'Not Attempted': count(asked, 'Not Attempted'),
     }),
-    Training: entries({ Attended: trainings, 'Not Attended': 0, 'No Response': trainings }),
+    Training: entries({
+      Attended: came('Present', 'EquivalentAttended'),
+      'Not Attended': came('Absent'),
+      'No Response': sessions.filter(({ part }) => part.user === 'NoResponse').length,
+    }),
   };
 }
 

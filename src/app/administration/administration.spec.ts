@@ -105,3 +105,19 @@ it('knows the way up from a link on a learner’s page', async () => {
   await client.open('/admin/authority/list');
   expect(trail(client)).toEqual(['Tenant', 'Rights profiles']);
 });
+
+it('leads back to a list from the page that it has opened, and then to its module', async () => {
+  const client = new TestClient({ user: 'admin' });
+  await client.open('/admin/subpagelist/9');
+  await openTile(client, 'Training templates');
+  const list = location.pathname;
+  await client.click('On the quay');
+  expect(location.pathname).toContain('admintemplate');
+  const back = async () => {
+    client.element().querySelector<HTMLElement>('.breadcrumb1 button')?.click();
+    await client.settle();
+    return location.pathname;
+  };
+  expect(await back()).toBe(list);
+  expect(await back()).toBe('/admin/subpagelist/9');
+});

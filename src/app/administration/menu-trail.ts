@@ -7,6 +7,12 @@ import { pageAddress, pageSide } from '#core/page-address';
 import { MenuLists } from '#data/menus/menu-lists';
 import type { AdminMenuRow } from '#protocol/tenants/paths';
 
+/** The words of the page that an entry opens. */
+export function pageOf({ PageUrl, Ref_MenuStructure_ID: id }: AdminMenuRow): (number | string)[] {
+  const words = (PageUrl ?? '').split('/').map((word) => word.replace('approot', ''));
+  return ['admin', 'subpagelist', id, ...words.filter(Boolean)];
+}
+
 /** The trail from the top of the administration's menu down to one of its entries. */
 @Service()
 export class MenuTrail {
@@ -33,7 +39,12 @@ export class MenuTrail {
     await firstValueFrom(this.entries.pipe(filter(Boolean)), { defaultValue: undefined });
     const opening = this.router.currentNavigation()?.finalUrl?.toString();
     const isHere = (opening ?? pageAddress()).includes(`/subpagelist/${menuID}/`);
-    if (isHere && !this.breadcrumbs.module()) this.lay(this.lists.pathTo(menuID));
+    if (!isHere || this.breadcrumbs.module()) return;
+    const path = this.lists.pathTo(menuID);
+    this.lay(path);
+    const entry = path.at(-1);
+    const page = entry ? this.router.createUrlTree(['/', ...pageOf(entry)]).toString() : '';
+    this.breadcrumbs.entryPage.set(page);
   }
 }
 

@@ -7,7 +7,7 @@ import type { AdminMenuRow } from '#protocol/tenants/paths';
 import { EmptyState } from '#ui/empty-state/empty-state';
 import { MenuState } from './menu-state';
 import { MenuTiles } from './menu-tiles';
-import { MenuTrail } from './menu-trail';
+import { MenuTrail, pageOf } from './menu-trail';
 
 /** What lies below an entry of the menu. An entry that is a page itself opens it. */
 @Component({
@@ -57,9 +57,10 @@ export class SubPage extends BaseComponent {
     if (this.isPage()) void this.openEntry(entry);
   }
 
-  private async openEntry({ PageUrl, Ref_MenuStructure_ID: id }: AdminMenuRow): Promise<void> {
-    const words = (PageUrl ?? '').split('/').map((word) => word.replace('approot', ''));
-    const address = ['admin', 'subpagelist', id, ...words.filter(Boolean)];
-    await this._base._navigation.navigate(address, {}, { replaceUrl: true });
+  private async openEntry(entry: AdminMenuRow): Promise<void> {
+    const { _breadCrumbService, _navigation } = this._base;
+    const isOpen = await _navigation.navigate(pageOf(entry), {}, { replaceUrl: true });
+    const [address = ''] = _navigation.currentUrl.split('?');
+    if (isOpen) _breadCrumbService.entryPage.set(address);
   }
 }

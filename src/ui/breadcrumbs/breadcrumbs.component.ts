@@ -32,6 +32,15 @@ export class BreadcrumbsComponent {
   /** Gives the trail its title, icon and first page. */
   protected readonly first = computed(() => this.entries()[0] ?? this.trail.module());
   protected readonly iconclass = computed(() => this.trail.module()?.iconclass ?? '');
+  /** Whether the page of a menu entry has opened this one, which is no step of the trail. */
+  protected readonly isBelowEntry = computed(() => {
+    const entryPage = this.trail.entryPage();
+    const address = this.router.lastSuccessfulNavigation()?.finalUrl?.toString() ?? '';
+    const [here = ''] = address.split('?');
+    const [entry] = /^\/admin\/subpagelist\/[^/]+\//.exec(entryPage) ?? [];
+    const isStep = this.entries().at(-1)?.url.startsWith('/') ?? true;
+    return !isStep && here !== entryPage && entry !== undefined && here.startsWith(entry);
+  });
   protected readonly isShown = computed(
     () =>
       this.trail.isShown() &&
@@ -54,7 +63,9 @@ export class BreadcrumbsComponent {
     const inside = this.trail.inside();
     if (inside) inside();
     if (inside || this.isFixed()) return;
-    if (deeper.length > 0) await this.openEntry(deeper.length - 1);
+    const entryPage = words(this.trail.entryPage());
+    if (this.isBelowEntry()) await this.navigateBack(entryPage, false, deeper.length + 1);
+    else if (deeper.length > 0) await this.openEntry(deeper.length - 1);
     else if (first && this.rootLink() !== this.here()) this.gotoMain();
     else if (this.hasOneModule()) await this.navigateBack(this.onlyModule());
     else if (pageSide() === 'admin') await this.navigateBack(['admin'], true);
@@ -63,7 +74,8 @@ export class BreadcrumbsComponent {
 
   protected async navigatePage(label: string): Promise<void> {
     const position = this.entries().findIndex((entry) => entry.label === label);
-    if (this.isFixed() || position < 0 || position === this.entries().length - 1) return;
+    const isHere = position === this.entries().length - 1 && !this.isBelowEntry();
+    if (this.isFixed() || position < 0 || isHere) return;
     await this.openEntry(position);
   }
 

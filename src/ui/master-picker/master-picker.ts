@@ -13,7 +13,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { firstValueFrom, forkJoin, type Observable, shareReplay } from 'rxjs';
 import { load } from '#core/load';
 import type { MasterFilterGroup, MasterValue } from '#protocol/reports/paths';
-import type { Entry } from '../lists/ticks';
+import { changeTicks, type Entry } from '../lists/ticks';
 import { LoadFailed } from '../load-failed/load-failed';
 import type { PickRow } from '../pick-tree/pick-rows';
 import { PickTree } from '../pick-tree/pick-tree';
@@ -49,6 +49,8 @@ export class MasterPicker {
   /** Ids of the masters that need a tick, and of those whose tick was missed. */
   readonly required = input<ReadonlySet<string>>(new Set());
   readonly missing = input<ReadonlySet<string>>(new Set());
+  /** Stored values that no master offers any more: they can only be taken, and given back. */
+  readonly gone = input<readonly Entry[]>([]);
   /** Ids of values that stay ticked though narrowing would hide them. */
   readonly kept = model<ReadonlySet<string>>(new Set());
   /** Ids of the masters that are open. */
@@ -138,6 +140,10 @@ export class MasterPicker {
     const groups = this.groups();
     const later = groups.slice(groups.findIndex((group) => group.KeyID === KeyID) + 1);
     this.change(this.clearsLater() && !isAll ? without(value, later) : value);
+  }
+
+  protected tickGone(id: string, isOn: boolean): void {
+    this.ticked.set(changeTicks(this.ticked(), [id], isOn));
   }
 
   /**

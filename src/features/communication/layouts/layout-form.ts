@@ -88,7 +88,7 @@ export class LayoutForm {
   /** Another set of languages begins empty. */
   private readonly isSwitched = signal(false);
   protected readonly languages = openLanguages(this.page, this.service, this.isGlobal);
-  private readonly keys = this.page.load(
+  protected readonly keys = this.page.load(
     'GetTemplateKeyList',
     () => this.service.GetTemplateKeys(this.page.visitor.domainID),
     [],

@@ -33,6 +33,7 @@ export const modes = {
   load: (service, domainID) => service.GetModes(domainID),
   id: 'modeCode',
   text: 'name',
+  name: 'getModes',
 } satisfies MasterField['choices'];
 
 export const domains = {

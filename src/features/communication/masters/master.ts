@@ -20,7 +20,14 @@ export interface MasterField {
   readonly isNeeded?: boolean;
   /** What can be chosen: the words themselves, or entries of another list. */
   readonly choices?:
-    readonly string[] | { readonly load: Requests; readonly id: string; readonly text: string };
+    | readonly string[]
+    | {
+        readonly load: Requests;
+        readonly id: string;
+        readonly text: string;
+        /** What a failure of their request is logged as. */
+        readonly name?: string;
+      };
   /** Whether the list of entries leaves it out. */
   readonly isHidden?: boolean;
 }
@@ -54,7 +61,7 @@ export interface Master {
     /** What an entry with gaps says, beside the messages at the fields. */
     readonly gaps?: string;
   };
-  readonly logs: { readonly save: LogPlace; readonly remove: LogPlace };
+  readonly logs: { readonly load?: string; readonly save: LogPlace; readonly remove: LogPlace };
   /**
    * Whether one address adds, changes and deletes by a flag. It answers bare words, and the form
    * closes whatever they say.
@@ -107,7 +114,7 @@ export function openMaster(master: Master): OpenMaster {
           })),
         ),
       );
-    return [[name, page.load(`get ${name}`, request, [])]];
+    return [[name, page.load(offered.name ?? `get ${name}`, request, [])]];
   });
   return {
     master,
@@ -119,7 +126,7 @@ export function openMaster(master: Master): OpenMaster {
         ? domains().map((row) => ({ id: numberOf(row.Ref_Domain_ID), text: row.DomainName }))
         : [],
     ),
-    rows: page.load('GetData', () => master.load(service, tenant()), []),
+    rows: page.load(master.logs.load ?? 'GetData', () => master.load(service, tenant()), []),
     choices: Object.fromEntries(choices),
   };
 }

@@ -32,6 +32,7 @@ const services: Master = {
     question: 'AREYOUSOURDELETE',
   },
   logs: {
+    load: 'getServices',
     save: ['communicationmodule', 'services', 'ManageRecord'],
     remove: ['communicationmodule', 'services', 'ManageRecord'],
   },

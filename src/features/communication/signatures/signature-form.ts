@@ -85,7 +85,7 @@ export class SignatureForm {
   protected readonly tabs = computed(() =>
     this.languages.value().map((one) => ({ id: one.Ref_Language_ID, name: one.Language_Name })),
   );
-  private readonly keys = load(
+  protected readonly keys = load(
     ['signatures', 'SignaturesComponent', 'getTemplateKeys'],
     () => this.service.GetTemplateKeys(this.of().page.visitor.domainID),
     [],

@@ -17,7 +17,7 @@ const address =
 
 export function readStaticKeys(reply: string): string[] {
   const rows = JSON.parse(reply || '[]') as readonly StaticRecipientKey[];
-  return rows.map(({ Value }) => Value);
+  return rows.flatMap(({ Value }) => Value || []);
 }
 
 const plain = (text: string) => text.trim().toUpperCase();

@@ -19,7 +19,7 @@ const text = (value: unknown) => (typeof value === 'string' ? value.trim().toUpp
 
 /** Sends mails to whole audiences at once. */
 @Component({
-  selector: 'app-triggeraud',
+  selector: 'app-triggeraud-mod',
   templateUrl: './trigger-audience.component.html',
   imports: [AudienceMembers, LoadFailed, NzButtonModule, TickList, TranslatePipe],
 })
@@ -121,7 +121,11 @@ export class TriggerAudienceComponent extends BaseComponent {
       await _modalService.error('Select All Reuired Fields.');
       return;
     }
-    const codes = (kind: Kind) => [...this.ticked[kind]()];
+    const codes = (kind: Kind) =>
+      this.lists()
+        .filter((list) => list.kind === kind)
+        .flatMap(({ items }) => items.map(({ id }) => id))
+        .filter((id) => this.ticked[kind]().has(id));
     const request = {
       DomainID: this.domainID,
       domainName: '',

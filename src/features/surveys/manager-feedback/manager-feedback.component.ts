@@ -11,6 +11,7 @@ import type { CatalogueEnrolmentRequest, PendingFeedbackItem } from '#protocol/s
 import { EmptyState } from '#ui/empty-state/empty-state';
 import { Waiting } from '#ui/load-failed/waiting';
 import { FeedbackItems } from '#ui/pending-feedback/feedback-items';
+import { feedbackKind } from '#ui/pending-feedback/feedback-kinds';
 import { ManagerFeedbackService } from './manager-feedback.service';
 import { staffFeedback } from './staff-feedback';
 
@@ -54,6 +55,7 @@ export class ManagerFeedbackComponent extends BaseComponent {
     () => this.service.getcatalogueusers(this.page.visitor.domainID),
     [],
   );
+  protected readonly kindOf = feedbackKind;
   /** What the manager remarks on each request; it stays when the others load anew. */
   private readonly remarks = signal<ReadonlyMap<string, string>>(new Map());
 

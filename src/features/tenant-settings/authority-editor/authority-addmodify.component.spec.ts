@@ -86,11 +86,7 @@ it('keeps the list as the way back', async () => {
   await client.open('/admin/subpagelist/105');
   await client.click('Editors');
   const trail = [...client.element().querySelectorAll<HTMLElement>('.breadcrumb1 a')];
-  expect(trail.map(({ textContent }) => textContent)).toEqual([
-    'Tenant',
-    'Rights profiles',
-    'Change the profile',
-  ]);
+  expect(trail.map(({ textContent }) => textContent)).toEqual(['Tenant', 'Rights profiles']);
   trail[1]?.click();
   await client.settle();
   expect(location.pathname).toBe(`${below}/list`);

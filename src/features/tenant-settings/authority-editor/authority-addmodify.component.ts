@@ -123,12 +123,6 @@ export class AuthorityAddModifyComponent extends BaseComponent {
       }),
     );
 
-  constructor() {
-    super();
-    const isFromList = this._base._navigation.currentUrl.endsWith('/authority/list');
-    if (isFromList) this._base._breadCrumbService.addBelow(this.say(this.title));
-  }
-
   protected hasFlag({ KeyID }: MasterFilterGroup, flag: AccessFlag): boolean {
     return this.flags().get(String(KeyID))?.has(flag) ?? false;
   }
