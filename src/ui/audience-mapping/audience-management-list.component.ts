@@ -3,7 +3,7 @@ import { applyEach, form, FormField, submit, validate } from '@angular/forms/sig
 import { TranslatePipe } from '@ngx-translate/core';
 import { NzButtonModule } from 'ng-zorro-antd/button';
 import { NzInputModule } from 'ng-zorro-antd/input';
-import { firstValueFrom, map } from 'rxjs';
+import { firstValueFrom } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { openPage } from '#core/open-page';
 import type { ReplyTable } from '#core/reply-table';
@@ -79,8 +79,7 @@ export class AudienceManagementListComponent extends BaseComponent {
   private readonly domainID = this.page.visitor.domainID;
   protected readonly audiences = this.page.load(
     'AudienceMasterList',
-    () =>
-      this.audienceService.AudienceMasterList(this.domainID).pipe(map(({ Table = [] }) => Table)),
+    () => this.audienceService.AudienceMasterList(this.domainID),
     [],
   );
   protected readonly ticked = signal<ReadonlySet<string>>(new Set());

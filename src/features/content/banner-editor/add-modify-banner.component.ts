@@ -250,8 +250,8 @@ export class AddModifyBannerComponent extends BaseComponent {
   }
 }
 
-function itemChoices(items: readonly BannerItem[] | null) {
-  return (items ?? []).map(({ ID, Name, Ref_Topic_ID }) => ({
+function itemChoices(items: readonly BannerItem[]) {
+  return items.map(({ ID, Name, Ref_Topic_ID }) => ({
     id: ID,
     text: Name,
     topic: numberOf(Ref_Topic_ID),
