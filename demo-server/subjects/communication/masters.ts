@@ -5,6 +5,7 @@ import { hostOf } from '#demo-server/tenants';
 import type { Call, MenuPage, Replies, Subject, Tenant } from '#demo-server/world';
 import { Communication } from '#protocol/communication/paths';
 import type { MasterRow, MasterValue } from '#protocol/communication/records';
+import { languages } from '#protocol/languages';
 
 type Rows = Map<string, MasterRow>;
 
@@ -108,11 +109,18 @@ const testCasesOf = perTenant(() =>
   rowsIn('testCaseCode', [{ testCaseID: 'TC-1', shortDescription: 'A welcome in Dutch' }]),
 );
 
-export const keysOf = perTenant(() =>
+const inEachLanguage = (keyValue: string) =>
+  Object.keys(languages).map((_, i) => ({ Ref_Language_ID: i + 1, keyValue }));
+export const keysOf = perTenant(({ name }) =>
   rowsIn('templateKeyCode', [
     { name: '{{UserName}}', identifier: 'USER', sampleData: 'Ana Lindqvist' },
     { name: '{{User-Name}}', identifier: 'OLD_USER', sampleData: '' },
-    { name: '{{Company}}', identifier: 'COMPANY', staticKey: true },
+    {
+      name: '{{Company}}',
+      identifier: 'COMPANY',
+      staticKey: true,
+      languageDetails: inEachLanguage(name) as unknown as MasterValue,
+    },
   ]),
 );
 

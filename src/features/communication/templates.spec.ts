@@ -150,6 +150,9 @@ it('schedules a text with reminders, and begins anew', async () => {
   await client.choose('remind', 'Remind by reference points');
   await client.choose('point-0', 'Due Date');
   await client.choose('point-to-0', '{{ManagerEmail}}');
+  await client.click('Add a reminder');
+  await client.choose('point-1', 'Expiry Date');
+  await client.choose('point-to-1', '{{UserEmail}}');
   await client.click('Save');
   expect(client.text()).toContain('The schedule is added.');
   expect(client.text()).not.toContain('Reminder 1');
@@ -162,6 +165,7 @@ it('schedules a text with reminders, and begins anew', async () => {
       remEscblock: { isSameTemplate: true, modes: '' },
       refrencePointsArray: [
         { refPoint: 'Due Date', recipTo: '{{ManagerEmail}}', custTempCode: '' },
+        { refPoint: 'Expiry Date', recipTo: '{{UserEmail}}' },
       ],
     },
   ]);

@@ -27,14 +27,15 @@ import {
   type ScheduleValues,
 } from './schedule-record';
 
-const newPoint: PointValues = {
+/** Each needs an object of its own: the form tells them apart by it. */
+const newPoint = (): PointValues => ({
   noOfDays: 0,
   refPoint: '',
   to: nobody,
   cc: nobody,
   bcc: nobody,
   hasOwnText: false,
-};
+});
 
 /** A new schedule: what goes out at an assignment, and what reminds of it. */
 @Component({
@@ -148,14 +149,14 @@ export class ScheduleForm {
   protected setCommType(): void {
     if (this.form.remEscComm().value() !== 3) return;
     this.form.reminder().value.set(blankBlock(this.lists().languages()));
-    this.form.points().value.set([newPoint]);
+    this.form.points().value.set([newPoint()]);
   }
 
   protected addRemoveRefrencePoint(action: 'ADD' | 'REMOVE', at = -1): void {
     this.form
       .points()
       .value.update((points) =>
-        action === 'ADD' ? [...points, newPoint] : points.filter((_, i) => i !== at),
+        action === 'ADD' ? [...points, newPoint()] : points.filter((_, i) => i !== at),
       );
   }
 

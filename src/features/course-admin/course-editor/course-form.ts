@@ -63,9 +63,11 @@ export interface CourseForm {
   courseExpireDays: string;
 }
 
-/** The stored path or address; undefined without any. */
-export function storedFile({ coursePath, isScorm, singleCourseFilePath }: StoredCourse): string {
-  return String((numberOf(isScorm) === 1 ? coursePath : singleCourseFilePath) || '');
+const isPackage = ({ isScorm }: StoredCourse) => numberOf(isScorm) === 1;
+
+/** The stored path or address; "" without any. */
+export function storedFile(course: StoredCourse): string {
+  return String((isPackage(course) ? course.coursePath : course.singleCourseFilePath) || '');
 }
 
 function storedDay(text: string | undefined): string {
@@ -165,7 +167,8 @@ export function courseRecord(
       ([field]) => field in base || field === 'assignedUserCount',
     ),
   ) as Partial<AdminCourseRecord>;
-  const isScorm = form.courseTypeID === scorm;
+  /** Packages also come as other types than the one that is offered. */
+  const isScorm = form.keepsFile ? isPackage(known) : form.courseTypeID === scorm;
   const kept = { coursePath: '', courseStartFile: '', scormItemID: 0, ...known };
   const isNewFile = file !== undefined && !('path' in file && file.path === storedFile(known));
   const managers = form.hasManagerFeedback ? form.managerFeedback : [];

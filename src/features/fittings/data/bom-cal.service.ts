@@ -6,6 +6,7 @@ import { Device } from '#core/device/device';
 import { FileManagerService } from '#core/file-manager.service';
 import { LocalBackendService } from '#core/local-backend.service';
 import { ModalService } from '#core/modal.service';
+import { withoutNulls } from '#core/without-nulls';
 import { WishListCount } from '#data/fittings/wish-list-count';
 import { classroomTrainingModuleKeys } from '#protocol/classroom/paths';
 import { BOM } from '#protocol/fittings/paths';
@@ -259,7 +260,7 @@ export class BomCalService extends BaseService {
   }
 }
 
-/** Some replies are JSON within JSON. */
+/** Some replies are JSON within JSON; an empty text says nothing. */
 export function parsed(reply: unknown): unknown {
-  return typeof reply === 'string' ? (JSON.parse(reply) as unknown) : reply;
+  return typeof reply === 'string' ? withoutNulls(JSON.parse(reply.trim() || 'null')) : reply;
 }
