@@ -175,14 +175,12 @@ export class FormBuilderComponent {
   }
 
   protected readonly loadMaster = ({ KeyName }: OfferedMaster) =>
-    this.reportService
-      .masterManagement(this.domainID, KeyName)
-      .pipe(
-        map((found): MasterFilterGroup => {
-          const [master] = listOf(found);
-          return { KeyID: '', KeyName, ...master, FilterCol: listOf(master?.FilterCol) };
-        }),
-      );
+    this.reportService.masterManagement(this.domainID, KeyName).pipe(
+      map((found): MasterFilterGroup => {
+        const [master] = listOf(found);
+        return { KeyID: '', KeyName, ...master, FilterCol: listOf(master?.FilterCol) };
+      }),
+    );
 
   protected text({ name, value = '' }: ReportField): string {
     const answer = this.answers().get(name);
