@@ -94,8 +94,14 @@ it('takes the tenant’s credentials once there is a tenant', async () => {
 it.each([
   ['', null],
   [[null], []],
-  [[null, 2], [null, 2]],
-  [{ rows: [null], name: '', about: null }, { rows: [], name: '' }],
+  [
+    [null, 2],
+    [null, 2],
+  ],
+  [
+    { rows: [null], name: '', about: null },
+    { rows: [], name: '' },
+  ],
 ])('reads the reply %j as %j', (came, read) => {
   reply = came;
   const replies: unknown[] = [];
