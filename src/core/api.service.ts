@@ -157,7 +157,12 @@ export class ApiService {
         keepalive,
         ...(!this.UserEmailID && { timeout: patience }),
       };
-      return this.http.request<Reply>(method, address, options).pipe(map(withoutNulls));
+      return (
+        this.http
+          .request<Reply | ''>(method, address, options)
+          // An empty text says as little as an empty body.
+          .pipe(map((reply) => (reply === '' ? null : withoutNulls(reply)) as Reply))
+      );
     });
   }
 

@@ -1,10 +1,13 @@
 /**
  * What is empty comes as null or not at all, as the service pleases. The client knows only the
- * second, so that defaults stand in for both.
+ * second, so that defaults stand in for both. A list of a lone null is an empty one.
  */
 export function withoutNulls<Value>(value: Value): Value {
   if (typeof value !== 'object' || value === null) return value;
-  if (Array.isArray(value)) return value.map(withoutNulls) as Value;
+  if (Array.isArray(value)) {
+    const isEmpty = value.length === 1 && value[0] === null;
+    return (isEmpty ? [] : value.map(withoutNulls)) as Value;
+  }
   // A loop, since replies may hold a hundred thousand rows.
   const kept: Record<string, unknown> = {};
   for (const name of Object.keys(value)) {

@@ -11,7 +11,7 @@ export const centersOf = perTenant(({ domainID }): DesignCenterRecord[] =>
       Ref_DesignCenter_ID: i + 1,
       Ref_Domain_ID: domainID,
       DesignCenterName: i < towns.length ? town : `${town} ${Math.floor(i / towns.length) + 1}`,
-      Address: `${i + 1} Quay Road, ${town}`,
+      ...(i !== 4 && { Address: `${i + 1} Quay Road, ${town}` }), // nobody has entered that one's
       Active: i % 9 === 8 ? 0 : 1,
     };
   }),

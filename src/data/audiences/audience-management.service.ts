@@ -10,6 +10,7 @@ import type {
 } from '#protocol/audiences/audiences';
 import type { SavedAudienceFilters } from '#protocol/audiences/definition';
 import { audiencemanagementmodule as paths } from '#protocol/audiences/paths';
+import { listOf } from '#protocol/list-of';
 import { queryText } from '#protocol/query-text';
 import { type MasterReply, readMasters } from '#protocol/reports/masters';
 import { type MasterFilterGroup, reportTeamPerformance } from '#protocol/reports/paths';
@@ -24,8 +25,10 @@ export class AudienceManagementService extends BaseService {
       .pipe(map(readMasters));
   }
 
-  AudienceMasterList(Ref_Domain_ID: number): Observable<TableReply<AudienceMaster>> {
-    return this.api.get(queryText(paths.getAudienceMaster, { Ref_Domain_ID }));
+  AudienceMasterList(Ref_Domain_ID: number): Observable<readonly AudienceMaster[]> {
+    return this.api
+      .get<TableReply<AudienceMaster>>(queryText(paths.getAudienceMaster, { Ref_Domain_ID }))
+      .pipe(map(firstTable));
   }
 
   addAudienceMaster(body: object): Observable<unknown> {
@@ -43,8 +46,11 @@ export class AudienceManagementService extends BaseService {
   filterMasterData(
     Ref_Domain_ID: number,
     SearchText: string,
-  ): Observable<TableReply<AuthorityUser>> {
-    return this.api.get(queryText(paths.filterMasterData, { Ref_Domain_ID, SearchText }));
+  ): Observable<readonly AuthorityUser[]> {
+    const query = { Ref_Domain_ID, SearchText };
+    return this.api
+      .get<TableReply<AuthorityUser>>(queryText(paths.filterMasterData, query))
+      .pipe(map(firstTable));
   }
 
   addAudienceFlilter(body: DefinitionRequest): Observable<unknown> {
@@ -58,19 +64,26 @@ export class AudienceManagementService extends BaseService {
   getAudienceFilterList(
     Ref_Domain_ID: number,
     AudienceCode: string,
-  ): Observable<SavedAudienceFilters> {
+  ): Observable<SavedAudienceFilters | null> {
     return this.api.get(queryText(paths.getAudienceFilterList, { Ref_Domain_ID, AudienceCode }));
   }
 
-  getTargetAudience(body: MembersRequest): Observable<TableReply<object>> {
-    return this.api.post(paths.getTargetAudience, body);
+  getTargetAudience(body: MembersRequest): Observable<readonly object[]> {
+    return this.api.post<TableReply<object>>(paths.getTargetAudience, body).pipe(map(firstTable));
   }
 
-  getTargetAudienceList(body: DefinitionRequest): Observable<TableReply<object>> {
-    return this.api.post(paths.getTargetAudienceList, body);
+  getTargetAudienceList(body: DefinitionRequest): Observable<readonly object[]> {
+    return this.api
+      .post<TableReply<object>>(paths.getTargetAudienceList, body)
+      .pipe(map(firstTable));
   }
 
   getObjectMapping(body: object): Observable<unknown> {
     return this.api.post(paths.getObjectMapping, body);
   }
+}
+
+/** Without rows there may be no table, and no reply either. */
+function firstTable<Row>(reply: TableReply<Row> | null): readonly Row[] {
+  return listOf(reply?.Table);
 }

@@ -1,5 +1,5 @@
 import { inject, Service } from '@angular/core';
-import type { Observable } from 'rxjs';
+import { map, type Observable } from 'rxjs';
 import { BaseService } from '#core/base.service';
 import type { RuleCondition } from '#protocol/audiences/mapping';
 import { AssignAudienceRule } from '#protocol/audiences/paths';
@@ -10,6 +10,7 @@ import type {
   RuleAudience,
   TargetedAudience,
 } from '#protocol/audiences/rules';
+import { listOf } from '#protocol/list-of';
 import { queryText } from '#protocol/query-text';
 import { RuleConditionService } from './rule-condition.service';
 
@@ -27,20 +28,26 @@ export class AudienceRuleService extends BaseService {
     return this.api.post(AssignAudienceRule.AddAudienceRule, body);
   }
 
-  getAudienceRule(Ref_Domain_ID: number): Observable<RuleAudience[]> {
-    return this.api.get(queryText(AssignAudienceRule.AssignAudienceRuleList, { Ref_Domain_ID }));
+  getAudienceRule(Ref_Domain_ID: number): Observable<readonly RuleAudience[]> {
+    return this.api
+      .get<RuleAudience[]>(queryText(AssignAudienceRule.AssignAudienceRuleList, { Ref_Domain_ID }))
+      .pipe(map(listOf));
   }
 
-  getAudienceRuleConditionsList(domainID: number): Observable<RuleCondition[]> {
+  getAudienceRuleConditionsList(domainID: number): Observable<readonly RuleCondition[]> {
     return this.conditionService.getRuleConditionList(domainID);
   }
 
-  getProgressiveFilterList(): Observable<ProgressiveFilter[]> {
-    return this.api.get(AssignAudienceRule.ProgressiveFilterList);
+  getProgressiveFilterList(): Observable<readonly ProgressiveFilter[]> {
+    return this.api
+      .get<ProgressiveFilter[]>(AssignAudienceRule.ProgressiveFilterList)
+      .pipe(map(listOf));
   }
 
-  getTargetedAudienceData(body: object): Observable<TargetedAudience[]> {
-    return this.api.post(AssignAudienceRule.GetTargetedAudienceData, body);
+  getTargetedAudienceData(body: object): Observable<readonly TargetedAudience[]> {
+    return this.api
+      .post<TargetedAudience[]>(AssignAudienceRule.GetTargetedAudienceData, body)
+      .pipe(map(listOf));
   }
 
   assignRuleTargetAudience(body: object): Observable<unknown> {

@@ -4,14 +4,17 @@ import { BaseService } from '#core/base.service';
 import { type ConditionDetailsRow, readConditionDetails } from '#protocol/audiences/conditions';
 import type { RuleCondition } from '#protocol/audiences/mapping';
 import { AssignAudienceRule, RuleConditionModule } from '#protocol/audiences/paths';
+import { listOf } from '#protocol/list-of';
 import { queryText } from '#protocol/query-text';
 
 /** What leads to an assignment, such as a sign-in. */
 @Service()
 export class RuleConditionService extends BaseService {
-  getRuleConditionList(Ref_Domain_ID: number): Observable<RuleCondition[]> {
+  getRuleConditionList(Ref_Domain_ID: number): Observable<readonly RuleCondition[]> {
     const query = { Ref_Domain_ID };
-    return this.api.get(queryText(AssignAudienceRule.AssignAudienceRulesCondition, query));
+    return this.api
+      .get<RuleCondition[]>(queryText(AssignAudienceRule.AssignAudienceRulesCondition, query))
+      .pipe(map(listOf));
   }
 
   addRuleConditionName(body: object): Observable<unknown> {

@@ -1,5 +1,5 @@
 import { Service } from '@angular/core';
-import type { Observable } from 'rxjs';
+import { map, type Observable } from 'rxjs';
 import { BaseService } from '#core/base.service';
 import type {
   FaqRecord,
@@ -10,6 +10,7 @@ import type {
   FaqTopicRecord,
 } from '#protocol/content/faq';
 import { FAQAdmin } from '#protocol/content/paths';
+import { listOf } from '#protocol/list-of';
 import { queryText } from '#protocol/query-text';
 
 /** Frequently asked questions and their topics, as administrators keep them. */
@@ -39,14 +40,18 @@ export class FaqAdminService extends BaseService {
     return this.api.post(FAQAdmin.addmodifyfaq, faq);
   }
 
-  getFAQDetailsByID(DomainID: number, faqID: number | string): Observable<FaqRecord[]> {
+  getFAQDetailsByID(DomainID: number, faqID: number | string): Observable<readonly FaqRecord[]> {
     const query = { DomainID, Ref_FAQ_ID: faqID || '0' };
-    return this.api.post(queryText(`${FAQAdmin.faqbyId}${faqID}`, query), '');
+    return this.api
+      .post<FaqRecord[]>(queryText(`${FAQAdmin.faqbyId}${faqID}`, query), '')
+      .pipe(map(listOf));
   }
 
-  getFAQByTopic_ID(DomainID: number, topicID: number | string): Observable<FaqRow[]> {
+  getFAQByTopic_ID(DomainID: number, topicID: number | string): Observable<readonly FaqRow[]> {
     const query = { DomainID, Ref_Topic_ID: topicID || '0' };
-    return this.api.get(queryText(`${FAQAdmin.faqbtopic}${topicID}`, query));
+    return this.api
+      .get<FaqRow[]>(queryText(`${FAQAdmin.faqbtopic}${topicID}`, query))
+      .pipe(map(listOf));
   }
 
   getTopicByTopic_ID(DomainID: number, topicID: number | string): Observable<FaqTopicDetails[]> {

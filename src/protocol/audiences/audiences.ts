@@ -5,7 +5,7 @@ export interface AudienceMaster {
   readonly Audience_Description?: string;
 }
 
-/** Lists lie in the first table of their replies; without rows there may be none. */
+/** Lists lie in the first table of their replies. */
 export interface TableReply<Row> {
   readonly Table?: readonly Row[];
 }

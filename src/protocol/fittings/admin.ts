@@ -22,8 +22,8 @@ export const latestDataMissing = 'NOT DOWNLOAD LATEST DATA';
 export interface DesignCenterRecord {
   readonly Ref_DesignCenter_ID: number | string;
   readonly Ref_Domain_ID: number | string;
-  readonly DesignCenterName: string;
-  readonly Address: string;
+  readonly DesignCenterName?: string;
+  readonly Address?: string;
   /** 1 or 0 in lists; a text when it is sent. */
   readonly Active: number | string;
 }

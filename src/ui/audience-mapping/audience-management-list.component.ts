@@ -3,8 +3,9 @@ import { applyEach, form, FormField, submit, validate } from '@angular/forms/sig
 import { TranslatePipe } from '@ngx-translate/core';
 import { NzButtonModule } from 'ng-zorro-antd/button';
 import { NzInputModule } from 'ng-zorro-antd/input';
-import { firstValueFrom, map } from 'rxjs';
+import { firstValueFrom } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
+import { load } from '#core/load';
 import { openPage } from '#core/open-page';
 import type { ReplyTable } from '#core/reply-table';
 import { AudienceManagementService } from '#data/audiences/audience-management.service';
@@ -79,8 +80,7 @@ export class AudienceManagementListComponent extends BaseComponent {
   private readonly domainID = this.page.visitor.domainID;
   protected readonly audiences = this.page.load(
     'AudienceMasterList',
-    () =>
-      this.audienceService.AudienceMasterList(this.domainID).pipe(map(({ Table = [] }) => Table)),
+    () => this.audienceService.AudienceMasterList(this.domainID),
     [],
   );
   protected readonly ticked = signal<ReadonlySet<string>>(new Set());
@@ -118,8 +118,8 @@ export class AudienceManagementListComponent extends BaseComponent {
 
   /** Nobody has chosen audiences yet. */
   protected readonly isChosen = signal(false);
-  protected readonly conditions = this.page.load(
-    'getRuleConditionList',
+  protected readonly conditions = load(
+    ['AudienceManagement', 'Audiencerule', 'getRuleConditionList'],
     () => (this.isChosen() ? this.conditionService.getRuleConditionList(this.domainID) : undefined),
     [],
   );

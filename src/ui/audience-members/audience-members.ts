@@ -3,7 +3,6 @@ import { TranslatePipe } from '@ngx-translate/core';
 import type { Observable } from 'rxjs';
 import { map } from 'rxjs';
 import { load } from '#core/load';
-import type { TableReply } from '#protocol/audiences/audiences';
 import { AdminGrid } from '../admin-grid/admin-grid';
 import { columnsOf } from '../admin-grid/grid-rows';
 import { DialogFrame } from '../dialog-frame/dialog-frame';
@@ -25,12 +24,12 @@ import { DialogFrame } from '../dialog-frame/dialog-frame';
 export class AudienceMembers {
   readonly title = input.required<string>();
   readonly name = input('');
-  readonly request = input.required<Observable<TableReply<object>>>();
+  readonly request = input.required<Observable<readonly object[]>>();
   readonly closed = output();
 
   protected readonly members = load(
     ['AudienceManagement', 'Index', 'getAudienceList'],
-    () => this.request().pipe(map(({ Table = [] }) => Table as Record<string, unknown>[])),
+    () => this.request().pipe(map((people) => people as Record<string, unknown>[])),
     [],
   );
   protected readonly columns = computed(() => columnsOf(this.members.value()));

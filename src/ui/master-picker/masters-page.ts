@@ -9,6 +9,7 @@ export function openMasters(): PageVisit {
     message: 'Get Success',
     result: 'Success',
     status: '',
+    isPlain: true,
   };
   return openPage(entry, { menuRights: false });
 }

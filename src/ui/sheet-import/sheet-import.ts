@@ -60,7 +60,12 @@ export class SheetImport {
   private file?: File;
   /** The step that is offered, by its place; none before a file is chosen and after the last. */
   protected readonly at = signal(-1);
-  protected readonly step = computed(() => (this.missing() ? undefined : this.steps()[this.at()]));
+  /** Why no file can be chosen. Whoever may only view takes none in. */
+  protected readonly obstacle = computed(() => {
+    const page = this.page();
+    return page.can('view') && !page.can('edit') ? 'VIEW_ONLY' : this.missing();
+  });
+  protected readonly step = computed(() => (this.obstacle() ? undefined : this.steps()[this.at()]));
   protected readonly progress = signal<{ done: number; count: number } | undefined>(undefined);
 
   /** For pages where a file belongs to what was chosen before it. */

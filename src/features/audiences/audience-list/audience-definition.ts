@@ -6,7 +6,7 @@ import { map, type Observable, of, retry } from 'rxjs';
 import { ConfirmDialogService } from '#core/confirm-dialog.service';
 import { load } from '#core/load';
 import { AudienceManagementService } from '#data/audiences/audience-management.service';
-import type { DefinitionRequest, TableReply } from '#protocol/audiences/audiences';
+import type { DefinitionRequest } from '#protocol/audiences/audiences';
 import {
   audienceFilterString,
   audienceMastersString,
@@ -66,10 +66,7 @@ export class AudienceDefinition {
   );
   protected readonly authorities = load(
     ['AudienceManagement', 'Index', 'targetfilterMasterData'],
-    () =>
-      this.audienceService
-        .filterMasterData(this.page().visitor.domainID, 'test')
-        .pipe(map(({ Table = [] }) => Table)),
+    () => this.audienceService.filterMasterData(this.page().visitor.domainID, 'test'),
     [],
   );
   protected readonly stored = load(
@@ -83,7 +80,7 @@ export class AudienceDefinition {
   protected readonly isReady = computed(() => this.parts.every((part) => part.isReady()));
 
   protected readonly form = form(linkedSignal(() => this.stored.value()));
-  protected readonly tried = signal<Observable<TableReply<object>> | undefined>(undefined);
+  protected readonly tried = signal<Observable<readonly object[]> | undefined>(undefined);
 
   protected retry(): void {
     for (const part of this.parts) if (part.error()) part.reload();
@@ -151,9 +148,9 @@ export class AudienceDefinition {
     return this.audienceService
       .getAudienceFilterList(this.page().visitor.domainID, this.code())
       .pipe(
-        map(({ Table, Table1, Table2, Table3 }) => ({
-          included: readSide(Table, Table2),
-          excluded: readSide(Table1, Table3),
+        map((stored) => ({
+          included: readSide(stored?.Table, stored?.Table2),
+          excluded: readSide(stored?.Table1, stored?.Table3),
         })),
       );
   }

@@ -47,19 +47,18 @@ export class AudienceEditor {
   private add(): Promise<boolean | undefined> {
     const { domainID, userCode } = this.page().visitor;
     const typed = this.form().value();
-    const body = {
-      Ref_Domain_ID: domainID,
+    const named = {
       Audience_Name: typed.Audience_Name.trim(),
       Audience_Description: typed.Audience_Description.trim(),
-      Created_By: userCode,
     };
+    const body = { Ref_Domain_ID: domainID, ...named, Created_By: userCode };
     return this.page().run('addAudienceMaster', async () => {
       const reply = await firstValueFrom(this.audienceService.addAudienceMaster(body));
       const [word = '', code = ''] = replyText(reply).split(',');
       if (!this.page().tell(word.trim(), addReplies)) return false;
       this.code.set(code.trim());
-      this.saved.set(typed);
-      this.form().reset(typed);
+      this.saved.set(named);
+      this.form().reset(named);
       this.renamed.emit();
       return true;
     });

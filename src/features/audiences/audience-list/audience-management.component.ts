@@ -1,5 +1,4 @@
 import { Component, inject, signal } from '@angular/core';
-import { map } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { openPage } from '#core/open-page';
 import { AudienceManagementService } from '#data/audiences/audience-management.service';
@@ -50,10 +49,7 @@ export class AudienceManagementComponent extends BaseComponent {
   protected readonly page = openPage('AudienceManagement', { component: 'Index' });
   protected readonly audiences = this.page.load(
     'AudienceMasterList',
-    () =>
-      this.audienceService
-        .AudienceMasterList(this.page.visitor.domainID)
-        .pipe(map(({ Table = [] }) => Table)),
+    () => this.audienceService.AudienceMasterList(this.page.visitor.domainID),
     [],
   );
   protected readonly columns: readonly GridColumn<AudienceMaster>[] = [

@@ -101,3 +101,10 @@ it('saves a changed name with the people, and neither if that is refused', async
   expect(stored('Beyond the sea')).toBeDefined();
   expect(sent(paths.filterMasterDataupdate)).toHaveLength(1);
 });
+
+it('shows that there are no audiences when the server says nothing', async () => {
+  const client = new TestClient({ user: 'admin' });
+  client.world.faults.push({ path: paths.getAudienceMaster, times: 1, status: 204, delay: 0 });
+  await client.openEntry('audience/list');
+  expect(client.text()).toContain('No audiences');
+});

@@ -45,8 +45,6 @@ export class CouponManagementService extends BaseService {
 }
 
 /** The rows of several lists, all asked for at once. */
-function joined<Row>(lists: readonly Observable<Row[] | null>[]): Observable<Row[]> {
-  return lists.length
-    ? forkJoin(lists).pipe(map((found) => found.flatMap((rows) => rows ?? [])))
-    : of([]);
+function joined<Row>(lists: readonly Observable<readonly Row[]>[]): Observable<Row[]> {
+  return lists.length ? forkJoin(lists).pipe(map((found) => found.flat())) : of([]);
 }

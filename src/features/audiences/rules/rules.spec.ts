@@ -214,3 +214,13 @@ it('has no form to save over assignments that didn’t arrive', async () => {
   await client.click('Try again');
   expect(client.text()).toContain('Lift with your legs');
 });
+
+it('opens a rule of which the server tells nothing as one that assigns nothing', async () => {
+  const { client } = await openRules();
+  for (const path of [paths.GetTargetedAudienceData, paths.ProgressiveFilterList]) {
+    client.world.faults.push({ path, times: 1, status: 204, delay: 0 });
+  }
+  await client.click('First weeks');
+  expect(client.text()).toContain('Nothing yet');
+  expect(client.text()).not.toContain('Try again');
+});

@@ -1,17 +1,16 @@
 import { Component, computed, inject, linkedSignal, signal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { NzButtonModule } from 'ng-zorro-antd/button';
-import { firstValueFrom, map, type Observable } from 'rxjs';
+import { firstValueFrom, type Observable } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { openPage } from '#core/open-page';
 import { AudienceManagementService } from '#data/audiences/audience-management.service';
-import type { TableReply } from '#protocol/audiences/audiences';
 import type { MasterRow } from '#protocol/communication/records';
+import { isOn } from '#protocol/is-on';
 import { AudienceMembers } from '#ui/audience-members/audience-members';
 import { LoadFailed } from '#ui/load-failed/load-failed';
 import { TickList } from '#ui/tick-list/tick-list';
 import { CommunicationService } from '../communication.service';
-import { isOn } from '../masters/master-page';
 
 type Kind = 'audiences' | 'events' | 'templates';
 
@@ -37,7 +36,7 @@ export class TriggerAudienceComponent extends BaseComponent {
   );
   private readonly audienceRows = this.page.load(
     'getAudienceList',
-    () => this.audiences.AudienceMasterList(this.domainID).pipe(map(({ Table = [] }) => Table)),
+    () => this.audiences.AudienceMasterList(this.domainID),
     [],
   );
   private readonly eventRows = this.page.load(
@@ -103,7 +102,7 @@ export class TriggerAudienceComponent extends BaseComponent {
   protected readonly sent = signal(0);
   /** The audience whose people show. */
   protected readonly shown = signal<
-    { readonly name: string; readonly request: Observable<TableReply<object>> } | undefined
+    { readonly name: string; readonly request: Observable<readonly object[]> } | undefined
   >(undefined);
 
   protected getUsersList(code: string, name: string): void {

@@ -1,5 +1,5 @@
 import { Service } from '@angular/core';
-import type { Observable } from 'rxjs';
+import { map, type Observable } from 'rxjs';
 import { BaseService } from '#core/base.service';
 import type {
   BannerItem,
@@ -10,6 +10,7 @@ import type {
   StoredBanner,
 } from '#protocol/content/banners';
 import { bannerModule } from '#protocol/content/paths';
+import { listOf } from '#protocol/list-of';
 import { queryText } from '#protocol/query-text';
 
 /** One banner, and what it can lead to. */
@@ -19,8 +20,10 @@ export class BannerManagementService extends BaseService {
     return this.api.post(bannerModule.bannerAddModify, banner);
   }
 
-  getBannerModuleList(DomainID: number): Observable<BannerModule[]> {
-    return this.api.get(queryText(bannerModule.getBannerModuleList, { DomainID }));
+  getBannerModuleList(DomainID: number): Observable<readonly BannerModule[]> {
+    return this.api
+      .get<BannerModule[]>(queryText(bannerModule.getBannerModuleList, { DomainID }))
+      .pipe(map(listOf));
   }
 
   getBannerLanguageList(
@@ -37,7 +40,9 @@ export class BannerManagementService extends BaseService {
   }
 
   /** Classroom trainings that a banner can lead to. */
-  getTMSBatchID(DomainID: number): Observable<BannerItem[]> {
-    return this.api.get(queryText(bannerModule.getTMSBatchID, { DomainID }));
+  getTMSBatchID(DomainID: number): Observable<readonly BannerItem[]> {
+    return this.api
+      .get<BannerItem[]>(queryText(bannerModule.getTMSBatchID, { DomainID }))
+      .pipe(map(listOf));
   }
 }

@@ -84,7 +84,8 @@ it('changes design centres, of which others see the active ones', async () => {
   // Whoever goes back by hand isn't led away from what he opens next.
   await client.click('Cancel');
   expect(client.text()).toContain('Lyon-Est');
-  await client.click('Porto');
+  await client.click('Porto'); // which has no address yet
+  expect(client.element().querySelector<HTMLTextAreaElement>('#Address')?.value).toBe('');
   await new Promise((resolve) => setTimeout(resolve, 2100));
   await client.settle();
   expect(client.text()).toContain('Change a design centre');

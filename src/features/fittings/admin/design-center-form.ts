@@ -43,7 +43,7 @@ export class DesignCenterForm {
   protected readonly form = form(
     linkedSignal(() => {
       const center = this.center();
-      const { Address, DesignCenterName } = center;
+      const { Address = '', DesignCenterName = '' } = center;
       return { Address, DesignCenterName, isActive: isActive(center) };
     }),
     (field) => {

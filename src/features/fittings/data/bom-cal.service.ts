@@ -6,6 +6,7 @@ import { Device } from '#core/device/device';
 import { FileManagerService } from '#core/file-manager.service';
 import { LocalBackendService } from '#core/local-backend.service';
 import { ModalService } from '#core/modal.service';
+import { withoutNulls } from '#core/without-nulls';
 import { WishListCount } from '#data/fittings/wish-list-count';
 import { classroomTrainingModuleKeys } from '#protocol/classroom/paths';
 import { BOM } from '#protocol/fittings/paths';
@@ -18,6 +19,7 @@ import type {
   WishListAddRecord,
   WishListArticle,
 } from '#protocol/fittings/records';
+import { listOf } from '#protocol/list-of';
 import { queryText } from '#protocol/query-text';
 import { enAppSession } from '#protocol/session-keys';
 import { BomCalHelper, codeOf, type FlatDataRow } from './bom-cal-helper';
@@ -54,7 +56,7 @@ export class BomCalService extends BaseService {
       this.api.post(classroomTrainingModuleKeys.topicListDetails, { domainID }),
       'calcTopicListDetails.json',
     );
-    const list = reply ?? [];
+    const list = listOf(reply);
     if (list.length > 0) this.topics = { domainID: String(domainID), list };
     this.pictures.keep(list);
     return list;
@@ -182,9 +184,11 @@ export class BomCalService extends BaseService {
   ): Promise<readonly WishListArticle[]> {
     const query = { Ref_Domain_ID: domainID, Ref_User_ID: userID };
     const ask = async () =>
-      (await firstValueFrom(
-        this.api.get<readonly WishListArticle[] | null>(queryText(BOM.GetWishList, query)),
-      )) ?? [];
+      listOf(
+        await firstValueFrom(
+          this.api.get<readonly WishListArticle[] | null>(queryText(BOM.GetWishList, query)),
+        ),
+      );
     if (!this.device.isPhone) return ask();
     const owner = { Ref_Domain_ID: String(domainID), Ref_User_ID: String(userID) };
     if (this.device.isOnline()) {
@@ -233,7 +237,7 @@ export class BomCalService extends BaseService {
       isCache,
     };
     const reply = await firstValueFrom(this.api.get<unknown>(queryText(BOM.GetFlatData, query)));
-    return (parsed(reply) ?? []) as readonly FlatDataRecord[];
+    return listOf(parsed(reply) as readonly FlatDataRecord[] | null);
   }
 
   /** The server's answer, which a phone keeps for the time without a network. */
@@ -259,7 +263,7 @@ export class BomCalService extends BaseService {
   }
 }
 
-/** Some replies are JSON within JSON. */
+/** Some replies are JSON within JSON; an empty text says nothing. */
 export function parsed(reply: unknown): unknown {
-  return typeof reply === 'string' ? (JSON.parse(reply) as unknown) : reply;
+  return typeof reply === 'string' ? withoutNulls(JSON.parse(reply.trim() || 'null')) : reply;
 }

@@ -10,7 +10,6 @@ import { type ImportStep, refused, type StepResult } from '#ui/sheet-import/impo
 import { SheetImport } from '#ui/sheet-import/sheet-import';
 import { classroomWords, logOpening } from '../log-opening';
 import { HistoricalDataImportService } from './historical-data-import.service';
-import { mayOnlyView } from './may-only-view';
 
 /** The server judges the files. */
 const anyFile: FileRule = { moduleName: '', otherType: '' };
@@ -25,13 +24,7 @@ const anyFile: FileRule = { moduleName: '', otherType: '' };
         <p>{{ 'HISTORY_IMPORT_TEXT' | translate }}</p>
       </div>
     </div>
-    <app-sheet-import
-      atOnce
-      [missing]="mayOnlyView(page) ? 'VIEW_ONLY' : ''"
-      [page]="page"
-      [rule]="rule"
-      [steps]="steps"
-    >
+    <app-sheet-import atOnce [page]="page" [rule]="rule" [steps]="steps">
       <fieldset class="choices">
         <legend>{{ 'HISTORY_TYPE' | translate }}</legend>
         @for (type of historicalDataType; track type.id) {
@@ -81,7 +74,6 @@ export class HistoricalDataImportComponent extends BaseComponent {
     return { ...type, id, address: tenantFile(this.page.visitor.domainUrl, historyTemplates[id]) };
   });
   protected readonly _moduleType = signal<HistoryType>('Elearn');
-  protected readonly mayOnlyView = mayOnlyView;
   protected readonly rule = anyFile;
   protected readonly steps: readonly ImportStep[] = [
     {

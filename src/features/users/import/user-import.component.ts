@@ -14,7 +14,6 @@ import { FormRow } from '#ui/form-row/form-row';
 import { type ImportStep, refused, type StepResult } from '#ui/sheet-import/import-step';
 import { SheetImport } from '#ui/sheet-import/sheet-import';
 import { UserImportService } from '../user-import.service';
-import { mayOnlyView } from './may-only-view';
 
 /** Brings in many users at once. The server makes the sheet's template, and reads the sheet. */
 @Component({
@@ -44,10 +43,7 @@ export class UserImportComponent extends BaseComponent {
   protected readonly userType = signal('');
   protected readonly isMasterDataCode = signal(false);
   protected readonly isIncremental = signal(false);
-  protected readonly missing = computed(() => {
-    if (mayOnlyView(this.page)) return 'VIEW_ONLY';
-    return this.userType() ? '' : 'CHOOSE_USER_TYPE';
-  });
+  protected readonly missing = computed(() => (this.userType() ? '' : 'CHOOSE_USER_TYPE'));
   protected readonly steps: readonly ImportStep[] = [
     { name: 'uploadUserImportExcel', button: 'IMPORT_USERS', run: (file) => this.send(file) },
   ];
