@@ -4,6 +4,7 @@ import { BaseComponent } from '#core/base.component';
 import { openPage } from '#core/open-page';
 import { injectSay } from '#core/say';
 import type { RankConfigurationRecord } from '#protocol/community/ranks';
+import { listOf } from '#protocol/list-of';
 import { numberOf } from '#protocol/number-of';
 import type { GridColumn } from '#ui/admin-grid/grid-rows';
 import { ListPage } from '#ui/list-page/list-page';
@@ -44,7 +45,10 @@ export class RankingManagementComponent extends BaseComponent {
         .UserMaster(this.domainID)
         .pipe(
           map((rows) =>
-            rows.map((row) => ({ id: numberOf(row.ref_UserMaster_ID), text: row.userMasterName })),
+            listOf(rows).map((row) => ({
+              id: numberOf(row.ref_UserMaster_ID),
+              text: row.userMasterName,
+            })),
           ),
         ),
     [],
