@@ -75,6 +75,8 @@ function storedDay(text: string | undefined): string {
   return day ? dayText(day) : '';
 }
 
+/** Some lack a field, such as those without proficiencies. */
+const [noCompetency] = newCourse(0).ModuleCompetency;
 const isChosen = ({ ManagerFeedBackID }: ManagerFeedbackRow) => Number(ManagerFeedBackID) > 0;
 const textOf = (value: number | string | undefined) => String(value ?? '');
 
@@ -132,7 +134,7 @@ export function readCourse(stored: StoredCourse): CourseForm {
     })),
     competencies: course.ModuleCompetency.filter(
       ({ CompetencyCode, CompetencyName }) => CompetencyCode || CompetencyName,
-    ),
+    ).map((row) => ({ ...noCompetency, ...row })),
     coursePrice: textOf(course.coursePrice),
     discountInAmount: textOf(course.discountInAmount),
     discountInPercentage: textOf(course.discountInPercentage),
