@@ -68,16 +68,14 @@ export class ObjectPicker {
     () => {
       const type = this.type();
       return type
-        ? this.modules
-            .getModNames(this.domainID(), type)
-            .pipe(
-              map((rows) =>
-                listOf(rows).map((row) => ({
-                  id: row.AssignmentModule_Code,
-                  text: row.Module_Name,
-                })),
-              ),
-            )
+        ? this.modules.getModNames(this.domainID(), type).pipe(
+            map((rows) =>
+              listOf(rows).map((row) => ({
+                id: row.AssignmentModule_Code,
+                text: row.Module_Name,
+              })),
+            ),
+          )
         : undefined;
     },
     [],

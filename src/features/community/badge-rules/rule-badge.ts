@@ -75,16 +75,14 @@ export class RuleBadge {
     () => {
       const badge = this.stagedBadge();
       return badge
-        ? this.service
-            .BadgeStageList(this.domainID(), badge)
-            .pipe(
-              map((rows) =>
-                listOf(rows).map((row) => ({
-                  id: row.BadgeStageDetails_Code,
-                  text: row.BadgeStage,
-                })),
-              ),
-            )
+        ? this.service.BadgeStageList(this.domainID(), badge).pipe(
+            map((rows) =>
+              listOf(rows).map((row) => ({
+                id: row.BadgeStageDetails_Code,
+                text: row.BadgeStage,
+              })),
+            ),
+          )
         : undefined;
     },
     [],

@@ -41,16 +41,14 @@ export class RankingManagementComponent extends BaseComponent {
   protected readonly userdata = this.page.load(
     'UserMaster',
     () =>
-      this._serverService
-        .UserMaster(this.domainID)
-        .pipe(
-          map((rows) =>
-            listOf(rows).map((row) => ({
-              id: numberOf(row.ref_UserMaster_ID),
-              text: row.userMasterName,
-            })),
-          ),
+      this._serverService.UserMaster(this.domainID).pipe(
+        map((rows) =>
+          listOf(rows).map((row) => ({
+            id: numberOf(row.ref_UserMaster_ID),
+            text: row.userMasterName,
+          })),
         ),
+      ),
     [],
   );
   protected readonly rankconf = this.page.load(
