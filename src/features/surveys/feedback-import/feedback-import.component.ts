@@ -80,17 +80,15 @@ export class FeedbackImportComponent extends BaseComponent {
     place('getModuleObject'),
     () =>
       this.module()
-        ? this.service
-            .getModuleObjects(this.domainID, this.formType())
-            .pipe(
-              map((rows) =>
-                listOf(rows).map((row) => ({
-                  ...row,
-                  id: String(row.ObjectID),
-                  text: row.ObjectName,
-                })),
-              ),
-            )
+        ? this.service.getModuleObjects(this.domainID, this.formType()).pipe(
+            map((rows) =>
+              listOf(rows).map((row) => ({
+                ...row,
+                id: String(row.ObjectID),
+                text: row.ObjectName,
+              })),
+            ),
+          )
         : undefined,
     [],
   );
