@@ -1,6 +1,5 @@
 import * as assessments from '#features/assessments/assessments.routes';
 import * as audiences from '#features/audiences/audiences.routes';
-import * as b2c from '#features/b2c/b2c.routes';
 import * as classroom from '#features/classroom/classroom.routes';
 import * as coaching from '#features/coaching/coaching.routes';
 import * as communication from '#features/communication/communication.routes';
@@ -44,7 +43,6 @@ const features: readonly FeatureRoutes[] = [
   communication,
   community,
   support,
-  b2c,
   coaching,
   fittings,
   productRequests,

@@ -10,13 +10,15 @@ import { EncryptedStorage } from './encrypted-storage';
 const sent: HttpRequest<unknown>[] = [];
 let api: ApiService;
 let storage: EncryptedStorage;
+let reply: unknown;
 
 beforeEach(() => {
   localStorage.clear();
   sent.length = 0;
+  reply = 'INSERTED';
   const handle = (request: HttpRequest<unknown>) => {
     sent.push(request);
-    return of(new HttpResponse({ body: 'INSERTED' }));
+    return of(new HttpResponse({ body: reply }));
   };
   TestBed.configureTestingModule({
     providers: [provideHttpClient(), { provide: HttpBackend, useValue: { handle } }],
@@ -87,4 +89,22 @@ it('takes the tenant’s credentials once there is a tenant', async () => {
     'tenant key',
     `${location.origin}/api`,
   ]);
+});
+
+it.each([
+  ['', null],
+  [[null], []],
+  [
+    [null, 2],
+    [null, 2],
+  ],
+  [
+    { rows: [null], name: '', about: null },
+    { rows: [], name: '' },
+  ],
+])('reads the reply %j as %j', (came, read) => {
+  reply = came;
+  const replies: unknown[] = [];
+  api.get('v1/a').subscribe((one) => replies.push(one));
+  expect(replies).toEqual([read]);
 });

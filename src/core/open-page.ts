@@ -169,11 +169,13 @@ export function openPage(name: string | PageLog, options: PageOptions = {}): Pag
   return page;
 }
 
-/** What the user reads. Silence is no success, unless the page has words for it. */
+/** What the user reads. Silence is no success, unless the page has words for it; "" shows none. */
 function toldBy(reply: unknown, replies: Replies): ReplyMeaning & { readonly text: string } {
   const { word, meaning } = readReply(reply, replies);
-  const { keep, text = word } = meaning;
-  return text ? { ...meaning, text } : { type: 'error', text: 'SOMETHING_WENT_WRONG', keep };
+  const { keep, text = word || undefined } = meaning;
+  return text === undefined
+    ? { type: 'error', text: 'SOMETHING_WENT_WRONG', keep }
+    : { ...meaning, text };
 }
 
 function namedEntry(name: string, component = name): PageLog {

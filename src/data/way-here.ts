@@ -107,6 +107,6 @@ export class WayHere {
     this.toPath(this.pathTo(id) || undefined);
     tell('coursedetailsID', String(id));
     tell('courseId', String(id));
-    tell('courseName', this.storage.encrypt(name));
+    tell('courseName', this.storage.encrypt(name || ''));
   }
 }

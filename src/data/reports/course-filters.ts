@@ -1,5 +1,6 @@
 import type { FeedbackEntry } from '#protocol/reports/filter-lists';
 import {
+  entriesIn,
   type FieldList,
   type FieldOptions,
   reportFields,
@@ -49,7 +50,6 @@ function courseLists({
   LIGroup,
 }: CourseLists): Readonly<Record<string, FieldList>> {
   const { competency, competencyType } = Competency;
-  const languages = SwitchOptions[0]?.LanguageOptions || '[]';
   const feedback = (kind: FeedbackEntry['typeName']): FieldList => ({
     entries: Feedback.filter(({ typeName }) => typeName === kind),
     text: 'name',
@@ -86,7 +86,7 @@ function courseLists({
       id: 'proficiencyCode',
     },
     'Course Language': {
-      entries: JSON.parse(languages) as object[],
+      entries: entriesIn(SwitchOptions[0]?.LanguageOptions),
       text: 'Language_Name',
       id: 'Ref_Language_ID',
     },

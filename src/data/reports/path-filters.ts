@@ -1,4 +1,5 @@
 import {
+  entriesIn,
   type FieldList,
   type FieldOptions,
   recordRows,
@@ -41,7 +42,7 @@ function pathLists(lists: PathLists): Readonly<Record<string, FieldList>> {
       isLeftOut: true,
     },
     [included]: {
-      entries: JSON.parse(kinds?.FilterValue || '[]') as object[],
+      entries: entriesIn(kinds?.FilterValue),
       text: 'label',
       id: 'key',
     },

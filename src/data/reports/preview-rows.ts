@@ -1,21 +1,23 @@
+import { listOf } from '#protocol/list-of';
 import type { ReportUser, ReportUserMaster } from '#protocol/reports/paths';
 import { type ReportRow, userRow } from './report-filter-util';
 
 /** The users that a filter selects: a list with their masters in it, or both beside each other. */
-export type PreviewReply =
-  | readonly ReportUser[]
-  | {
-      readonly users?: readonly ReportUser[];
-      readonly userMasters?: readonly ReportUserMaster[];
-    };
+export type PreviewReply = readonly ReportUser[] | UsersAndMasters | '' | null;
+
+interface UsersAndMasters {
+  readonly users?: readonly ReportUser[] | null;
+  readonly userMasters?: readonly ReportUserMaster[] | null;
+}
 
 /** What a preview of users never shows. */
 export const unseenColumns = ['Ref_User_ID', 'Salutation', 'FirstName', 'MiddleName', 'LastName'];
 
 export function previewRows(reply: PreviewReply): ReportRow[] {
-  const { users = [], userMasters = [] } = 'length' in reply ? { users: reply } : reply;
-  const mastersOf = mastersByUser(userMasters);
-  return users.map((user) => userRow(user, user.userMasters ?? mastersOf(user)));
+  const isBoth = typeof reply === 'object' && reply !== null && !('length' in reply);
+  const { users, userMasters }: UsersAndMasters = isBoth ? reply : { users: listOf(reply) };
+  const mastersOf = mastersByUser(listOf(userMasters));
+  return listOf(users).map((user) => userRow(user, user.userMasters ?? mastersOf(user)));
 }
 
 /** Finds a user's rows; his id may come as a number or as its digits. */

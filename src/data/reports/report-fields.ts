@@ -1,3 +1,4 @@
+import { listOf } from '#protocol/list-of';
 import type { ReportFilterRow } from '#protocol/reports/paths';
 
 /** What one can choose from in a field. */
@@ -176,8 +177,18 @@ function listed({ entries, text, id, parent, narrows }: FieldList): Partial<Repo
 }
 
 function itemsOf(row: ReportFilterRow, text: keyof Item, id: keyof Item): FieldEntry[] {
-  const items = row.FilterValue ? (JSON.parse(row.FilterValue) as readonly Item[] | null) : [];
-  return (items ?? []).map((item) => ({ id: textOf(item[id]), text: textOf(item[text]) }));
+  const items: readonly Item[] = entriesIn(row.FilterValue);
+  return items.map((item) => ({ id: textOf(item[id]), text: textOf(item[text]) }));
+}
+
+/** The entries of a list that is written as JSON; none where it can't be read. */
+export function entriesIn(text: string | null | undefined): readonly object[] {
+  try {
+    const entries = text ? (JSON.parse(text) as readonly (object | null)[] | null) : [];
+    return listOf(entries).filter((entry) => entry !== null);
+  } catch {
+    return [];
+  }
 }
 
 /** What the server writes as a text or as a number; "" for all else. */

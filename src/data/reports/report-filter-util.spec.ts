@@ -1,5 +1,6 @@
 import type { ReportFilterRow, UserFilterField } from '#protocol/reports/paths';
 import { type Answer, formValue, type FormValue, offeredEntries } from './filter-answers';
+import { type PreviewReply, previewRows } from './preview-rows';
 import { reportFields } from './report-fields';
 import { ReportFilterUtil } from './report-filter-util';
 import { savedAnswers, savedMasterIDs, ticksAmongMasters } from './saved-answers';
@@ -244,4 +245,15 @@ it('makes a row of each record, after what the user is', () => {
   ]);
   expect(rowsOf('Individual')).toEqual([]);
   expect(rowsOf('preview')).toEqual(['Ana Lind,Yes,North,1']);
+});
+
+it('reads previews of users in every form, and keeps the place of what is empty', () => {
+  const user = { Ref_User_ID: '7', FirstName: 'Ana', Phone: null, courseIndividualReport: null };
+  const userMasters = [{ Ref_User_ID: 7, MasterName: 'Region', UserMaster: 'North' }];
+  const seen = { UserName: 'Ana', Ref_User_ID: '7', FirstName: 'Ana', Phone: null };
+  expect(previewRows({ users: [user], userMasters })).toEqual([{ ...seen, Region: 'North' }]);
+  expect(previewRows([{ ...user, userMasters }])).toEqual([{ ...seen, Region: 'North' }]);
+  for (const nothing of [null, '', [null], {}, { users: null, userMasters: null }]) {
+    expect(previewRows(nothing as PreviewReply)).toEqual([]);
+  }
 });

@@ -1,3 +1,4 @@
+import { listOf } from '#protocol/list-of';
 import type {
   ReportSearchObject,
   ReportUser,
@@ -87,12 +88,12 @@ export class ReportFilterUtil {
    * for the user himself too. Masters are columns; `prefixMasters` marks them.
    */
   static createArrayObjectGridData(
-    users: readonly ReportUser[],
+    users: readonly ReportUser[] | null,
     mode = '',
     prefixMasters = false,
   ): ReportRow[] {
-    return users.flatMap((user) => {
-      const row = userRow(user, user.userMasters, prefixMasters ? '_#' : '');
+    return listOf(users).flatMap((user) => {
+      const row = userRow(user, user.userMasters ?? [], prefixMasters ? '_#' : '');
       const records = recordLists.flatMap((list) => (user[list] ?? []) as readonly ReportRow[]);
       const own = mode.toLowerCase() === 'preview' ? [row] : [];
       return [...own, ...records.map((record) => ({ ...row, ...record }))];
@@ -116,10 +117,15 @@ export function userRow(
     UserName: `${textOf(FirstName)} ${textOf(LastName)}`.trim() || UserName,
   };
   // Loops, since there may be ten thousand users.
-  for (const name of Object.keys(user)) if (typeof user[name] !== 'object') row[name] = user[name];
+  for (const name of Object.keys(user)) if (isCell(name, user[name])) row[name] = user[name];
   if (Active !== undefined) row['Active'] = textOf(Active) === 'true' ? 'Yes' : 'No';
   for (const { MasterName, UserMaster } of masters) row[prefix + MasterName] = UserMaster;
   return row;
+}
+
+/** Records aren't, nor is what stands there for none; whatever else is empty has its place. */
+function isCell(name: string, value: unknown): boolean {
+  return value === null ? !/Reports?$|^ReportIndividual$/.test(name) : typeof value !== 'object';
 }
 
 function flat(

@@ -1,4 +1,5 @@
 import {
+  entriesIn,
   type FieldList,
   type FieldOptions,
   reportFields,
@@ -28,8 +29,7 @@ export function filtersOfTrainings(lists: TrainingLists): ReportFilters | undefi
 /** What a row itself offers, by the keys. */
 function keysIn(rows: ReturnType<typeof rowsFor>, name: string): FieldList {
   const text = rows.find(({ FilterName }) => FilterName === name)?.FilterValue;
-  const entries = text ? (JSON.parse(text) as readonly object[]) : [];
-  return { entries, text: 'key', id: 'key' };
+  return { entries: entriesIn(text), text: 'key', id: 'key' };
 }
 
 function trainingLists(

@@ -1,9 +1,10 @@
 import { Service } from '@angular/core';
-import type { Observable } from 'rxjs';
+import { map, type Observable } from 'rxjs';
 import { BaseService } from '#core/base.service';
 import { Communication } from '#protocol/communication/paths';
 import type { MasterRow } from '#protocol/communication/records';
 import type { TriggerAudienceRequest } from '#protocol/communication/trigger';
+import { listOf } from '#protocol/list-of';
 import { queryText } from '#protocol/query-text';
 import type { DomainRow, LanguageRow } from '#protocol/tenants/paths';
 
@@ -12,9 +13,14 @@ type Id = number | string;
 /** What the pages of the communication centre ask for. */
 @Service()
 export class CommunicationService extends BaseService {
+  /** The rows behind an address, however the service says that there are none. */
+  list<Row>(address: string): Observable<Row[]> {
+    return this.api.get<readonly Row[] | null>(address).pipe(map((reply) => [...listOf(reply)]));
+  }
+
   /** The tenant's rows of a master. */
   GetData(path: string, Ref_Domain_ID: Id): Observable<MasterRow[]> {
-    return this.api.get(queryText(path, { Ref_Domain_ID }));
+    return this.list(queryText(path, { Ref_Domain_ID }));
   }
 
   /** Saves or deletes; the record says which rows. */
@@ -29,7 +35,7 @@ export class CommunicationService extends BaseService {
   /** Those of every module. One page doesn't say whether it lists them. */
   GetGenEvents(Ref_Domain_ID: Id, isList: boolean | null = true): Observable<MasterRow[]> {
     const query = { moduleCode: 'null', Ref_Domain_ID, ...listed(isList) };
-    return this.api.get(queryText(Communication.GetGenEvents, query));
+    return this.list(queryText(Communication.GetGenEvents, query));
   }
 
   GetTemplates(domainID: Id): Observable<MasterRow[]> {
@@ -39,7 +45,7 @@ export class CommunicationService extends BaseService {
   /** Events to choose from, which tell whether people can unsubscribe. */
   GetEventDDLData(Ref_Domain_ID: Id, moduleCode?: string): Observable<MasterRow[]> {
     const query = { Ref_Domain_ID, ...(moduleCode !== undefined && { moduleCode }) };
-    return this.api.get(queryText(Communication.EventDDLLisat, query));
+    return this.list(queryText(Communication.EventDDLLisat, query));
   }
 
   /** Any reply means that the mails are on their way. */
@@ -49,30 +55,30 @@ export class CommunicationService extends BaseService {
 
   /** Modules belong to all tenants. */
   GetGenModules(): Observable<MasterRow[]> {
-    return this.api.get(Communication.GetGridData);
+    return this.list(Communication.GetGridData);
   }
 
   /** What a module can be bought under. */
   GetModule(): Observable<MasterRow[]> {
-    return this.api.get(Communication.GetModule);
+    return this.list(Communication.GetModule);
   }
 
   getServices(): Observable<MasterRow[]> {
-    return this.api.get(Communication.GetServicesDetails);
+    return this.list(Communication.GetServicesDetails);
   }
 
   GetAllDomain(): Observable<DomainRow[]> {
-    return this.api.get(Communication.GetAllDomain);
+    return this.list(Communication.GetAllDomain);
   }
 
   /** Of tenant 0 those of global records. */
   GetLanguage(DomainID: Id): Observable<LanguageRow[]> {
-    return this.api.get(queryText(Communication.GetLanguage, { DomainID }));
+    return this.list(queryText(Communication.GetLanguage, { DomainID }));
   }
 
   GetTemplateKeys(Ref_Domain_ID: Id, isList: boolean | null = false): Observable<MasterRow[]> {
     const query = { Ref_Domain_ID, ...listed(isList) };
-    return this.api.get(queryText(Communication.GetTemplateKeys, query));
+    return this.list(queryText(Communication.GetTemplateKeys, query));
   }
 }
 

@@ -1,5 +1,5 @@
 import { inject, Service } from '@angular/core';
-import type { Observable } from 'rxjs';
+import { map, type Observable } from 'rxjs';
 import { BaseService } from '#core/base.service';
 import { Communication } from '#protocol/communication/paths';
 import type { MasterRow } from '#protocol/communication/records';
@@ -12,6 +12,7 @@ import type {
   TemplateLayoutRecord,
 } from '#protocol/communication/templates';
 import type { TriggerAudienceRequest } from '#protocol/communication/trigger';
+import { listOf } from '#protocol/list-of';
 import { queryText } from '#protocol/query-text';
 import { common } from '#protocol/tenants/paths';
 import { CommunicationService } from './communication.service';
@@ -74,11 +75,13 @@ export class MailTemplateService extends BaseService {
   }
 
   getTempletsDataUsingFilter(filter: TemplateFilter): Observable<MasterRow[]> {
-    return this.api.post(Communication.GetTemplateDetailsUsingFilter, filter);
+    return this.api
+      .post<readonly MasterRow[] | null>(Communication.GetTemplateDetailsUsingFilter, filter)
+      .pipe(map((reply) => [...listOf(reply)]));
   }
 
   getAllVersions(Ref_Domain_ID: Id): Observable<{ readonly Versions: string }[]> {
-    return this.api.get(queryText(common.getAllTemplatesVersions, { Ref_Domain_ID }));
+    return this.masters.list(queryText(common.getAllTemplatesVersions, { Ref_Domain_ID }));
   }
 
   GetTemplateDetails(
@@ -87,7 +90,7 @@ export class MailTemplateService extends BaseService {
     Identifier: string,
   ): Observable<MailTemplateRecord[]> {
     const query = { Ref_Domain_ID, TemplateCode, Identifier, Flag: 'SELECT' };
-    return this.api.get(queryText(Communication.GetTemplateDetails, query));
+    return this.masters.list(queryText(Communication.GetTemplateDetails, query));
   }
 
   /** Also deletes, by the record's flag. */
@@ -101,7 +104,7 @@ export class MailTemplateService extends BaseService {
 
   GetCustomTemplateList(Ref_Domain_ID: Id): Observable<MasterRow[]> {
     const query = { Ref_Domain_ID, Flag: 'GETLIST' };
-    return this.api.get(queryText(Communication.GetCustomTemplateList, query));
+    return this.masters.list(queryText(Communication.GetCustomTemplateList, query));
   }
 
   GetCustomTemplateDetails(
@@ -110,7 +113,7 @@ export class MailTemplateService extends BaseService {
     Identifier: string,
   ): Observable<CustomTemplateDetails[]> {
     const query = { Ref_Domain_ID, CustomTemplateCode, Identifier };
-    return this.api.get(queryText(Communication.GetCustomTemplateDetails, query));
+    return this.masters.list(queryText(Communication.GetCustomTemplateDetails, query));
   }
 
   CreateUpdateCustomTemplate(record: CustomTemplateRecord): Observable<unknown> {
@@ -129,7 +132,7 @@ export class MailTemplateService extends BaseService {
 
   GetTemplateLayoutList(refDomainID: Id, refUserID: Id): Observable<MasterRow[]> {
     const query = { refDomainID, refUserID };
-    return this.api.get(queryText(Communication.GetTemplateLayoutList, query));
+    return this.masters.list(queryText(Communication.GetTemplateLayoutList, query));
   }
 
   GetTemplateLayoutDetails(
@@ -138,7 +141,7 @@ export class MailTemplateService extends BaseService {
     code: string,
   ): Observable<LayoutDetailRow[]> {
     const query = { refDomainID, refUserID, code };
-    return this.api.get(queryText(Communication.GetTemplateLayoutDetails, query));
+    return this.masters.list(queryText(Communication.GetTemplateLayoutDetails, query));
   }
 
   /** The record travels as one field, escaped as a whole. */

@@ -6,7 +6,7 @@ import { AddModifyAssessmentService } from '#data/assessments/add-modify-assessm
 import { noCompetencies } from '#data/competencies/competencies-by-type';
 import { numberOf } from '#protocol/number-of';
 import type { Choice } from '../choice-field/choice-field';
-import type { PickRow } from '../pick-tree/pick-rows';
+import { topicRows } from '../pick-tree/topic-rows';
 
 /** What assessments are built from. */
 export function loadEditorLists(page: PageVisit, hasCompetencies: boolean) {
@@ -38,16 +38,7 @@ export function loadEditorLists(page: PageVisit, hasCompetencies: boolean) {
     ),
     topics: page.load(
       'getTopicList',
-      () =>
-        service.getTopicList({ domainID }).pipe(
-          map((rows) =>
-            (rows ?? []).map(({ name, parentID, topicID }): PickRow => ({
-              id: String(topicID),
-              text: name,
-              ...(numberOf(parentID) && { parent: String(parentID) }),
-            })),
-          ),
-        ),
+      () => service.getTopicList({ domainID }).pipe(map(topicRows)),
       [],
     ),
     trainings: page.load(

@@ -5,6 +5,7 @@ import { NzButtonModule } from 'ng-zorro-antd/button';
 import { NzInputModule } from 'ng-zorro-antd/input';
 import { firstValueFrom } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
+import { load } from '#core/load';
 import { openPage } from '#core/open-page';
 import type { ReplyTable } from '#core/reply-table';
 import { AudienceManagementService } from '#data/audiences/audience-management.service';
@@ -117,8 +118,8 @@ export class AudienceManagementListComponent extends BaseComponent {
 
   /** Nobody has chosen audiences yet. */
   protected readonly isChosen = signal(false);
-  protected readonly conditions = this.page.load(
-    'getRuleConditionList',
+  protected readonly conditions = load(
+    ['AudienceManagement', 'Audiencerule', 'getRuleConditionList'],
     () => (this.isChosen() ? this.conditionService.getRuleConditionList(this.domainID) : undefined),
     [],
   );

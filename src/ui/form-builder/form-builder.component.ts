@@ -32,6 +32,7 @@ import {
   savedMasterIDs,
   ticksAmongMasters,
 } from '#data/reports/saved-answers';
+import { listOf } from '#protocol/list-of';
 import type { MasterFilterGroup, ReportFilterRow, UserFilterField } from '#protocol/reports/paths';
 import type { Ends } from '../day-field/range-field';
 import { FormRow } from '../form-row/form-row';
@@ -174,9 +175,12 @@ export class FormBuilderComponent {
   }
 
   protected readonly loadMaster = ({ KeyName }: OfferedMaster) =>
-    this.reportService
-      .masterManagement(this.domainID, KeyName)
-      .pipe(map(([master]): MasterFilterGroup => master ?? { KeyID: '', KeyName, FilterCol: [] }));
+    this.reportService.masterManagement(this.domainID, KeyName).pipe(
+      map((found): MasterFilterGroup => {
+        const [master] = listOf(found);
+        return { KeyID: '', KeyName, ...master, FilterCol: listOf(master?.FilterCol) };
+      }),
+    );
 
   protected text({ name, value = '' }: ReportField): string {
     const answer = this.answers().get(name);

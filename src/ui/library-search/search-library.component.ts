@@ -18,7 +18,6 @@ import type { Segment } from '#core/target-address';
 import { AdminLibraryService } from '#data/course-admin/admin-library.service';
 import { documentCategories, type FoundDocument } from '#protocol/course-admin/documents';
 import { isOn } from '#protocol/is-on';
-import { numberOf } from '#protocol/number-of';
 import { type GridColumn, type LoadedRows, pageSizes } from '../admin-grid/grid-rows';
 import { otherColumns } from '../admin-grid/other-columns';
 import { ChoiceField } from '../choice-field/choice-field';
@@ -29,6 +28,7 @@ import type { ListActions } from '../list-page/list-actions';
 import { ListPage } from '../list-page/list-page';
 import { LoadFailed } from '../load-failed/load-failed';
 import { PickTree } from '../pick-tree/pick-tree';
+import { topicRows } from '../pick-tree/topic-rows';
 import { TagField } from '../tag-field/tag-field';
 import { TickList } from '../tick-list/tick-list';
 import { ticksAfterSearch } from '../topic-maintenance/topics';
@@ -137,13 +137,7 @@ export class SearchLibraryComponent {
       }),
     [],
   );
-  protected readonly topicRows = computed(() =>
-    this.topics.value().map(({ name, parentID, topicID }) => ({
-      id: String(topicID),
-      text: name,
-      ...(numberOf(parentID) && { parent: String(parentID) }),
-    })),
-  );
+  protected readonly topicRows = computed(() => topicRows(this.topics.value()));
   protected readonly formats = load(
     placeOf('getDocumentType'),
     () =>
@@ -227,8 +221,7 @@ export class SearchLibraryComponent {
   }
 
   protected leaveTopicSearch(): void {
-    const topics = this.topicRows().map((topic) => ({ ...topic, name: '', description: '' }));
-    this.form.topics().value.update((ids) => ticksAfterSearch(topics, ids));
+    this.form.topics().value.update((ids) => ticksAfterSearch(this.topicRows(), ids));
   }
 
   protected onDocSelect(ids: ReadonlySet<string>): void {

@@ -190,7 +190,11 @@ export class ReportFrame extends BaseComponent {
 
   private async openFile(reply: Observable<{ Response: string }>): Promise<void> {
     const scheme = this._base._appSessionObject.text(enAppSession.domainProtoCol);
-    const address = () => firstValueFrom(reply).then(({ Response }) => scheme + Response);
+    const address = async () => {
+      const { Response } = await firstValueFrom(reply);
+      if (!Response) throw new Error('The server names no file');
+      return scheme + Response;
+    };
     await this.page().run('downloadExcel', async () => {
       if (this.device.isPhone) openExternal(this.device, await address());
       else await openWhenReady(address());

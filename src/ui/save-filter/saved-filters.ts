@@ -5,6 +5,7 @@ import { AppSessionObject } from '#core/app-session-object';
 import { load } from '#core/load';
 import { readVisitor } from '#core/visitor';
 import { ReportService } from '#data/reports/report.service';
+import { listOf } from '#protocol/list-of';
 import type { ReportSearchObject, UserFilterField } from '#protocol/reports/paths';
 import { ChoiceField, type ChoiceID } from '../choice-field/choice-field';
 import { FormRow } from '../form-row/form-row';
@@ -40,7 +41,7 @@ export class SavedFilters {
       this.offers().includes('choose')
         ? this.reportService.getUserFilter(this.domainID).pipe(
             map((filters) =>
-              (filters ?? []).map((one) => ({
+              listOf(filters).map((one) => ({
                 id: one.userFilterID,
                 text: one.userFilterName,
                 fields: one.userFilterFiled,

@@ -69,7 +69,7 @@ export interface TopicWork {
  * directly below it is ticked.
  */
 export function ticksAfterSearch(
-  topics: readonly Topic[],
+  topics: readonly Pick<Topic, 'id' | 'parent'>[],
   ticked: ReadonlySet<string>,
 ): ReadonlySet<string> {
   const parents = new Map(topics.map(({ id, parent }) => [id, parent]));

@@ -16,7 +16,6 @@ import type { FormValue } from '#data/reports/filter-answers';
 import { type FlatReportFilter, ReportFilterUtil } from '#data/reports/report-filter-util';
 import { ReportService } from '#data/reports/report.service';
 import { type AssessmentSearchRow, assessmentSequences } from '#protocol/assessments/assignment';
-import { numberOf } from '#protocol/number-of';
 import { enAppSession } from '#protocol/session-keys';
 import { AdminGrid } from '#ui/admin-grid/admin-grid';
 import { type GridColumn, sortRows } from '#ui/admin-grid/grid-rows';
@@ -28,10 +27,11 @@ import { FormRow } from '#ui/form-row/form-row';
 import { LoadFailed } from '#ui/load-failed/load-failed';
 import { Waiting } from '#ui/load-failed/waiting';
 import { PickTree } from '#ui/pick-tree/pick-tree';
+import { topicRows } from '#ui/pick-tree/topic-rows';
 import { listSheet } from '#ui/sheets/list-sheet';
 import { saveFile, writeWorkbook } from '#ui/sheets/sheets';
 import { Tabs } from '#ui/tabs/tabs';
-import { type Topic, ticksAfterSearch } from '#ui/topic-maintenance/topics';
+import { ticksAfterSearch } from '#ui/topic-maintenance/topics';
 import { assessmentQuery, narrowsAssessments } from './assessment-query';
 import { AssessmentSearchService } from './assessment-search.service';
 import { AssignAssessmentService } from './assign-assessment.service';
@@ -94,18 +94,7 @@ export class SearchAssessmentComponent extends BaseComponent {
   private readonly domainID = this.page.visitor.domainID;
   protected readonly topics = load(
     ['SearchAssessmentModule', 'SearchAssessmentComponent', 'getTopicData'],
-    () =>
-      this.topicService.getSetTopicList(this.domainID).pipe(
-        map((rows) =>
-          (rows ?? []).map(({ name, parentID, topicID }): Topic & { readonly text: string } => ({
-            id: String(topicID),
-            name,
-            text: name,
-            description: '',
-            ...(numberOf(parentID) && { parent: String(parentID) }),
-          })),
-        ),
-      ),
+    () => this.topicService.getSetTopicList(this.domainID).pipe(map(topicRows)),
     [],
   );
   protected readonly sequences = assessmentSequences.map((id) => ({

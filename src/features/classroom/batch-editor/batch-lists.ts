@@ -7,7 +7,8 @@ import { TrainingMasterDataService } from '#data/classroom/training-master-data.
 import { ReportService } from '#data/reports/report.service';
 import { numberOf } from '#protocol/number-of';
 import type { Choice } from '#ui/choice-field/choice-field';
-import { categoryChoices, topicRows } from '../master-choices';
+import { topicRows } from '#ui/pick-tree/topic-rows';
+import { categoryChoices } from '../master-choices';
 import { trainerEntries } from './trainer-picks';
 
 /** Rows as a drop-down shows them, each id once. */

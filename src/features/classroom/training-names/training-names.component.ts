@@ -9,7 +9,8 @@ import { numberOf } from '#protocol/number-of';
 import type { GridColumn } from '#ui/admin-grid/grid-rows';
 import type { ListActions } from '#ui/list-page/list-actions';
 import { ListPage } from '#ui/list-page/list-page';
-import { categoryChoices, topicRows } from '../master-choices';
+import { topicRows } from '#ui/pick-tree/topic-rows';
+import { categoryChoices } from '../master-choices';
 import { opened, TrainingNameEditor } from './training-name-editor';
 
 /** What trainings are called: batches are given under these names. */
@@ -59,7 +60,7 @@ export class TrainingNamesComponent extends BaseComponent {
   );
 
   private readonly topicNames = computed(
-    () => new Map(this.topics.value().map(({ id, text }) => [String(id), text])),
+    () => new Map(this.topics.value().map(({ id, text }) => [id, text])),
   );
   protected readonly columns: readonly GridColumn<TrainingNameRow>[] = [
     { field: 'trainingName', title: 'TRAINING_NAME', opens: true },

@@ -1,13 +1,13 @@
 import { Component, inject } from '@angular/core';
 import { openPage } from '#core/open-page';
 import { injectSay } from '#core/say';
+import { isOn } from '#protocol/is-on';
 import { readUserAccount } from '../texts/user-account';
 import type { MasterRow } from '#protocol/communication/records';
 import type { GridColumn } from '#ui/admin-grid/grid-rows';
 import type { ListActions } from '#ui/list-page/list-actions';
 import { ListPage } from '#ui/list-page/list-page';
 import { MailTemplateService } from '../mail-template.service';
-import { isOn } from '../masters/master-page';
 import { blankTemplate, templateReplies } from '../texts/template-record';
 import { LayoutForm } from './layout-form';
 

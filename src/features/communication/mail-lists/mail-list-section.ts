@@ -8,12 +8,12 @@ import { BaseComponent } from '#core/base.component';
 import { load, type Loaded } from '#core/load';
 import type { PageVisit } from '#core/open-page';
 import { injectSay } from '#core/say';
-import type { MailDomainRow, SuppressionRow } from '#protocol/communication/mail-lists';
+import type { SuppressionRow } from '#protocol/communication/mail-lists';
 import { replyText } from '#protocol/reply-text';
 import { enAppSession } from '#protocol/session-keys';
 import { AdminGrid } from '#ui/admin-grid/admin-grid';
 import { columnsOf } from '#ui/admin-grid/grid-rows';
-import { ChoiceField } from '#ui/choice-field/choice-field';
+import { type Choice, ChoiceField } from '#ui/choice-field/choice-field';
 import { DialogFrame } from '#ui/dialog-frame/dialog-frame';
 import { FormRow } from '#ui/form-row/form-row';
 import { type MessageLine, MessageLines } from '#ui/message-lines/message-lines';
@@ -44,13 +44,8 @@ export class MailListSection extends BaseComponent {
 
   readonly page = input.required<PageVisit>();
   readonly list = input.required<MailList>();
-  readonly domains = input.required<Loaded<MailDomainRow[]>>();
+  readonly domains = input.required<Loaded<readonly Choice[]>>();
 
-  protected readonly names = computed(() =>
-    this.domains()
-      .value()
-      .map(({ Name }) => ({ id: Name, text: Name })),
-  );
   /** The domain whose addresses show. */
   protected readonly domain = form(signal(''));
   protected readonly rows = load(
@@ -61,7 +56,7 @@ export class MailListSection extends BaseComponent {
       if (!name) return undefined;
       return this.service
         .getSuppressions(name, type)
-        .pipe(map((reply) => [...(reply.items ?? [])]));
+        .pipe(map((reply) => [...(reply?.items ?? [])]));
     },
     [] as SuppressionRow[],
   );

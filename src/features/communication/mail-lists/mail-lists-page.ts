@@ -1,5 +1,6 @@
 import { Component, inject } from '@angular/core';
 import { ActivatedRoute } from '@angular/router';
+import { map } from 'rxjs';
 import { openPage } from '#core/open-page';
 import { MailListSection } from './mail-list-section';
 import { type MailList, mailLists } from './mail-lists';
@@ -21,5 +22,12 @@ export class MailListsPage {
 
   protected readonly lists: readonly MailList[] = mailLists[this.name];
   protected readonly page = openPage(this.name);
-  protected readonly domains = this.page.load('getdomains', () => this.service.getdomain(), []);
+  protected readonly domains = this.page.load(
+    'getdomains',
+    () =>
+      this.service
+        .getdomain()
+        .pipe(map((rows) => rows.map(({ Name }) => ({ id: Name, text: Name })))),
+    [],
+  );
 }

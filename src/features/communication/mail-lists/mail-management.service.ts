@@ -1,5 +1,5 @@
 import { Service } from '@angular/core';
-import type { Observable } from 'rxjs';
+import { map, type Observable } from 'rxjs';
 import { BaseService } from '#core/base.service';
 import type {
   MailDomainRow,
@@ -8,17 +8,23 @@ import type {
   SuppressionListReply,
 } from '#protocol/communication/mail-lists';
 import { mailManagement } from '#protocol/communication/paths';
+import { listOf } from '#protocol/list-of';
 import { queryText } from '#protocol/query-text';
 
 /** The lists of addresses that the provider of mails keeps. */
 @Service()
 export class MailManagementService extends BaseService {
-  getSuppressions(domainName: string, suppressionType: number): Observable<SuppressionListReply> {
+  getSuppressions(
+    domainName: string,
+    suppressionType: number,
+  ): Observable<SuppressionListReply | null> {
     return this.api.get(queryText(mailManagement.Suppressions, { domainName, suppressionType }));
   }
 
-  getdomain(): Observable<MailDomainRow[]> {
-    return this.api.get(mailManagement.GetDomains);
+  getdomain(): Observable<readonly MailDomainRow[]> {
+    return this.api
+      .get<readonly MailDomainRow[] | null>(mailManagement.GetDomains)
+      .pipe(map(listOf));
   }
 
   addsuppression(

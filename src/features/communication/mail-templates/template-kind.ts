@@ -1,5 +1,5 @@
 import type { MasterRow } from '#protocol/communication/records';
-import { isOn } from '../masters/master-page';
+import { isOn } from '#protocol/is-on';
 
 /** Mails that events send to somebody, or texts alone. */
 export type TemplateKind = 'STANDARDTEMPLATE' | 'CUSTOMTEMPLATE';

@@ -6,8 +6,8 @@ import type {
   CustomTemplateRecord,
   MailTemplateRecord,
 } from '#protocol/communication/templates';
+import { isOn } from '#protocol/is-on';
 import type { TextLanguage } from '#ui/language-texts/language-texts';
-import { isOn } from '../masters/master-page';
 import { codesIn } from '../texts/offered-masters';
 import { nobody, readRecipients, type Recipients, writeRecipients } from '../texts/recipients';
 import { blankTemplate } from '../texts/template-record';

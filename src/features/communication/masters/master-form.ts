@@ -15,6 +15,7 @@ import { map } from 'rxjs';
 import { AlertService } from '#core/alert.service';
 import type { ReplyTable } from '#core/reply-table';
 import type { MasterRow } from '#protocol/communication/records';
+import { isOn } from '#protocol/is-on';
 import { ChoiceField } from '#ui/choice-field/choice-field';
 import { EditForm } from '#ui/edit-form/edit-form';
 import { FormHost } from '#ui/edit-form/form-host';
@@ -26,10 +27,10 @@ import {
   choicesFor,
   type Master,
   type MasterField,
+  offersFor,
   type OpenMaster,
   plainCode,
 } from './master';
-import { isOn } from './master-page';
 
 export function savedReplies({ added, stays, taken, updated }: Master['says']): ReplyTable {
   return {
@@ -78,6 +79,13 @@ export class MasterForm implements OnInit {
   protected readonly title = computed(() => (this.row() ? 'CHANGE_ENTRY' : 'NEW_ENTRY'));
   /** Made once the master is known. */
   protected form!: FieldTree<Values>;
+  protected readonly offers = computed(() => {
+    const row = this.row();
+    const fields = this.of().master.fields.map(({ name }) => name);
+    return Object.fromEntries(
+      fields.map((name) => [name, offersFor(this.of(), name, row?.[name])]),
+    );
+  });
 
   ngOnInit(): void {
     this.form = form(

@@ -3,6 +3,7 @@ import { Component, computed, contentChild, input, TemplateRef } from '@angular/
 import type { ReplyTable } from '#core/reply-table';
 import { injectSay } from '#core/say';
 import type { MasterRow } from '#protocol/communication/records';
+import { isOn } from '#protocol/is-on';
 import { replyText } from '#protocol/reply-text';
 import type { GridColumn } from '#ui/admin-grid/grid-rows';
 import { ChoiceField } from '#ui/choice-field/choice-field';
@@ -120,11 +121,6 @@ export class MasterPage {
       keepsTicks: (reply) => !isDeleted(reply),
     };
   });
-}
-
-/** Flags come as such, and as 1 and 0. */
-export function isOn(flag: unknown): boolean {
-  return ['1', 'true'].includes(String(flag).toLowerCase());
 }
 
 function isDeleted(reply: unknown): boolean {

@@ -2,7 +2,8 @@ import { computed, inject, type Signal, signal, type WritableSignal } from '@ang
 import { map, type Observable } from 'rxjs';
 import type { Loaded, LogPlace } from '#core/load';
 import { openPage, type PageVisit } from '#core/open-page';
-import type { MasterRow } from '#protocol/communication/records';
+import type { MasterRow, MasterValue } from '#protocol/communication/records';
+import { isOn } from '#protocol/is-on';
 import { numberOf } from '#protocol/number-of';
 import type { Choice } from '#ui/choice-field/choice-field';
 import { CommunicationService } from '../communication.service';
@@ -77,7 +78,11 @@ export interface Master {
   readonly textIDs?: readonly ('refUserID' | 'refDomainID')[];
 }
 
-type Offered = Loaded<readonly Choice[]> | readonly Choice[];
+interface MasterChoice extends Choice {
+  /** Whether it was switched off; entries may still have it. */
+  readonly isOff?: boolean;
+}
+type Offered = Loaded<readonly MasterChoice[]> | readonly MasterChoice[];
 
 export interface OpenMaster {
   readonly master: Master;
@@ -111,6 +116,7 @@ export function openMaster(master: Master): OpenMaster {
           rows.map((row) => ({
             id: String(row[offered.id] ?? ''),
             text: String(row[offered.text] ?? ''),
+            isOff: !isOn(row['isActive'] ?? true) || isOn(row['isDeleted']),
           })),
         ),
       );
@@ -137,10 +143,18 @@ export function blankOf({ blank, fields }: Master): MasterRow {
   return { ...(Object.fromEntries(empty) as MasterRow), ...blank };
 }
 
-/** What a field offers, as far as it has arrived. */
-export function choicesFor({ choices }: OpenMaster, field: string): readonly Choice[] {
+/** What a field can have, as far as it has arrived. */
+export function choicesFor({ choices }: OpenMaster, field: string): readonly MasterChoice[] {
   const offered = choices[field] ?? [];
   return 'reload' in offered ? offered.value() : offered;
+}
+
+/** What a field offers: what is in use, and what the entry has already. */
+export function offersFor({ choices }: OpenMaster, field: string, own: MasterValue): Offered {
+  const all = choices[field] ?? [];
+  if (!('reload' in all)) return all;
+  const isOffered = ({ id, isOff }: MasterChoice) => !isOff || plainCode(id) === plainCode(own);
+  return { ...all, value: computed(() => all.value().filter(isOffered)) };
 }
 
 /** Codes come in either case. */

@@ -1,4 +1,4 @@
-import { categoriesOf } from '#demo-server/subjects/communication/masters';
+import { categoriesOf, modesOf } from '#demo-server/subjects/communication/masters';
 import { Communication } from '#protocol/communication/paths';
 import type { MasterRow } from '#protocol/communication/records';
 import { TestClient } from '#testing/test-client';
@@ -54,6 +54,23 @@ it('shows no secret, and keeps the one that nobody replaces', async () => {
   expect(client.text()).toContain('Sender Email Updated Successfully.');
   const [saved] = sent(Communication.CreateUpdateSenderEmail);
   expect(saved).toMatchObject({ password: '', refDomainID: String(client.tenant.domainID) });
+});
+
+it('offers what is in use, and what the entry has already', async () => {
+  const { client } = await openMaster('apidetails');
+  const modes = modesOf(client.tenant);
+  for (const [code, mode] of modes) {
+    if (mode['name'] !== 'PUSH NOTIFICATIONS') modes.set(code, { ...mode, isActive: false });
+  }
+  await client.openEntry('communication/categories');
+  await client.openEntry('communication/apidetails');
+  await client.click('https://mail.example/v1');
+  await client.click('EMAIL');
+  const offered = [...client.element().querySelectorAll('#modeCode-choices li')];
+  expect(offered.map(({ textContent }) => textContent.trim())).toEqual([
+    'EMAIL',
+    'PUSH NOTIFICATIONS',
+  ]);
 });
 
 it('says what a module still needs', async () => {

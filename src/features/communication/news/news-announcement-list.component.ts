@@ -65,7 +65,7 @@ export class NewsAnnouncementListComponent extends BaseComponent {
   protected readonly wanted = signal<
     { readonly type: string; readonly header: string } | undefined
   >(undefined);
-  protected readonly rows = this.page.load<NewsRow[]>(
+  protected readonly rows = this.page.load<readonly NewsRow[]>(
     'SearchNews()',
     () => {
       const wanted = this.wanted();

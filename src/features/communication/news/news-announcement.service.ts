@@ -1,8 +1,9 @@
 import { Service } from '@angular/core';
-import type { Observable } from 'rxjs';
+import { map, type Observable } from 'rxjs';
 import { BaseService } from '#core/base.service';
 import type { NewsManageRequest, NewsRow } from '#protocol/communication/news';
 import { NewsAnnouncement } from '#protocol/content/paths';
+import { listOf } from '#protocol/list-of';
 import { queryText } from '#protocol/query-text';
 
 @Service()
@@ -11,8 +12,12 @@ export class NewsAnnouncementService extends BaseService {
     return this.api.post(NewsAnnouncement.AddModifyNews, record);
   }
 
-  getModifyNewsDetailsByID(Ref_News_ID: number, DomainID: number): Observable<NewsRow[]> {
-    return this.api.get(queryText(NewsAnnouncement.getNewsDetailsById, { Ref_News_ID, DomainID }));
+  getModifyNewsDetailsByID(Ref_News_ID: number, DomainID: number): Observable<readonly NewsRow[]> {
+    return this.api
+      .get<readonly NewsRow[] | null>(
+        queryText(NewsAnnouncement.getNewsDetailsById, { Ref_News_ID, DomainID }),
+      )
+      .pipe(map(listOf));
   }
 
   getManageNews(request: NewsManageRequest): Observable<unknown> {
@@ -25,8 +30,10 @@ export class NewsAnnouncementService extends BaseService {
     UserDomainAccessIDs: number,
     Flag: string,
     HeaderName = '',
-  ): Observable<NewsRow[]> {
+  ): Observable<readonly NewsRow[]> {
     const query = { DomainID, UserDomainAccessIDs, Flag, ...(HeaderName && { HeaderName }) };
-    return this.api.get(queryText(NewsAnnouncement.getSearchNewsDetails, query));
+    return this.api
+      .get<readonly NewsRow[] | null>(queryText(NewsAnnouncement.getSearchNewsDetails, query))
+      .pipe(map(listOf));
   }
 }

@@ -1,7 +1,7 @@
 import { computed } from '@angular/core';
 import { map } from 'rxjs';
 import type { PageVisit } from '#core/open-page';
-import { isOn } from '../masters/master-page';
+import { isOn } from '#protocol/is-on';
 import { partsOf } from '../mail-templates/template-values';
 import { offeredMasters } from '../texts/offered-masters';
 import { readStaticKeys } from '../texts/recipients';

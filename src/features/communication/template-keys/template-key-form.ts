@@ -4,6 +4,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { NzInputModule } from 'ng-zorro-antd/input';
 import { load } from '#core/load';
 import type { MasterRow } from '#protocol/communication/records';
+import { isOn } from '#protocol/is-on';
 import type { LanguageRow } from '#protocol/tenants/paths';
 import { ChoiceField } from '#ui/choice-field/choice-field';
 import { EditForm } from '#ui/edit-form/edit-form';
@@ -14,7 +15,6 @@ import { CommunicationService } from '../communication.service';
 import { isParent } from '../masters/global-parent';
 import type { OpenMaster } from '../masters/master';
 import { savedReplies } from '../masters/master-form';
-import { isOn } from '../masters/master-page';
 
 /** A language with the key's value in it. */
 type LanguageDetail = LanguageRow & { readonly keyValue?: string };

@@ -1,5 +1,5 @@
 import type { MasterRow } from '#protocol/communication/records';
-import { isOn } from '../masters/master-page';
+import { isOn } from '#protocol/is-on';
 
 /** Codes in a text that joins them. They are the same in any case. */
 export function codesIn(text: string | undefined): string[] {

@@ -1,4 +1,5 @@
 import type { StaticRecipientKey } from '#protocol/communication/templates';
+import { listOf } from '#protocol/list-of';
 
 /** Who gets a mail: words that the server knows, and addresses that somebody has typed. */
 export interface Recipients {
@@ -16,7 +17,7 @@ const address =
   /^[a-z0-9][a-z0-9_.-]+@([a-z]|[a-z0-9-]+[a-z0-9])\.[a-z0-9]{2,10}(\.[a-z]{2,10})?$/i;
 
 export function readStaticKeys(reply: string): string[] {
-  const rows = JSON.parse(reply || '[]') as readonly StaticRecipientKey[];
+  const rows = listOf(JSON.parse(reply || '[]') as readonly StaticRecipientKey[] | null);
   return rows.flatMap(({ Value }) => Value || []);
 }
 

@@ -6,11 +6,11 @@ import { BaseComponent } from '#core/base.component';
 import { openPage } from '#core/open-page';
 import { AudienceManagementService } from '#data/audiences/audience-management.service';
 import type { MasterRow } from '#protocol/communication/records';
+import { isOn } from '#protocol/is-on';
 import { AudienceMembers } from '#ui/audience-members/audience-members';
 import { LoadFailed } from '#ui/load-failed/load-failed';
 import { TickList } from '#ui/tick-list/tick-list';
 import { CommunicationService } from '../communication.service';
-import { isOn } from '../masters/master-page';
 
 type Kind = 'audiences' | 'events' | 'templates';
 

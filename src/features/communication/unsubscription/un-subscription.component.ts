@@ -6,10 +6,10 @@ import { ConfirmDialogService } from '#core/confirm-dialog.service';
 import { load } from '#core/load';
 import { openPage } from '#core/open-page';
 import type { MasterRow } from '#protocol/communication/records';
+import { isOn } from '#protocol/is-on';
 import { enAppSession } from '#protocol/session-keys';
 import { TickList } from '#ui/tick-list/tick-list';
 import { CommunicationService } from '../communication.service';
-import { isOn } from '../masters/master-page';
 
 /** What somebody wants no communications of; a row without codes stands for all. */
 export interface UnsubscriptionRequest {

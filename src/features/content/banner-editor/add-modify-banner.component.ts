@@ -193,17 +193,24 @@ export class AddModifyBannerComponent extends BaseComponent {
   }
 
   private async save(): Promise<void> {
+    const path = await this.page.run('addBanner()', () => this.storeDocument());
+    if (path !== undefined) await this.send(path);
+    window.scrollTo({ top: 0 });
+  }
+
+  /** The path of the document; undefined when the server refuses it. */
+  private async storeDocument(): Promise<string | undefined> {
+    const document = this.form.document();
+    const { path, refusal } = await this.fileStore.store(document.value(), documentRule);
+    if (path === undefined) {
+      const isImproper = refusal.includes('Input file is not proper');
+      this._base._alertService.error(isImproper ? 'INPUTFILENOTPROPER' : refusal);
+    } else document.value.set(path); // another try needn't send it again
+    return path;
+  }
+
+  private async send(path: string): Promise<void> {
     const reply = await this.page.run('SaveData()', async () => {
-      const { path, refusal } = await this.fileStore.store(
-        this.form.document().value(),
-        documentRule,
-      );
-      if (refusal !== undefined) {
-        const isImproper = refusal.includes('Input file is not proper');
-        this._base._alertService.error(isImproper ? 'INPUTFILENOTPROPER' : refusal);
-        return undefined;
-      }
-      this.form.document().value.set(path); // another try needn't send it again
       const record = bannerRecord(
         this.form().value(),
         this.stored.value(),
@@ -215,7 +222,6 @@ export class AddModifyBannerComponent extends BaseComponent {
       return row ?? {};
     });
     if (reply) this.finish(reply);
-    window.scrollTo({ top: 0 });
   }
 
   private finish({ Response = '', ModuleCode = '', AMObjectCode = '' }: BannerSaved): void {

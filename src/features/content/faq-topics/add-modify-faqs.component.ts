@@ -3,7 +3,7 @@ import { map } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import type { FileRule } from '#core/file-rule';
 import { openPage } from '#core/open-page';
-import type { Replies } from '#core/reply-table';
+import type { Replies, ReplyMeaning } from '#core/reply-table';
 import type { FaqTopicAction } from '#protocol/content/faq';
 import type { ListAction } from '#ui/list-page/list-actions';
 import { TopicMaintenance } from '#ui/topic-maintenance/topic-maintenance';
@@ -28,9 +28,9 @@ const refused = { type: 'error', keep: true } as const;
 const done = { type: 'success', keep: true } as const;
 
 /** A reply that says nothing is no success. */
-const meanings = (refusal: string): Replies => ({
+const meanings = (refusal: string, success: ReplyMeaning = done): Replies => ({
   field: 'response',
-  words: { '': refused, [refusal]: refused, '*': done },
+  words: { '': refused, [refusal]: refused, '*': success },
 });
 
 /** The topics under which questions and answers stand. */
@@ -64,7 +64,7 @@ export class AddModifyFaqsComponent extends BaseComponent {
     act: (ids, action) =>
       this.faqService.deletefaq({ domainID: this.domainID, TopicIDs: ids.join(), action }),
     actions,
-    saveReplies: meanings('*already exists*'),
+    saveReplies: meanings('*already exists*', { ...done, stays: 3000 }),
     actReplies: meanings('*are linked with*'),
     picture: pictures,
     allowsSeveral: true,

@@ -18,12 +18,12 @@ import { load } from '#core/load';
 import { openPage } from '#core/open-page';
 import { AdminCourseSearchService } from '#data/course-admin/admin-course-search.service';
 import type { FoundCourse } from '#protocol/course-admin/courses';
-import { numberOf } from '#protocol/number-of';
 import { FormRow } from '#ui/form-row/form-row';
 import type { ListActions } from '#ui/list-page/list-actions';
 import { ListPage } from '#ui/list-page/list-page';
 import { LoadFailed } from '#ui/load-failed/load-failed';
 import { PickTree } from '#ui/pick-tree/pick-tree';
+import { topicRows } from '#ui/pick-tree/topic-rows';
 import { TickList } from '#ui/tick-list/tick-list';
 import { ticksAfterSearch } from '#ui/topic-maintenance/topics';
 import { courseColumns } from '../course-columns';
@@ -76,13 +76,7 @@ export class CourseSearchForAssignComponent extends BaseComponent {
     () => this.courseService.getCourseListTopic(this.request),
     [],
   );
-  protected readonly topicRows = computed(() =>
-    this.topics.value().map(({ name, parentID, topicID }) => ({
-      id: String(topicID),
-      text: name,
-      ...(numberOf(parentID) && { parent: String(parentID) }),
-    })),
-  );
+  protected readonly topicRows = computed(() => topicRows(this.topics.value()));
   protected readonly categories = load(
     ['searchcourse', 'searchcourse.component', 'getTopicList'],
     () => this.courseService.getCourseListCategory(this.request),
@@ -146,8 +140,7 @@ export class CourseSearchForAssignComponent extends BaseComponent {
   }
 
   protected leaveSearch(): void {
-    const topics = this.topicRows().map((topic) => ({ ...topic, name: '', description: '' }));
-    this.tickedTopics.update((ids) => ticksAfterSearch(topics, ids));
+    this.tickedTopics.update((ids) => ticksAfterSearch(this.topicRows(), ids));
   }
 
   private shownCategories(): ReadonlySet<string> {

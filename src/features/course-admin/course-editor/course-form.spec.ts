@@ -30,9 +30,10 @@ const package101: StoredCourse = {
   ],
 };
 
-it('sends a stored course back as it came when nobody changes anything', () => {
-  const { courseTime, ...stored } = package101;
-  const record = courseRecord(readCourse(package101), package101, { thumbImage: '' }, 20184);
+it.each([2, 21])('sends a stored package of type %i back as it came', (courseTypeID) => {
+  const loaded = { ...package101, courseTypeID };
+  const { courseTime, ...stored } = loaded;
+  const record = courseRecord(readCourse(loaded), loaded, { thumbImage: '' }, 20184);
   expect(record).toEqual({
     ...stored,
     CourseTime: courseTime,

@@ -63,9 +63,11 @@ export interface CourseForm {
   courseExpireDays: string;
 }
 
-/** The stored path or address; undefined without any. */
-export function storedFile({ coursePath, isScorm, singleCourseFilePath }: StoredCourse): string {
-  return String((numberOf(isScorm) === 1 ? coursePath : singleCourseFilePath) || '');
+const isPackage = ({ isScorm }: StoredCourse) => numberOf(isScorm) === 1;
+
+/** The stored path or address; "" without any. */
+export function storedFile(course: StoredCourse): string {
+  return String((isPackage(course) ? course.coursePath : course.singleCourseFilePath) || '');
 }
 
 function storedDay(text: string | undefined): string {
@@ -73,6 +75,8 @@ function storedDay(text: string | undefined): string {
   return day ? dayText(day) : '';
 }
 
+/** Some lack a field, such as those without proficiencies. */
+const [noCompetency] = newCourse(0).ModuleCompetency;
 const isChosen = ({ ManagerFeedBackID }: ManagerFeedbackRow) => Number(ManagerFeedBackID) > 0;
 const textOf = (value: number | string | undefined) => String(value ?? '');
 
@@ -130,7 +134,7 @@ export function readCourse(stored: StoredCourse): CourseForm {
     })),
     competencies: course.ModuleCompetency.filter(
       ({ CompetencyCode, CompetencyName }) => CompetencyCode || CompetencyName,
-    ),
+    ).map((row) => ({ ...noCompetency, ...row })),
     coursePrice: textOf(course.coursePrice),
     discountInAmount: textOf(course.discountInAmount),
     discountInPercentage: textOf(course.discountInPercentage),
@@ -165,7 +169,8 @@ export function courseRecord(
       ([field]) => field in base || field === 'assignedUserCount',
     ),
   ) as Partial<AdminCourseRecord>;
-  const isScorm = form.courseTypeID === scorm;
+  /** Packages also come as other types than the one that is offered. */
+  const isScorm = form.keepsFile ? isPackage(known) : form.courseTypeID === scorm;
   const kept = { coursePath: '', courseStartFile: '', scormItemID: 0, ...known };
   const isNewFile = file !== undefined && !('path' in file && file.path === storedFile(known));
   const managers = form.hasManagerFeedback ? form.managerFeedback : [];

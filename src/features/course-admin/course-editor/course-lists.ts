@@ -3,12 +3,12 @@ import { map } from 'rxjs';
 import type { PageVisit } from '#core/open-page';
 import { AdminCourseService } from '#data/course-admin/admin-course.service';
 import { CourseAuthorService } from '#data/course-admin/course-author.service';
-import type { AdminTopicNode, AuthorRow } from '#protocol/course-admin/courses';
+import type { AuthorRow } from '#protocol/course-admin/courses';
 import { listOf } from '#protocol/list-of';
 import { numberOf } from '#protocol/number-of';
 import type { CategoryEntry, LanguageEntry } from '#protocol/reports/filter-lists';
 import type { Choice } from '#ui/choice-field/choice-field';
-import type { PickRow } from '#ui/pick-tree/pick-rows';
+import { topicRows } from '#ui/pick-tree/topic-rows';
 
 export const languageChoices = (rows: readonly LanguageEntry[]): Choice[] =>
   listOf(rows).map(({ languageID, name }) => ({ id: numberOf(languageID), text: name }));
@@ -16,12 +16,6 @@ export const categoryChoices = (rows: readonly CategoryEntry[]): Choice[] =>
   listOf(rows).map(({ categoryID, name }) => ({ id: numberOf(categoryID), text: name }));
 export const authorChoices = (rows: readonly AuthorRow[]): Choice[] =>
   listOf(rows).map(({ AuthorID, AuthorName }) => ({ id: numberOf(AuthorID), text: AuthorName }));
-export const topicRows = (rows: readonly AdminTopicNode[]): PickRow[] =>
-  listOf(rows).map(({ name, parentID, topicID }) => ({
-    id: String(topicID),
-    text: name,
-    ...(numberOf(parentID) && { parent: String(parentID) }),
-  }));
 
 /** What the editor's drop-downs offer. A list that fails offers another try by itself. */
 export function loadCourseLists(page: PageVisit) {

@@ -8,9 +8,10 @@ import { newCompetency, newCompetencyType } from '#protocol/competencies/compete
 import type { AdminTopicNode, AuthorRow } from '#protocol/course-admin/courses';
 import type { CategoryEntry, LanguageEntry } from '#protocol/reports/filter-lists';
 import type { Choice } from '#ui/choice-field/choice-field';
+import { topicRows } from '#ui/pick-tree/topic-rows';
 import type { QuickAddPlan, QuickField } from '#ui/quick-add/quick-add';
 import { topicPictureRule } from './course-files';
-import { categoryChoices, type CourseLists, languageChoices, topicRows } from './course-lists';
+import { categoryChoices, type CourseLists, languageChoices } from './course-lists';
 
 const name: QuickField = { name: 'name', label: 'NAME', missing: 'TOPIC_NAME_MISSING' };
 const description: QuickField = { name: 'description', label: 'DESCRIPTION', type: 'lines' };

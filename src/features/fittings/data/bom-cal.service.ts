@@ -19,6 +19,7 @@ import type {
   WishListAddRecord,
   WishListArticle,
 } from '#protocol/fittings/records';
+import { listOf } from '#protocol/list-of';
 import { queryText } from '#protocol/query-text';
 import { enAppSession } from '#protocol/session-keys';
 import { BomCalHelper, codeOf, type FlatDataRow } from './bom-cal-helper';
@@ -55,7 +56,7 @@ export class BomCalService extends BaseService {
       this.api.post(classroomTrainingModuleKeys.topicListDetails, { domainID }),
       'calcTopicListDetails.json',
     );
-    const list = reply ?? [];
+    const list = listOf(reply);
     if (list.length > 0) this.topics = { domainID: String(domainID), list };
     this.pictures.keep(list);
     return list;
@@ -183,9 +184,11 @@ export class BomCalService extends BaseService {
   ): Promise<readonly WishListArticle[]> {
     const query = { Ref_Domain_ID: domainID, Ref_User_ID: userID };
     const ask = async () =>
-      (await firstValueFrom(
-        this.api.get<readonly WishListArticle[] | null>(queryText(BOM.GetWishList, query)),
-      )) ?? [];
+      listOf(
+        await firstValueFrom(
+          this.api.get<readonly WishListArticle[] | null>(queryText(BOM.GetWishList, query)),
+        ),
+      );
     if (!this.device.isPhone) return ask();
     const owner = { Ref_Domain_ID: String(domainID), Ref_User_ID: String(userID) };
     if (this.device.isOnline()) {
@@ -234,7 +237,7 @@ export class BomCalService extends BaseService {
       isCache,
     };
     const reply = await firstValueFrom(this.api.get<unknown>(queryText(BOM.GetFlatData, query)));
-    return (parsed(reply) ?? []) as readonly FlatDataRecord[];
+    return listOf(parsed(reply) as readonly FlatDataRecord[] | null);
   }
 
   /** The server's answer, which a phone keeps for the time without a network. */

@@ -1,3 +1,5 @@
+import { of } from 'rxjs';
+import { ApiService } from '#core/api.service';
 import { ModalService } from '#core/modal.service';
 import { fittingsOf } from '#demo-server/subjects/fittings/store';
 import { BOM } from '#protocol/fittings/paths';
@@ -161,5 +163,12 @@ it('calculates without a network, with what the phone has kept', async () => {
     ['true', 'false'],
   );
   connect(false);
+  expect(await calculators.getFlatData(domainID, 'VN')).toMatchObject([{ CalCode: 'VN' }]);
+});
+
+it('goes on with what the phone has when the server says nothing new', async () => {
+  const { calculators, client } = await openPhone();
+  await calculators.getFlatData(domainID, 'VN');
+  vi.spyOn(client.get(ApiService), 'get').mockReturnValue(of(''));
   expect(await calculators.getFlatData(domainID, 'VN')).toMatchObject([{ CalCode: 'VN' }]);
 });

@@ -14,6 +14,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { defer } from 'rxjs';
 import { openPage } from '#core/open-page';
 import type { DoorMaterial } from '#protocol/fittings/records';
+import { listOf } from '#protocol/list-of';
 import { DialogFrame } from '#ui/dialog-frame/dialog-frame';
 import { FormRow } from '#ui/form-row/form-row';
 import { LoadFailed } from '#ui/load-failed/load-failed';
@@ -137,6 +138,6 @@ export class SubCalComponent implements OnInit {
 
   private async getDoorMaterialValue(): Promise<readonly DoorMaterial[]> {
     const reply = await this.calculators.getDoorMaterialValue(this.page.visitor.domainID);
-    return (parsed(reply) ?? []) as readonly DoorMaterial[];
+    return listOf(parsed(reply) as readonly DoorMaterial[] | null);
   }
 }

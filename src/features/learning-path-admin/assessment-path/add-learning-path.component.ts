@@ -11,14 +11,13 @@ import { injectSay } from '#core/say';
 import { AdminLearningPathService } from '#data/learning-path-admin/admin-learning-path.service';
 import type { AssessmentSaved } from '#protocol/assessments/editor';
 import type { StoredAssessmentPath } from '#protocol/learning-path-admin/assessment-paths';
-import { numberOf } from '#protocol/number-of';
 import { EditForm } from '#ui/edit-form/edit-form';
 import { NumbersDirective } from '#ui/fields/numbers.directive';
 import { FormRow } from '#ui/form-row/form-row';
 import { FormSection } from '#ui/form-row/form-section';
 import { LoadFailed } from '#ui/load-failed/load-failed';
-import type { PickRow } from '#ui/pick-tree/pick-rows';
 import { PickTree } from '#ui/pick-tree/pick-tree';
+import { topicRows } from '#ui/pick-tree/topic-rows';
 import { TooFewQuestions } from '#ui/question-selection/too-few-questions';
 import { Tabs } from '#ui/tabs/tabs';
 import { TagField } from '#ui/tag-field/tag-field';
@@ -85,16 +84,7 @@ export class AddLearningPathComponent extends BaseComponent {
   );
   protected readonly topics = this.page.load(
     'getTopicList',
-    () =>
-      this.pathService.getTopicList({ domainID: this.domainID }).pipe(
-        map((rows) =>
-          (rows ?? []).map(({ name, parentID, topicID }): PickRow => ({
-            id: String(topicID),
-            text: name,
-            ...(numberOf(parentID) && { parent: String(parentID) }),
-          })),
-        ),
-      ),
+    () => this.pathService.getTopicList({ domainID: this.domainID }).pipe(map(topicRows)),
     [],
   );
   protected readonly stored = this.page.load<StoredAssessmentPath | undefined>(
@@ -159,7 +149,7 @@ export class AddLearningPathComponent extends BaseComponent {
   ];
   protected readonly lines = computed(() => {
     const { keywords, name, steps, topics } = this.path();
-    const ticked = this.topics.value().filter(({ id }) => topics.has(String(id)));
+    const ticked = this.topics.value().filter(({ id }) => topics.has(id));
     return {
       details: [name, ...ticked.map(({ text }) => text), ...keywords].filter(Boolean).join(' · '),
       steps: this.say('STEPS_COUNT', { count: steps.length }),

@@ -179,7 +179,7 @@ export class AddModifyChecklistGroupComponent extends BaseComponent {
       const faults = [
         { reply: named, fieldTree: this.form.name, message: 'CHECKLIST_GROUP_NAME_TAKEN' },
         { reply: placed, fieldTree: this.form.place, message: 'CHECKLIST_GROUP_PLACE_TAKEN' },
-      ].filter(({ reply }) => reply && !numberOf(reply.Status));
+      ].filter(({ reply }) => reply && !numberOf(reply.Status ?? 1));
       if (faults.length) {
         return faults.map(({ fieldTree, message }) => ({ kind: 'taken', fieldTree, message }));
       }

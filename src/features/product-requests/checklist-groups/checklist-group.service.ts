@@ -50,7 +50,7 @@ export class ChecklistGroupService extends BaseService {
     name: string,
     domainID: number,
     isTest: boolean,
-  ): Observable<StatusReply | null> {
+  ): Observable<Partial<StatusReply> | null> {
     const query = { checklistGroupName: name, domainId: domainID, isTest };
     return this.api.get(queryText(checkListgroup.validateChecklistGroupName, query));
   }
@@ -59,7 +59,7 @@ export class ChecklistGroupService extends BaseService {
     number: number,
     domainID: number,
     isTest: boolean,
-  ): Observable<StatusReply | null> {
+  ): Observable<Partial<StatusReply> | null> {
     const query = { SeqNumber: number, domainId: domainID, isTest };
     return this.api.get(queryText(checkListgroup.validateChecklistGroupSequence, query));
   }

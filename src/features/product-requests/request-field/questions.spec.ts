@@ -79,6 +79,12 @@ it.each<Judged>([
   expect(faultIn(question, answer)?.text).toBe(fault);
 });
 
+it('offers only options that have a text', () => {
+  const OptionList = ['Oak', ''].map((DefaultValue) => ({ DefaultValue }));
+  const { options } = readQuestion({ FormCreatorFieldCode: 'Q', OptionList });
+  expect(options.map(({ text }) => text)).toEqual(['Oak']);
+});
+
 it('reads stored answers of several parts, also damaged ones', () => {
   expect(readChoices('["A, B","C"]')).toEqual(['A, B', 'C']);
   expect(readChoices('Yes')).toEqual(['Yes']);

@@ -82,10 +82,10 @@ export function readQuestion(field: QuestionSource): Question {
     kind: kinds[fieldControlTypeInfo?.ControlTypeName ?? ''] ?? 'text',
     isMandatory: settings.has(settingNames.mandatory),
     info: field.info ?? '',
-    options: (OptionList ?? []).map(({ DefaultValue = '', LogicJumpType = '' }) => ({
-      text: DefaultValue,
-      jumpsTo: LogicJumpType,
-    })),
+    // One without a text can't be told from no answer.
+    options: (OptionList ?? []).flatMap(({ DefaultValue, LogicJumpType = '' }) =>
+      DefaultValue ? [{ text: DefaultValue, jumpsTo: LogicJumpType }] : [],
+    ),
     settings,
   };
 }

@@ -144,7 +144,8 @@ export class SpeakUp {
         TimeZone: utcOffset(new Date()),
       } as const;
       const reply = await answerOf(this.users.postspeakUp(request));
-      this.base._alertService.success(replyText(reply, 'message'), true);
+      const thanks = replyText(reply, 'message') || 'PORTAL_MESSAGE_RECEIVED';
+      this.base._alertService.success(thanks, true);
       this.form().reset({ ...nothing, file: '' });
     });
   }

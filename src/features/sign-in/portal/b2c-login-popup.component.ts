@@ -47,6 +47,7 @@ const kinds = ['investor', 'distributor'] as const;
               [class.behind]="tab.key !== shown()"
               [kind]="tab.key"
               [remembered]="entryOf(tab.key)"
+              (focusin)="shown.set(tab.key)"
               (forgotten)="hasForgotten.set($event)"
             />
           } @empty {
