@@ -166,6 +166,7 @@ it.each([
   expect(stored(client, 'arnName')).not.toBe('');
   expect([stored(client, 'couponCode'), stored(client, 'isCouponCode')]).toEqual(['', 'false']);
   await client.open('/logout');
+  expect(stored(client, 'PassWord')).toBe('');
   await client.open('/b2chome');
   const values = [...client.element().querySelectorAll('input')].map(({ value }) => value);
   expect(values).toEqual([number.padStart(4, '0'), known]);
