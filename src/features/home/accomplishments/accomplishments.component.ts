@@ -143,11 +143,15 @@ export class AccomplishmentsComponent extends BaseComponent {
     this.chosen.set({ tab });
   }
 
+  /** Trainings come as their name, "~" and more. */
+  protected nameOf({ ModuleName: name, ModuleType: type = '' }: JourneyRow): string {
+    return this.edition.kindOf(type) ? name : (name.split('~', 1)[0] ?? '');
+  }
+
   protected getMyJourneyCertificateUrl(row: JourneyRow): Promise<unknown> {
-    const kind = this.edition.kindOf(row.ModuleType ?? '');
-    const name = kind ? row.ModuleName : (row.ModuleName.split('~', 1)[0] ?? '');
+    const name = this.nameOf(row);
     const order = {
-      kind: kind ?? 'TMS',
+      kind: this.edition.kindOf(row.ModuleType ?? '') ?? 'TMS',
       name: escapedName(name),
       date: row.CompletionDate ?? '',
       score: row.ModuleScore ?? '',
