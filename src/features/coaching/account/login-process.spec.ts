@@ -23,6 +23,9 @@ it('leads visitors to the splash page, and from there to the sign-in', async () 
   expect(client.text()).toContain('Somebody to talk to');
   await client.click('Sign in');
   expect(location.pathname).toBe('/quenby/login');
+
+  document.dispatchEvent(new Event('backbutton')); // a phone's
+  await vi.waitFor(() => expect(location.pathname).toBe('/quenby/splash'));
 });
 
 it('signs a client in by mobile number and password, and leads him to the coaches', async () => {
