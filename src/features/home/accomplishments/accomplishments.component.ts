@@ -25,7 +25,7 @@ import { LoadFailed } from '#ui/load-failed/load-failed';
 import { companyData } from '#ui/print/company-data';
 import { Tabs } from '#ui/tabs/tabs';
 import { AccomplishmentsService } from './accomplishments.service';
-import { journeyDifferences, kindText, readJourney } from './journey';
+import { type JourneyEntry, journeyDifferences, kindText, readJourney } from './journey';
 import { printPictures } from './print-certificates';
 
 type Tab = 'BADGES' | 'CERTIFICATES' | 'MYJOURNEY';
@@ -143,19 +143,18 @@ export class AccomplishmentsComponent extends BaseComponent {
     this.chosen.set({ tab });
   }
 
-  protected getMyJourneyCertificateUrl(row: JourneyRow): Promise<unknown> {
+  protected getMyJourneyCertificateUrl(row: JourneyEntry): Promise<unknown> {
     const kind = this.edition.kindOf(row.ModuleType ?? '');
-    const name = kind ? row.ModuleName : (row.ModuleName.split('~', 1)[0] ?? '');
     const order = {
       kind: kind ?? 'TMS',
-      name: escapedName(name),
+      name: escapedName(row.name),
       date: row.CompletionDate ?? '',
       score: row.ModuleScore ?? '',
       stays: true,
       opensOutside: this.edition.shares,
     };
     return this.page.run('getMyJourneyCertificateUrl', () =>
-      this.certificate.show(name, order).catch((error: unknown) => {
+      this.certificate.show(row.name, order).catch((error: unknown) => {
         this.page.report(error, 'getMyJourneyCertificateUrl');
         this._base._alertService.error('Certificate not found !');
       }),

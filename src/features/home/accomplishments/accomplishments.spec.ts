@@ -36,6 +36,7 @@ it('opens certificates, by the names and kinds that the server knows', async () 
   const replace = vi.fn();
   const opened = { location: { replace }, close: vi.fn(), closed: false } as unknown as Window;
   const open = vi.spyOn(window, 'open').mockReturnValue(opened);
+  expect(client.text()).not.toContain('First aid~');
   for (const name of ['First aid', 'Ropes', 'New at']) {
     client.element().querySelector<HTMLElement>(`[aria-label^="Certificate ${name}"]`)?.click();
     await client.settle();
