@@ -1,6 +1,14 @@
 import { TestBed } from '@angular/core/testing';
-import { of } from 'rxjs';
+import { defer, of, throwError } from 'rxjs';
+import { BrowserDevice } from './device/browser-device';
+import { Device } from './device/device';
 import { load } from './load';
+
+let device: BrowserDevice;
+beforeEach(() => {
+  device = new BrowserDevice();
+  TestBed.configureTestingModule({ providers: [{ provide: Device, useValue: device }] });
+});
 
 interface Both {
   readonly days: readonly object[];
@@ -28,4 +36,26 @@ it('takes nothing for an empty list among others', async () => {
   });
   await vi.waitFor(() => expect(both.isReady()).toBe(true));
   expect(both.value()).toEqual({ ...reply, days: [] });
+});
+
+it('asks again for what has failed once the network is back', async () => {
+  device.isOnline.set(false);
+  let count = 0;
+  const request = () =>
+    defer(() => (++count && device.isOnline() ? of('news') : throwError(() => new Error('none'))));
+  const news = TestBed.runInInjectionContext(() => load('unlogged', request, ''));
+  await vi.waitFor(() => expect(news.status()).toBe('failed'));
+  device.isOnline.set(true);
+  await vi.waitFor(() => expect(news.value()).toBe('news'));
+  expect(count).toBe(2);
+});
+
+it('leaves a failure to the page while there is a network', async () => {
+  let count = 0;
+  const request = () => defer(() => throwError(() => new Error(`${++count}`)));
+  const news = TestBed.runInInjectionContext(() => load<string>('unlogged', request, ''));
+  await vi.waitFor(() => expect(news.status()).toBe('failed'));
+  TestBed.tick();
+  await new Promise((done) => setTimeout(done));
+  expect(count).toBe(1);
 });

@@ -1,7 +1,8 @@
-import { computed, inject, Injector, type Signal, untracked } from '@angular/core';
+import { computed, effect, inject, Injector, type Signal, untracked } from '@angular/core';
 import { rxResource } from '@angular/core/rxjs-interop';
 import { from, map, type ObservableInput, retry, tap } from 'rxjs';
 import { listOf } from '#protocol/list-of';
+import { Device } from './device/device';
 import { GlobalErrorHandler } from './global-error-handler';
 
 /** Something from the server. Its value can always be read: it is empty until it has arrived, and when the server has nothing. */
@@ -31,6 +32,7 @@ export interface LoadOptions {
 /**
  * Asks for something at once, and again when a signal that the request reads has changed;
  * a request that is `undefined` waits, and what it does within `defer` isn't watched. Failures are logged, unless nobody needs to hear of them.
+ * What has failed is asked for again when the network comes back.
  */
 export function load<Value>(
   place: LogPlace | (() => LogPlace) | 'unlogged',
@@ -66,6 +68,16 @@ export function load<Value>(
     return held.status() === 'loading' ? 'loading' : 'ready';
   });
   const isReady = computed(() => status() === 'ready');
+  const device = injector.get(Device);
+  let wasOnline = true;
+  effect(
+    () => {
+      const isBack = device.isOnline() && !wasOnline;
+      wasOnline = device.isOnline();
+      if (isBack && untracked(status) === 'failed') held.reload();
+    },
+    { injector },
+  );
   return {
     value: computed(() => (isReady() ? ((held.value() as Value | null) ?? empty) : empty)),
     status,

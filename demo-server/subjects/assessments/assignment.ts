@@ -20,7 +20,7 @@ import { isOn } from '#protocol/is-on';
 
 const pages = [
   page('searchassess', 'Assessments', 'Assign assessments'),
-  page('assessment/list', 'Assessments', 'Find assessments'),
+  page('assessment/list', 'Assessments', 'Assessments'),
 ];
 
 function rowOf(tenant: Tenant, one: DemoAssessment): AssessmentSearchRow {

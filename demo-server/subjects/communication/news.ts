@@ -11,7 +11,7 @@ import { NewsAnnouncement } from '#protocol/content/paths';
 
 const pages = [
   page('newsandannouncementlist', 'Communication', 'News', { files: 'NEWSANDANNOUNCEMENT' }),
-  page('newsandannouncement', 'Communication', 'New news'),
+  page('newsandannouncement', 'Communication', 'Add news'),
 ];
 
 export const newsOf = perTenant((): NewsRow[] =>

@@ -8,7 +8,8 @@ import { numberOf } from '#protocol/number-of';
 
 function rowOf(tenant: Tenant, { record, seen }: PublishedCourse): FoundCourse {
   const topic = publishedOf(tenant).topics.find(({ id }) => id === record.topicID);
-  const day = (text = '') => (text.startsWith('1900') ? '' : text.slice(0, 10));
+  const day = (text = '') =>
+    text.startsWith('1900') ? '' : text.slice(0, 10).split('-').reverse().join('/');
   return {
     ref_Course_ID: seen.id,
     Course_ID: record.courseID ?? '',

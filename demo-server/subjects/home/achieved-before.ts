@@ -5,7 +5,7 @@ const before: readonly (readonly [name: string, type: string, date: string, scor
   ['Health & Safety', 'LMS', '15/01/2025', '85'],
   ['Ropes & hooks & chains', 'Assessment', '20/12/2024', '70'],
   ['First aid~Gatehouse, room 2', 'TMS', '03/02/2024', '-'],
-  ['New at the terminal', 'LearningPath', '11/11/2026', '-'],
+  ['Yard basics', 'LearningPath', '11/11/2026', '-'],
 ];
 
 /** Learning paths that only customers were offered. */

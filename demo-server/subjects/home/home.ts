@@ -76,7 +76,7 @@ function courseRow(call: Call, course: DemoCourse): RecentCourseRow {
 function ownCourses(call: Call): readonly DemoCourse[] {
   const { account, tenant } = call;
   if (!account || isNew(call)) return [];
-  return publishedFor(tenant).courses.filter(
+  return publishedFor(tenant, account.person.UserCode).courses.filter(
     (course) => course.courseStartDate && hasCourse(tenant, account.person.UserCode, course),
   );
 }
@@ -108,7 +108,7 @@ function recentPaths(call: Call): readonly RecentPathRow[] {
       LearningPathName: path.LearningPath_Name,
       LearningPathType: path.LearningPathType,
       LearningPathStatus:
-        Number(path.percentage) === 100
+        Number(path.percentage) === 100 || path.EquivalentStatus
           ? 'Completed'
           : Number(path.percentage) > 0
             ? 'In Progress'

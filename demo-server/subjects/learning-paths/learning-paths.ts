@@ -53,7 +53,7 @@ function rowOf(call: Call, path: DemoPath): LearningPathListRow {
     ExpiryDate: expiryOf(call, path) ?? '1900-01-01T00:00:00',
     percentage: shareOf(call, path.id),
     EquivalentStatus: path.isEquivalent ? 'Equivalent Completed' : '',
-    LearningPathType: path.isMaster ? 'MASTER' : 'STEPWISE',
+    LearningPathType: path.isMaster ? 'MASTER' : 'BLENDED',
   };
 }
 

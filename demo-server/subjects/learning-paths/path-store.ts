@@ -127,7 +127,7 @@ export const pathsOf = perTenant(
       [
         { ...ofAssessments },
         ...demoPaths.map((path) => {
-          const type = path.isMaster ? 'MASTER' : 'STEPWISE';
+          const type = path.isMaster ? 'MASTER' : 'BLENDED';
           return { ...path, type, topicID: 1, isActive: true };
         }),
         ...[...masters, ...forEditors].map((path) => ({ ...path })),

@@ -41,7 +41,10 @@ export function courseRecords({ account, tenant }: Call): LearnerRecord[] {
       .map(({ id }) => id),
   );
   const attempts = allAttemptsOf(tenant);
-  const records = reportedCoursesOf(tenant).flatMap(({ id, name }): LearnerRecord[] => {
+  const reported = reportedCoursesOf(tenant);
+  const known = new Set(reported.map(({ id }) => id));
+  const courses = [...reported, ...own.filter(({ id }) => !known.has(id))];
+  const records = courses.flatMap(({ id, name }): LearnerRecord[] => {
     const attempt = attempts.get(`${userID} ${id}`);
     if (!attempt && !assigned.has(id)) return [];
     return [

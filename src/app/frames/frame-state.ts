@@ -29,6 +29,10 @@ export class FrameState {
       classList.toggle('m-aside-left--minimize', this.isMinimized());
       classList.toggle('m-brand--minimize', this.isMinimized());
     });
+    effect((end) => {
+      if (!this.isMenuOpen() && !this.popOver()) return;
+      end(this.device.onBack(1800, () => this.closeAll())); // before the pages, after dialogs
+    });
   }
 
   begin(profile: FrameProfile): void {

@@ -29,8 +29,8 @@ interface MenuEntry {
   readonly isAbove: boolean;
 }
 
-/** Calculators belong to the entry of their home, though their addresses don't lie below it. */
-const calculatorPages = /^\/\w+\/(kitchenfittings|velmora|doorweight)(\/|$)/;
+/** Calculators and their wish list belong to the entry of their home, but don't lie below it. */
+const calculatorPages = /^\/\w+\/(kitchenfittings|velmora|doorweight|bomcalwishlist)(\/|$)/;
 
 /** The side menu: the user's modules, or the top level of the administration. */
 @Component({

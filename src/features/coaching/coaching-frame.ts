@@ -1,5 +1,7 @@
-import { Component, ViewEncapsulation } from '@angular/core';
+import { Location } from '@angular/common';
+import { Component, DestroyRef, inject, ViewEncapsulation } from '@angular/core';
 import { RouterOutlet } from '@angular/router';
+import { Device } from '#core/device/device';
 import { AlertComponent } from '#ui/alert/alert.component';
 
 /** The look of the coaching edition around its pages, which have no header and no menu. */
@@ -15,4 +17,10 @@ import { AlertComponent } from '#ui/alert/alert.component';
   imports: [AlertComponent, RouterOutlet],
   encapsulation: ViewEncapsulation.None,
 })
-export class CoachingFrame {}
+export class CoachingFrame {
+  constructor() {
+    // There is no trail to follow, so the phone's back button does what the browser's does.
+    const location = inject(Location);
+    inject(DestroyRef).onDestroy(inject(Device).onBack(99, () => location.back()));
+  }
+}

@@ -91,6 +91,14 @@ describe('an enquiry', () => {
     expect([...(enquiry?.values.values() ?? [])][0]?.EnquiryFieldValue).toBe('Hinge');
   });
 
+  it('leads to its history and back', async () => {
+    const client = await open('/b2b/xrq/newproduct/ENQ2001/1');
+    await client.click('History');
+    expect(client.text()).toContain('Replies to enquiry ENQ2001');
+    await client.click('Enquiry ENQ2001');
+    expect(location.pathname).toBe('/b2b/xrq/newproduct/ENQ2001/1');
+  });
+
   it('can be withdrawn though answers are missing, and then only read', async () => {
     const client = await open('/b2b/xrq/newproduct', 'pgm');
     await client.click('Withdraw');

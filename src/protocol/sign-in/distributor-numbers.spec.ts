@@ -5,6 +5,7 @@ import {
   readDistributorLink,
   rememberedIdentifier,
   rememberedNumber,
+  typedIdentifier,
 } from '#protocol/sign-in/distributor-numbers';
 
 it.each([
@@ -15,6 +16,15 @@ it.each([
   expect(numberWithPrefix(kind, number)).toBe(sent);
   const remembered = { kind, number: number.padStart(4, '0') };
   expect(rememberedNumber(sent, kind === 'RIA' ? '' : '1')).toEqual(remembered);
+});
+
+it.each([
+  ['ARN', ' arn-10042', 'ARN-10042'],
+  ['RIA', 'INA42000', 'INA42000'],
+] as const)('takes the %s number %s from papers as %s', (kind, typed, sent) => {
+  expect(numberWithPrefix(kind, typed)).toBe(sent);
+  expect(typedIdentifier(' E204518')).toBe('204518');
+  expect(typedIdentifier('E2@lambert.example')).toBe('E2@lambert.example');
 });
 
 it('takes the stored kind for a number without a prefix', () => {

@@ -8,8 +8,14 @@ const prefixes = { ARN: 'ARN-', RIA: 'IN' } as const;
 /** By its place in the list, as it is stored and travels in links. */
 export const numberKinds: readonly NumberKind[] = ['ARN', 'RIA'];
 
-/** The number as people write it: at least four digits. */
-export const paddedNumber = (number: string) => number.trim() && number.trim().padStart(4, '0');
+/** The number without the prefix that stands before it on papers, and with at least four digits. */
+export function paddedNumber(typed: string): string {
+  const number = typed.trim().replace(/^(ARN-?|IN)\s*(?=\w)/i, '');
+  return number && number.padStart(4, '0');
+}
+
+/** The second identifier; an EUIN without the letter that stands before it on papers. */
+export const typedIdentifier = (typed: string) => typed.trim().replace(/^E(?=\d+$)/i, '');
 
 /** The number as the server knows it. */
 export function numberWithPrefix(kind: NumberKind, number: string): string {

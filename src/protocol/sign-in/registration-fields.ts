@@ -103,7 +103,7 @@ export const RegistrationFormUtil = {
       fieldName: row.UserMasterAndFieldName,
       controlName: controlName(row),
       label: row.Label || row.UserMasterAndFieldName,
-      type: row.ControlName,
+      type: row.ControlName || '',
       userMasterOrField: row.UserMasterOrField,
       id: row.Ref_UserMaster_Or_Field_ID,
       isRequired: row.IsCompulsory,

@@ -22,7 +22,7 @@ export interface V10Reply {
   readonly UserMasters?: readonly MasterValue[] | null;
 }
 
-const plain = (text: string) => text.replace(/\s/g, '').toLowerCase();
+const plain = (text: string | null | undefined) => (text ?? '').replace(/\s/g, '').toLowerCase();
 
 /** Servers differ in blanks and capitals. */
 export function isWelcome(message: string): boolean {

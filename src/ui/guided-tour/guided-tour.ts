@@ -79,6 +79,10 @@ export class GuidedTour {
     localStorage.setItem('WT', 'true');
     const say = (key: string) => escapeHtml(this.say(key));
     await new Promise<void>((resolve) => {
+      const end = () => {
+        release();
+        resolve();
+      };
       const tour = driver({
         steps: here.map(({ element, text, title }) => ({
           element,
@@ -87,14 +91,15 @@ export class GuidedTour {
         nextBtnText: say('NEXT'),
         prevBtnText: say('BACK'),
         doneBtnText: say('DONE'),
-        onDestroyed: () => resolve(),
+        onDestroyed: end,
       });
+      const release = this.device.onBack(2000, () => tour.destroy());
       tour.drive();
       // Its elements go with the page.
       this.router.events.pipe(first((event) => event instanceof NavigationStart)).subscribe({
         next: () => {
           tour.destroy();
-          resolve(); // it says nothing when its element has gone before
+          end(); // it says nothing when its element has gone before
         },
         error: () => undefined, // the client itself ends
       });

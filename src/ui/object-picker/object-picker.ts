@@ -5,6 +5,7 @@ import { map } from 'rxjs';
 import { load } from '#core/load';
 import { RuleConditionModuleService } from '#data/audiences/rule-condition-module.service';
 import { typesWithoutObjects } from '#protocol/audiences/conditions';
+import { listOf } from '#protocol/list-of';
 import { ChoiceField } from '../choice-field/choice-field';
 import { FormRow } from '../form-row/form-row';
 import { LoadFailed } from '../load-failed/load-failed';
@@ -49,7 +50,7 @@ export class ObjectPicker {
     () =>
       this.modules
         .getModTypes(this.domainID())
-        .pipe(map((rows) => rows.map(({ Module_Type: id }) => ({ id, text: id })))),
+        .pipe(map((rows) => listOf(rows).map(({ Module_Type: id }) => ({ id, text: id })))),
     [],
   );
   private readonly offeredTypes = computed(() =>
@@ -67,13 +68,14 @@ export class ObjectPicker {
     () => {
       const type = this.type();
       return type
-        ? this.modules
-            .getModNames(this.domainID(), type)
-            .pipe(
-              map((rows) =>
-                rows.map((row) => ({ id: row.AssignmentModule_Code, text: row.Module_Name })),
-              ),
-            )
+        ? this.modules.getModNames(this.domainID(), type).pipe(
+            map((rows) =>
+              listOf(rows).map((row) => ({
+                id: row.AssignmentModule_Code,
+                text: row.Module_Name,
+              })),
+            ),
+          )
         : undefined;
     },
     [],
@@ -98,7 +100,7 @@ export class ObjectPicker {
       (this.hasEvents() || this.hasActivities()) && this.moduleCode()
         ? this.modules.getEventList(this.domainID(), this.moduleCode()).pipe(
             map((rows) =>
-              rows.map(({ Activity_Code, Activity_Name }) => ({
+              listOf(rows).map(({ Activity_Code, Activity_Name }) => ({
                 id: Activity_Code,
                 text: Activity_Name,
               })),
@@ -113,7 +115,7 @@ export class ObjectPicker {
       this.hasObjects() && this.moduleName()
         ? this.modules.getModuleList(this.domainID(), this.moduleName()).pipe(
             map((rows) =>
-              rows.map(({ Expiry, ID, Name }) => ({
+              listOf(rows).map(({ Expiry, ID, Name }) => ({
                 id: String(ID),
                 text: Name,
                 isExpired: Boolean(Expiry),

@@ -102,7 +102,8 @@ export class OfflineElearnSharedDataService extends BaseService {
     return new Set([...waiting, ...this.sentSince(askedAt)]);
   }
 
-  private sentSince(askedAt: number): readonly number[] {
+  /** Courses of which the server has taken something since. */
+  sentSince(askedAt: number): readonly number[] {
     return [...this.sentAt].filter(([, at]) => at > askedAt).map(([id]) => id);
   }
 

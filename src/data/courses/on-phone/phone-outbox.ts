@@ -2,6 +2,7 @@ import { inject, Service } from '@angular/core';
 import { AppSessionObject } from '#core/app-session-object';
 import { Device } from '#core/device/device';
 import { LoggingService } from '#core/logging.service';
+import { SentProgress } from '../sent-progress';
 import { DeviceRuns } from './device-runs';
 import { OfflineElearnSharedDataService } from './offline-elearn-shared-data.service';
 import { OfflineLearningPathService } from './offline-learning-path.service';
@@ -21,6 +22,7 @@ export class PhoneOutbox {
   private readonly offline = inject(OfflineElearnSharedDataService);
   private readonly paths = inject(OfflineLearningPathService);
   private readonly runs = inject(DeviceRuns);
+  private readonly sentProgress = inject(SentProgress);
   private readonly session = inject(AppSessionObject);
 
   /** In this order: what follows may count on what came before. */
@@ -58,6 +60,7 @@ export class PhoneOutbox {
     await this.runs.endLeft(); // what is being written belongs to it
     if (!this.session.isSignedIn()) return true;
     if (!this.device.isOnline()) return false;
+    const begunAt = performance.now();
     let isDone = true;
     for (const upload of this.uploads) {
       try {
@@ -68,6 +71,8 @@ export class PhoneOutbox {
         if (stopsAtFailure) break;
       }
     }
+    if (this.offline.sentSince(begunAt).length)
+      this.sentProgress.times.update((times) => times + 1);
     return isDone;
   }
 }

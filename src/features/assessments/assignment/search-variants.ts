@@ -13,7 +13,7 @@ export interface SearchVariant {
 export const searchVariants = {
   /** Finds what can be assigned. */
   plain: {
-    title: 'SEARCH_ASSESSMENTS',
+    title: 'ASSIGN_ASSESSMENTS_TO_USERS',
     status: 'Active',
     hasFilters: false,
     isForEditors: false,

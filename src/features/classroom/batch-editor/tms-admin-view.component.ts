@@ -15,6 +15,7 @@ import type { BatchReply, StoredBatch } from '#protocol/classroom/batches';
 import { checkElementIsAvailabe, type TrainingTemplateRow } from '#protocol/classroom/templates';
 import { dayText } from '#protocol/dates';
 import { isOn } from '#protocol/is-on';
+import { listOf } from '#protocol/list-of';
 import { numberOf } from '#protocol/number-of';
 import type { Choice } from '#ui/choice-field/choice-field';
 import { EditForm } from '#ui/edit-form/edit-form';
@@ -100,7 +101,7 @@ export class TMSAdminViewComponent extends BaseComponent implements BatchPage {
     () =>
       this._trainingTemplateService
         .getTemplateList(this.domainID, 0)
-        .pipe(map((rows) => rows.filter(({ active_Flag }) => isOn(active_Flag)))),
+        .pipe(map((rows) => listOf(rows).filter(({ active_Flag }) => isOn(active_Flag)))),
     [],
   );
   readonly templates = computed((): readonly Choice[] =>

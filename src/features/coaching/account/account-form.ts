@@ -8,13 +8,14 @@ import {
   type FormFieldDescriptor,
   inSignInOrder,
   isComplete,
+  normalizeFieldName,
   signInGroup,
   toFormFields,
 } from './dynamic-form-helpers';
 
 /** India's, as everywhere in this edition until somebody chooses another. */
 const countryCode = '91';
-const digits = (text: string) => text.replace(/\D/g, '');
+const digits = (text: string | null) => (text ?? '').replace(/\D/g, '');
 
 /** A form of the fields that the tenant has configured for signing in, or for registering. */
 export function accountForm(
@@ -75,13 +76,16 @@ export function accountForm(
       Object.fromEntries(
         rows
           .value()
-          .filter((row) => row.ControlName.toUpperCase() === 'LISTVIEW' || row.cutomizeDesign)
+          .filter((row) => normalizeFieldName(row.ControlName) === 'listview' || row.cutomizeDesign)
           .filter((row) => !row.disableField)
           .map((row) => {
             const data = retried().get(listOf(row)) ?? row.data;
             const name = listOf(row).replace(/\s/g, '');
-            const codes = [...new Set([countryCode, ...data.map(({ Name }) => digits(Name))])];
-            const countries = codes.map((code) => ({ Id: Number(code), Name: `+${code}` }));
+            const codes = data.map(({ Name }) => digits(Name)).filter(Boolean);
+            const countries = [...new Set([countryCode, ...codes])].map((code) => ({
+              Id: Number(code),
+              Name: `+${code}`,
+            }));
             return [name, row.cutomizeDesign ? countries : row.disable ? [] : data];
           }),
       ),

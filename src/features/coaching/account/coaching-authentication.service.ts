@@ -48,8 +48,8 @@ export class CoachingAuthenticationService extends BaseService {
       normalizeFieldName(row.UserMasterAndFieldName) === name;
     const lists = rows.filter(
       ({ ControlName, UserMasterOrField }) =>
-        ControlName.toUpperCase() === 'LISTVIEW' &&
-        UserMasterOrField.toUpperCase() === 'USERMASTER',
+        normalizeFieldName(ControlName) === 'listview' &&
+        normalizeFieldName(UserMasterOrField) === 'usermaster',
     );
     const requests = lists.map((row) =>
       this.masterManagement(domainID, row.UserMasterAndFieldName).pipe(

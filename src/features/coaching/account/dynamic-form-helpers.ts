@@ -30,7 +30,7 @@ const secrets = ['mpin', 'password', 'confirmpassword'];
 
 function typeOf({ UserMasterAndFieldName, ControlName }: FilledField): string {
   if (secrets.includes(normalizeFieldName(UserMasterAndFieldName))) return 'password';
-  return normalizeFieldName(ControlName) === 'textbox' ? 'text' : ControlName;
+  return normalizeFieldName(ControlName) === 'textbox' ? 'text' : ControlName || '';
 }
 
 /** From the server's rows to the fields of a form; null for an empty list. */

@@ -2,7 +2,9 @@ import { AppSessionObject } from '#core/app-session-object';
 import { demoPassword } from '#demo-server/demo-accounts';
 import { CoachingEndpointCatalogue } from '#protocol/coaching/paths';
 import { enAppSession } from '#protocol/session-keys';
+import type { V10Reply } from '#protocol/sign-in/v10-record';
 import { TestClient } from '#testing/test-client';
+import { userOfReply } from './user-of-reply';
 
 const { authentication } = CoachingEndpointCatalogue;
 
@@ -21,6 +23,9 @@ it('leads visitors to the splash page, and from there to the sign-in', async () 
   expect(client.text()).toContain('Somebody to talk to');
   await client.click('Sign in');
   expect(location.pathname).toBe('/quenby/login');
+
+  document.dispatchEvent(new Event('backbutton')); // a phone's
+  await vi.waitFor(() => expect(location.pathname).toBe('/quenby/splash'));
 });
 
 it('signs a client in by mobile number and password, and leads him to the coaches', async () => {
@@ -75,4 +80,8 @@ it('hides the secrets again when a field is emptied', async () => {
   field.dispatchEvent(new Event('input', { bubbles: true }));
   await client.settle();
   expect(type()).toBe('password');
+});
+
+it.each([null, {}, { Message: null }])('takes %j for a refusal', (reply) => {
+  expect(userOfReply(reply as V10Reply | null)).toBeUndefined();
 });

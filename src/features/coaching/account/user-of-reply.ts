@@ -4,12 +4,12 @@ import { normalizeFieldName } from './dynamic-form-helpers';
 
 /** Who has signed in, by his nickname; undefined for a refusal, and for somebody of no type. */
 export function userOfReply(reply: V10Reply | null): UserRecord | undefined {
-  if (reply?.Message.toUpperCase() !== 'LOGIN') return undefined;
+  if (normalizeFieldName(reply?.Message) !== 'login') return undefined;
   const value = (name: string) =>
-    (reply.FieldValues ?? []).find(
+    (reply?.FieldValues ?? []).find(
       ({ userFieldName }) => normalizeFieldName(userFieldName) === normalizeFieldName(name),
     )?.userFieldStartValue ?? '';
-  const UserType = (reply.UserMasters ?? []).find(
+  const UserType = (reply?.UserMasters ?? []).find(
     ({ UserMaster }) => normalizeFieldName(UserMaster) === 'usertype',
   )?.UserMasterData;
   const record = recordOf(reply);

@@ -39,7 +39,11 @@ import { QuenbySettingComponent, roleOf } from './quenby-setting.component';
       } @else if (userType === 'user') {
         @if (!resListData.value().length) {
           <app-empty-state title="NO_CONVERSATION" text="NO_CONVERSATION_TEXT" />
-          <a class="ant-btn ant-btn-primary" appLink="/quenby/coach">{{ 'COACHES' | translate }}</a>
+          <p class="ways">
+            <a class="ant-btn ant-btn-primary" appLink="/quenby/coach">{{
+              'COACHES' | translate
+            }}</a>
+          </p>
         }
       } @else {
         <ul class="rows">

@@ -6,6 +6,7 @@ import { firstValueFrom } from 'rxjs';
 import { ConfirmDialogService } from '#core/confirm-dialog.service';
 import { load } from '#core/load';
 import { type BadgeConditionRow, countsAll } from '#protocol/community/badge-rules';
+import { listOf } from '#protocol/list-of';
 import { AdminGrid, type RowCommand } from '#ui/admin-grid/admin-grid';
 import { FormHost } from '#ui/edit-form/form-host';
 import { FormRow } from '#ui/form-row/form-row';
@@ -138,7 +139,7 @@ export class BadgeConditions {
   private async setData({ RuleCondition_Code }: BadgeConditionRow): Promise<void> {
     const fill = async () => {
       const request = this.service.RuleConDetails(this.domainID(), RuleCondition_Code);
-      const [details] = await firstValueFrom(request);
+      const [details] = listOf(await firstValueFrom(request));
       if (!details) return;
       this.reset();
       this.edited.set(RuleCondition_Code);

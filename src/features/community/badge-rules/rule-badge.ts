@@ -9,6 +9,7 @@ import {
   type RuleBadgeRow,
   type StagedConditionRow,
 } from '#protocol/community/badge-rules';
+import { listOf } from '#protocol/list-of';
 import { replyText } from '#protocol/reply-text';
 import { AdminGrid, type RowCommand } from '#ui/admin-grid/admin-grid';
 import type { GridColumn } from '#ui/admin-grid/grid-rows';
@@ -53,7 +54,9 @@ export class RuleBadge {
     () =>
       this.service
         .BadgeList(this.domainID())
-        .pipe(map((rows) => rows.map((row) => ({ id: row.Badge_Code, text: row.BadgeName })))),
+        .pipe(
+          map((rows) => listOf(rows).map((row) => ({ id: row.Badge_Code, text: row.BadgeName }))),
+        ),
     [],
   );
   protected readonly chosenBadge = signal('');
@@ -72,13 +75,14 @@ export class RuleBadge {
     () => {
       const badge = this.stagedBadge();
       return badge
-        ? this.service
-            .BadgeStageList(this.domainID(), badge)
-            .pipe(
-              map((rows) =>
-                rows.map((row) => ({ id: row.BadgeStageDetails_Code, text: row.BadgeStage })),
-              ),
-            )
+        ? this.service.BadgeStageList(this.domainID(), badge).pipe(
+            map((rows) =>
+              listOf(rows).map((row) => ({
+                id: row.BadgeStageDetails_Code,
+                text: row.BadgeStage,
+              })),
+            ),
+          )
         : undefined;
     },
     [],

@@ -4,6 +4,7 @@ import { BaseComponent } from '#core/base.component';
 import { openPage } from '#core/open-page';
 import { injectSay } from '#core/say';
 import type { RankConfigurationRecord } from '#protocol/community/ranks';
+import { listOf } from '#protocol/list-of';
 import { numberOf } from '#protocol/number-of';
 import type { GridColumn } from '#ui/admin-grid/grid-rows';
 import { ListPage } from '#ui/list-page/list-page';
@@ -40,13 +41,14 @@ export class RankingManagementComponent extends BaseComponent {
   protected readonly userdata = this.page.load(
     'UserMaster',
     () =>
-      this._serverService
-        .UserMaster(this.domainID)
-        .pipe(
-          map((rows) =>
-            rows.map((row) => ({ id: numberOf(row.ref_UserMaster_ID), text: row.userMasterName })),
-          ),
+      this._serverService.UserMaster(this.domainID).pipe(
+        map((rows) =>
+          listOf(rows).map((row) => ({
+            id: numberOf(row.ref_UserMaster_ID),
+            text: row.userMasterName,
+          })),
         ),
+      ),
     [],
   );
   protected readonly rankconf = this.page.load(

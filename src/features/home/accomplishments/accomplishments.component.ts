@@ -25,7 +25,7 @@ import { LoadFailed } from '#ui/load-failed/load-failed';
 import { companyData } from '#ui/print/company-data';
 import { Tabs } from '#ui/tabs/tabs';
 import { AccomplishmentsService } from './accomplishments.service';
-import { type JourneyEntry, journeyDifferences, kindText, readJourney } from './journey';
+import { journeyDifferences, kindText, readJourney } from './journey';
 import { printPictures } from './print-certificates';
 
 type Tab = 'BADGES' | 'CERTIFICATES' | 'MYJOURNEY';
@@ -143,18 +143,23 @@ export class AccomplishmentsComponent extends BaseComponent {
     this.chosen.set({ tab });
   }
 
-  protected getMyJourneyCertificateUrl(row: JourneyEntry): Promise<unknown> {
-    const kind = this.edition.kindOf(row.ModuleType ?? '');
+  /** Trainings come as their name, "~" and more. */
+  protected nameOf({ ModuleName: name, ModuleType: type = '' }: JourneyRow): string {
+    return this.edition.kindOf(type) ? name : (name.split('~', 1)[0] ?? '');
+  }
+
+  protected getMyJourneyCertificateUrl(row: JourneyRow): Promise<unknown> {
+    const name = this.nameOf(row);
     const order = {
-      kind: kind ?? 'TMS',
-      name: escapedName(row.name),
+      kind: this.edition.kindOf(row.ModuleType ?? '') ?? 'TMS',
+      name: escapedName(name),
       date: row.CompletionDate ?? '',
       score: row.ModuleScore ?? '',
       stays: true,
       opensOutside: this.edition.shares,
     };
     return this.page.run('getMyJourneyCertificateUrl', () =>
-      this.certificate.show(row.name, order).catch((error: unknown) => {
+      this.certificate.show(name, order).catch((error: unknown) => {
         this.page.report(error, 'getMyJourneyCertificateUrl');
         this._base._alertService.error('Certificate not found !');
       }),

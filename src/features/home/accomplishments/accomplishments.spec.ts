@@ -33,11 +33,11 @@ it('begins with the earliest, and marks the first of each year', () => {
 it('opens certificates, by the names and kinds that the server knows', async () => {
   const client = new TestClient({ user: 'learner' });
   await client.open('/b2b/accomplishments');
+  expect(client.text()).not.toContain('~');
   const replace = vi.fn();
   const opened = { location: { replace }, close: vi.fn(), closed: false } as unknown as Window;
   const open = vi.spyOn(window, 'open').mockReturnValue(opened);
-  expect(client.text()).not.toContain('First aid~');
-  for (const name of ['First aid', 'Ropes', 'New at']) {
+  for (const name of ['First aid', 'Ropes', 'Yard']) {
     client.element().querySelector<HTMLElement>(`[aria-label^="Certificate ${name}"]`)?.click();
     await client.settle();
   }
@@ -49,7 +49,7 @@ it('opens certificates, by the names and kinds that the server knows', async () 
   ).toEqual([
     ['TMS', 'First aid'],
     ['AMS', 'Ropes _?_ hooks & chains'],
-    ['LEARNINGPATH', 'New at the terminal'],
+    ['LEARNINGPATH', 'Yard basics'],
   ]);
   expect(replace).toHaveBeenCalledTimes(3);
 

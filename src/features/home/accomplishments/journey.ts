@@ -2,14 +2,8 @@ import type { Edition } from '#data/edition';
 import { dayFirst } from '#protocol/dates';
 import type { JourneyCount, JourneyReply, JourneyRow } from '#protocol/home/accomplishments';
 
-export interface JourneyEntry extends JourneyRow {
-  /** What people read, and what its certificate is asked for by. */
-  readonly name: string;
-  readonly showYearBar: boolean;
-}
-
 export interface Journey {
-  readonly rows: readonly JourneyEntry[];
+  readonly rows: readonly (JourneyRow & { readonly showYearBar: boolean })[];
   readonly counts: readonly JourneyCount[];
 }
 
@@ -81,7 +75,7 @@ export const journeyDifferences: Readonly<Record<Edition, JourneyDifferences>> =
 /** Entries from the first year on, with a mark on the first of each year. */
 export function readJourney(
   reply: readonly JourneyReply[] | null,
-  { kindOf, read, time }: JourneyDifferences,
+  { read, time }: JourneyDifferences,
 ): Journey {
   const { CertificateCount: counts, Journey: told } = read(reply?.[0] ?? {});
   if (counts === undefined || !told) return { rows: [], counts: [] };
@@ -92,8 +86,6 @@ export function readJourney(
     .sort((a, b) => compare(a.at, b.at));
   const rows = sorted.map(({ row }, i) => ({
     ...row,
-    // The service writes the place of a training behind its name.
-    name: kindOf(row.ModuleType ?? '') ? row.ModuleName : (row.ModuleName.split('~', 1)[0] ?? ''),
     showYearBar: i === 0 || String(row.Year) !== String(sorted[i - 1]?.row.Year),
   }));
   // A plain value is a count of everything.

@@ -4,6 +4,7 @@ import { NzIconModule } from 'ng-zorro-antd/icon';
 import { map, type Observable, retry } from 'rxjs';
 import { AppSessionObject } from '#core/app-session-object';
 import { load } from '#core/load';
+import { SentProgress } from '#data/courses/sent-progress';
 import { readStatus } from '#data/courses/status';
 import type { LearningPlace } from '#data/learning-link';
 import { dayFirst, yearFirst } from '#protocol/dates';
@@ -44,6 +45,7 @@ interface Rows {
 export class RecentList {
   private readonly domainID = inject(AppSessionObject).text(enAppSession.domainID);
   private readonly places = inject(RecentPlaces);
+  private readonly sentProgress = inject(SentProgress);
 
   readonly source = input.required<RecentSource>();
   /** The box's own title names the first list. */
@@ -53,6 +55,7 @@ export class RecentList {
   protected readonly list = load<Rows | undefined>(
     () => ['Widget', 'Course', this.source().operation],
     () => {
+      this.sentProgress.times();
       const [count, source] = [this.count(), this.source()];
       return source.load(count).pipe(
         retry(source.repeats ? 2 : 0),

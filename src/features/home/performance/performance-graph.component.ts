@@ -5,6 +5,7 @@ import { retry } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { EventLog } from '#core/event-log';
 import { load } from '#core/load';
+import { SentProgress } from '#data/courses/sent-progress';
 import { type Progress, readStatus } from '#data/courses/status';
 import type { ChartEntry, PerformanceReply } from '#protocol/home/home-boxes';
 import { numberOf } from '#protocol/number-of';
@@ -42,6 +43,7 @@ const sides = [
 })
 export class PerformanceGraphWidgetComponent extends BaseComponent {
   private readonly eventLog = inject(EventLog);
+  private readonly sentProgress = inject(SentProgress);
   private readonly service = inject(PerformanceGraphService);
   private readonly session = this._base._appSessionObject;
 
@@ -63,10 +65,11 @@ export class PerformanceGraphWidgetComponent extends BaseComponent {
   );
   protected readonly reply = load<Partial<PerformanceReply>>(
     () => ['performancegraph', 'performancegraph.component', `${this.operation()}()`],
-    () =>
-      this.service[this.operation()](this.session.text(enAppSession.domainID), this.side()).pipe(
-        retry(2),
-      ),
+    () => {
+      this.sentProgress.times();
+      const domainID = this.session.text(enAppSession.domainID);
+      return this.service[this.operation()](domainID, this.side()).pipe(retry(2));
+    },
     {},
   );
   protected readonly charts = computed(() =>

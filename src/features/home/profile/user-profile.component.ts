@@ -14,6 +14,7 @@ import { UserSession } from '#core/user-session';
 import { TenantEdition } from '#data/edition';
 import { OwnLook } from '#data/users/own-look';
 import { dateFormats } from '#protocol/home/profile';
+import { listOf } from '#protocol/list-of';
 import { enAppSession } from '#protocol/session-keys';
 import { ChoiceField } from '#ui/choice-field/choice-field';
 import { EditForm } from '#ui/edit-form/edit-form';
@@ -125,7 +126,7 @@ export class UserProfileComponent extends BaseComponent {
     () =>
       this.profileService.getTimeZoneMaster().pipe(
         map((rows) =>
-          rows.map(({ Ref_TimeZone_ID, TimeZone_Name }) => ({
+          listOf(rows).map(({ Ref_TimeZone_ID, TimeZone_Name }) => ({
             id: String(Ref_TimeZone_ID),
             text: TimeZone_Name ?? String(Ref_TimeZone_ID),
           })),

@@ -39,6 +39,12 @@ export interface PathListPlan {
   readonly actions?: ListActions<AdminPathRow>;
 }
 
+const pathTypes: Readonly<Record<string, string>> = {
+  ASSESSMENT: 'PATH_OF_ASSESSMENTS',
+  BLENDED: 'PATH_BLENDED',
+  MASTER: 'PATH_MASTER',
+};
+
 /** Learning paths, found by their names. */
 @Component({
   selector: 'app-path-list',
@@ -102,7 +108,7 @@ export class LearningPathList {
       {
         field: 'LearningPathType',
         title: 'PATH_TYPE',
-        text: ({ LearningPathType }) => LearningPathType?.trim() || '-',
+        text: ({ LearningPathType }) => this.typeText(LearningPathType?.trim() || '-'),
       },
       {
         field: 'Active_Flag',
@@ -140,6 +146,11 @@ export class LearningPathList {
 
   constructor() {
     this.commonService.setLPName('');
+  }
+
+  private typeText(type: string): string {
+    const text = pathTypes[type.toUpperCase()];
+    return text ? this.say(text) : type;
   }
 
   protected searchLearningpathList(): void {

@@ -83,7 +83,10 @@ export class XRQNewDDRequestComponent extends BaseComponent {
   protected readonly statusText = computed(() => statusText(this.enquiryStatusID()));
   protected readonly list = this._base._navigation.addressOf(['xrq', 'managerequest']);
   protected readonly history = computed(() =>
-    this._base._navigation.addressOf(['xrq', 'xrqreply'], { enquiryNo: this.enquiryCode() }),
+    this._base._navigation.addressOf(['xrq', 'xrqreply'], {
+      enquiryNo: this.enquiryCode(),
+      enquiryStatusID: this.enquiryStatusID(),
+    }),
   );
 
   constructor() {

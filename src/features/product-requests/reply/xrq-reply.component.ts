@@ -16,6 +16,7 @@ import { DialogFrame } from '#ui/dialog-frame/dialog-frame';
 import { EmptyState } from '#ui/empty-state/empty-state';
 import { LoadFailed } from '#ui/load-failed/load-failed';
 import { Waiting } from '#ui/load-failed/waiting';
+import { PageLink } from '#ui/page-link';
 import { XrqManageRequestService } from '../role/xrq-manage-request.service';
 import { statusText } from '../status-text';
 import { WorkflowLinks } from '../workflow-links';
@@ -28,7 +29,7 @@ type Step = NonNullable<StatusHistoryReply['objEnquiryStatusActionHistoryList']>
   selector: 'app-xrq-reply',
   templateUrl: './xrq-reply.component.html',
   styles: '@layer page { h2 { margin-block: var(--s4) var(--s1); } }',
-  imports: [DialogFrame, EmptyState, LoadFailed, TranslatePipe, Waiting, WorkflowLinks],
+  imports: [DialogFrame, EmptyState, LoadFailed, PageLink, TranslatePipe, Waiting, WorkflowLinks],
 })
 export class XrqReplyComponent extends BaseComponent {
   private readonly service = inject(XrqManageRequestService);
@@ -36,10 +37,14 @@ export class XrqReplyComponent extends BaseComponent {
   private readonly route = inject(ActivatedRoute);
 
   protected readonly page = openPage('XrqReplyModule', { component: 'XrqReplyComponent' });
-  protected readonly enquiryNo = toSignal(
-    this.route.queryParamMap.pipe(map((query) => query.get('enquiryNo') ?? '')),
-    { initialValue: '' },
-  );
+  private readonly query = toSignal(this.route.queryParamMap);
+  protected readonly enquiryNo = computed(() => this.query()?.get('enquiryNo') ?? '');
+  /** The way back to the enquiry, for whoever comes from there. */
+  protected readonly enquiry = computed(() => {
+    const status = this.query()?.get('enquiryStatusID');
+    const words = ['xrq', 'newproduct', this.enquiryNo(), status ?? ''];
+    return status && this._base._navigation.addressOf(words);
+  });
   protected readonly feedbacks = this.page.load(
     'GetEnquiryFeedbacks',
     () =>

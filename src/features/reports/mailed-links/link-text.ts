@@ -10,6 +10,7 @@ export function linkID(text: string | null): string {
 }
 
 /** A file's address, which the server escapes and then writes in Base64. */
-export function fileAddress(reply: string): string {
+export function fileAddress(reply: string | null): string {
+  if (!reply) throw new Error('The server names no address');
   return decoded(atob(reply));
 }

@@ -95,6 +95,8 @@ export class LogoutComponent extends BaseComponent {
     const { _encryptedStorage, _navigation } = this._base;
     const isB2c = this.edition.isB2c();
     const { hasCoupon, logo, name } = this.partner;
+    // No form of the portal takes it, and it would still sign requests.
+    if (isB2c) _encryptedStorage.set(enAppSession.PassWord, '');
     if (isB2c && name) {
       _encryptedStorage.set(enAppSession.thirdPartyName, name);
       _encryptedStorage.set(enAppSession.tpLogoUrl, logo);

@@ -23,13 +23,13 @@ it.each([
   expect(client.text()).toContain('This code is wrong');
   await client.type('Code from', code);
   await client.click('Check the code');
-  await client.type('PIN of four digits', '123');
-  await client.type('PIN again', '1234');
+  await client.type('MPIN of four digits', '123');
+  await client.type('MPIN again', '1234');
   await client.click('Change MPIN');
   expect(client.text()).toContain('Please Enter 4 digit M-PIN');
   expect(client.text()).toContain('M-PIN Does Not Match.');
   expect(account.password).toBe(demoPin);
-  await client.type('PIN of four digits', '1234');
+  await client.type('MPIN of four digits', '1234');
   await client.click('Change MPIN');
   expect(account.password).toBe('1234');
   expect(location.pathname).toBe(end);

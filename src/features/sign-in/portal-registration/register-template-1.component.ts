@@ -20,6 +20,7 @@ import {
   numberWithPrefix,
   paddedNumber,
   readDistributorLink,
+  typedIdentifier,
 } from '#protocol/sign-in/distributor-numbers';
 import { showFirstFault } from '#ui/form-row/first-fault';
 import { FormRow } from '#ui/form-row/form-row';
@@ -140,7 +141,10 @@ export class Register_Template_1Component extends BaseComponent {
 
   /** A field was left; now the portal can be asked about it. */
   protected settle(): void {
-    this.model.update((model) => ({ ...model, ARN: paddedNumber(model.ARN) }));
+    this.model.update((model) => {
+      const [ARN, EUIN] = [paddedNumber(model.ARN), typedIdentifier(model.EUIN)];
+      return { ...model, ARN, EUIN };
+    });
     this.settled.set(this.model());
   }
 

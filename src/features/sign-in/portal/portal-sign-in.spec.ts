@@ -82,8 +82,8 @@ it('lets a new investor choose an MPIN for the code from his mail', async () => 
   expect(client.world.outbox).toHaveLength(1);
   const enter = async (first: string, second: string) => {
     await client.type('Code from', codeFor(client, 'newcomer'));
-    await client.type('PIN of four digits', first);
-    await client.type('PIN again', second);
+    await client.type('MPIN of four digits', first);
+    await client.type('MPIN again', second);
     await client.click('Sign in');
   };
   for (const [first, second, fault] of [
@@ -166,6 +166,7 @@ it.each([
   expect(stored(client, 'arnName')).not.toBe('');
   expect([stored(client, 'couponCode'), stored(client, 'isCouponCode')]).toEqual(['', 'false']);
   await client.open('/logout');
+  expect(stored(client, 'PassWord')).toBe('');
   await client.open('/b2chome');
   const values = [...client.element().querySelectorAll('input')].map(({ value }) => value);
   expect(values).toEqual([number.padStart(4, '0'), known]);
@@ -176,8 +177,8 @@ it('gives an adviser another MPIN for the code from his mail, and knows his numb
   await identifyByNumber(client, 'RIA', '42', '420042');
   await client.click('Forgot your MPIN?');
   await client.type('Code from', codeFor(client, 'adviser'));
-  await client.type('PIN of four digits', '4242');
-  await client.type('PIN again', '4242');
+  await client.type('MPIN of four digits', '4242');
+  await client.type('MPIN again', '4242');
   await client.tick('Remember me');
   client.world.faults.push({
     path: b2cRegister.validateregistrationotp,
@@ -210,8 +211,8 @@ it('lets a new distributor choose an MPIN for the code that is in his mail alrea
   await identifyByNumber(client, 'ARN', '123', emailOf(client, 'small-distributor'));
   expect(client.text()).toContain('We have sent a code to ir');
   await client.type('Code from', codeFor(client, 'small-distributor'));
-  await client.type('PIN of four digits', '1234');
-  await client.type('PIN again', '1234');
+  await client.type('MPIN of four digits', '1234');
+  await client.type('MPIN again', '1234');
   await client.click('Sign in');
   expect(location.pathname).toBe('/b2c/index');
   expect(sentTo(client, b2cuser.requestOTP)).toEqual([]);

@@ -30,11 +30,11 @@ it('registers by e-mail address, code and PIN, and goes on', async () => {
   const code = codesOf(client.tenant).get(account?.person.id ?? 0)?.code ?? '';
   await client.type('Code from', code);
   await client.click('Check the code');
-  await client.type('PIN of four digits', '123');
+  await client.type('MPIN of four digits', '123');
   await client.click('Register');
-  expect(client.text()).toContain('Enter a PIN of four digits');
-  await client.type('PIN of four digits', '1234');
-  await client.type('PIN again', '1234');
+  expect(client.text()).toContain('Enter an MPIN of four digits');
+  await client.type('MPIN of four digits', '1234');
+  await client.type('MPIN again', '1234');
   await client.click('Register');
   expect(client.get(AppSessionObject).text(enAppSession.UserCode)).toBe('ada@harbour.net');
   expect(location.pathname).toBe('/b2b/index');

@@ -8,6 +8,7 @@ import { load } from '#core/load';
 import { openDownload } from '#core/open-external';
 import { openPage } from '#core/open-page';
 import { injectSay } from '#core/say';
+import { listOf } from '#protocol/list-of';
 import { replyText } from '#protocol/reply-text';
 import type { FeedbackImportRecord, FeedbackModuleObject } from '#protocol/surveys/feedback-import';
 import { type Choice, ChoiceField } from '#ui/choice-field/choice-field';
@@ -79,13 +80,15 @@ export class FeedbackImportComponent extends BaseComponent {
     place('getModuleObject'),
     () =>
       this.module()
-        ? this.service
-            .getModuleObjects(this.domainID, this.formType())
-            .pipe(
-              map((rows) =>
-                rows.map((row) => ({ ...row, id: String(row.ObjectID), text: row.ObjectName })),
-              ),
-            )
+        ? this.service.getModuleObjects(this.domainID, this.formType()).pipe(
+            map((rows) =>
+              listOf(rows).map((row) => ({
+                ...row,
+                id: String(row.ObjectID),
+                text: row.ObjectName,
+              })),
+            ),
+          )
         : undefined,
     [],
   );

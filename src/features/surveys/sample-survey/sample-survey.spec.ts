@@ -12,6 +12,8 @@ it('leads from the surveys to a sample, whose range never turns around', async (
     'surveydetails',
     'surveyquestions',
   ]);
+  const trail = client.element().querySelector('nz-breadcrumb')?.textContent;
+  expect(trail).toMatch(/All surveys.*Sample survey/s);
   expect(client.text()).toContain('From 2 to 5');
   const start = client.element().querySelector('[type=range]') as HTMLInputElement;
   start.value = '8';

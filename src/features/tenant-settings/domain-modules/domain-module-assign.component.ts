@@ -7,6 +7,7 @@ import { BaseComponent } from '#core/base.component';
 import { openPage } from '#core/open-page';
 import { readReply, type ReplyTable } from '#core/reply-table';
 import { MenuLists } from '#data/menus/menu-lists';
+import { listOf } from '#protocol/list-of';
 import { numberOf } from '#protocol/number-of';
 import type { DomainModules } from '#protocol/users/paths';
 import { ChoiceField } from '#ui/choice-field/choice-field';
@@ -50,7 +51,7 @@ export class DomainModuleAssignComponent extends BaseComponent {
         .getDomainList()
         .pipe(
           map((rows) =>
-            rows.map((row) => ({ id: numberOf(row.Ref_Domain_ID), text: row.DomainName })),
+            listOf(rows).map((row) => ({ id: numberOf(row.Ref_Domain_ID), text: row.DomainName })),
           ),
         ),
     [],

@@ -8,6 +8,7 @@ import type { FileRule } from '#core/file-rule';
 import { openPage } from '#core/open-page';
 import type { PageLog } from '#core/reply-table';
 import { classroomTrainingModuleKeys } from '#protocol/classroom/paths';
+import { listOf } from '#protocol/list-of';
 import { queryText } from '#protocol/query-text';
 import { ChoiceField } from '#ui/choice-field/choice-field';
 import { EditForm } from '#ui/edit-form/edit-form';
@@ -66,7 +67,11 @@ export class AddModifySwitchComponent extends BaseComponent {
     () =>
       this.switchService
         .getCategories()
-        .pipe(map((rows) => rows.map((row) => ({ ...row, id: String(row.ID), text: row.Name })))),
+        .pipe(
+          map((rows) =>
+            listOf(rows).map((row) => ({ ...row, id: String(row.ID), text: row.Name })),
+          ),
+        ),
     [],
   );
   protected readonly controls = this.page.load(
@@ -75,7 +80,9 @@ export class AddModifySwitchComponent extends BaseComponent {
       this.switchService
         .getControlType()
         .pipe(
-          map((rows) => rows.map(({ ControlType }) => ({ id: ControlType, text: ControlType }))),
+          map((rows) =>
+            listOf(rows).map(({ ControlType }) => ({ id: ControlType, text: ControlType })),
+          ),
         ),
     [],
   );

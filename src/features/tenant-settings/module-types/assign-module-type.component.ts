@@ -8,6 +8,7 @@ import { openPage } from '#core/open-page';
 import type { ReplyTable } from '#core/reply-table';
 import { RuleConditionModuleService } from '#data/audiences/rule-condition-module.service';
 import { isOn } from '#protocol/is-on';
+import { listOf } from '#protocol/list-of';
 import { numberOf } from '#protocol/number-of';
 import { ChoiceField } from '#ui/choice-field/choice-field';
 import { LoadFailed } from '#ui/load-failed/load-failed';
@@ -86,7 +87,7 @@ export class AssignModuleTypeComponent extends BaseComponent {
             .getModTypes(this.domain())
             .pipe(
               map((rows) =>
-                rows.map(({ Module_Type }) => ({ id: Module_Type, text: Module_Type })),
+                listOf(rows).map(({ Module_Type }) => ({ id: Module_Type, text: Module_Type })),
               ),
             )
         : undefined,
@@ -99,7 +100,7 @@ export class AssignModuleTypeComponent extends BaseComponent {
       this.moduleType()
         ? this.modules.getModNames(this.domain(), this.moduleType()).pipe(
             map((rows) =>
-              rows.map(({ AssignmentModule_Code, Module_Name }) => ({
+              listOf(rows).map(({ AssignmentModule_Code, Module_Name }) => ({
                 id: AssignmentModule_Code,
                 text: Module_Name,
               })),

@@ -33,6 +33,7 @@ it('adds a user with his values, rights and access level', async () => {
   await client.tick('First aid');
   await client.click('Save');
   expect(client.text()).toContain('Please enter valid information');
+  expect(client.text()).toMatch(/Access level.*Choose one here/s);
   expect(saves(client)).toEqual([]);
 
   await client.choose('accessLevel', 'User');

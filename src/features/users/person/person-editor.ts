@@ -97,6 +97,8 @@ export class PersonEditor {
     submit: () => this.save(),
   });
   protected readonly accessLevel = signal('');
+  /** Whether a save was refused: the form then marks what it misses. */
+  protected readonly isRefused = signal(false);
   protected readonly placing = masterTicks(
     this.parts.value,
     computed(() => this.details.value()?.userMasterDataIDs),
@@ -140,7 +142,9 @@ export class PersonEditor {
     const isWhole = this.form.tree().valid() && hasRights && this.mapping()?.length;
     if (names.length) this.alertService.error(` ${names.join(' ')} ${this.say('FIELDREQUIRED')}`);
     else if (!isWhole) this.alertService.error('USER_FORM_INVALID');
-    return names.length > 0 || !isWhole;
+    const isRefused = names.length > 0 || !isWhole;
+    this.isRefused.set(isRefused);
+    return isRefused;
   }
 
   private mapping() {
