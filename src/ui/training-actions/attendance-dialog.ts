@@ -136,7 +136,10 @@ export class AttendanceDialog extends TrainingActionDialog {
     this.note(this.section(), 'CLASSROOMTRAININGATTENDANCE', result);
     await (unknown ? _modalService.error(text) : _modalService.success(text));
     this.changed.emit();
-    if (!unknown) return this.closed.emit();
+    if (!unknown) {
+      this.closed.emit();
+      return;
+    }
     this.marks.set(noChoices); // until now they show what was sent
     this.loaded.reload();
   }
