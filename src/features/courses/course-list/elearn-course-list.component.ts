@@ -151,10 +151,13 @@ export class ElearnCourseListComponent extends BaseComponent {
     };
   }
 
-  /** The topics above this one, and then itself. */
+  /** The topics above this one, and then itself; a step of a learning path leads back to the path. */
   private leaveTrail(): void {
     const id = this.topicId();
     this.wayHere.atTopic(id);
+    const below = this.route.snapshot.firstChild?.paramMap.get('courseID');
+    const courseID = below && this._base._encryptedStorage.idIn(below);
+    if (courseID && this.wayHere.pathTo(courseID)) return;
     const trail = this._base._breadCrumbService;
     const title = this.say(this.isCatalogue ? 'CATALOGUE' : 'ELEARN');
     const module = this.isCatalogue ? 'catalogue/elearn' : 'elearn';
