@@ -1,4 +1,8 @@
-import { assessmentStatus, attemptsAt, shownScore } from '#demo-server/subjects/assessments/attempts';
+import {
+  assessmentStatus,
+  attemptsAt,
+  shownScore,
+} from '#demo-server/subjects/assessments/attempts';
 import { ownAssessments } from '#demo-server/subjects/assessments/assessments';
 import { staffOf } from '#demo-server/subjects/classroom/batches';
 import { allAttemptsOf } from '#demo-server/subjects/courses/all-attempts';
