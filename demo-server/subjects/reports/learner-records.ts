@@ -82,7 +82,7 @@ export function assessmentRecords(call: Call): LearnerRecord[] {
     const { id, name } = assessment;
     const { scores, started } = attemptsAt(call, assessment);
     const score = scores.length ? shownScore(assessment, scores) : '';
-    const status = assessmentStatus(call, id) ?? 'Not Attempted';
+    const status = assessmentStatus(call, id);
     return { id, name, status, score, tries: started, accessed: '', completed: '' };
   });
 }
