@@ -107,7 +107,7 @@ async function stepBack(page: Page): Promise<void> {
 test('searches again for the same word after a reload', async ({ signedInAs }) => {
   const page = await signedInAs('learner');
   await page.goto('/b2b/index');
-  await page.getByPlaceholder('Search courses, paths and people').fill('crane');
+  await page.getByPlaceholder('Search courses, paths and documents').fill('crane');
   await page.keyboard.press('Enter');
   await expect(page.locator('mark').first()).toBeVisible();
   await page.reload();

@@ -49,3 +49,13 @@ it('asks again for what has failed once the network is back', async () => {
   await vi.waitFor(() => expect(news.value()).toBe('news'));
   expect(count).toBe(2);
 });
+
+it('leaves a failure to the page while there is a network', async () => {
+  let count = 0;
+  const request = () => defer(() => throwError(() => new Error(`${++count}`)));
+  const news = TestBed.runInInjectionContext(() => load<string>('unlogged', request, ''));
+  await vi.waitFor(() => expect(news.status()).toBe('failed'));
+  TestBed.tick();
+  await new Promise((done) => setTimeout(done));
+  expect(count).toBe(1);
+});

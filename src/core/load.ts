@@ -69,9 +69,12 @@ export function load<Value>(
   });
   const isReady = computed(() => status() === 'ready');
   const device = injector.get(Device);
+  let wasOnline = true;
   effect(
     () => {
-      if (device.isOnline() && untracked(status) === 'failed') held.reload();
+      const isBack = device.isOnline() && !wasOnline;
+      wasOnline = device.isOnline();
+      if (isBack && untracked(status) === 'failed') held.reload();
     },
     { injector },
   );

@@ -15,7 +15,7 @@ import type {
   AssessmentSearchRow,
 } from '#protocol/assessments/assignment';
 import { AdminAssessment } from '#protocol/assessments/paths';
-import { dayText, yearFirst } from '#protocol/dates';
+import { readableDay, yearFirst } from '#protocol/dates';
 import { isOn } from '#protocol/is-on';
 
 const pages = [
@@ -31,8 +31,8 @@ function rowOf(tenant: Tenant, one: DemoAssessment): AssessmentSearchRow {
     assessmentID: one.id,
     name: one.name,
     topicName: topics.find(({ id }) => id === topicID)?.name ?? '',
-    startDateTime: dayText(yearFirst(startDateTime) ?? new Date()),
-    endDateTime: last && last.getFullYear() > 1900 ? dayText(last) : '01/01/1900',
+    startDateTime: readableDay(yearFirst(startDateTime) ?? new Date(), 0),
+    endDateTime: last && last.getFullYear() > 1900 ? readableDay(last, 0) : '01/01/1900',
   };
 }
 

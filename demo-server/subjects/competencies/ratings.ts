@@ -1,7 +1,8 @@
 import { perTenant } from '#demo-server/memory';
-import { everybody, staffOf } from '#demo-server/subjects/classroom/batches';
+import { everybody } from '#demo-server/subjects/classroom/batches';
 import { inDays } from '#demo-server/days';
 import { frameworkOf } from '#demo-server/subjects/competencies/framework';
+import { teamOf } from '#demo-server/subjects/reports/learner-records';
 import { type Call, Refusal, type Subject, type Tenant } from '#demo-server/world';
 import { User_Competency } from '#protocol/competencies/paths';
 import type {
@@ -88,7 +89,7 @@ function remember(tenant: Tenant, rating: Rating, rater: Rater, Rated_By: string
 
 /** One's own rating, or that of somebody who works for one. */
 function ratingFor({ account, tenant }: Call, code: string | null): Rating {
-  const seen = [account, ...staffOf(tenant, account)].map((one) => one?.person.UCMMCode);
+  const seen = [account, ...teamOf(tenant, account)].map((one) => one?.person.UCMMCode);
   const rating = code && seen.includes(code) ? ratingsOf(tenant).get(code) : undefined;
   if (!rating) throw new Refusal();
   return rating;
@@ -149,7 +150,7 @@ function submit(call: Call): string {
 /** One of them has no masters. */
 const team = ({ account, query, tenant }: Call): TeamMemberRow[] => {
   if (query.get('UCMM_Code') !== account?.person.UCMMCode) throw new Refusal();
-  return staffOf(tenant, account).map(({ person }) => ({
+  return teamOf(tenant, account).map(({ person }) => ({
     Ref_User_ID: person.id,
     UserName: person.full_name,
     UCCM_Code: person.UCMMCode,

@@ -19,7 +19,7 @@ import { AdminLearningPath } from '#protocol/learning-path-admin/paths';
 import type { CourseEntry } from '#protocol/reports/filter-lists';
 
 const editor = [page('addmodifycourse', 'Courses', 'New course', { files: 'ELEARNADMIN' })];
-const search = [page('searchcourse', 'Courses', 'Courses')];
+const search = [page('searchcourse', 'Courses', 'Search courses')];
 const assignment = [page('coursesearch', 'Courses', 'Assign courses')];
 const topics = [page('coursetopics', 'Courses', 'Course topics', { files: 'ELEARNADMIN' })];
 

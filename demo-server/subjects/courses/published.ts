@@ -118,12 +118,13 @@ export function hasCourse(tenant: Tenant, userCode: string, course: DemoCourse):
   return isOwn || isOnGivenPath(tenant, userCode, 'ELEARNING', id);
 }
 
-/** Those of the demo's people who have the course. */
-export function learnersOf(tenant: Tenant, course: DemoCourse): Account[] {
-  return [...tenant.accounts, ...tenant.staff].filter(({ person: { UserCode } }, i) => {
-    const isStaff = i >= tenant.accounts.length;
-    return isStaff
-      ? assignmentsOf(tenant).has(`${UserCode} CourseIDs ${course.id}`)
-      : hasCourse(tenant, UserCode, course);
-  });
+/** Whether one of the demo's people has the course. Of the staff it is known only by assignments. */
+export function isLearnerOf(tenant: Tenant, account: Account, course: DemoCourse): boolean {
+  const { UserCode } = account.person;
+  return tenant.accounts.includes(account)
+    ? hasCourse(tenant, UserCode, course)
+    : assignmentsOf(tenant).has(`${UserCode} CourseIDs ${course.id}`);
 }
+
+export const learnersOf = (tenant: Tenant, course: DemoCourse): Account[] =>
+  [...tenant.accounts, ...tenant.staff].filter((one) => isLearnerOf(tenant, one, course));

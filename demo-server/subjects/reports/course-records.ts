@@ -1,4 +1,5 @@
 import { allAttemptsOf } from '#demo-server/subjects/courses/all-attempts';
+import { isLearnerOf, publishedOf } from '#demo-server/subjects/courses/published';
 import { frameworkOf } from '#demo-server/subjects/competencies/framework';
 import { type ReportedCourse, reportedCoursesOf } from '#demo-server/subjects/reports/filter-lists';
 import type { Cell } from '#demo-server/subjects/reports/report-files';
@@ -18,28 +19,31 @@ interface CourseRecord {
 }
 
 /** "09/03/2026" as the service writes it elsewhere. */
-export function isoDay(day: string | null): string {
+export function isoDay(day: string | null | undefined): string {
   return day ? `${day.split('/').reverse().join('-')}T00:00:00` : '';
 }
 
-function recordsOf(tenant: Tenant, { person }: Account): readonly CourseRecord[] {
+/** What somebody has opened, and what was assigned to him since. */
+function recordsOf(tenant: Tenant, account: Account): readonly CourseRecord[] {
+  const published = publishedOf(tenant).courses;
   const attempts = allAttemptsOf(tenant);
   const { competencies } = frameworkOf(tenant);
   const typeOf = ({ competency }: ReportedCourse) =>
     competencies.find(({ Competency_Code }) => Competency_Code === competency)
       ?.Competency_Type_Code ?? '';
   return reportedCoursesOf(tenant).flatMap((course): CourseRecord[] => {
-    const attempt = attempts.get(`${person.id} ${course.id}`);
-    if (!attempt) return [];
-    const status = attempt.status === 'NotStarted' ? 'Not Started' : attempt.status;
+    const attempt = attempts.get(`${account.person.id} ${course.id}`);
+    const seen = published.get(course.id)?.seen;
+    if (!attempt && !(seen?.courseStartDate && isLearnerOf(tenant, account, seen))) return [];
+    const status = attempt && attempt.status !== 'NotStarted' ? attempt.status : 'Not Started';
     return [
       {
         course,
         competencyType: typeOf(course),
         status,
-        score: attempt.score ?? '',
-        accessed: isoDay(attempt.lastAccessed),
-        completed: isoDay(attempt.completed),
+        score: attempt?.score ?? '',
+        accessed: isoDay(attempt?.lastAccessed),
+        completed: isoDay(attempt?.completed),
       },
     ];
   });

@@ -13,7 +13,7 @@ import { dayEndText, storedDay } from '#protocol/users/user-record';
 
 const pages = [
   page('users/details', 'People', 'User details'),
-  page('users/basicdetails', 'People', 'User details, basic'),
+  page('users/basicdetails', 'People', 'Basic user details'),
 ];
 
 /** By users' ids. */

@@ -6,7 +6,7 @@ import { type FoundUsers, learningIntervention } from '#protocol/learning-path-a
 import type { ReportSearchObject } from '#protocol/reports/paths';
 import { type LockRequest, UserImport } from '#protocol/users/paths';
 
-const pages = [page('users/list', 'People', 'Users', { id: 100 })];
+const pages = [page('users/list', 'People', 'Search users', { id: 100 })];
 
 function foundUsers({ tenant, body }: Call): FoundUsers {
   const found = findUsers(tenant, body as ReportSearchObject);

@@ -2,6 +2,7 @@ import type { Say } from '#core/say';
 import { getCourseType } from '#data/courses/course-type';
 import { readStatus } from '#data/courses/status';
 import type { CourseRecord } from '#protocol/courses/paths';
+import { monthFirst, readableDay, yearOrDayFirst } from '#protocol/dates';
 import type { Sign } from '#ui/learner-list/signs';
 import { isExpired } from './course-reader';
 
@@ -38,4 +39,11 @@ export function courseNote(course: CourseRecord, isReady: boolean, say: Say): st
   if (readStatus(courseStatus).progress === 'done') return CourseCompletionDate ?? undefined;
   if (!isReady) return say('PRE_ASSESSMENT_OPEN');
   return CourseExpiredOn ? say('UNTIL_DAY', { day: CourseExpiredOn }) : undefined;
+}
+
+/** The day on which the learner was last here. What opens from the phone notes a time, month first. */
+export function lastOpened(course: Pick<CourseRecord, 'lastAccessedDate'>): string {
+  const text = course.lastAccessedDate ?? '';
+  const isFromPhone = /^\d+\/\d+\/\d+ \d+:\d+:\d+ [AP]M$/.test(text);
+  return readableDay(isFromPhone ? monthFirst(text) : yearOrDayFirst(text), 1) || text;
 }

@@ -42,6 +42,28 @@ it('takes a learner from the topics through a course, and shows what he has done
   expect(link('Securing loads')?.textContent).toContain('Completed');
 });
 
+it('goes back to the list as it was narrowed, and shows all of another topic', async () => {
+  const client = new TestClient({ user: 'learner' });
+  await client.open('/b2b/elearn');
+  await follow(client, 'Terminal safety', 'Loads');
+  const statuses = [...client.element().querySelectorAll<HTMLElement>('app-status-filter button')];
+  statuses.findLast(({ textContent }) => textContent.includes('In progress'))?.click();
+  await client.settle();
+  expect(link('Securing loads')).toBeUndefined();
+  const goBack = () => {
+    client.element().querySelector<HTMLElement>('.breadcrumb1 button')?.click();
+    return client.settle();
+  };
+  await follow(client, 'Forklift');
+  await goBack();
+  expect(link('Forklift')).toBeDefined();
+  expect(link('Securing loads')).toBeUndefined();
+
+  await goBack();
+  await follow(client, 'Emergencies', 'Fire');
+  expect(link('Ways off the quay')).toBeDefined();
+});
+
 it('enrols from the catalogue, and says when no place is left', async () => {
   const client = new TestClient({ user: 'learner' });
   await client.open('/b2b/catalogue');

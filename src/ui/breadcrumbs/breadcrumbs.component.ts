@@ -115,7 +115,7 @@ export class BreadcrumbsComponent {
   ): Promise<void> {
     if (!isDirect && pageSide() === 'user') {
       const stop = ['/', this.tenancy.currentDomainModel, 'clearhistory'];
-      const hasLeft = await this.router.navigate(stop, { skipLocationChange: true });
+      const hasLeft = await this.router.navigate(stop, { skipLocationChange: true, info: wayBack });
       if (!hasLeft) return; // the page asked to stay, or another way was taken
     }
     if (isDirect) this.trail.clearAll();

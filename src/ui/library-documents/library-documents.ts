@@ -124,7 +124,8 @@ export class LibraryDocuments {
     return this.page().run('Preview Url', () =>
       action().catch((error: unknown) => {
         this.logFailure(error);
-        this.alertService.error('SOMETHING_WENT_WRONG');
+        const hasNetwork = this.device.isOnline();
+        this.alertService.error(hasNetwork ? 'SOMETHING_WENT_WRONG' : 'Please check Internet.');
         return undefined;
       }),
     );

@@ -128,7 +128,6 @@ export class AttendanceDialog extends TrainingActionDialog {
       this.fault.set('SOMETHING_WENT_WRONG');
       return;
     }
-    this.marks.set(noChoices);
     const { message, Operation: unknown } = done.reply?.[0] ?? {};
     const text = unknown
       ? `The User Code ${unknown} is Invalid. ${message ?? ''}`
@@ -137,8 +136,12 @@ export class AttendanceDialog extends TrainingActionDialog {
     this.note(this.section(), 'CLASSROOMTRAININGATTENDANCE', result);
     await (unknown ? _modalService.error(text) : _modalService.success(text));
     this.changed.emit();
-    if (unknown) this.loaded.reload();
-    else this.closed.emit();
+    if (!unknown) {
+      this.closed.emit();
+      return;
+    }
+    this.marks.set(noChoices); // until now they show what was sent
+    this.loaded.reload();
   }
 
   private note(section: string, action: string, result: string): void {

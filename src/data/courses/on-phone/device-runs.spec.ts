@@ -5,7 +5,7 @@ import { TestClient } from '#testing/test-client';
 import { TestPhone } from '#testing/test-phone';
 import { DeviceRuns } from './device-runs';
 
-it('writes a run’s end once a full phone has room again, and counts it once', async () => {
+async function beginRun() {
   const phone = new TestPhone();
   const client = new TestClient({ user: 'learner', device: phone });
   await client.open('/b2b/download');
@@ -19,6 +19,11 @@ it('writes a run’s end once a full phone has room again, and counts it once', 
   const runs = client.get(DeviceRuns);
   const item = { kind: 'course', id: 1, userID, domainID } as const;
   const run = await runs.begin(item, visitor, { words: runWords, finished: () => undefined });
+  return { phone, read, run, runs };
+}
+
+it('writes a run’s end once a full phone has room again, and counts it once', async () => {
+  const { phone, read, run, runs } = await beginRun();
   phone.disk.isFull = true;
   run?.api.LMSSetValue('cmi.core.score.raw', '70');
   run?.api.LMSSetValue('cmi.core.session_time', '00:10:00');
@@ -33,4 +38,14 @@ it('writes a run’s end once a full phone has room again, and counts it once', 
     courses: [{ Score: '70', assessmentAttempts: 1 }],
   });
   expect(read('runningAttempts.json')).toEqual([]);
+});
+
+it('keeps the place of a package that never asks for it, in case the app breaks off', async () => {
+  const { phone, read, run } = await beginRun();
+  run?.api.LMSSetValue('cmi.core.lesson_location', '4');
+  const isKept = () => phone.disk.exists('data/runningAttempts.json');
+  await vi.waitFor(() => expect(isKept()).toBe(true), { timeout: 3000 });
+  expect(read('runningAttempts.json')).toMatchObject([
+    { set: { 'cmi.core.lesson_location': '4' } },
+  ]);
 });

@@ -33,12 +33,16 @@ interface RunWish {
 
 const urgent = ['cmi.core.lesson_status', 'cmi.core.score.raw'];
 
+/** Milliseconds that all else may wait. Many packages don't ask for anything to be kept. */
+const patience = 1000;
+
 /** Runs of downloaded packages, which need no server. */
 @Service()
 export class DeviceRuns {
   private readonly runEnd = inject(RunEnd);
   private present?: KeptRun;
   private isKeeping = false;
+  private soon?: ReturnType<typeof setTimeout>;
   /** Their ends couldn't be written, on a full phone for one. */
   private unwritten: readonly KeptRun[] = [];
   private ending: Promise<unknown> = Promise.resolve();
@@ -89,7 +93,9 @@ export class DeviceRuns {
       if (element === 'cmi.core.session_time') tell('currentSessionTime', value);
       if (end.signal.aborted) return;
       this.present = now;
-      if (isNews && urgent.includes(element)) this.keep();
+      if (!isNews) return;
+      if (urgent.includes(element)) this.keep();
+      else this.keepSoon();
     };
     const read = () => ({ entry, values: { ...values, ...now.set } }) as const;
     return {
@@ -130,6 +136,13 @@ export class DeviceRuns {
     const turn = this.ending.then(work);
     this.ending = turn.catch(() => undefined);
     return turn;
+  }
+
+  private keepSoon(): void {
+    this.soon ??= setTimeout(() => {
+      this.soon = undefined;
+      this.keep();
+    }, patience);
   }
 
   /** Writes the run as it stands when its turn comes. */

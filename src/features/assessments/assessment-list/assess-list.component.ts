@@ -1,7 +1,8 @@
-import { Component, computed, effect, inject, signal, untracked } from '@angular/core';
+import { Component, computed, effect, inject, untracked } from '@angular/core';
 import { ActivatedRoute, RouterOutlet } from '@angular/router';
 import { defer, firstValueFrom } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
+import { kept } from '#core/kept';
 import { load } from '#core/load';
 import { openPage } from '#core/open-page';
 import { injectSay } from '#core/say';
@@ -70,8 +71,9 @@ export class AssessListComponent extends BaseComponent {
     return this.topic()?.Topic_Name ?? this.say(this.isCatalogue ? 'CATALOGUE' : 'ASSESS');
   });
 
-  /** Narrowed here, the topics stay as they were. */
-  protected readonly filters = signal(
+  /** Narrowed here, the topics stay as they were. The way back finds them again. */
+  protected readonly filters = kept(
+    `filters of ${this.topicId}`,
     readFilters(
       String(this._base._encryptedStorage.read('assessment_save_filter_obj') ?? ''),
       savedForm(this.edition),

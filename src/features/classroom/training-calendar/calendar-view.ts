@@ -116,6 +116,8 @@ export class CalendarView {
         // English without a country would mean "December 24" and "4pm", unlike the list beside it.
         locale: pageLanguage().replace(/^en$/, 'en-GB'),
         direction: document.dir === 'rtl' ? 'rtl' : 'ltr',
+        // As the server writes the times of the list.
+        eventTimeFormat: { hour: '2-digit', minute: '2-digit', hourCycle: 'h23' },
         allDayText: this.say('ALL_DAY'),
         moreLinkContent: ({ num }) =>
           showsDayBelow() ? `+${num}` : this.say('MORE_EVENTS', { count: num }),

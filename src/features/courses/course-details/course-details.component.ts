@@ -43,7 +43,7 @@ import { NextStep } from '#ui/next-step/next-step';
 import { PathsBeside } from '#ui/path-steps/paths-beside';
 import { Mark } from '#ui/progress/progress';
 import { GiveRating } from '#ui/rating/give-rating';
-import { courseNote, isPreAssessmentDone } from '../course-texts';
+import { courseNote, isPreAssessmentDone, lastOpened } from '../course-texts';
 import { listDifferences } from '../courses-edition';
 import { certificateOf } from './course-certificate-words';
 import { detailsDifferences } from './course-details-edition';
@@ -177,6 +177,7 @@ export class CourseDetailsComponent extends BaseComponent {
     .tickedValues('chkFeedBack')
     .includes('ELEARN');
   protected readonly getCourseType = getCourseType;
+  protected readonly lastOpened = lastOpened;
 
   constructor() {
     super();

@@ -1,8 +1,9 @@
-import { Component, computed, effect, inject, signal, untracked } from '@angular/core';
+import { Component, computed, effect, inject, untracked } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { ActivatedRoute, RouterOutlet } from '@angular/router';
 import { defer, firstValueFrom, map } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
+import { kept } from '#core/kept';
 import { load } from '#core/load';
 import { openPage } from '#core/open-page';
 import { injectSay } from '#core/say';
@@ -78,8 +79,9 @@ export class ElearnCourseListComponent extends BaseComponent {
     return this.topic()?.Topic_Name ?? this.say(module);
   });
 
-  /** Narrowed here, the topic list stays as it was. */
-  protected readonly filters = signal(
+  /** Narrowed here, the topic list stays as it was. The way back from a course finds them again. */
+  protected readonly filters = kept(
+    `filters of ${this.topicId()}`,
     readFilters(
       String(this._base._encryptedStorage.read('elearn_save_filter_obj') ?? ''),
       savedForm(this.edition),
@@ -149,10 +151,13 @@ export class ElearnCourseListComponent extends BaseComponent {
     };
   }
 
-  /** The topics above this one, and then itself. */
+  /** The topics above this one, and then itself; a step of a learning path leads back to the path. */
   private leaveTrail(): void {
     const id = this.topicId();
     this.wayHere.atTopic(id);
+    const below = this.route.snapshot.firstChild?.paramMap.get('courseID');
+    const courseID = below && this._base._encryptedStorage.idIn(below);
+    if (courseID && this.wayHere.pathTo(courseID)) return;
     const trail = this._base._breadCrumbService;
     const title = this.say(this.isCatalogue ? 'CATALOGUE' : 'ELEARN');
     const module = this.isCatalogue ? 'catalogue/elearn' : 'elearn';

@@ -4,6 +4,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { defer, firstValueFrom } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { Device } from '#core/device/device';
+import { kept } from '#core/kept';
 import { load } from '#core/load';
 import { followTop } from '#core/on-top';
 import { openPage } from '#core/open-page';
@@ -95,7 +96,7 @@ export class LearningPathListComponent extends BaseComponent {
     () => (this.isOnTop() ? defer(() => this.loadRows()) : undefined),
     [],
   );
-  protected readonly filters = signal<ListFilters>(everything);
+  protected readonly filters = kept<ListFilters>('filters', everything);
   private readonly shown = computed(() => {
     const rows = this.loaded.value();
     // Phones show them as they came until somebody filters or sorts.

@@ -1,3 +1,4 @@
+import { BreadcrumbService } from '#core/breadcrumb.service';
 import { EncryptedStorage } from '#core/encrypted-storage';
 import { ModalService } from '#core/modal.service';
 import { attemptsOf } from '#demo-server/subjects/courses/courses';
@@ -30,6 +31,9 @@ it.each([
   expect(client.text()).toContain('Securing loads on trucks');
   const report = client.requests.find(({ url }) => url.includes('Action=LastAccessedDate'));
   expect(report?.url).toContain('ModuleName=ELEARNING&Module_ID=101');
+
+  const trail = client.get(BreadcrumbService).breadcrumbs.map(({ label }) => label);
+  expect(trail.slice(-2)).toEqual(['New at the terminal', 'Securing loads on trucks']);
 });
 
 it('says what closes a step, and gives its certificate and that of the path once done', async () => {

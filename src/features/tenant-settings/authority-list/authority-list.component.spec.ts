@@ -15,6 +15,12 @@ it.each([
   expect(client.text().includes('New profile')).toBe(Boolean(button));
 });
 
+it('says whom a profile is for in the words of its form', async () => {
+  const client = new TestClient({ user: 'admin' });
+  await client.open(address);
+  expect(client.text()).toMatch(/All rights\s+Administrators, Users\s+Auditors\s+Administrators\s/);
+});
+
 it('closes with the rights profile, also while the administrator is at work', async () => {
   const client = new TestClient({ user: 'viewer' });
   await client.open(address);

@@ -2,6 +2,7 @@ import { Component, inject } from '@angular/core';
 import { map } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { openPage } from '#core/open-page';
+import { injectSay } from '#core/say';
 import type { AuthorityRow } from '#protocol/users/paths';
 import type { GridColumn } from '#ui/admin-grid/grid-rows';
 import { ListPage } from '#ui/list-page/list-page';
@@ -30,6 +31,7 @@ import { AuthorityManagementService } from '../authority-management.service';
 })
 export class AuthorityListComponent extends BaseComponent {
   private readonly authorityService = inject(AuthorityManagementService);
+  private readonly say = injectSay();
 
   protected readonly page = openPage('authoritylist');
   protected readonly profiles = this.page.load(
@@ -46,8 +48,22 @@ export class AuthorityListComponent extends BaseComponent {
       title: 'PROFILE_NAME',
       opens: ({ AuthorityID }) => this.editor(AuthorityID),
     },
-    { field: 'AuthorityType', title: 'PROFILE_FOR' },
+    {
+      field: 'AuthorityType',
+      title: 'PROFILE_FOR',
+      text: ({ AuthorityType }) => this.holders(AuthorityType),
+    },
   ];
+
+  /** In the words of the profile's form; others stay as the server writes them. */
+  private holders(type: string | null): string {
+    const word = type?.trim().toUpperCase() ?? '';
+    const holders = [
+      ...(['ADMIN', 'BOTH'].includes(word) ? [this.say('PROFILE_ADMIN')] : []),
+      ...(['USER', 'BOTH'].includes(word) ? [this.say('PROFILE_USER')] : []),
+    ];
+    return holders.join(', ') || (type ?? '');
+  }
 
   private editor(id: number): readonly string[] {
     return ['authority', 'edit', this._base._encryptedStorage.addressId(id)];

@@ -1,0 +1,12 @@
+import { secondText } from '#protocol/dates';
+import { lastOpened } from './course-texts';
+
+it.each([
+  ['05/03/2026', '05/03/2026'], // from the server
+  ['05/03/2026 02:07 PM', '05/03/2026'], // a package that ran on the phone
+  [secondText(new Date(2026, 2, 5, 14, 7, 9)), '05/03/2026'], // a film that was kept there
+  ['-', '-'],
+  ['', ''],
+])('tells of %j the same day: %s', (lastAccessedDate, day) => {
+  expect(lastOpened({ lastAccessedDate })).toBe(day);
+});
