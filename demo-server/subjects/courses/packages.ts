@@ -45,14 +45,18 @@ function packageOf(name: string): Uint8Array {
   return name === 'broken' ? bytes.slice(0, bytes.length / 2) : bytes;
 }
 
+/** One of the courses that come with the server. */
+function ownPackage(name: string): Uint8Array | undefined {
+  const own = readdirSync(contents, { withFileTypes: true });
+  const isThere = own.some((entry) => entry.isDirectory() && entry.name === name);
+  return isThere ? packageOf(name) : undefined;
+}
+
 export const packages: Subject = {
   beside: {
     [`GET ${folder}`]: ({ url, world }) => {
       const [name = ''] = url.pathname.slice(folder.length).split('/');
-      const isThere = readdirSync(contents, { withFileTypes: true }).some(
-        (entry) => entry.isDirectory() && entry.name === name,
-      );
-      const bytes = isThere ? packageOf(name) : archiveOf({ world }, `Courses/${name}`);
+      const bytes = archiveOf({ world }, `Courses/${name}`) ?? ownPackage(name);
       if (!bytes) return undefined;
       const headers = { 'content-length': String(bytes.length) };
       return { type: 'application/zip', bytes, headers };
