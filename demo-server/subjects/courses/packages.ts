@@ -1,4 +1,4 @@
-import { readdirSync, readFileSync } from 'node:fs';
+import { readdirSync, readFileSync, statSync } from 'node:fs';
 import { join } from 'node:path';
 import { archive } from '#demo-server/archives';
 import { root } from '#demo-server/client-files';
@@ -47,8 +47,9 @@ function packageOf(name: string): Uint8Array {
 
 /** One of the courses that come with the server. */
 function ownPackage(name: string): Uint8Array | undefined {
-  const own = readdirSync(contents, { withFileTypes: true });
-  const isThere = own.some((entry) => entry.isDirectory() && entry.name === name);
+  const isName = /^[\w-]+$/.test(name);
+  const isThere =
+    isName && statSync(join(contents, name), { throwIfNoEntry: false })?.isDirectory();
   return isThere ? packageOf(name) : undefined;
 }
 
