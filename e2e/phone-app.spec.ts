@@ -1,4 +1,10 @@
-import { type BrowserContext, expect, type Page, test as base } from '@playwright/test';
+import {
+  type Browser,
+  type BrowserContext,
+  expect,
+  type Page,
+  test as base,
+} from '@playwright/test';
 import { existsSync, readFileSync } from 'node:fs';
 import { demoPassword } from '#demo-server/demo-accounts';
 import { attemptsOf } from '#demo-server/subjects/courses/courses';
@@ -39,7 +45,8 @@ async function setNetwork(
   await phone.tell('Network', 'networkStatusChange', { connected });
 }
 
-base('somebody learns in the phone app without a network', async ({ browser }) => {
+/** Somebody has signed in to the app. */
+async function begin(browser: Browser) {
   const server = await DemoServer.start();
   const tenant = tenantOf(server.world, 'b2b');
   splashesOf(tenant).length = 0; // no news after the sign-in, and no tour
@@ -54,6 +61,16 @@ base('somebody learns in the phone app without a network', async ({ browser }) =
   await page.getByLabel('Username').fill('viewer');
   await page.getByLabel('Password', { exact: true }).fill(demoPassword);
   await page.getByRole('button', { name: 'Sign in' }).click();
+  const end = async () => {
+    await phone.close();
+    await context.close();
+    server.close();
+  };
+  return { context, end, page, phone, server, tenant };
+}
+
+base('somebody learns in the phone app without a network', async ({ browser }) => {
+  const { context, end, page, phone, server, tenant } = await begin(browser);
   await page.getByRole('link', { name: 'E-learning' }).first().click();
   await openCourse(page, 'Radio and signals', 'Last words');
   await page.getByRole('button', { name: 'Download' }).click();
@@ -72,7 +89,20 @@ base('somebody learns in the phone app without a network', async ({ browser }) =
 
   await setNetwork(context, phone, server, true);
   await expect.poll(attempt).toMatchObject({ status: 'Completed', score: 80 });
-  await phone.close();
-  await context.close();
-  server.close();
+  await end();
+});
+
+base('somebody reads a document in the phone app without a network', async ({ browser }) => {
+  const { context, end, page, phone, server } = await begin(browser);
+  await page.getByRole('link', { name: 'Library' }).first().click();
+  await page.getByRole('button', { name: 'Download' }).first().click();
+  const open = page.getByRole('button', { name: 'View Offline' });
+  await open.waitFor();
+  await setNetwork(context, phone, server, false);
+  await page.getByRole('button', { name: 'Close' }).click(); // "You are offline"
+
+  await open.click();
+  await expect.poll(() => phone.opened).toMatchObject([{ contentType: 'application/pdf' }]);
+  expect(phone.opened[0]?.filePath).toMatch(/^file:.*\.pdf$/);
+  await end();
 });

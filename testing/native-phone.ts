@@ -50,6 +50,8 @@ function pluginHeaders(): { name: string; methods: Method[] }[] {
  */
 export class NativePhone {
   private readonly listeners: Call[] = [];
+  /** What the app has handed to other apps. */
+  readonly opened: { filePath?: string; contentType?: string }[] = [];
   private readonly plugins: Readonly<Record<string, Plugin>>;
 
   private constructor(
@@ -63,6 +65,7 @@ export class NativePhone {
         getId: () => ({ identifier: 'stand-in' }),
         getInfo: () => ({ model: 'Stand-in', osVersion: '16' }),
       },
+      FileOpener: { open: (file) => void this.opened.push(file) },
       Network: { getStatus: () => ({ connected: true, connectionType: 'wifi' }) },
     };
   }

@@ -68,12 +68,12 @@ export function load<Value>(
     return held.status() === 'loading' ? 'loading' : 'ready';
   });
   const isReady = computed(() => status() === 'ready');
-  const device = injector.get(Device);
-  let wasOnline = true;
+  const { isOnline } = injector.get(Device);
+  let wasOnline = untracked(isOnline);
   effect(
     () => {
-      const isBack = device.isOnline() && !wasOnline;
-      wasOnline = device.isOnline();
+      const isBack = isOnline() && !wasOnline;
+      wasOnline = isOnline();
       if (isBack && untracked(status) === 'failed') held.reload();
     },
     { injector },

@@ -1,4 +1,4 @@
-import { readdirSync, readFileSync } from 'node:fs';
+import { readdirSync, readFileSync, statSync } from 'node:fs';
 import { join } from 'node:path';
 import { archive } from '#demo-server/archives';
 import { root } from '#demo-server/client-files';
@@ -45,14 +45,19 @@ function packageOf(name: string): Uint8Array {
   return name === 'broken' ? bytes.slice(0, bytes.length / 2) : bytes;
 }
 
+/** One of the courses that come with the server. */
+function ownPackage(name: string): Uint8Array | undefined {
+  const isName = /^[\w-]+$/.test(name);
+  const isThere =
+    isName && statSync(join(contents, name), { throwIfNoEntry: false })?.isDirectory();
+  return isThere ? packageOf(name) : undefined;
+}
+
 export const packages: Subject = {
   beside: {
     [`GET ${folder}`]: ({ url, world }) => {
       const [name = ''] = url.pathname.slice(folder.length).split('/');
-      const isThere = readdirSync(contents, { withFileTypes: true }).some(
-        (entry) => entry.isDirectory() && entry.name === name,
-      );
-      const bytes = isThere ? packageOf(name) : archiveOf({ world }, `Courses/${name}`);
+      const bytes = archiveOf({ world }, `Courses/${name}`) ?? ownPackage(name);
       if (!bytes) return undefined;
       const headers = { 'content-length': String(bytes.length) };
       return { type: 'application/zip', bytes, headers };

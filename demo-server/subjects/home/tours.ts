@@ -4,7 +4,7 @@ import { walkthrough, type WalkthroughRecord } from '#protocol/home/walkthrough'
 
 export const toursOf = perTenant((): WalkthroughRecord[] => []);
 
-/** User codes of those who have seen every tour. */
+/** User codes of those who have seen every tour, until they ask for one again. */
 export const touredOf = perTenant(() => new Set<string>());
 
 /** A tour's stage comes back as its caption, and its status as whether it is done. */
@@ -12,13 +12,13 @@ export const tours: Subject = {
   users: {
     [`GET ${walkthrough.status}`]: ({ tenant, account, query }) => {
       const stage = query.get('Stage') ?? '';
-      if (touredOf(tenant).has(account?.person.UserCode ?? '')) {
-        const seen = { Walkthrough_Caption: stage, IsWalkthroughDone: 1 };
-        return (['WEB', 'MOB'] as const).map((Platform) => ({ ...seen, Platform }));
-      }
-      return toursOf(tenant).filter(
+      const own = toursOf(tenant).filter(
         ({ Ref_User_ID, Stage }) => Ref_User_ID === account?.person.id && Stage === stage,
       );
+      const hasSeenAll = touredOf(tenant).has(account?.person.UserCode ?? '');
+      if (own.length || !hasSeenAll) return own;
+      const seen = { Walkthrough_Caption: stage, IsWalkthroughDone: 1 };
+      return (['WEB', 'MOB'] as const).map((Platform) => ({ ...seen, Platform }));
     },
     [`POST ${walkthrough.save}`]: ({ tenant, account, body }) => {
       const all = toursOf(tenant);

@@ -1,6 +1,9 @@
-import { attemptsAt, shownScore } from '#demo-server/subjects/assessments/attempts';
-import { recentAssessments } from '#demo-server/subjects/assessments/assessments';
-import { assessmentsFor } from '#demo-server/subjects/assessments/published';
+import {
+  assessmentStatus,
+  attemptsAt,
+  shownScore,
+} from '#demo-server/subjects/assessments/attempts';
+import { ownAssessments } from '#demo-server/subjects/assessments/assessments';
 import { staffOf } from '#demo-server/subjects/classroom/batches';
 import { allAttemptsOf } from '#demo-server/subjects/courses/all-attempts';
 import { hasCourse, publishedFor } from '#demo-server/subjects/courses/published';
@@ -74,15 +77,13 @@ export function courseRecords({ account, tenant }: Call): LearnerRecord[] {
 }
 
 export function assessmentRecords(call: Call): LearnerRecord[] {
-  const { assessments } = assessmentsFor(call);
-  return recentAssessments(call).flatMap(({ AssessmentID, AssessmentName, AssessmentStatus }) => {
-    const assessment = assessments.find(({ id }) => id === AssessmentID);
-    if (!assessment) return [];
+  const own = ownAssessments(call).toSorted((one, other) => one.id - other.id);
+  return own.map((assessment) => {
+    const { id, name } = assessment;
     const { scores, started } = attemptsAt(call, assessment);
     const score = scores.length ? shownScore(assessment, scores) : '';
-    const status = AssessmentStatus ?? 'Not Attempted';
-    const days = { accessed: '', completed: '' };
-    return [{ id: AssessmentID, name: AssessmentName, status, score, tries: started, ...days }];
+    const status = assessmentStatus(call, id);
+    return { id, name, status, score, tries: started, accessed: '', completed: '' };
   });
 }
 

@@ -29,8 +29,12 @@ interface MenuEntry {
   readonly isAbove: boolean;
 }
 
-/** Calculators and their wish list belong to the entry of their home, but don't lie below it. */
-const calculatorPages = /^\/\w+\/(kitchenfittings|velmora|doorweight|bomcalwishlist)(\/|$)/;
+/** Pages that belong to an entry though their addresses don't lie below it. */
+const pagesOf: Readonly<Record<string, RegExp>> = {
+  '/bomcalhome': /^\/\w+\/(kitchenfittings|velmora|doorweight|bomcalwishlist)(\/|$)/,
+  '/brenholtcmsdashboard':
+    /^\/\w+\/(implementationcontrol|effectcontrol|actionplan|cmworkplace|worldmap)(\/|$)/,
+};
 
 /** The side menu: the user's modules, or the top level of the administration. */
 @Component({
@@ -75,7 +79,7 @@ export class AsideNavComponent {
       const address = `/${model}/${path}`.replace(/\/{2,}/g, '/');
       // The forum belongs to no business model.
       const isAbove = [address, path].some((one) => `${here}/`.startsWith(`${one}/`));
-      const isActive = isAbove || (path === '/bomcalhome' && calculatorPages.test(here));
+      const isActive = isAbove || Boolean(pagesOf[path]?.test(here));
       const icon = menuIcon(path + Name);
       return { title: title ?? Name, icon, image: '', iconClass, address, isActive, isAbove };
     });

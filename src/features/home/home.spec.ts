@@ -81,7 +81,7 @@ it('lets a failed box try again without the others', async () => {
 
   await client.click('Try again');
 
-  expect(client.text()).toContain('8%');
+  expect(client.text()).toContain('7%');
 });
 
 it('shows more of a list, from its first row, and keeps what it has when that fails', async () => {

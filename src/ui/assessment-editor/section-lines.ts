@@ -15,7 +15,7 @@ export function sectionLines(
   const line = (...parts: readonly unknown[]) => parts.filter(Boolean).join(' · ');
   const on = (isOn: boolean, key: string) => isOn && say(key);
   const { isDrawn, questions } = assessment;
-  const topics = lists.topics.value().filter(({ id }) => assessment.topics.has(String(id)));
+  const topics = lists.topics.value().filter(({ id }) => assessment.topics.has(id));
   const banks = say('FROM_BANKS', { count: questions.banks.size });
   const counted = isDrawn
     ? questions.total

@@ -9,7 +9,7 @@ interface Kind {
 
 const path: Kind = { text: 'LEARNINGPATH', icon: 'branches', iconClass: 'feedback_learningpath' };
 const kinds: Readonly<Record<string, Kind>> = {
-  ELEARN: { text: 'ELEARN', icon: 'read', iconClass: 'feedback_elearn' },
+  ELEARN: { text: 'ONE_COURSE', icon: 'read', iconClass: 'feedback_elearn' },
   ASSESS: { text: 'ASSESSMENT', icon: 'form', iconClass: 'feedback_assess' },
   TRAINING: { text: 'TRAINING', icon: 'team', iconClass: 'feedback_classroomtraining' },
   LEARNINGPATH: path,

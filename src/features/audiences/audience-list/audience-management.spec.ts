@@ -46,7 +46,7 @@ it('says how many stored values a save drops, and keeps people who have left', a
   const { client, stored, save, dialog } = await openAudiences();
   await client.click('Pilot group');
   await save();
-  expect(dialog()).toContain('1 of the stored values');
+  expect(dialog()).toContain('no longer on offer: 1.');
   client.element().querySelector<HTMLElement>('dialog[open] .ant-btn-primary')?.click();
   await client.settle();
   expect(client.text()).toContain('It is saved who belongs to the audience now.');

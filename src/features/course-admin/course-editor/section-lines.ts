@@ -21,7 +21,7 @@ export function sectionLines(
   const ticked = (...choices: readonly (readonly [isOn: boolean, key: string])[]) =>
     choices.filter(([isOn]) => isOn).map(([, key]) => say(key));
   const { file } = course;
-  const topics = lists.topics.value().filter(({ id }) => course.topics.has(String(id)));
+  const topics = lists.topics.value().filter(({ id }) => course.topics.has(id));
   return {
     name: line(
       course.courseName,

@@ -148,6 +148,10 @@ export class AccomplishmentsComponent extends BaseComponent {
     return this.edition.kindOf(type) ? name : (name.split('~', 1)[0] ?? '');
   }
 
+  protected certificateName({ ModuleName: name, moduleType: type }: CertificateRow): string {
+    return type?.toUpperCase() === 'TMS' ? (name.split('~', 1)[0] ?? '') : name;
+  }
+
   protected getMyJourneyCertificateUrl(row: JourneyRow): Promise<unknown> {
     const name = this.nameOf(row);
     const order = {

@@ -70,6 +70,8 @@ it('asks for badges when their tab opens, and keeps them when they can’t be as
   await client.click('Badges');
   expect(client.text()).toContain('Fire warden');
   expect(client.text()).toContain('Try again');
+  await client.click('Certificates');
+  expect(client.text()).toMatch(/First aid\s+03\/02\/2024/);
 });
 
 it('shows what was completed in the demo, and says when nothing was', async () => {

@@ -5,6 +5,7 @@ import { GlobalErrorHandler } from '#core/global-error-handler';
 import { load, type Loaded, type LogPlace } from '#core/load';
 import type { Visitor } from '#core/visitor';
 import { OfflineLearningPathService } from '#data/courses/on-phone/offline-learning-path.service';
+import { DeviceRuns } from '#data/courses/on-phone/device-runs';
 import { PhoneOutbox } from '#data/courses/on-phone/phone-outbox';
 import { LearningPathService } from '#data/learning-paths/learning-path.service';
 import {
@@ -22,6 +23,7 @@ export class PathTree {
   private readonly errors = inject(GlobalErrorHandler);
   private readonly onPhone = inject(OfflineLearningPathService);
   private readonly outbox = inject(PhoneOutbox);
+  private readonly runs = inject(DeviceRuns);
   private readonly paths = inject(LearningPathService);
 
   /** The ids of opened inner paths, by the keys of their steps. They stay open when all loads anew. */
@@ -64,6 +66,7 @@ export class PathTree {
 
   /** What a phone has shows at once, whatever the network does; the server's word follows. */
   private async arrive(pathID: string): Promise<LearningPathWithCoursesRow | undefined> {
+    if (this.device.isPhone) await this.runs.endLeft(); // a course may have ended with the app
     const known = await this.storedAll(pathID);
     if (!known) {
       await this.tellFirst(pathID);

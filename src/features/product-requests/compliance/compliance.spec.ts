@@ -67,6 +67,8 @@ it.each(['brenholtcmsdashboard', 'effectcontrol', 'implementationcontrol', 'acti
 
 it('turns the needle for the words that it knows', async () => {
   const client = await open('/b2b/effectcontrol');
+  const marked = client.element().querySelector('#divMenuList .active');
+  expect(marked?.textContent).toContain('Compliance');
   const shown = [...client.element().querySelectorAll('.barometers li')].map((one) => [
     one.querySelector('p')?.textContent,
     one.querySelector('g')?.style.transform,
