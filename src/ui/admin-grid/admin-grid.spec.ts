@@ -4,7 +4,7 @@ import { openPage } from '#core/open-page';
 import { openSample } from '#testing/open-sample';
 import { TestClient } from '#testing/test-client';
 import { AdminGrid } from './admin-grid';
-import { type GridColumn, rowsAtHand } from './grid-rows';
+import { type GridColumn, rowsAtHand, isBare } from './grid-rows';
 
 const parcels = [
   { ID: 1, Name: 'Anchors', Days: '3', isMailed: false },
@@ -155,4 +155,13 @@ it('names the columns of numbers and days in each row, for phones', async () => 
   );
   expect(bare).toEqual([['Crew'], ['Crew', 'Left']]);
   expect(grids.map((grid) => grid.classList.contains('labelled'))).toEqual([false, true]);
+});
+
+it.each([
+  ['Yes', true],
+  ['false', true],
+  ['09/03/2026', true],
+  ['Norway', false],
+])('names a column of cells like %s on phones: %s', (cell, isNamed) => {
+  expect(isBare([{ cell }], { field: 'cell', name: 'Cell' }, '')).toBe(isNamed);
 });
