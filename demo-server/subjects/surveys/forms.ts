@@ -149,7 +149,7 @@ const plans: readonly (readonly [
     6,
     {
       'At work': [
-        [41, 'How safely does your colleague work since then?', kinds.rating],
+        [41, 'How safely has your colleague worked since then?', kinds.rating],
         [42, 'What have you seen?', words],
       ],
     },
