@@ -69,6 +69,7 @@ const client = read(['src/**/*.{ts,html}', 'launch/**/*.{ts,html}']);
 // What only the server says is a text as well: the demo server says it too.
 const code = [...client, ...read(['demo-server/**/*.ts'])].map(([, content]) => content).join('\n');
 const { keys, bare } = textUses(client);
+const lacking = untranslated(english);
 const faults = [
   ...bare.map(({ place, key }) => `${place}: "${key}" is not translated`),
   // A whole sentence is its own English text.
@@ -77,16 +78,14 @@ const faults = [
     .map(({ place, key }) => `${place}: "${key}" has no English text`),
   ...foreignFaults(english),
   ...unusedKeys(Object.keys(english), code).map((key) => `texts/en: nobody uses "${key}"`),
+  ...lacking.map(
+    ([language, keys]) =>
+      `texts/${language} lacks ${keys.length} texts that learners read: ${keys.slice(0, 9).join(', ')}`,
+  ),
 ];
 for (const fault of faults) console.error(fault);
 if (faults.length) process.exitCode = 1;
 else console.log(`${Object.keys(english).length} texts`);
-const lacking = untranslated(english);
-for (const [language, lacks] of lacking) {
-  console.log(
-    `${language} lacks ${lacks.length} texts for learners: ${lacks.slice(0, 9).join(', ')}`,
-  );
-}
 // All that translators have to do, for `--lacks de`.
 const [, asked] = process.argv.slice(2);
 if (asked) console.log(JSON.stringify(lacking.find(([language]) => language === asked)?.[1] ?? []));
