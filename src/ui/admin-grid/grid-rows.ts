@@ -120,7 +120,8 @@ export function isBare<Row>(
   if (column.template || column.change) return false;
   const row = rows.find((one) => isFilled(cellText(one, column, dayOrder)));
   return (
-    row !== undefined && /^([\d\s.,:/%+-]+|true|false|yes|no)$/i.test(cellText(row, column, dayOrder))
+    row !== undefined &&
+    /^([\d\s.,:/%+-]+|true|false|yes|no)$/i.test(cellText(row, column, dayOrder))
   );
 }
 
