@@ -95,6 +95,7 @@ base('somebody learns in the phone app without a network', async ({ browser }) =
 base('somebody reads a document in the phone app without a network', async ({ browser }) => {
   const { context, end, page, phone, server } = await begin(browser);
   await page.getByRole('link', { name: 'Library' }).first().click();
+  await page.getByRole('heading', { name: 'Library' }).waitFor(); // home has such a button too
   await page.getByRole('button', { name: 'Download' }).first().click();
   const open = page.getByRole('button', { name: 'View Offline' });
   await open.waitFor();

@@ -366,8 +366,8 @@ test('a company teaches a lamp keeper, and every page tells the same of it', asy
     await openEntry(admin, world, 'reports/elearn/individual');
     await admin.getByRole('textbox', { name: 'User code' }).fill('pia');
     await admin.getByRole('button', { name: 'View Report' }).first().click();
-    const row = admin.getByRole('row', { name: 'Pia Storm' });
-    await expect(row).toContainText(/Lamp care.*Completed\s*90/);
+    const row = admin.getByRole('row', { name: /Pia Storm.*Lamp care/ });
+    await expect(row).toContainText(/Completed\s*90/);
     expect(await completedCourses(admin)).toBe(before + 1);
   });
 });
