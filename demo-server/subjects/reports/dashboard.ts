@@ -7,6 +7,7 @@ import type { Attempt } from '#demo-server/subjects/courses/courses';
 import { publishedOf } from '#demo-server/subjects/courses/published';
 import { ratingRows, starsOf } from '#demo-server/subjects/courses/ratings';
 import { reportedCoursesOf } from '#demo-server/subjects/reports/filter-lists';
+import { courseRecords } from '#demo-server/subjects/reports/learner-records';
 import { type Call, Refusal, type Subject, type Tenant } from '#demo-server/world';
 import type { CourseOrgRow, OrganisationStatistics } from '#protocol/reports/dashboard';
 import { Dashboard } from '#protocol/reports/paths';
@@ -21,20 +22,30 @@ function isWithin(day: string | null, [from, to]: Days): boolean {
   return (!from || own >= from) && (!to || (own !== '' && own <= to));
 }
 
-function attemptsByCourse(tenant: Tenant, days: Days = ['', '']): Map<number, Attempt[]> {
-  const byCourse = new Map<number, Attempt[]>();
-  for (const [key, attempt] of allAttemptsOf(tenant)) {
-    if (!isWithin(attempt.lastAccessed, days)) continue;
-    const id = Number(key.split(' ')[1]);
-    const known = byCourse.get(id) ?? [];
-    known.push(attempt);
-    byCourse.set(id, known);
+type Standing = Pick<Attempt, 'lastAccessed' | 'status'>;
+
+/** How everybody stands who was given a course or has begun it. */
+function learnersByCourse(tenant: Tenant, days: Days = ['', '']): Map<number, Standing[]> {
+  const byCourse = new Map<number, Standing[]>();
+  const count = (courseID: number, standing: Standing) => {
+    if (!isWithin(standing.lastAccessed, days)) return;
+    const known = byCourse.get(courseID) ?? [];
+    known.push(standing);
+    byCourse.set(courseID, known);
+  };
+  const attempts = allAttemptsOf(tenant);
+  for (const [key, attempt] of attempts) count(Number(key.split(' ')[1]), attempt);
+  for (const account of tenant.accounts) {
+    for (const { id } of courseRecords({ account, tenant })) {
+      const hasAttempt = attempts.has(`${account.person.id} ${id}`);
+      if (!hasAttempt) count(id, { lastAccessed: null, status: 'NotStarted' });
+    }
   }
   return byCourse;
 }
 
-const countOf = (attempts: readonly Attempt[], status: Attempt['status']) =>
-  attempts.filter((one) => one.status === status).length;
+const countOf = (learners: readonly Standing[], status: Attempt['status']) =>
+  learners.filter((one) => one.status === status).length;
 
 function ratingOf(tenant: Tenant, courseID: number): number {
   const own = [...(starsOf(tenant).get(`ELEARN ${courseID}`)?.values() ?? [])];
@@ -47,27 +58,27 @@ const topicName = (tenant: Tenant, topicID: number) =>
 /** What has been learned, as a whole and by topic. */
 function courseFigures(tenants: readonly Tenant[], days: Days) {
   const all = tenants.flatMap((tenant) => {
-    const attempts = attemptsByCourse(tenant, days);
+    const learners = learnersByCourse(tenant, days);
     return reportedCoursesOf(tenant).map(({ id, topicID }) => ({
       id,
       topic: topicName(tenant, topicID),
-      attempts: attempts.get(id) ?? [],
+      learners: learners.get(id) ?? [],
       rating: ratingOf(tenant, id),
     }));
   });
   const figures = (courses: typeof all) => {
-    const attempts = courses.flatMap((course) => course.attempts);
+    const learners = courses.flatMap((course) => course.learners);
     const rating = sum(courses.map((course) => course.rating)) / (courses.length || 1);
     return {
       Courses: new Set(courses.map(({ id }) => id)).size,
-      AssignedCourses: attempts.length,
-      CompletedCourses: countOf(attempts, 'Completed'),
+      AssignedCourses: learners.length,
+      CompletedCourses: countOf(learners, 'Completed'),
       CourseRating: rating.toFixed(1),
     };
   };
   const topics = Map.groupBy(all, ({ topic }) => topic);
   const Topics = [...topics].flatMap(([TopicName, courses]) =>
-    courses.some(({ attempts }) => attempts.length) ? { TopicName, ...figures(courses) } : [],
+    courses.some(({ learners }) => learners.length) ? { TopicName, ...figures(courses) } : [],
   );
   return { ...figures(all), Topics };
 }
@@ -147,9 +158,9 @@ function statistics(call: Call): OrganisationStatistics {
 
 function courseReport(call: Call): CourseOrgRow[] {
   const { tenant } = leader(call);
-  const attempts = attemptsByCourse(tenant);
+  const learners = learnersByCourse(tenant);
   return reportedCoursesOf(tenant).map((course): CourseOrgRow => {
-    const own = attempts.get(course.id) ?? [];
+    const own = learners.get(course.id) ?? [];
     return {
       courseName: course.name,
       courseTopic: topicName(tenant, course.topicID),

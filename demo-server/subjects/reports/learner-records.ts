@@ -33,7 +33,10 @@ export function teamOf(tenant: Tenant, account: Account | undefined): readonly A
   return near.length ? [...near, ...others.slice(0, 40 - near.length)] : [];
 }
 
-export function courseRecords({ account, tenant }: Call): LearnerRecord[] {
+export function courseRecords({
+  account,
+  tenant,
+}: Pick<Call, 'account' | 'tenant'>): LearnerRecord[] {
   if (!account) return [];
   const { UserCode, id: userID } = account.person;
   const isStaff = !tenant.accounts.includes(account);

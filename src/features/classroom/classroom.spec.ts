@@ -83,6 +83,18 @@ it('lets a learner answer his invitation, and says why', async () => {
   expect(document.querySelector('app-training-item')?.textContent).toContain('Cancelled');
 });
 
+it('asks a learner nothing once his manager has declined', async () => {
+  const client = new TestClient({ user: 'learner' });
+  const learner = client.tenant.accounts[0]?.person.id ?? 0;
+  for (const { participants } of batchesOf(client.tenant).values()) {
+    const part = participants.get(learner);
+    if (part) participants.set(learner, { ...part, user: 'Accepted', manager: 'Rejected' });
+  }
+  await client.open('/b2b/classroomtraining');
+  expect(client.text()).toContain('Declined by the manager');
+  expect(client.text()).not.toContain('I can’t come after all');
+});
+
 it('keeps a manager’s answers when the batch is full', async () => {
   const client = new TestClient({ user: 'manager' });
   await client.open('/b2b/classroomtraining');

@@ -5,7 +5,14 @@ import { ConfirmDialogService } from '#core/confirm-dialog.service';
 import { ModalService } from '#core/modal.service';
 import type { PageVisit } from '#core/open-page';
 import { TrainingCalenderService } from '#data/classroom/training-calender.service';
-import { emptyAction, nominationTypes, type OwnAnswer } from '#protocol/classroom/trainings';
+import { readStatus } from '#data/courses/status';
+import {
+  emptyAction,
+  nominationTypes,
+  type OwnAnswer,
+  type TrainingRole,
+} from '#protocol/classroom/trainings';
+import type { TrainingRow } from '#protocol/home/home-boxes';
 
 interface Invitation {
   readonly batchID: number | string;
@@ -13,9 +20,13 @@ interface Invitation {
   readonly role: string;
 }
 
-/** What somebody can still answer to his invitation. */
-export function openAnswers(status = ''): { readonly does: OwnAnswer; readonly text: string }[] {
-  const word = status.toUpperCase();
+/** What somebody can still answer to his invitation; a learner nothing once his manager has declined. */
+export function openAnswers(
+  { ManagerStatus, UserStatus = '' }: Pick<TrainingRow, 'ManagerStatus' | 'UserStatus'>,
+  role: TrainingRole,
+): { readonly does: OwnAnswer; readonly text: string }[] {
+  if (role === 'USER' && readStatus(ManagerStatus).progress === 'missed') return [];
+  const word = UserStatus.toUpperCase();
   if (word === 'ACCEPTED') return [{ does: 'CANCEL', text: 'CANCEL_TRAINING' }];
   const accept = { does: 'ACCEPT', text: 'ACCEPT' } as const;
   return word === 'REJECTED' ? [accept] : [accept, { does: 'REJECT', text: 'DECLINE' }];

@@ -87,9 +87,12 @@ it('holds the learner up until nothing required is left, but not for a form that
   await client.open('/b2b/feedback/feedbacklist');
   expect(client.text()).toContain('Required answers left: 2');
   expect(closeButton()?.disabled).toBe(true);
+  const count = () => Number(document.querySelector('app-tabs .active .count')?.textContent);
+  const before = count();
   await client.click('Securing loads');
   await answerCourseForm(client);
   await client.click('Send');
+  expect(count()).toBe(before - 1);
   expect(client.text()).toContain('One required answer is left');
 
   client.world.faults.push({ path: 'v1/FeedBack/Rating', times: 1, status: 500, delay: 0 });

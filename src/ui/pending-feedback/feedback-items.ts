@@ -20,6 +20,8 @@ export class FeedbackItems {
   readonly items = input.required<readonly PendingFeedbackItem[]>();
   /** A form that must be filled in was sent. */
   readonly answered = output<PendingFeedbackItem>();
+  /** Any form was sent. */
+  readonly sent = output<PendingFeedbackItem>();
   /** A form can't be filled in now. */
   readonly failed = output<PendingFeedbackItem>();
 
@@ -39,6 +41,7 @@ export class FeedbackItems {
 
   /** The next page that shows what was handed over must not ask for it again. */
   protected forget(item: PendingFeedbackItem): void {
+    this.sent.emit(item);
     const others = this.commonService.getFeedbackData().filter((one) => one !== item);
     this.commonService.setFeedbackData(others);
   }

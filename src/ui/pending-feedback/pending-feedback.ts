@@ -33,17 +33,23 @@ const listEntry = { module: 'FEEDBACKLIST', section: 'FEEDBACK', message: 'FEEDB
       [items]="own()"
       (answered)="settle($event, true)"
       (failed)="settle($event)"
+      (sent)="note($event)"
     />
     <app-feedback-items
       [hidden]="tab() !== 'staff'"
       [items]="staff()"
       (answered)="settle($event, true)"
       (failed)="settle($event)"
+      (sent)="note($event)"
     />
     <ul class="rows plain" [hidden]="tab() !== 'ratings'">
       @for (rating of ratings(); track rating) {
         <li>
-          <app-rating-item [item]="rating" (failed)="settle(rating)" (rated)="settle(rating)" />
+          <app-rating-item
+            [item]="rating"
+            (failed)="settle(rating)"
+            (rated)="note(rating); settle(rating)"
+          />
         </li>
       }
     </ul>
@@ -65,15 +71,23 @@ export class PendingFeedback {
   protected readonly own = computed(() => this.feedback().filter(isOwnFeedback));
   protected readonly staff = computed(() => this.feedback().filter((item) => !isOwnFeedback(item)));
   protected readonly tabs = computed(() => {
-    const tabs: readonly (TabLook & { readonly key: Tab })[] = [
-      { key: 'feedback', text: 'OWN_FEEDBACK', count: this.own().length },
-      { key: 'ratings', text: 'RATINGS_TO_GIVE', count: this.ratings().length },
-      { key: 'staff', text: 'STAFF_FEEDBACK', count: this.staff().length },
+    const tabs: readonly (TabLook & { readonly key: Tab; readonly items: readonly Item[] })[] = [
+      { key: 'feedback', text: 'OWN_FEEDBACK', items: this.own() },
+      { key: 'ratings', text: 'RATINGS_TO_GIVE', items: this.ratings() },
+      { key: 'staff', text: 'STAFF_FEEDBACK', items: this.staff() },
     ];
-    return tabs.filter(({ count }) => count);
+    return tabs
+      .filter(({ items }) => items.length)
+      .map((tab) => ({
+        ...tab,
+        count: tab.items.filter((item) => !this.given().includes(item)).length,
+      }));
   });
-  protected readonly tab = linkedSignal<Tab>(() => this.tabs()[0]?.key ?? 'feedback');
+  private readonly firstTab = computed(() => this.tabs()[0]?.key ?? 'feedback');
+  protected readonly tab = linkedSignal<Tab>(this.firstTab);
 
+  /** What the server has; it stays in its list. */
+  private readonly given = signal<readonly Item[]>([]);
   /** Given, or impossible to give now: nobody may be held up by a form that fails. */
   private readonly settled = signal<readonly Item[]>([]);
   /** How many must be given before one may go on. */
@@ -90,6 +104,10 @@ export class PendingFeedback {
       this.feedback();
       untracked(() => this.eventLog.write({ ...listEntry, action: 'FEEDBACKLISTGETPENDING' }));
     });
+  }
+
+  protected note(item: Item): void {
+    this.given.update((items) => [...items, item]);
   }
 
   protected settle(item: Item, isForm = false): void {

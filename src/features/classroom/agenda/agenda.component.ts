@@ -125,7 +125,7 @@ export class AgendaComponent extends BaseComponent {
   protected readonly openAnswers = computed(() => {
     const { header } = this.agenda();
     const isAsked = header && this.role() !== 'MANAGER' && !this.isOver();
-    return isAsked ? openAnswers(header.UserStatus) : [];
+    return isAsked ? openAnswers(header, this.role()) : [];
   });
   protected readonly roleActions = computed(() => roleActions[this.role()]);
   protected readonly sessions = computed(() =>

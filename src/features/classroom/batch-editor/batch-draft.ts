@@ -196,7 +196,7 @@ export function readBatch(stored: StoredBatch, mode: BatchMode): BatchDraft {
   const linkedTo = (side: Side) =>
     new Set(
       batch.trainingDocuments
-        .filter((one) => one.trainingDocumentID && isFor(side, one))
+        .filter((one) => numberOf(one.trainingDocumentID ?? 0) && isFor(side, one))
         .map((one) => String(one.trainingDocumentID)),
     );
   const ofBatch = isLinked(batch.pre_AssessmentIDs) || isLinked(batch.post_AssessmentIDs);

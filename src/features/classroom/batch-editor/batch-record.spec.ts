@@ -149,7 +149,10 @@ it.each<[name: string, stored: StoredBatch, sent: object]>([
         { documentName: 'plan.pdf', pre_TrainingDoc: 'a/plan.pdf', userOrTrainer: 'User' },
         newBatch.generalDocuments[0],
       ],
-      trainingDocuments: [{ trainingDocumentID: 501, userOrTrainer: 'Trainer' }],
+      trainingDocuments: [
+        { trainingDocumentID: 501, userOrTrainer: 'Trainer' },
+        { trainingDocumentID: '0', userOrTrainer: 'Trainer' },
+      ],
     },
     {
       generalDocuments: [

@@ -78,7 +78,7 @@ export class TrainingItem {
         const nominate = { does: 'nominate', text: 'NOMINATE_STAFF' } as const;
         return [...(this.isPast() ? [] : [requests, nominate]), participants];
       }
-      const answers = this.isPast() ? [] : openAnswers(row.UserStatus);
+      const answers = this.isPast() ? [] : openAnswers(row, this.role());
       if (this.role() === 'USER') return answers;
       return [
         ...answers,

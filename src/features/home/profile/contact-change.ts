@@ -78,6 +78,7 @@ export class ContactChange {
     if (isMobileNew) {
       this.base._encryptedStorage.set(enAppSession.MobileNumber, mobile);
       this.mobileChanged.emit(mobile);
+      this.form.srMobileNumber().reset('');
     }
     if (isEmailNew) {
       // Wherever the user is by then.

@@ -72,6 +72,7 @@ it('saves a photo and a mobile number that were changed before', async () => {
   await client.type('Name', 'Ann Reed');
   await client.type('New mobile number', '0612345678');
   await client.click('Change');
+  expect(document.querySelector<HTMLInputElement>('#new-mobile')?.value).toBe('');
   client.get(OwnLook).keepPhoto('\\\\disk\\Images\\new.png');
   await client.click('Save');
   const [record] = sent<UserProfileRecord>(client, userProfile.editProfile);
