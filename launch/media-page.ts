@@ -18,6 +18,7 @@ async function complete(data: LaunchData): Promise<void> {
   const text = JSON.stringify(status);
   const { waiting } = keep({ kind: 'status', owner, of: data.course_id, text, context: {} });
   await postProgress(waiting, 'v1/courses/Status', data, { body: status, isLast: true });
+  console.info('The service knows:', text);
 }
 
 whenLaunched(() => {
