@@ -14,8 +14,6 @@ interface Signer {
   readonly apiSecretKey: string;
 }
 
-type Texts = Readonly<Record<string, string>>;
-
 const patience = 60_000;
 
 /** Asks for texts and tenant while the app's code is on its way. Whoever has been here has them. */
@@ -39,10 +37,9 @@ export function askAhead(): void {
     return reply;
   };
   const isEnglish = !isStored(enAppSession.defaultLanguage);
-  let texts: Promise<Texts> | undefined;
   if (isEnglish || pathSide(location.pathname) === 'admin') {
     const file = '/assets/i18n/en.json';
-    texts = keep(file, read<Texts>(fetch(file)));
+    void keep(file, read(fetch(file)));
   }
   const isSignIn = isEnglish && ['/', '/login'].includes(location.pathname);
   const { domainID, apiId, apiSecretKey } = environment;
@@ -54,9 +51,7 @@ export function askAhead(): void {
     const settings = queryText(multitenancy.switchOptions, { DomainID });
     const theme = isSignIn ? loadTheme(DomainID) : undefined;
     const groups = await keep(settings, ask<SwitchOptions>(settings, build));
-    if (theme && texts) {
-      void Promise.all([texts, theme]).then(([all]) => drawSignIn(groupsOf(groups), all));
-    }
+    void theme?.then(() => drawSignIn(groupsOf(groups)));
     const languages = queryText(multitenancy.languageMaster, { DomainID });
     await keep(languages, ask(languages, tenantSigner(DomainID, groups)));
   });

@@ -19,6 +19,7 @@ const filled = [
 ] as const;
 /** The form has no fallback for these. */
 const needed = ['txtLoginUsernameText', 'txtLoginUsernameWatermarkText'] as const;
+const usualTitle = 'FORGOTPASSWORD';
 /** With these the page has other parts, or is another one. */
 const plain: Readonly<Record<string, RegExp>> = {
   chkSocialSignIn: /^$/,
@@ -52,18 +53,20 @@ export async function loadTheme(domainID: string | number): Promise<void> {
 }
 
 /** Shows the form with the tenant's texts and pictures, unless his sign-in has more to it. */
-export function drawSignIn(groups: SettingGroups, texts: Readonly<Record<string, string>>): void {
+export function drawSignIn(groups: SettingGroups): void {
   const value = (key: string) => rowsOf(groups, key)[0]?.SwitchValue ?? '';
   const template = document.querySelector<HTMLTemplateElement>('template#drawn-sign-in');
   const isPlain = Object.entries(plain).every(([key, rule]) => rule.test(value(key)));
   const root = document.querySelector('app-root');
   if (!template || !root || root.childElementCount || !isPlain) return;
   if (needed.some((key) => !value(key))) return;
-  const title = value('txtForgotPasswordTitle') || 'FORGOTPASSWORD';
+  // The build has put in the usual title: all texts would come much later.
+  const title = value('txtForgotPasswordTitle') || usualTitle;
+  if (title !== usualTitle && /^[A-Z_]+$/.test(title)) return;
   const values: Readonly<Record<string, string>> = {
     ...Object.fromEntries(filled.map((key) => [key, value(key)])),
     txtCopyright: withYear(value('txtCopyright')),
-    txtForgotPasswordTitle: texts[title] ?? title,
+    txtForgotPasswordTitle: title === usualTitle ? (template.dataset['title'] ?? '') : title,
   };
   const page = document.createElement('div');
   page.id = 'drawn';

@@ -8,6 +8,7 @@ import { serve } from '#demo-server/serve';
 import { environment } from '#protocol/environment';
 import { signature } from '#protocol/signing/signature';
 import { definitions } from '#tools/build-launch';
+import { joinTexts } from '#tools/join-texts';
 
 /**
  * Lets the built app draw its sign-in page, and keeps that in the start page: whoever comes for the
@@ -27,7 +28,7 @@ type DomOf = new (html: string, options: Readonly<Record<string, unknown>>) => D
 
 const folder = 'dist/client/browser/';
 const startPage = `${folder}index.html`;
-const drawn = /<template id="drawn-sign-in">.*?<\/template>/s;
+const drawn = /<template id="drawn-sign-in".*?<\/template>/s;
 /** What differs by tenant stands in the page as its setting's name. */
 const filled = [
   'brLandingPageBackground',
@@ -106,10 +107,11 @@ const template = page
   .replace(/<!---->/g, '')
   .replace(`} ${new Date().getFullYear()}`, '}') // the copyright's
   .replace(/ name="ng\.[^"]*"/g, '');
+const { FORGOTPASSWORD: title = '' } = joinTexts('en');
 const root = /<app-root[^>]*>/;
 writeFileSync(
   startPage,
-  html.replace(root, `<template id="drawn-sign-in">${template}</template>$&`),
+  html.replace(root, `<template id="drawn-sign-in" data-title="${title}">${template}</template>$&`),
 );
 // The worker knows each file by its content.
 execFileSync('ngsw-config', [folder, 'ngsw-config.json'], { stdio: 'inherit' });
