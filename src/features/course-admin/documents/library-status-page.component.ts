@@ -41,7 +41,7 @@ export class LibraryStatusPageComponent extends BaseComponent {
         DocFlag,
       }),
     lines: (reply) => {
-      this.page.tell(reply, { '': { type: 'error' }, '*': { type: 'success' } });
+      this.page.tell(reply, { '*': { type: 'success' } });
       this.endMessage();
       return [];
     },
