@@ -62,8 +62,8 @@ async function begin(browser: Browser) {
   await page.getByLabel('Password', { exact: true }).fill(demoPassword);
   await page.getByRole('button', { name: 'Sign in' }).click();
   const end = async () => {
+    await context.close(); // nothing writes to the phone any more
     await phone.close();
-    await context.close();
     server.close();
   };
   return { context, end, page, phone, server, tenant };

@@ -92,7 +92,7 @@ export class NativePhone {
   }
 
   close(): Promise<void> {
-    return rm(this.folder, { recursive: true, force: true });
+    return rm(this.folder, { recursive: true, force: true, maxRetries: 5 });
   }
 
   /** Downloaded packages have an origin of their own; other files lie below the app's. */
