@@ -19,10 +19,10 @@ declare global {
   }
 }
 
-/** A web page above the app, in which scripts can be run. It has a button that closes it. */
+/** A web page above the app, in which scripts can be run. The phone's own way back closes it. */
 export function openWindow(url: string, on: Parameters<Device['openWindow']>[1]): DeviceWindow {
   const { href } = new URL(url, location.href);
-  const options = 'location=yes,hideurlbar=yes,hidenavigationbuttons=yes,zoom=no';
+  const options = 'location=no,zoom=no';
   const opened = window.cordova?.InAppBrowser?.open(href, '_blank', options);
   if (!opened) {
     queueMicrotask(() => {

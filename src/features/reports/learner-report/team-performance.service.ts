@@ -7,6 +7,16 @@ import { type MasterFilterGroup, reportTeamPerformance } from '#protocol/reports
 
 type Id = number | string;
 
+/** Whose team, narrowed by masters, and from which day to which. */
+type TeamPeriod = readonly [
+  Ref_UserId: Id,
+  Ref_DomainId: Id,
+  UserDomainAccessIDs: Id,
+  MasterDataIDs: string,
+  Fromdate: string,
+  ToDate: string,
+];
+
 /** What those have done who work for the learner. Days are texts such as "4/3/2024". */
 @Service()
 export class TeamPerformanceService extends BaseService {
@@ -38,30 +48,18 @@ export class TeamPerformanceService extends BaseService {
     return this.api.get(queryText(reportTeamPerformance.getAssessmentOrgReport, query));
   }
 
-  getTeamPerformanceCourse(
-    Ref_UserId: Id,
-    Ref_DomainId: Id,
-    UserDomainAccessIDs: Id,
-    MasterDataIDs: string,
-    Fromdate: string,
-    ToDate: string,
-  ): Observable<unknown> {
-    const asker = { Ref_UserId, Ref_DomainId, UserDomainAccessIDs };
-    const query = { ...asker, MasterDataIDs, Fromdate, ToDate };
-    return this.api.get(queryText(reportTeamPerformance.getCourse, query));
+  getTeamPerformanceCourse(...asked: TeamPeriod): Observable<unknown> {
+    return this.inPeriod(reportTeamPerformance.getCourse, asked);
   }
 
-  getTeamPerformanceAssessment(
-    Ref_UserId: Id,
-    Ref_DomainId: Id,
-    UserDomainAccessIDs: Id,
-    MasterDataIDs: string,
-    Fromdate: string,
-    ToDate: string,
-  ): Observable<unknown> {
+  getTeamPerformanceAssessment(...asked: TeamPeriod): Observable<unknown> {
+    return this.inPeriod(reportTeamPerformance.getAssessment, asked);
+  }
+
+  private inPeriod(path: string, asked: TeamPeriod): Observable<unknown> {
+    const [Ref_UserId, Ref_DomainId, UserDomainAccessIDs, MasterDataIDs, Fromdate, ToDate] = asked;
     const asker = { Ref_UserId, Ref_DomainId, UserDomainAccessIDs };
-    const query = { ...asker, MasterDataIDs, Fromdate, ToDate };
-    return this.api.get(queryText(reportTeamPerformance.getAssessment, query));
+    return this.api.get(queryText(path, { ...asker, MasterDataIDs, Fromdate, ToDate }));
   }
 
   getTeamPerformanceDropdown(

@@ -43,10 +43,12 @@ export class PointOrganisationReportComponent extends BaseComponent {
   /** The lists in the reply; nothing until somebody has searched. */
   protected readonly found = signal<readonly (readonly ReportRow[])[] | undefined>(undefined);
   protected readonly ticked = signal<ReadonlySet<number>>(new Set());
-  /** Those of the ticked lists; the first list's as long as none is ticked. */
+  /** A search shows its first list until somebody ticks. */
+  private readonly isFresh = signal(true);
+  /** Those of the ticked lists. */
   protected readonly rows = rowsAtHand(
     computed(() => {
-      const ticked = this.ticked().size ? this.ticked() : new Set([0]);
+      const ticked = this.isFresh() ? new Set([0]) : this.ticked();
       return (this.found() ?? []).filter((_, i) => ticked.has(i)).flat();
     }),
   );
@@ -89,16 +91,19 @@ export class PointOrganisationReportComponent extends BaseComponent {
       const parts = await firstValueFrom(this.pointsService.pointManagement(request));
       return (parts ?? []).map(({ pointorganisationreport }) => pointorganisationreport ?? []);
     });
+    this.isFresh.set(true);
     this.ticked.set(new Set());
     this.found.set(lists);
   }
 
   protected ChangePointTable(list: number, isTicked: boolean): void {
+    this.isFresh.set(false);
     const others = [...this.ticked()].filter((one) => one !== list);
     this.ticked.set(new Set(isTicked ? [...others, list] : others));
   }
 
   protected selectAll(isTicked: boolean): void {
+    this.isFresh.set(false);
     this.ticked.set(new Set(isTicked ? this.found()?.keys() : []));
   }
 

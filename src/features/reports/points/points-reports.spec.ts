@@ -92,4 +92,7 @@ it('narrows what the organisation earned by one filter, and shows the lists one 
   expect(rows()).toEqual([expect.stringContaining('Lapsed after a year')]);
   await client.tick('List 1');
   expect(rows()).toHaveLength(3);
+  await client.tick('List 1');
+  await client.tick('List 2');
+  expect(rows()).toEqual([]);
 });
