@@ -71,7 +71,6 @@ export class StartUp {
 
   async start(): Promise<void> {
     this.hasFailed.set(false);
-    this.multiTenancy.intCntr = 0;
     try {
       this.forgetPartner();
       // Texts, tenant and the code of the page load side by side; the page shows after all three.
@@ -84,6 +83,7 @@ export class StartUp {
     } catch (error) {
       console.error('Domain load error: ', error);
       this.hasFailed.set(true);
+      this.multiTenancy.intCntr = 0; // another try is a new start
       this.commonService.showMainUI(true);
       return;
     }
