@@ -3,17 +3,23 @@ import { nestedPage, type PageRoute } from '#core/routes';
 
 /** Competencies, needs analysis and on-the-job training. */
 export const learnerRoutes: readonly PageRoute[] = [
-  nestedPage(
-    'OJTModule',
-    () => import('./on-the-job/ojt-index.component').then((file) => file.OjtIndexComponent),
-    [
-      {
-        path: 'form/:sssignment_Code/:ojtname',
-        loadComponent: () =>
-          import('./on-the-job/ojt-task-form.component').then((file) => file.OjtTaskFormComponent),
-      },
-    ],
-  ),
+  {
+    ...nestedPage(
+      'OJTModule',
+      () => import('./on-the-job/ojt-index.component').then((file) => file.OjtIndexComponent),
+      [
+        {
+          path: 'form/:sssignment_Code/:ojtname',
+          data: { breadcrumb: 'On Job Training', title: 'OJT' },
+          loadComponent: () =>
+            import('./on-the-job/ojt-task-form.component').then(
+              (file) => file.OjtTaskFormComponent,
+            ),
+        },
+      ],
+    ),
+    data: { breadcrumb: 'Index', title: 'OJT' },
+  },
   {
     path: 'lna',
     data: { title: 'Lna', breadcrumb: '' },
