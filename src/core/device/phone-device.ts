@@ -170,10 +170,7 @@ class PhoneDevice extends Device {
   }
 
   /** The id comes from the push service, some time after the phone has asked there. */
-  async startPush(
-    appId: string,
-    on: Parameters<Device['startPush']>[1],
-  ): Promise<string | null> {
+  async startPush(appId: string, on: Parameters<Device['startPush']>[1]): Promise<string | null> {
     const push = window.plugins?.OneSignal;
     if (!push) return null;
     push.initialize(appId);
@@ -183,7 +180,9 @@ class PhoneDevice extends Device {
         event.preventDefault(true);
         on('received', event.getNotification());
       });
-      push.Notifications.addEventListener('click', ({ notification }) => on('opened', notification));
+      push.Notifications.addEventListener('click', ({ notification }) =>
+        on('opened', notification),
+      );
     }
     const { pushSubscription } = push.User;
     const given = new Promise<string | null>((resolve) => {
