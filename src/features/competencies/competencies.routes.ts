@@ -1,6 +1,9 @@
 import type { Routes } from '@angular/router';
 import { nestedPage, type PageRoute } from '#core/routes';
 
+/** What the router calls the pages; people read another title. */
+const ojt = 'OJT';
+
 /** Competencies, needs analysis and on-the-job training. */
 export const learnerRoutes: readonly PageRoute[] = [
   {
@@ -10,7 +13,7 @@ export const learnerRoutes: readonly PageRoute[] = [
       [
         {
           path: 'form/:sssignment_Code/:ojtname',
-          data: { breadcrumb: 'On Job Training', title: 'OJT' },
+          data: { breadcrumb: 'On Job Training', title: ojt },
           loadComponent: () =>
             import('./on-the-job/ojt-task-form.component').then(
               (file) => file.OjtTaskFormComponent,
@@ -18,7 +21,7 @@ export const learnerRoutes: readonly PageRoute[] = [
         },
       ],
     ),
-    data: { breadcrumb: 'Index', title: 'OJT' },
+    data: { breadcrumb: 'Index', title: ojt },
   },
   {
     path: 'lna',
