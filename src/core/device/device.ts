@@ -72,6 +72,12 @@ export interface DeviceWindow {
   close(): void;
 }
 
+/** What a push notification says. */
+export interface PushNotification {
+  readonly title?: string;
+  readonly body?: string;
+}
+
 export interface DeviceInfo {
   readonly model: string;
   readonly osVersion: string;
@@ -136,8 +142,14 @@ export abstract class Device {
   /** "CONNECTION_SECURE" or another answer. */
   abstract checkCertificate(url: string, fingerprint: string): Promise<string>;
   abstract isRooted(): Promise<boolean>;
-  /** The push user's id. */
-  abstract startPush(appId: string): Promise<string | null>;
+  /**
+   * The push user's id. What arrives while the app is in front is only told, never shown by the
+   * phone.
+   */
+  abstract startPush(
+    appId: string,
+    on: (event: 'received' | 'opened', notification: PushNotification) => void,
+  ): Promise<string | null>;
   /** Empties Cache Storage, except what the service worker keeps. */
   async clearCache(): Promise<void> {
     if (!('caches' in window)) return;
