@@ -3,10 +3,7 @@ import { defer, firstValueFrom } from 'rxjs';
 import { GlobalErrorHandler } from '#core/global-error-handler';
 import { load, type Loaded } from '#core/load';
 import type { Visitor } from '#core/visitor';
-import type {
-  LearningPathListRow,
-  PathNews,
-} from '#protocol/learning-paths/paths';
+import type { LearningPathListRow, PathNews } from '#protocol/learning-paths/paths';
 import { LearningPathService, type PathNewsBody } from './learning-path.service';
 import { type PathStep, readSteps } from './path-steps';
 import type { SavedPaths } from './saved-paths';

@@ -153,7 +153,11 @@ export class SignupComponent extends BaseComponent {
     const UserFieldValue = this.form.valid(field.controlName.toUpperCase());
     if (!field.isDuplicateAllowed || !UserFieldValue) return;
     const { _alertService } = this._base;
-    const check = { DomainID: this.domainID, UserFieldCode: field.id.toLowerCase(), UserFieldValue };
+    const check = {
+      DomainID: this.domainID,
+      UserFieldCode: field.id.toLowerCase(),
+      UserFieldValue,
+    };
     try {
       const found = await firstValueFrom(this.service.checkUserFieldValue(check));
       if (this.step() !== 'details') return;
