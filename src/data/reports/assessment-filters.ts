@@ -72,8 +72,8 @@ function assessmentLists(lists: AssessmentLists): Readonly<Record<string, FieldL
       narrows: 'Proficiency',
     },
     PROFICIENCY: {
-      entries: competency.flatMap(({ proficiency = [], competencyCode }) =>
-        proficiency.map((one) => ({ ...one, competencyCode })),
+      entries: competency.flatMap(({ proficiency = [], competencyCode, competencyName }) =>
+        proficiency.map((one) => ({ ...one, competencyCode, competencyName })),
       ),
       text: 'proficiencyName',
       id: 'proficiencyCode',

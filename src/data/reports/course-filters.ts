@@ -79,8 +79,8 @@ function courseLists({
       narrows: 'Proficiency',
     },
     Proficiency: {
-      entries: competency.flatMap(({ proficiency = [], competencyCode }) =>
-        proficiency.map((one) => ({ ...one, competencyCode })),
+      entries: competency.flatMap(({ proficiency = [], competencyCode, competencyName }) =>
+        proficiency.map((one) => ({ ...one, competencyCode, competencyName })),
       ),
       text: 'proficiencyName',
       id: 'proficiencyCode',

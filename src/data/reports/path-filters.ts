@@ -6,6 +6,7 @@ import {
   reportFields,
   type ReportFilters,
   rowsFor,
+  withoutTypes,
 } from './report-fields';
 import type { ReportService } from './report.service';
 
@@ -23,8 +24,9 @@ export function filtersOfPaths(
 ): ReportFilters | undefined {
   const rows = lists.LPReportFilter;
   if (!rows.length) return undefined;
+  const own = withoutTypes(rowsFor('LI', rows), 'multiselect');
   return {
-    learning: reportFields(rowsFor('LI', rows), pathLists(lists), { choices }),
+    learning: reportFields(own, pathLists(lists), { choices }),
     records: reportFields(recordRows(rows), {}, { others: 'key' }),
   };
 }

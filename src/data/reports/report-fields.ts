@@ -84,9 +84,16 @@ export function inCapitals(rows: readonly ReportFilterRow[]): readonly ReportFil
 
 /** Records can't be narrowed by rows without a name, nor by lists that only what one learns has. */
 export function recordRows(rows: readonly ReportFilterRow[]): readonly ReportFilterRow[] {
-  return rowsFor('TRANSACTION', rows).filter(
-    ({ FilterName, FilterType }) => FilterName && !['treeview', 'multiselect'].includes(FilterType),
-  );
+  const named = rowsFor('TRANSACTION', rows).filter(({ FilterName }) => FilterName);
+  return withoutTypes(named, 'treeview', 'multiselect');
+}
+
+/** Not every report knows every kind of list. */
+export function withoutTypes(
+  rows: readonly ReportFilterRow[],
+  ...types: readonly ReportField['type'][]
+): ReportFilterRow[] {
+  return rows.filter(({ FilterType }) => !types.includes(FilterType as ReportField['type']));
 }
 
 /** The rows of one part of the form, in the server's order. */

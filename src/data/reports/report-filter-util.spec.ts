@@ -147,7 +147,7 @@ const usersOf = (value: FormValue) =>
 it('describes users by keys and values in the same order, with the wildcards that the server knows', () => {
   const value = { ...valueOf(whole), Status: { Passed: true }, Region: { '101': true } };
   expect(usersOf(value)).toEqual({
-    DomainID: 7,
+    DomainID: '7',
     ReportName: 'R',
     SearchBy: 'Name,Accessed,ScoreFrom,ScoreTo,Words,ViewMode,Level,Mandatory',
     SearchValue: 'An%~#2019/01/05#2019/02/10~#0~#20~#a,b~#Normal~#Beginner~#Yes',
@@ -155,7 +155,7 @@ it('describes users by keys and values in the same order, with the wildcards tha
     Status: 'Passed',
   });
   expect(usersOf({ Name: '' })).toEqual({
-    DomainID: 7,
+    DomainID: '7',
     ReportName: 'R',
     SearchBy: '',
     SearchValue: '',
@@ -245,6 +245,17 @@ it('makes a row of each record, after what the user is', () => {
   ]);
   expect(rowsOf('Individual')).toEqual([]);
   expect(rowsOf('preview')).toEqual(['Ana Lind,Yes,North,1']);
+});
+
+it.each([
+  [true, 'Yes'],
+  ['1', 'Yes'],
+  [1, 'Yes'],
+  [false, 'No'],
+  ['0', 'No'],
+  [null, null],
+])('says of %j in "Active" %j', (Active, said) => {
+  expect(previewRows([{ UserName: 'Ana', Active }])[0]?.['Active']).toBe(said);
 });
 
 it('reads previews of users in every form, and keeps the place of what is empty', () => {

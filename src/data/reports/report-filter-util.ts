@@ -1,3 +1,4 @@
+import { isOn } from '#protocol/is-on';
 import { listOf } from '#protocol/list-of';
 import type {
   ReportSearchObject,
@@ -27,7 +28,7 @@ export class ReportFilterUtil {
   /** The users that a form describes. Ticks in `extraKeys` have members of their own. */
   static createObjectForFiletr(
     value: FormValue,
-    DomainID = 0,
+    domainID = 0,
     ReportName = '',
     extraKeys: readonly string[] = [],
   ): Omit<ReportSearchObject, 'ReportType'> {
@@ -46,7 +47,7 @@ export class ReportFilterUtil {
       MasterDataIDs: withWildcards(masters.join()),
       SearchBy: withWildcards(used.map(([key]) => key).join()),
       SearchValue: withWildcards(used.map(([, text]) => text).join('~#')),
-      DomainID,
+      DomainID: String(domainID),
       ReportName: withWildcards(ReportName),
       ...Object.fromEntries(Object.entries(extra).map(([key, ids]) => [key, withWildcards(ids)])),
     };
@@ -118,7 +119,7 @@ export function userRow(
   };
   // Loops, since there may be ten thousand users.
   for (const name of Object.keys(user)) if (isCell(name, user[name])) row[name] = user[name];
-  if (Active !== undefined) row['Active'] = textOf(Active) === 'true' ? 'Yes' : 'No';
+  if (textOf(Active)) row['Active'] = isOn(Active) ? 'Yes' : 'No';
   for (const { MasterName, UserMaster } of masters) row[prefix + MasterName] = UserMaster;
   return row;
 }
@@ -134,7 +135,7 @@ function flat(
   plain: (entry: Entry) => unknown,
 ): FlatReportFilter {
   const members = Object.entries(value).flatMap(([key, entry]): [string, unknown][] => {
-    if (entry === null || entry === undefined) return [[key, entry]];
+    if (entry === null || entry === undefined) return [[key, null]];
     if (isGroup(entry)) {
       if (isDate(key)) return [[dateKey(key), dateOf(entry)]];
       return isRange(key) ? Object.entries(rangeOf(entry)) : [[key, tickedIn(entry).join()]];

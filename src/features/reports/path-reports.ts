@@ -1,5 +1,5 @@
 import { filtersOfPaths } from '#data/reports/path-filters';
-import { recordRows, reportFields, rowsFor } from '#data/reports/report-fields';
+import { recordRows, reportFields, rowsFor, withoutTypes } from '#data/reports/report-fields';
 import type { ReportAction, ReportPlan } from '#ui/report-frame/report-plan';
 import { unseen } from './user-columns';
 
@@ -84,7 +84,7 @@ export const referenceDocuments: ReportPlan = {
     );
     if (!rows.length) return undefined;
     return {
-      learning: reportFields(rowsFor('LI', rows)),
+      learning: reportFields(withoutTypes(rowsFor('LI', rows), 'multiselect')),
       records: reportFields(recordRows(rows), {}, { others: 'key' }),
     };
   },

@@ -1,4 +1,4 @@
-import { inCapitals, reportFields, rowsFor } from '#data/reports/report-fields';
+import { inCapitals, reportFields, rowsFor, withoutTypes } from '#data/reports/report-fields';
 import type { ReportRow } from '#data/reports/report-filter-util';
 import type { ReportPlan } from '#ui/report-frame/report-plan';
 import { unseen } from './user-columns';
@@ -62,8 +62,9 @@ export const onTheJob: ReportPlan = {
   load: async (service, domainID, { moduleCode, reportName }) => {
     const { ojtOBPF, reportFilter } = await service.ojtreport(domainID, moduleCode, reportName);
     const forms = { 'OBPF Name': { entries: ojtOBPF, text: 'FormName', id: 'FormCode' } };
+    const rows = withoutTypes(inCapitals(reportFilter), 'treeview', 'multiselect');
     return {
-      learning: reportFields(rowsFor('LI', inCapitals(reportFilter)), forms, simple),
+      learning: reportFields(rowsFor('LI', rows), forms, simple),
       records: [],
     };
   },

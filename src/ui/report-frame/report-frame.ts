@@ -107,6 +107,12 @@ export class ReportFrame extends BaseComponent {
       return block && fields ? [{ name, block, fields }] : [];
     });
   });
+  /** The page's own button; it isn't needed beside those of the blocks. */
+  protected readonly action = computed(() => {
+    const { action, learning } = this.report();
+    const hasOthers = !this.filters.isReady() || this.parts().length > 0;
+    return learning?.actions && hasOthers ? undefined : action;
+  });
   /** What each request says itself, or of its users. */
   private readonly own = computed(() => {
     const { action, isUserLast, learning, records } = this.report();

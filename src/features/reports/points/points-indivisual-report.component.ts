@@ -4,7 +4,6 @@ import { firstValueFrom } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { openPage } from '#core/open-page';
 import { injectSay } from '#core/say';
-import { unseenOfCourses } from '#data/reports/course-filters';
 import { reportFields, rowsFor, textOf } from '#data/reports/report-fields';
 import { AdminGrid } from '#ui/admin-grid/admin-grid';
 import { firstLook, type GridColumn, rowsAtHand } from '#ui/admin-grid/grid-rows';
@@ -34,8 +33,6 @@ export class PointsIndivisualReportComponent extends BaseComponent {
   protected readonly filters: FilterPlan = {
     moduleCode,
     reportName,
-    api: 'ElearnReports',
-    unseen: unseenOfCourses,
     learning: 'REPORT_POINTS',
     load: async (_, domainID) => {
       const { ReportFilter } = await this.pointsService.LPApi(domainID, moduleCode, reportName);
