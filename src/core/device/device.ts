@@ -118,11 +118,16 @@ export abstract class Device {
     this.backHandlers[0]?.handler();
   }
   abstract showPackage(host: HTMLElement, startFile: string, api: ScormApi): PackageFrame;
+  /** A phone's own window has a name, and options that say how it looks and behaves. */
   abstract openWindow(
     url: string,
     on: (event: 'loadstart' | 'loadstop' | 'loaderror' | 'exit', url: string) => void,
+    own?: { readonly target: string; readonly options: string },
   ): DeviceWindow;
-  /** The system's browser, "tel:", a store, another app; fails with 'unavailable'. */
+  /**
+   * The system's browser, "tel:", a store, another app by its scheme or as "package:" and its id;
+   * fails with 'unavailable'.
+   */
   abstract openOutside(url: string): Promise<void>;
   abstract openFile(path: string, type?: string): Promise<void>;
   abstract share(content: { title?: string; text?: string; files?: string[] }): Promise<void>;

@@ -107,7 +107,8 @@ class PhoneDevice extends Device {
 
   async openOutside(url: string): Promise<void> {
     const { href } = new URL(url, location.href);
-    const { completed } = await native(AppLauncher.openUrl({ url: href }));
+    const address = href.replace(/^package:/, '');
+    const { completed } = await native(AppLauncher.openUrl({ url: address }));
     if (!completed) throw new DeviceError('unavailable', `Nothing on this phone opens "${href}"`);
   }
 
