@@ -17,7 +17,7 @@ export class CompetencyImportService extends BaseService {
     return this.api.post(competency.importCompetencyProficiencyRoleMapping, body);
   }
 
-  competancyMapping(domainID: number, userID: number): Observable<readonly UserMasterMappingRow[]> {
+  competancyMapping(domainID: number, userID: string): Observable<readonly UserMasterMappingRow[]> {
     const address = queryText(competency.competencyMasterMapping, {
       DomainId: domainID,
       UserDomainIds: domainID,
@@ -27,7 +27,7 @@ export class CompetencyImportService extends BaseService {
   }
 
   /** `masters` are ids, joined by ",". */
-  submitMapping(domainID: number, userID: number, masters: string): Observable<string> {
+  submitMapping(domainID: number, userID: string, masters: string): Observable<string> {
     const address = queryText(competency.competencyMasterMapping, {
       DomainId: domainID,
       UserID: userID,
