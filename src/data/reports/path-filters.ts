@@ -3,11 +3,11 @@ import {
   type FieldList,
   type FieldOptions,
   recordRows,
-  reportFields,
   type ReportFilters,
   rowsFor,
   withoutTypes,
 } from './report-fields';
+import { ReportFilterUtil } from './report-filter-util';
 import type { ReportService } from './report.service';
 
 type PathLists = Awaited<ReturnType<ReportService['asyncLPApi']>>;
@@ -26,8 +26,8 @@ export function filtersOfPaths(
   if (!rows.length) return undefined;
   const own = withoutTypes(rowsFor('LI', rows), 'multiselect');
   return {
-    learning: reportFields(own, pathLists(lists), { choices }),
-    records: reportFields(recordRows(rows), {}, { others: 'key' }),
+    learning: ReportFilterUtil.dynamicFieldsCreate(own, pathLists(lists), { choices }),
+    records: ReportFilterUtil.dynamicFieldsCreate(recordRows(rows), {}, { others: 'key' }),
   };
 }
 

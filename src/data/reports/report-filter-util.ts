@@ -6,8 +6,17 @@ import type {
   ReportUserMaster,
   UserFilterField,
 } from '#protocol/reports/paths';
-import type { FormGroup, FormValue } from './filter-answers';
-import { datePrefix, rangeSuffix, type ReportField, textOf } from './report-fields';
+import { checkTwoDateBetween, currentDate, setDateFormatter, setDateRange } from './day-ranges';
+import { createFormControl, type FormGroup, type FormValue } from './filter-answers';
+import {
+  createObject,
+  datePrefix,
+  dynamicFieldsCreate,
+  rangeSuffix,
+  type ReportField,
+  textOf,
+} from './report-fields';
+import { updateFormFieldControl } from './saved-answers';
 
 /** What a report's filters chose, in words: by the fields' labels and the masters' names. */
 export type FilterSummary = Readonly<Record<string, string>>;
@@ -23,8 +32,17 @@ type Entry = FormValue[string];
 /** Lists of a user's records; each of them makes a row. */
 const recordLists = ['courseIndividualReport', 'ReportIndividual'] as const;
 
-/** The rules by which filters become requests, and replies become rows. */
+/** The rules by which filter rows become a form, its value requests, and replies rows. */
 export class ReportFilterUtil {
+  static readonly dynamicFieldsCreate = dynamicFieldsCreate;
+  static readonly createObject = createObject;
+  static readonly createFormControl = createFormControl;
+  static readonly updateFormFieldControl = updateFormFieldControl;
+  static readonly setDateRange = setDateRange;
+  static readonly setDateFormatter = setDateFormatter;
+  static readonly currentDate = currentDate;
+  static readonly checkTwoDateBetween = checkTwoDateBetween;
+
   /** The users that a form describes. Ticks in `extraKeys` have members of their own. */
   static createObjectForFiletr(
     value: FormValue,
@@ -77,11 +95,14 @@ export class ReportFilterUtil {
 
   /** What a saved filter keeps of a form. */
   static saveUserFilter(value: FormValue): UserFilterField[] {
-    return Object.entries(value).flatMap(([key, entry]): UserFilterField[] => {
-      const [filedName, filedValue, isMasterData] = savedEntry(key, entry);
-      const isEmpty = Array.isArray(filedValue) ? !filedValue.length : !filedValue;
-      return isEmpty ? [] : [{ filedId: 0, filedName, filedValue, filedFlag: true, isMasterData }];
-    });
+    return Object.keys(value).flatMap((key) => this.createSaveFilterData(value, key));
+  }
+
+  /** The same of one field, or nothing. */
+  static createSaveFilterData(value: FormValue, key: string): UserFilterField[] {
+    const [filedName, filedValue, isMasterData] = savedEntry(key, value[key]);
+    const isEmpty = this.checkArray(filedValue) ? !filedValue.length : !filedValue;
+    return isEmpty ? [] : [{ filedId: 0, filedName, filedValue, filedFlag: true, isMasterData }];
   }
 
   /**
@@ -99,6 +120,14 @@ export class ReportFilterUtil {
       const own = mode.toLowerCase() === 'preview' ? [row] : [];
       return [...own, ...records.map((record) => ({ ...row, ...record }))];
     });
+  }
+
+  static checkArray(value: unknown): value is readonly unknown[] {
+    return Array.isArray(value);
+  }
+
+  static removeValueFromArray<Value>(list: readonly Value[], value: Value): Value[] {
+    return list.filter((one) => one !== value);
   }
 
   /** What a cell says where the server has nothing. */

@@ -126,8 +126,8 @@ export class ReportFrame extends BaseComponent {
   private readonly to = linkedSignal(() => yearAfter(this.from()));
   protected readonly period = { from: form(this.from), to: form(this.to) };
   protected readonly isPeriodAllowed = computed(() => {
-    const [from, to] = [this.from(), this.to()];
-    return from !== '' && from <= to && to <= yearAfter(from);
+    const from = this.from();
+    return ReportFilterUtil.checkTwoDateBetween(from, this.to(), yearAfter(from));
   });
 
   constructor() {

@@ -4,8 +4,8 @@ import { firstValueFrom } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { openPage } from '#core/open-page';
 import { injectSay } from '#core/say';
-import { reportFields, withoutTypes } from '#data/reports/report-fields';
-import type { ReportRow } from '#data/reports/report-filter-util';
+import { withoutTypes } from '#data/reports/report-fields';
+import { type ReportRow, ReportFilterUtil } from '#data/reports/report-filter-util';
 import { AdminGrid } from '#ui/admin-grid/admin-grid';
 import { firstLook, rowsAtHand } from '#ui/admin-grid/grid-rows';
 import { FilterBlocks, type FilterChoice, type FilterPlan } from '#ui/report-frame/filter-blocks';
@@ -62,7 +62,10 @@ export class PointOrganisationReportComponent extends BaseComponent {
       'Point Activity': { entries: activities, text: 'Point_Title', id: 'Point_UserMasterID' },
     };
     // Drop-downs begin empty: the first filter that is filled in is the only one that counts.
-    const learning = reportFields(rows, lists, { first: {}, others: 'none' });
+    const learning = ReportFilterUtil.dynamicFieldsCreate(rows, lists, {
+      first: {},
+      others: 'none',
+    });
     return learning.length ? { learning, records: [] } : undefined;
   }
 
@@ -93,7 +96,7 @@ export class PointOrganisationReportComponent extends BaseComponent {
 
   protected ChangePointTable(list: number, isTicked: boolean): void {
     this.isFresh.set(false);
-    const others = [...this.ticked()].filter((one) => one !== list);
+    const others = ReportFilterUtil.removeValueFromArray([...this.ticked()], list);
     this.ticked.set(new Set(isTicked ? [...others, list] : others));
   }
 

@@ -4,7 +4,8 @@ import { firstValueFrom } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { openPage } from '#core/open-page';
 import { injectSay } from '#core/say';
-import { reportFields, rowsFor, textOf } from '#data/reports/report-fields';
+import { rowsFor, textOf } from '#data/reports/report-fields';
+import { ReportFilterUtil } from '#data/reports/report-filter-util';
 import { AdminGrid } from '#ui/admin-grid/admin-grid';
 import { firstLook, type GridColumn, rowsAtHand } from '#ui/admin-grid/grid-rows';
 import { FilterBlocks, type FilterChoice, type FilterPlan } from '#ui/report-frame/filter-blocks';
@@ -39,7 +40,11 @@ export class PointsIndivisualReportComponent extends BaseComponent {
       const ranges = rowsFor('LI', ReportFilter).filter(
         ({ FilterType }) => FilterType === 'text-range',
       );
-      const learning = reportFields(ranges, {}, { ranges: ['Point Filter'] });
+      const learning = ReportFilterUtil.dynamicFieldsCreate(
+        ranges,
+        {},
+        { ranges: ['Point Filter'] },
+      );
       return learning.length ? { learning, records: [] } : undefined;
     },
   };

@@ -4,8 +4,8 @@ import { firstValueFrom } from 'rxjs';
 import { fileOfTenant } from '#core/file-address';
 import { openPage } from '#core/open-page';
 import { injectSay } from '#core/say';
-import { reportFields, rowsFor, textOf } from '#data/reports/report-fields';
-import type { ReportRow } from '#data/reports/report-filter-util';
+import { rowsFor, textOf } from '#data/reports/report-fields';
+import { type ReportRow, ReportFilterUtil } from '#data/reports/report-filter-util';
 import { ReportService } from '#data/reports/report.service';
 import type { ReportRequest } from '#protocol/reports/paths';
 import { AdminGrid } from '#ui/admin-grid/admin-grid';
@@ -59,7 +59,10 @@ export class TMSNewRequestReportComponent {
       const { reportFilter } = await service.asyncTrainingApi(domainID, moduleCode, reportName);
       if (!reportFilter.length) return undefined;
       const simple = { first: {}, others: 'none' } as const;
-      return { learning: reportFields(rowsFor('LI', reportFilter), {}, simple), records: [] };
+      return {
+        learning: ReportFilterUtil.dynamicFieldsCreate(rowsFor('LI', reportFilter), {}, simple),
+        records: [],
+      };
     },
   };
 
