@@ -106,8 +106,8 @@ export class AppSessionObject {
     );
   }
 
-  /** Fails with false for whoever is no administrator. */
-  isAuthorizedForAdmin(): Promise<true> {
+  /** Fails, with false, for everybody but administrators. */
+  isAuthorizedForAdmin(): Promise<boolean> {
     return firstValueFrom(this.isAdministrator() ? of(true) : throwError(() => false));
   }
 

@@ -1,6 +1,6 @@
 import { Directive, effect, ElementRef, inject, input } from '@angular/core';
 
-/** Styles what an element keeps in its shadow tree; page styles don't reach there. */
+/** Styles what lies in an element's shadow root, where the page's own styles don't reach. */
 @Directive({ selector: '[appShadowCss]' })
 export class ShadowCssDirective {
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
@@ -8,14 +8,18 @@ export class ShadowCssDirective {
   readonly shadowCustomCss = input('');
 
   constructor() {
-    effect(() => {
-      const style = document.createElement('style');
-      style.textContent = this.shadowCustomCss();
-      try {
-        (this.element.shadowRoot ?? this.element.attachShadow({ mode: 'open' })).append(style);
-      } catch {
-        // Not every element can have such a tree.
-      }
-    });
+    effect(() => this.add(this.shadowCustomCss()));
+  }
+
+  /** Earlier styles stay. */
+  private add(css: string): void {
+    if (!css) return;
+    const style = document.createElement('style');
+    style.textContent = css;
+    try {
+      (this.element.shadowRoot ?? this.element.attachShadow({ mode: 'open' })).append(style);
+    } catch (error) {
+      console.warn('This element has no shadow root:', error);
+    }
   }
 }

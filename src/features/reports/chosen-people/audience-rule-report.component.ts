@@ -66,13 +66,16 @@ export class AudienceRuleReportComponent extends BaseComponent {
         (await firstValueFrom(this.reportService.audienceRuleReport(domainID, codes))) ?? {},
     );
     if (!reply) return;
-    const [audiences, rules] = this.lists;
-    audiences.rows.set((reply.UserAudiences ?? []).map(({ AudienceCode: _, ...row }) => row));
-    rules.rows.set((reply.UserAudienceRules ?? []).map(({ RuleCode: _, ...row }) => row));
     this.hasResult.set(true);
-    if (audiences.rows().length) return;
-    window.scrollTo({ top: 0 });
-    _alertService.error('USERNOTFOUND');
+    // Rules alone belong to nobody who could be shown.
+    if (!reply.UserAudiences?.length) {
+      window.scrollTo({ top: 0 });
+      _alertService.error('USERNOTFOUND');
+      return;
+    }
+    const [audiences, rules] = this.lists;
+    audiences.rows.set(reply.UserAudiences.map(({ AudienceCode: _, ...row }) => row));
+    rules.rows.set((reply.UserAudienceRules ?? []).map(({ RuleCode: _, ...row }) => row));
   }
 
   protected backToSearch(): void {
