@@ -22,6 +22,7 @@ import { LoadFailed } from '#ui/load-failed/load-failed';
 import { PageLink } from '#ui/page-link';
 import { FrameState } from '../frames/frame-state';
 import { PageTurns } from '../frames/page-turns';
+import { QuickSidebarComponent } from './quick-sidebar.component';
 
 const shownRows = 5;
 /** Where failures belong in the log. */
@@ -31,7 +32,14 @@ const [module, component] = ['NotificationsModule', 'NotificationsComponent'] as
 @Component({
   selector: 'app-notifications',
   templateUrl: './notifications.html',
-  imports: [LoadFailed, NgTemplateOutlet, NzIconModule, PageLink, TranslatePipe],
+  imports: [
+    LoadFailed,
+    NgTemplateOutlet,
+    NzIconModule,
+    PageLink,
+    QuickSidebarComponent,
+    TranslatePipe,
+  ],
 })
 export class Notifications {
   private readonly alertService = inject(AlertService);
