@@ -1,7 +1,7 @@
 import { demoProfiles } from '#demo-server/subjects/tenant-settings/demo-authorities';
 import { userMasters } from '#demo-server/subjects/users/demo-masters';
 import type { Account, TenantKind } from '#demo-server/world';
-import { complianceMasters } from '#protocol/product-requests/compliance';
+import { environment } from '#protocol/environment';
 import type { UserMasterValue } from '#protocol/sign-in/user-record';
 
 /** Opens every demo account. */
@@ -312,8 +312,10 @@ function belonging({ answersFor, belongs, customer, requests }: Plan): UserMaste
     ...(userType ? [masterValue('UserType', 90, userType, guestID)] : []),
     ...(customer ? [masterValue('CustomerType', 92, customer, 9201)] : []),
     ...(designation ? [masterValue('Designation', 91, designation, 9101)] : []),
-    ...(subsidiary ? [masterValue(complianceMasters.subsidiary, 93, subsidiary, 9301)] : []),
-    ...(level ? [masterValue(complianceMasters.level, 94, level, 9401)] : []),
+    ...(subsidiary
+      ? [masterValue(environment.complianceMasters.subsidiary, 93, subsidiary, 9301)]
+      : []),
+    ...(level ? [masterValue(environment.complianceMasters.level, 94, level, 9401)] : []),
   ];
 }
 

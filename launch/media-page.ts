@@ -17,8 +17,8 @@ async function complete(data: LaunchData): Promise<void> {
   const owner = { domainID: data.domain_id, userCode: data.userCode };
   const text = JSON.stringify(status);
   const { waiting } = keep({ kind: 'status', owner, of: data.course_id, text, context: {} });
-  await postProgress(waiting, 'v1/courses/Status', data, { body: status, isLast: true });
-  console.info('The service knows:', text);
+  const options = { body: status, isLast: true };
+  console.info(await postProgress(waiting, 'v1/courses/Status', data, options));
 }
 
 whenLaunched(() => {

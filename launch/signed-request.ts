@@ -61,7 +61,7 @@ export function postProgress(
   path: string,
   data: LaunchData,
   { isLast = false, ...options }: Options & { readonly isLast?: boolean },
-): Promise<void> {
+): Promise<unknown> {
   const prepared = prepare('POST', path, data, { ...options, keepalive: isLast });
   const app = carrier();
   if (!app) return carry(waiting, prepared, { isLast, closesHere: isLast });

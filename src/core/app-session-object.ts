@@ -1,4 +1,5 @@
 import { inject, Service } from '@angular/core';
+import { firstValueFrom, of, throwError } from 'rxjs';
 import type { TrainingRoles } from '#protocol/classroom/trainings';
 import { enAppSession, type SessionKey } from '#protocol/session-keys';
 import type {
@@ -103,6 +104,11 @@ export class AppSessionObject {
     return (
       this.isSignedIn() && ['Admin', 'Administrator'].includes(this.text(enAppSession.UserType))
     );
+  }
+
+  /** Fails, with false, for everybody but administrators. */
+  isAuthorizedForAdmin(): Promise<boolean> {
+    return firstValueFrom(this.isAdministrator() ? of(true) : throwError(() => false));
   }
 
   private settingRows(key: string): SettingRows {

@@ -17,6 +17,8 @@ export interface QuestionOptions {
    * failure gives nothing, and the user may try again.
    */
   readonly act?: (reason: string) => Promise<boolean | undefined>;
+  /** Said when that fails; "SOMETHING_WENT_WRONG" unless given. */
+  readonly failure?: string | undefined;
 }
 
 export interface Question extends QuestionOptions {

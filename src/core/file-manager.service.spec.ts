@@ -2,6 +2,7 @@ import { TestClient } from '#testing/test-client';
 import { TestPhone } from '#testing/test-phone';
 import { BrowserDevice } from './device/browser-device';
 import type { Device } from './device/device';
+import { escapeAddress } from './file-address';
 import { FileManagerService } from './file-manager.service';
 
 const picture = 'https://tenant.example/logos/our%20new logo.png';
@@ -22,6 +23,7 @@ it('keeps a picture for offline use, once', async () => {
   phone.isOnline.set(true);
   expect(await store()).toBe('data/commonImages/ournewlogo.png');
   expect(await store()).toBe('file exists');
+  expect(await files.downloadInApp(escapeAddress(picture), 'logo.png')).toBe('data/app/logo.png');
   expect(await files.offlineImagesStore('https://tenant.example/100%.png', 'commonImages')).toBe(
     'Download Failed, please try again.',
   );
@@ -48,7 +50,8 @@ it('finds, lists and removes what is there', async () => {
   expect(await files.checkdir('downloadedpackeged/8')).toBe('Directory not found');
   expect(await files.checkFile('downloadedpackeged/7', 'index.html')).toBe('file found');
   expect(await files.checkFile('', 'new.json')).toBe('file found');
-  expect(await files.readDirectory('downloadedpackeged')).toHaveLength(1);
+  expect(await files.readDirectory('downloadedpackeged/7')).toHaveLength(1);
+  expect(await files.readDirectory('downloadedpackeged')).toEqual([]); // folders don't count
   expect(await files.readDirectory('nowhere')).toBeUndefined();
   expect(await files.removeFile(files.folderDirectory, 'new.json')).toBe('file deleted');
   expect(await files.removeFile(files.folderDirectory, 'new.json')).toBe('file deleted error');

@@ -51,9 +51,10 @@ export class FileManagerService {
     await this.files.createFolder(this.externalFolderDirectory + folder).catch(ignore);
   }
 
-  /** The files and folders in a folder; nothing when it can't be read. */
+  /** The files in a folder, without its folders; nothing when it can't be read. */
   async readDirectory(folder: string) {
-    return this.files.list(this.folderDirectory + folder).catch(ignore);
+    const entries = await this.files.list(this.folderDirectory + folder).catch(ignore);
+    return entries?.filter(({ isFolder }) => !isFolder);
   }
 
   /** An existing file stays as it is. */
@@ -114,6 +115,11 @@ export class FileManagerService {
 
   externalDownload(address: string, path: string, progress?: Progress): Promise<string> {
     return this.save(address, this.externalFolderDirectory + path, progress);
+  }
+
+  /** No phone lets an app write where it is installed: a folder of the data folder stands for it. */
+  downloadInApp(address: string, path: string, progress?: Progress): Promise<string> {
+    return this.save(address, `${this.folderDirectory}app/${path}`, progress);
   }
 
   /** The full path of the picture's new copy, or a text that says why there is none. */

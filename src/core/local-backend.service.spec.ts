@@ -15,11 +15,16 @@ it('shares one queue among all who write a table', async () => {
 it('asks the server for courses as it knows it', async () => {
   const client = new TestClient();
   const backend = client.get(LocalBackendService);
-  const calls = [backend.getLatestElearnData(5, 0, '01/01/2019'), backend.postSyncedcall(5, 7)];
+  const calls = [
+    backend.getElearnData(5),
+    backend.getLatestElearnData(5, 0, '01/01/2019'),
+    backend.postSyncedcall(5, 7),
+  ];
   await Promise.allSettled(calls.map((call) => lastValueFrom(call)));
   expect(
     client.requests.map(({ method, url }) => `${method} ${url.split('/api/')[1] ?? ''}`),
   ).toEqual([
+    'GET v1/courses/Assigned?DomainID=5',
     'GET v1/courses/GetLatest?DomainID=5&CourseID=0&LastSyncDate=01%2F01%2F2019',
     'POST v1/courses/Synced?DomainID=5&CourseID=7',
   ]);

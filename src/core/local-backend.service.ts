@@ -34,6 +34,13 @@ export class LocalBackendService {
     return this.table<Content>(name).write(content);
   }
 
+  /** All courses that the user has been assigned. */
+  getElearnData(DomainID: string | number): Observable<CourseTopicList> {
+    return this.apiService
+      .get<CourseTopicList | null>(queryText(elearn.getCourseList, { DomainID }))
+      .pipe(map(readCourseList));
+  }
+
   /** What has changed since the date; course 0 stands for all. */
   getLatestElearnData(
     DomainID: string | number,

@@ -4,8 +4,10 @@ import { TestClient } from '#testing/test-client';
 import { TestPhone } from '#testing/test-phone';
 import { logging } from '#protocol/event-log';
 import { enAppSession } from '#protocol/session-keys';
+import type { Device } from './device/device';
 import { GlobalErrorHandler } from './global-error-handler';
 import { LoggingService } from './logging.service';
+import { ModalService } from './modal.service';
 
 const log = (client: TestClient, action: string) =>
   client.get(LoggingService).setEventlog('Module', 'Section', action, 'Text', 'Alert', 'Success');
@@ -83,6 +85,17 @@ it('tells the server where notifications reach the user, however late that is kn
   await service.initOneSignal();
   await client.settle();
   expect(devicesOf(client.tenant).map(({ PlayerId }) => PlayerId)).toEqual(['', 'player-1']);
+});
+
+it('shows a notification itself that comes while the phone’s app is in front', async () => {
+  const startPush: Device['startPush'] = (_appId, on) => {
+    on('received', { title: 'New course', body: 'Cranes' });
+    return Promise.resolve(null);
+  };
+  const phone = Object.assign(new TestPhone(), { startPush });
+  const client = new TestClient({ user: 'learner', tenant: 'external', device: phone });
+  await client.get(LoggingService).initOneSignal();
+  expect(client.get(ModalService).latest()?.text).toBe('New course\nCranes');
 });
 
 it('tells the tenant’s analytics no query of an address, which may carry a secret', () => {

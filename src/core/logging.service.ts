@@ -10,8 +10,9 @@ import { AnalyticsService } from './analytics.service';
 import { ApiService } from './api.service';
 import { AppSessionObject } from './app-session-object';
 import { CommonService } from './common.service';
-import { Device, type DeviceInfo } from './device/device';
+import { Device, type DeviceInfo, type PushNotification } from './device/device';
 import { EncryptedStorage } from './encrypted-storage';
+import { ModalService } from './modal.service';
 import { inAdminFrame } from './page-address';
 
 type Address = { readonly ip: string } | null;
@@ -25,6 +26,7 @@ export class LoggingService {
   private readonly commonService = inject(CommonService);
   private readonly device = inject(Device);
   private readonly encryptedStorage = inject(EncryptedStorage);
+  private readonly modalService = inject(ModalService);
 
   private addressLookUp?: Promise<Address | 'failed'>;
   private cntRetryForDeviceInfo = 0;
@@ -86,9 +88,20 @@ export class LoggingService {
 
   /** Starts push notifications, as far as tenant and device have them, and records the device. */
   async initOneSignal(): Promise<void> {
-    const isKnown = !this.device.isPhone && Boolean(this.text(enAppSession.playerId));
-    await briefly(this.registerPush(isKnown));
+    const appId = this.pushAppId();
+    const isKnown = !this.device.isPhone && Boolean(appId && this.text(enAppSession.playerId));
+    if (appId) await briefly(this.registerPush(appId, isKnown));
     if (!isKnown && this.appSessionObject.isSignedIn()) await this.setDeviceInfo('LOGIN');
+  }
+
+  /** A notification that arrives while somebody uses the app, which shows it itself. */
+  onPushReceived({ title, body }: PushNotification): void {
+    void this.modalService.success([title, body].filter(Boolean).join('\n'));
+  }
+
+  /** The app comes to the front by itself; no notification names a page. */
+  onPushOpened(): void {
+    // nothing to do
   }
 
   initializeGoogleAnalytics(): void {
@@ -255,14 +268,20 @@ export class LoggingService {
     }
   }
 
-  private async registerPush(isKnown: boolean): Promise<void> {
+  /** What the push service knows the app by; "" where nobody gets notifications. */
+  private pushAppId(): string {
     const { rbtOneSignal, txtOneSignalAppID, txtGoogleProjectNumber } =
       this.appSessionObject.readSettings(
         'rbtOneSignal',
         'txtOneSignalAppID',
         'txtGoogleProjectNumber',
       );
-    if (inAdminFrame() || rbtOneSignal.toLowerCase() !== 'yes' || !txtOneSignalAppID) return;
+    const isOn = rbtOneSignal.toLowerCase() === 'yes' && !inAdminFrame();
+    const isSetUp = this.device.isPhone ? txtGoogleProjectNumber : txtOneSignalAppID !== '-';
+    return isOn && isSetUp ? txtOneSignalAppID : '';
+  }
+
+  private async registerPush(appId: string, isKnown: boolean): Promise<void> {
     const keep = (playerId: string | null) => {
       if (!playerId || playerId === this.text(enAppSession.playerId)) return;
       this.encryptedStorage.set(enAppSession.playerId, playerId);
@@ -271,14 +290,15 @@ export class LoggingService {
       if (this.appSessionObject.isSignedIn()) void this.setDeviceInfo('LOGIN');
     };
     if (this.device.isPhone) {
-      if (txtGoogleProjectNumber) keep(await this.device.startPush(txtOneSignalAppID));
+      const heard = (event: 'received' | 'opened', notification: PushNotification) =>
+        event === 'received' ? this.onPushReceived(notification) : this.onPushOpened();
+      keep(await this.device.startPush(appId, heard));
       return;
     }
-    if (txtOneSignalAppID === '-') return;
     const push = await window.loadPushSdk?.();
     if (isKnown || !push) return;
     push.onPermissionChange(keep);
-    keep(await push.start(txtOneSignalAppID));
+    keep(await push.start(appId));
   }
 
   private pageSession(domainID: string, page: string) {

@@ -68,11 +68,16 @@ export class NavigationService {
     Helpers.block('.bg_global', true);
     try {
       const options = { queryParams, relativeTo: this.route };
-      const address = withoutRepeats(segments);
+      const address = this.removeDuplicates(segments);
       return await this.attempt(() => this.router.navigate(address, options), options);
     } finally {
       Helpers.block('.bg_global', false);
     }
+  }
+
+  /** Each word once; numbers and ids may be equal. */
+  removeDuplicates(segments: readonly Segment[]): Segment[] {
+    return withoutRepeats(segments);
   }
 
   getPreviousUrl(): string {

@@ -28,12 +28,13 @@ export interface PageVisit {
   can(right: 'edit' | 'view' | 'delete'): boolean;
   /**
    * Runs one action; refuses a second one meanwhile, ends the loader and reports a failure.
-   * A quiet one shows no message for it. Gives what the action gives, undefined when it failed.
+   * A quiet one shows no message for it, others that of `failure` or a general one. Gives what the
+   * action gives, undefined when it failed.
    */
   run<Result>(
     name: Operation,
     action: () => Promise<Result>,
-    options?: { quiet?: boolean },
+    options?: { quiet?: boolean; failure?: ReplyMeaning | undefined },
   ): Promise<Result | undefined>;
   /**
    * Asks for what the page shows, and again when a signal that the request reads has changed.
@@ -84,7 +85,7 @@ export function openPage(name: string | PageLog, options: PageOptions = {}): Pag
       const allowed = { edit: role?.allowEdit, view: role?.allowView, delete: role?.allowDelete };
       return Boolean(allowed[right]);
     },
-    async run(operation, action, { quiet = false } = {}) {
+    async run(operation, action, { quiet = false, failure = unanswered } = {}) {
       if (busy()) return undefined;
       busy.set(true);
       Helpers.setLoading(true, true);
@@ -96,7 +97,7 @@ export function openPage(name: string | PageLog, options: PageOptions = {}): Pag
         return await action();
       } catch (error) {
         if (!quiet) {
-          alerts.error('SOMETHING_WENT_WRONG');
+          page.tell('', { '*': failure });
           failed = { operation: String(operation), told: alerts.latest() };
         }
         const named = typeof operation === 'string';
@@ -168,6 +169,8 @@ export function openPage(name: string | PageLog, options: PageOptions = {}): Pag
   });
   return page;
 }
+
+const unanswered: ReplyMeaning = { type: 'error', text: 'SOMETHING_WENT_WRONG' };
 
 /** What the user reads. Silence is no success, unless the page has words for it; "" shows none. */
 function toldBy(reply: unknown, replies: Replies): ReplyMeaning & { readonly text: string } {

@@ -21,6 +21,11 @@ export class ScriptLoaderService {
     return Promise.all(sources.map((src) => this.loadScript(selector, src, skipLoaded)));
   }
 
+  /** Adds them again, also those that have run. */
+  load(selector: string, ...sources: readonly string[]): Promise<LoadedScript[]> {
+    return this.loadScripts(selector, sources);
+  }
+
   /** One that is loaded, or on its way, is added again only when `skipLoaded` is false. */
   loadScript(selector: string, src: string, skipLoaded = false): Promise<LoadedScript> {
     const known = this.scripts.get(src);

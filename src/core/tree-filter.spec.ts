@@ -25,8 +25,10 @@ it.each([
   ['', [1, 11, 12, 13, 2, 21]],
   ['nowhere', []],
 ])('finds for "%s" the entries with all below them and the way to them', (text, ids) => {
-  const found = new TreeFilter().searchData(topics, text, 'name', 'topicID', 'parentID');
+  const filter = new TreeFilter();
+  const found = filter.searchData(topics, text, 'name', 'topicID', 'parentID');
   expect(found.map(({ topicID }) => topicID)).toEqual(ids);
+  expect(filter.flatData).toEqual(found);
 });
 
 it('goes through lists that are one long branch', () => {

@@ -1,8 +1,26 @@
 import { Service } from '@angular/core';
 
+/** An entry of the list, and what lies below it. */
+export interface FilterNode<Entry> {
+  readonly value: Entry;
+  readonly children?: readonly FilterNode<Entry>[];
+}
+
+interface Visited<Entry> {
+  readonly node: FilterNode<Entry>;
+  readonly isFound: boolean;
+  /** What of the level above the node belongs to. */
+  readonly siblings: FilterNode<Entry>[];
+  /** What is left below it. */
+  readonly kept: FilterNode<Entry>[];
+}
+
 /** Narrows a flat list that describes a tree to what a search text finds. */
 @Service()
 export class TreeFilter {
+  /** The last result. */
+  flatData: readonly object[] = [];
+
   /**
    * The entries whose field contains the text, with all below them and the way to them. Parents
    * come before their children, each entry once.
@@ -14,50 +32,73 @@ export class TreeFilter {
     idField: keyof Entry,
     parentField: keyof Entry,
   ): Entry[] {
-    const ordered = inTreeOrder(entries, idField, parentField);
-    const wanted = text.toLowerCase();
-    const found = ordered.map(({ entry }) => textOf(entry[field]).toLowerCase().includes(wanted));
-    for (const [at, { parent }] of ordered.entries()) found[at] ||= found[parent] ?? false;
-    const kept = [...found];
-    for (let at = ordered.length - 1; at >= 0; at--) {
-      const parent = ordered[at]?.parent ?? -1;
-      if (kept[at] && parent >= 0) kept[parent] = true;
+    const found = this.search(this.treeify(entries, idField, parentField), text, field);
+    const flatData = this.recurNode(found);
+    this.flatData = flatData;
+    return flatData;
+  }
+
+  /** What no root leads to is left out, so an entry below itself does no harm. */
+  treeify<Entry extends object>(
+    entries: readonly Entry[],
+    idField: keyof Entry,
+    parentField: keyof Entry,
+  ): FilterNode<Entry>[] {
+    const groups = Map.groupBy(entries, (entry) => textOf(entry[parentField]) || '0');
+    const take = (id: string) => {
+      const nodes = (groups.get(id) ?? []).map((value) => ({ value }));
+      groups.delete(id); // an id that comes twice has its children once
+      return nodes;
+    };
+    const roots: { value: Entry; children?: FilterNode<Entry>[] }[] = take('0');
+    const open = [...roots].reverse();
+    for (let node = open.pop(); node; node = open.pop()) {
+      const children = take(textOf(node.value[idField]));
+      if (children.length) node.children = children;
+      open.push(...children.toReversed());
     }
-    return ordered.filter((_, at) => kept[at]).map(({ entry }) => entry);
+    return roots;
   }
-}
 
-interface Placed<Entry> {
-  readonly entry: Entry;
-  /** The parent's place in the same list; -1 for none. */
-  readonly parent: number;
-}
-
-/** Depth first. What no root leads to is left out, so an entry below itself does no harm. */
-function inTreeOrder<Entry extends object>(
-  entries: readonly Entry[],
-  idField: keyof Entry,
-  parentField: keyof Entry,
-): Placed<Entry>[] {
-  const children = new Map<string, Entry[]>();
-  for (const entry of entries) {
-    const parent = textOf(entry[parentField]) || '0';
-    const siblings = children.get(parent) ?? [];
-    siblings.push(entry);
-    children.set(parent, siblings);
+  /** Nodes that contain the text stay whole, the way to them keeps only what leads there. */
+  search<Entry extends object>(
+    nodes: readonly FilterNode<Entry>[],
+    text: string,
+    field: keyof Entry,
+  ): FilterNode<Entry>[] {
+    const result: FilterNode<Entry>[] = [];
+    const visited: Visited<Entry>[] = [];
+    const visit = (level: readonly FilterNode<Entry>[], siblings: FilterNode<Entry>[]) =>
+      level.map((node) => {
+        const isFound = this.contains(textOf(node.value[field]), text);
+        return { node, isFound, siblings, kept: [] };
+      });
+    const open = visit(nodes, result);
+    for (let one = open.pop(); one; one = open.pop()) {
+      visited.push(one);
+      if (!one.isFound) open.push(...visit(one.node.children ?? [], one.kept));
+    }
+    // The last ones first: what lies below a node is known before the node itself.
+    for (const { node, isFound, siblings, kept } of visited.toReversed()) {
+      if (isFound) siblings.push(node);
+      else if (kept.length) siblings.push({ value: node.value, children: kept });
+    }
+    return result;
   }
-  const placed: Placed<Entry>[] = [];
-  const seen = new Set<Entry>();
-  const next = below('0', -1);
-  for (let one = next.pop(); one; one = next.pop()) {
-    if (seen.has(one.entry)) continue;
-    seen.add(one.entry);
-    next.push(...below(textOf(one.entry[idField]), placed.push(one) - 1));
-  }
-  return placed;
 
-  function below(id: string, parent: number): Placed<Entry>[] {
-    return (children.get(id) ?? []).map((entry) => ({ entry, parent })).reverse();
+  /** All entries of the nodes, parents before their children. */
+  recurNode<Entry>(nodes: readonly FilterNode<Entry>[]): Entry[] {
+    const flat = new Set<Entry>();
+    const open = nodes.toReversed();
+    for (let node = open.pop(); node; node = open.pop()) {
+      flat.add(node.value);
+      open.push(...(node.children?.toReversed() ?? []));
+    }
+    return [...flat];
+  }
+
+  contains(value: string, text: string): boolean {
+    return value.toLowerCase().includes(text.toLowerCase());
   }
 }
 

@@ -139,6 +139,8 @@ const demo = {
   /** Where people play with one another, and where the company's community meets. */
   multiPlayerGameUrl: '/outside/game',
   workPlaceUrl: '/outside/community',
+  /** The user masters that say for which subsidiary and which group of products somebody answers. */
+  complianceMasters: { subsidiary: 'Subsidiary', level: 'Product group level' },
   /** Whether questions of request forms are deleted as on a trial. */
   deletesFormQuestionsAsTest: true,
   /** Cut from the start of photo addresses. */

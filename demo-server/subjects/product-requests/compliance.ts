@@ -2,11 +2,11 @@ import { perTenant } from '#demo-server/memory';
 import { demoAreas, demoBarometers } from '#demo-server/subjects/product-requests/demo-strategies';
 import { type Call, Refusal, type Subject } from '#demo-server/world';
 import { dayMinuteText, minuteText } from '#protocol/dates';
+import { environment } from '#protocol/environment';
 import { numberOf } from '#protocol/number-of';
 import {
   type BarometerReply,
   type BarometerRequest,
-  complianceMasters,
   type NoteQuery,
   type NoteRecord,
   type NotesReply,
@@ -26,13 +26,14 @@ const same = (one: unknown, other: unknown) => String(one) === String(other);
 
 /** The caller may ask for himself only, and for what he answers for. */
 function check({ account }: Call, { user, subsidiary, level }: Scope, byID = false): void {
+  const masters = environment.complianceMasters;
   const masterOf = (name: string) =>
     account?.person.UserMasters.find((one) => one.UserMaster_Name === name);
-  const own = masterOf(complianceMasters.subsidiary);
+  const own = masterOf(masters.subsidiary);
   const isAllowed =
     same(user, account?.person.id) &&
     same(subsidiary, byID ? own?.Ref_UserMasterData_ID : own?.UserMasterData_Name) &&
-    same(level, masterOf(complianceMasters.level)?.Ref_UserMasterData_ID);
+    same(level, masterOf(masters.level)?.Ref_UserMasterData_ID);
   if (!isAllowed) throw new Refusal();
 }
 

@@ -1,5 +1,5 @@
 import type { Account, Subject, Tenant } from '#demo-server/world';
-import { complianceMasters } from '#protocol/product-requests/compliance';
+import { environment } from '#protocol/environment';
 import { common, type UserModuleRow } from '#protocol/tenants/paths';
 
 /** Modules by the first word of their address, with the caption of the menu. */
@@ -38,7 +38,9 @@ export function learnerMenu(
   return Object.entries(modules)
     .filter(([word]) => !['xrq', 'initiator'].includes(word) || isRequester)
     .filter(([word]) => word !== 'dashboard' || person.isManager)
-    .filter(([word]) => word !== 'brenholtcmsdashboard' || has(complianceMasters.subsidiary))
+    .filter(
+      ([word]) => word !== 'brenholtcmsdashboard' || has(environment.complianceMasters.subsidiary),
+    )
     .filter(([word]) => word !== 'OJTModule' || kind === 'b2b')
     .filter(([word]) => word !== 'bomcalhome' || kind === 'calculator')
     .filter(([word]) => (own ? own.includes(word) : !only || word === only))

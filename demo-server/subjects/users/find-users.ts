@@ -23,7 +23,7 @@ export function isLike(value: unknown, word: string): boolean {
 /** Who has all that is looked for: the words in his fields, and a ticked value of each master. */
 export function findUsers(
   tenant: Tenant,
-  { SearchBy, SearchValue, MasterDataIDs }: Partial<ReportSearchObject>,
+  { SearchBy, SearchValue, MasterDataIDs }: Partial<Omit<ReportSearchObject, 'DomainID'>>,
 ): Account[] {
   const values = (SearchValue ?? '').split('~#');
   const words = (SearchBy ?? '')

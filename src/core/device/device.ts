@@ -72,6 +72,12 @@ export interface DeviceWindow {
   close(): void;
 }
 
+/** What a push notification says. */
+export interface PushNotification {
+  readonly title?: string;
+  readonly body?: string;
+}
+
 export interface DeviceInfo {
   readonly model: string;
   readonly osVersion: string;
@@ -112,11 +118,16 @@ export abstract class Device {
     this.backHandlers[0]?.handler();
   }
   abstract showPackage(host: HTMLElement, startFile: string, api: ScormApi): PackageFrame;
+  /** A phone's own window has a name, and options that say how it looks and behaves. */
   abstract openWindow(
     url: string,
     on: (event: 'loadstart' | 'loadstop' | 'loaderror' | 'exit', url: string) => void,
+    own?: { readonly target: string; readonly options: string },
   ): DeviceWindow;
-  /** The system's browser, "tel:", a store, another app; fails with 'unavailable'. */
+  /**
+   * The system's browser, "tel:", a store, another app by its scheme or as "package:" and its id;
+   * fails with 'unavailable'.
+   */
   abstract openOutside(url: string): Promise<void>;
   abstract openFile(path: string, type?: string): Promise<void>;
   abstract share(content: { title?: string; text?: string; files?: string[] }): Promise<void>;
@@ -131,8 +142,14 @@ export abstract class Device {
   /** "CONNECTION_SECURE" or another answer. */
   abstract checkCertificate(url: string, fingerprint: string): Promise<string>;
   abstract isRooted(): Promise<boolean>;
-  /** The push user's id. */
-  abstract startPush(appId: string): Promise<string | null>;
+  /**
+   * The push user's id. What arrives while the app is in front is only told, never shown by the
+   * phone.
+   */
+  abstract startPush(
+    appId: string,
+    on: (event: 'received' | 'opened', notification: PushNotification) => void,
+  ): Promise<string | null>;
   /** Empties Cache Storage, except what the service worker keeps. */
   async clearCache(): Promise<void> {
     if (!('caches' in window)) return;

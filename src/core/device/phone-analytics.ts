@@ -3,6 +3,9 @@ import type { DeviceAnalytics } from './device';
 
 const send = (...values: unknown[]) => window.ganalytics?.('send', ...values);
 
+/** One listener, however often it is added. */
+const tellError = ({ message }: ErrorEvent) => send('exception', { exDescription: message });
+
 /** The browsers' script: which account it feeds is a setting of the tenant, not of the app. */
 export const phoneAnalytics: DeviceAnalytics = {
   debugMode: () => Promise.resolve(),
@@ -18,8 +21,7 @@ export const phoneAnalytics: DeviceAnalytics = {
     await Promise.resolve(window.ganalytics?.('set', 'userId', id));
   },
   async enableUncaughtExceptionReporting(on) {
-    if (on)
-      addEventListener('error', ({ message }) => send('exception', { exDescription: message }));
+    if (on) addEventListener('error', tellError);
     await Promise.resolve();
   },
   async trackEvent(category, action, label) {

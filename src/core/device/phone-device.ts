@@ -1,5 +1,5 @@
 import { type Signal, signal } from '@angular/core';
-import { Device, type DeviceAnalytics, DeviceError } from './device';
+import { Device, type DeviceAnalytics, DeviceError, type PushNotification } from './device';
 import { phoneAnalytics } from './phone-analytics';
 import { phoneFiles, uriOf } from './phone-files';
 import { showPackage } from './phone-package';
@@ -26,7 +26,20 @@ import { openWindow } from './phone-window';
 
 interface PushService {
   initialize(appId: string): void;
-  readonly Notifications: { requestPermission(opensSettings: boolean): Promise<boolean> };
+  readonly Notifications: {
+    requestPermission(opensSettings: boolean): Promise<boolean>;
+    addEventListener(
+      name: 'foregroundWillDisplay',
+      heard: (event: {
+        preventDefault(isFinal: boolean): void;
+        getNotification(): PushNotification;
+      }) => void,
+    ): void;
+    addEventListener(
+      name: 'click',
+      heard: (event: { readonly notification: PushNotification }) => void,
+    ): void;
+  };
   readonly User: {
     readonly pushSubscription: {
       getIdAsync(): Promise<string | null>;
@@ -66,6 +79,7 @@ class PhoneDevice extends Device {
   readonly showPackage = showPackage;
   readonly openWindow = openWindow;
   readonly takesScreenshots = true;
+  private hearsPush = false;
 
   constructor(readonly isOnline: Signal<boolean>) {
     super();
@@ -93,7 +107,8 @@ class PhoneDevice extends Device {
 
   async openOutside(url: string): Promise<void> {
     const { href } = new URL(url, location.href);
-    const { completed } = await native(AppLauncher.openUrl({ url: href }));
+    const address = href.replace(/^package:/, '');
+    const { completed } = await native(AppLauncher.openUrl({ url: address }));
     if (!completed) throw new DeviceError('unavailable', `Nothing on this phone opens "${href}"`);
   }
 
@@ -156,10 +171,20 @@ class PhoneDevice extends Device {
   }
 
   /** The id comes from the push service, some time after the phone has asked there. */
-  async startPush(appId: string): Promise<string | null> {
+  async startPush(appId: string, on: Parameters<Device['startPush']>[1]): Promise<string | null> {
     const push = window.plugins?.OneSignal;
     if (!push) return null;
     push.initialize(appId);
+    if (!this.hearsPush) {
+      this.hearsPush = true;
+      push.Notifications.addEventListener('foregroundWillDisplay', (event) => {
+        event.preventDefault(true);
+        on('received', event.getNotification());
+      });
+      push.Notifications.addEventListener('click', ({ notification }) =>
+        on('opened', notification),
+      );
+    }
     const { pushSubscription } = push.User;
     const given = new Promise<string | null>((resolve) => {
       pushSubscription.addEventListener('change', ({ current }) => {

@@ -20,10 +20,13 @@ declare global {
 }
 
 /** A web page above the app, in which scripts can be run. The phone's own way back closes it. */
-export function openWindow(url: string, on: Parameters<Device['openWindow']>[1]): DeviceWindow {
+export function openWindow(
+  url: string,
+  on: Parameters<Device['openWindow']>[1],
+  { options, target } = { options: 'location=no,zoom=no', target: '_blank' },
+): DeviceWindow {
   const { href } = new URL(url, location.href);
-  const options = 'location=no,zoom=no';
-  const opened = window.cordova?.InAppBrowser?.open(href, '_blank', options);
+  const opened = window.cordova?.InAppBrowser?.open(href, target, options);
   if (!opened) {
     queueMicrotask(() => {
       on('loaderror', href);

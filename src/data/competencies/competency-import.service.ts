@@ -17,7 +17,7 @@ export class CompetencyImportService extends BaseService {
     return this.api.post(competency.importCompetencyProficiencyRoleMapping, body);
   }
 
-  competancyMapping(domainID: number, userID: number): Observable<readonly UserMasterMappingRow[]> {
+  competancyMapping(domainID: number, userID: string): Observable<readonly UserMasterMappingRow[]> {
     const address = queryText(competency.competencyMasterMapping, {
       DomainId: domainID,
       UserDomainIds: domainID,
@@ -26,13 +26,13 @@ export class CompetencyImportService extends BaseService {
     return this.api.get<ListReply<UserMasterMappingRow>>(address).pipe(map(rowsOf));
   }
 
-  /** `masters` are ids, joined by ",". */
-  submitMapping(domainID: number, userID: number, masters: string): Observable<string> {
+  /** `masters` are ids, joined by ",", which stays as it is. */
+  submitMapping(domainID: number, userID: string, masters: string): Observable<string> {
     const address = queryText(competency.competencyMasterMapping, {
       DomainId: domainID,
       UserID: userID,
-      CompetencyIds: masters,
+      CompetencyIds: '',
     });
-    return this.api.post(address, '').pipe(map(messageOf));
+    return this.api.post(address + masters, '').pipe(map(messageOf));
   }
 }

@@ -16,6 +16,8 @@ export interface ShareholderRow {
 /** What a third party says of itself. */
 export interface Questionnaire {
   readonly values: FormValues;
+  /** The names of the files that prove its incorporation. */
+  readonly certificates: readonly string[];
   readonly persons: readonly PersonRow[];
   readonly shareholders: readonly ShareholderRow[];
 }

@@ -3,13 +3,10 @@ import { defer, firstValueFrom } from 'rxjs';
 import { GlobalErrorHandler } from '#core/global-error-handler';
 import { load, type Loaded } from '#core/load';
 import type { Visitor } from '#core/visitor';
-import type {
-  LearningPathDetailsRow,
-  LearningPathListRow,
-  PathNews,
-} from '#protocol/learning-paths/paths';
+import type { LearningPathListRow, PathNews } from '#protocol/learning-paths/paths';
 import { LearningPathService, type PathNewsBody } from './learning-path.service';
 import { type PathStep, readSteps } from './path-steps';
+import type { SavedPaths } from './saved-paths';
 
 /** A learning path that the shown course, assessment or training is a step of. */
 export interface CoursePath {
@@ -51,8 +48,8 @@ export interface PathKind {
   readonly body?: PathNewsBody;
   /** Which list holds the learner's paths, where it isn't the usual one. */
   readonly listKey?: 'b2clearningpath';
-  /** Takes the steps for times without a network, where a phone does so. */
-  readonly keep?: (rows: readonly LearningPathDetailsRow[]) => Promise<void>;
+  /** What keeps the paths and the steps for times without a network, where a phone does so. */
+  readonly saved?: SavedPaths;
   /** Where failures belong in the log. */
   readonly place: readonly [module: string, component: string];
   /** The same for news that a path didn't take, where that differs. */
@@ -102,6 +99,7 @@ export class CoursePaths {
     const rows = await firstValueFrom(
       this.paths.getLearningPathList(this.visitor.domainID, this.kind.listKey),
     );
+    void this.kind.saved?.list.save(rows).catch(console.error); // they show all the same
     const wanted = rows.filter(({ REF_LP_ID }) => ids.includes(String(REF_LP_ID)));
     const paths = await Promise.all(
       wanted.map((row) =>
@@ -122,7 +120,7 @@ export class CoursePaths {
     const { domainID } = this.visitor;
     const reply = this.paths.getLearningPathDetails(domainID, row.REF_LP_ID);
     const rows = await firstValueFrom(reply);
-    void this.kind.keep?.(rows).catch(console.error); // they show all the same
+    void this.kind.saved?.details.save(rows).catch(console.error);
     const steps = readSteps(rows);
     const at = steps.findIndex((step) => this.kind.isOwn(step, own));
     const here = steps[at];

@@ -2,10 +2,10 @@ import {
   type FieldList,
   type FieldOptions,
   recordRows,
-  reportFields,
   type ReportFilters,
   rowsFor,
 } from './report-fields';
+import { ReportFilterUtil } from './report-filter-util';
 import type { ReportService } from './report.service';
 
 type AssessmentLists = Awaited<ReturnType<ReportService['asyncAssessmentApi']>>;
@@ -24,8 +24,12 @@ export function filtersOfAssessments(
   const rows = lists.AssessmentReportFilter;
   if (!rows.length) return undefined;
   return {
-    learning: reportFields(rowsFor('LI', rows), assessmentLists(lists), ofAssessments),
-    records: reportFields(recordRows(rows), {}, { ...ofRecords, others }),
+    learning: ReportFilterUtil.dynamicFieldsCreate(
+      rowsFor('LI', rows),
+      assessmentLists(lists),
+      ofAssessments,
+    ),
+    records: ReportFilterUtil.dynamicFieldsCreate(recordRows(rows), {}, { ...ofRecords, others }),
   };
 }
 
@@ -72,8 +76,8 @@ function assessmentLists(lists: AssessmentLists): Readonly<Record<string, FieldL
       narrows: 'Proficiency',
     },
     PROFICIENCY: {
-      entries: competency.flatMap(({ proficiency = [], competencyCode }) =>
-        proficiency.map((one) => ({ ...one, competencyCode })),
+      entries: competency.flatMap(({ proficiency = [], competencyCode, competencyName }) =>
+        proficiency.map((one) => ({ ...one, competencyCode, competencyName })),
       ),
       text: 'proficiencyName',
       id: 'proficiencyCode',

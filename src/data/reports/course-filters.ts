@@ -3,10 +3,10 @@ import {
   entriesIn,
   type FieldList,
   type FieldOptions,
-  reportFields,
   type ReportFilters,
   rowsFor,
 } from './report-fields';
+import { ReportFilterUtil } from './report-filter-util';
 import type { ReportService } from './report.service';
 
 type CourseLists = Awaited<ReturnType<ReportService['asyncApi']>>;
@@ -35,8 +35,16 @@ export function filtersOfCourses(lists: CourseLists): ReportFilters | undefined 
   if (!lists.ReportFilter.length) return undefined;
   const ranges = ['Course Duration'];
   return {
-    learning: reportFields(rowsFor('LI', lists.ReportFilter), courseLists(lists), { ranges }),
-    records: reportFields(rowsFor('TRANSACTION', lists.ReportFilter), {}, ofRecords),
+    learning: ReportFilterUtil.dynamicFieldsCreate(
+      rowsFor('LI', lists.ReportFilter),
+      courseLists(lists),
+      { ranges },
+    ),
+    records: ReportFilterUtil.dynamicFieldsCreate(
+      rowsFor('TRANSACTION', lists.ReportFilter),
+      {},
+      ofRecords,
+    ),
   };
 }
 
@@ -79,8 +87,8 @@ function courseLists({
       narrows: 'Proficiency',
     },
     Proficiency: {
-      entries: competency.flatMap(({ proficiency = [], competencyCode }) =>
-        proficiency.map((one) => ({ ...one, competencyCode })),
+      entries: competency.flatMap(({ proficiency = [], competencyCode, competencyName }) =>
+        proficiency.map((one) => ({ ...one, competencyCode, competencyName })),
       ),
       text: 'proficiencyName',
       id: 'proficiencyCode',

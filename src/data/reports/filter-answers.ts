@@ -1,12 +1,8 @@
+import { type DayRange, setDateFormatter } from './day-ranges';
 import { type FieldEntry, type ReportField, textOf } from './report-fields';
 
 /** What somebody has put into a field: a text, two ends, or the ids that he has ticked. */
-export type Answer = string | Range | ReadonlySet<string>;
-
-interface Range {
-  readonly from: string;
-  readonly to: string;
-}
+export type Answer = string | DayRange | ReadonlySet<string>;
 
 /** By the fields' names. A field without an answer isn't in use. */
 export type Answers = ReadonlyMap<string, Answer>;
@@ -68,7 +64,7 @@ export function offeredEntries(
 }
 
 /** The form's value: a list says only those of its ticks that are on offer. */
-export function formValue(
+export function createFormControl(
   fields: readonly ReportField[],
   answers: Answers,
   offered: ReadonlyMap<string, readonly FieldEntry[]>,
@@ -78,7 +74,8 @@ export function formValue(
       const { name, type, value = '', data } = field;
       const answer = answers.get(name) ?? value;
       const range = typeof answer === 'object' && 'from' in answer ? answer : { from: '', to: '' };
-      if (type === 'datepicker') return [name, { formatted: rangeText(range) }];
+      if (type === 'datepicker')
+        return [name, { formatted: setDateFormatter(range.from, range.to) }];
       if (type === 'text-range') {
         const [from, to] = data;
         return [
@@ -106,9 +103,4 @@ export function formValue(
       ];
     }),
   );
-}
-
-/** "2026/03/09 - 2026/03/31". */
-function rangeText({ from, to }: Range): string {
-  return from && to ? `${from} - ${to}`.replace(/(?<=\d)-(?=\d)/g, '/') : '';
 }

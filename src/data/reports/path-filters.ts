@@ -3,10 +3,11 @@ import {
   type FieldList,
   type FieldOptions,
   recordRows,
-  reportFields,
   type ReportFilters,
   rowsFor,
+  withoutTypes,
 } from './report-fields';
+import { ReportFilterUtil } from './report-filter-util';
 import type { ReportService } from './report.service';
 
 type PathLists = Awaited<ReturnType<ReportService['asyncLPApi']>>;
@@ -23,9 +24,10 @@ export function filtersOfPaths(
 ): ReportFilters | undefined {
   const rows = lists.LPReportFilter;
   if (!rows.length) return undefined;
+  const own = withoutTypes(rowsFor('LI', rows), 'multiselect');
   return {
-    learning: reportFields(rowsFor('LI', rows), pathLists(lists), { choices }),
-    records: reportFields(recordRows(rows), {}, { others: 'key' }),
+    learning: ReportFilterUtil.dynamicFieldsCreate(own, pathLists(lists), { choices }),
+    records: ReportFilterUtil.dynamicFieldsCreate(recordRows(rows), {}, { others: 'key' }),
   };
 }
 

@@ -84,9 +84,16 @@ export function inCapitals(rows: readonly ReportFilterRow[]): readonly ReportFil
 
 /** Records can't be narrowed by rows without a name, nor by lists that only what one learns has. */
 export function recordRows(rows: readonly ReportFilterRow[]): readonly ReportFilterRow[] {
-  return rowsFor('TRANSACTION', rows).filter(
-    ({ FilterName, FilterType }) => FilterName && !['treeview', 'multiselect'].includes(FilterType),
-  );
+  const named = rowsFor('TRANSACTION', rows).filter(({ FilterName }) => FilterName);
+  return withoutTypes(named, 'treeview', 'multiselect');
+}
+
+/** Not every report knows every kind of list. */
+export function withoutTypes(
+  rows: readonly ReportFilterRow[],
+  ...types: readonly ReportField['type'][]
+): ReportFilterRow[] {
+  return rows.filter(({ FilterType }) => !types.includes(FilterType as ReportField['type']));
 }
 
 /** The rows of one part of the form, in the server's order. */
@@ -101,7 +108,7 @@ export function rowsFor(
  * The fields for a report's filter rows, in their order. `lists` holds what the server's lists are
  * made of, by the filter's name; names in capitals stand for those in any case.
  */
-export function reportFields(
+export function dynamicFieldsCreate(
   rows: readonly ReportFilterRow[],
   lists: Readonly<Record<string, FieldList>> = {},
   options: FieldOptions = {},
@@ -147,7 +154,7 @@ function fieldOf(
     case 'multiselect': {
       const list = own(lists, label) ?? own(lists, label.toUpperCase());
       if (list?.isLeftOut && !list.entries.length) return undefined;
-      if (list) return { ...base, ...listed(list) };
+      if (list) return createObject(list, row);
       if (others === 'empty') return base;
       const data = others === 'none' ? [] : itemsOf(row, 'label', others);
       return data.length ? { ...base, data } : undefined;
@@ -162,7 +169,11 @@ function own<Value>(table: Readonly<Record<string, Value>>, name: string): Value
   return Object.hasOwn(table, name) ? table[name] : undefined;
 }
 
-function listed({ entries, text, id, parent, narrows }: FieldList): Partial<ReportField> {
+/** The field for a row whose entries are one of the server's lists. */
+export function createObject(
+  { entries, text, id, parent, narrows }: FieldList,
+  { FilterKey: name, FilterName, FilterType, Placeholder }: ReportFilterRow,
+): ReportField {
   const data = entries.map((entry): FieldEntry => {
     const record = entry as Readonly<Record<string, unknown>>;
     const above = parent === undefined ? '' : textOf(record[parent]);
@@ -173,7 +184,14 @@ function listed({ entries, text, id, parent, narrows }: FieldList): Partial<Repo
       ...(above && above !== '0' && { parent: above }),
     };
   });
-  return { data, ...(narrows !== undefined && { narrows: { field: narrows, member: id } }) };
+  return {
+    type: FilterType as ReportField['type'],
+    name,
+    label: FilterName || name,
+    placeholder: Placeholder ?? '',
+    data,
+    ...(narrows !== undefined && { narrows: { field: narrows, member: id } }),
+  };
 }
 
 function itemsOf(row: ReportFilterRow, text: keyof Item, id: keyof Item): FieldEntry[] {

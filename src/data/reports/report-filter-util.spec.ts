@@ -1,9 +1,8 @@
 import type { ReportFilterRow, UserFilterField } from '#protocol/reports/paths';
-import { type Answer, formValue, type FormValue, offeredEntries } from './filter-answers';
+import { type Answer, type FormValue, offeredEntries } from './filter-answers';
 import { type PreviewReply, previewRows } from './preview-rows';
-import { reportFields } from './report-fields';
 import { ReportFilterUtil } from './report-filter-util';
-import { savedAnswers, savedMasterIDs, ticksAmongMasters } from './saved-answers';
+import { savedMasterIDs, ticksAmongMasters } from './saved-answers';
 
 const row = (FilterType: string, FilterKey: string, FilterName: string, items?: object[]) =>
   ({
@@ -35,7 +34,7 @@ const rows = [
   row('slider', 'Unknown', 'Unknown'),
 ];
 
-const fields = reportFields(
+const fields = ReportFilterUtil.dynamicFieldsCreate(
   rows,
   {
     'Course Topic': {
@@ -63,7 +62,7 @@ const fields = reportFields(
 
 function valueOf(answers: Readonly<Record<string, Answer>>): FormValue {
   const given = new Map(Object.entries(answers));
-  return formValue(fields, given, offeredEntries(fields, given));
+  return ReportFilterUtil.createFormControl(fields, given, offeredEntries(fields, given));
 }
 
 it('makes fields of filter rows, each with its entries and what it begins with', () => {
@@ -147,7 +146,7 @@ const usersOf = (value: FormValue) =>
 it('describes users by keys and values in the same order, with the wildcards that the server knows', () => {
   const value = { ...valueOf(whole), Status: { Passed: true }, Region: { '101': true } };
   expect(usersOf(value)).toEqual({
-    DomainID: 7,
+    DomainID: '7',
     ReportName: 'R',
     SearchBy: 'Name,Accessed,ScoreFrom,ScoreTo,Words,ViewMode,Level,Mandatory',
     SearchValue: 'An%~#2019/01/05#2019/02/10~#0~#20~#a,b~#Normal~#Beginner~#Yes',
@@ -155,7 +154,7 @@ it('describes users by keys and values in the same order, with the wildcards tha
     Status: 'Passed',
   });
   expect(usersOf({ Name: '' })).toEqual({
-    DomainID: 7,
+    DomainID: '7',
     ReportName: 'R',
     SearchBy: '',
     SearchValue: '',
@@ -181,7 +180,10 @@ it('gives back from a saved filter what was in the form, however it was saved', 
     flat: Object.entries(flat).map(([name, text]) => saved(name, text)),
   };
   for (const [form, entries] of Object.entries(forms)) {
-    const answers = savedAnswers(fields, JSON.parse(JSON.stringify(entries)) as UserFilterField[]);
+    const answers = ReportFilterUtil.updateFormFieldControl(
+      fields,
+      JSON.parse(JSON.stringify(entries)) as UserFilterField[],
+    );
     expect([form, valueOf(Object.fromEntries(answers))]).toEqual([form, value]);
   }
 });
@@ -191,7 +193,9 @@ it.each([
   ['datepicker-#Accessed', '2019/1/5 - 2019/2/10', '2019/01/05 - 2019/02/10'],
   ['datepicker-#Accessed', 'soon', ''],
 ])('reads the saved days %s: "%s"', (name, text, formatted) => {
-  const value = valueOf(Object.fromEntries(savedAnswers(fields, [saved(name, text)])));
+  const value = valueOf(
+    Object.fromEntries(ReportFilterUtil.updateFormFieldControl(fields, [saved(name, text)])),
+  );
   expect(value[name]).toEqual({ formatted });
 });
 
@@ -202,18 +206,37 @@ it('fills only the field of that very name, and finds ticks with and without the
     saved('Region', '101'),
     saved('MasterDataIDs', '7'),
   ];
-  expect([...savedAnswers(fields, entries)]).toEqual([['Name', 'An']]);
-  const words = savedAnswers(fields, [saved('Words', 'An%,x')]).get('Words');
+  expect([...ReportFilterUtil.updateFormFieldControl(fields, entries)]).toEqual([['Name', 'An']]);
+  const words = ReportFilterUtil.updateFormFieldControl(fields, [saved('Words', 'An%,x')]).get(
+    'Words',
+  );
   expect(words).toEqual(new Set(['An*', 'x']));
   expect(savedMasterIDs(['Region', 'City'], entries)).toEqual(['7', '101']);
 });
 
 it('finds the ticks of a list among those of the masters, where a filter keeps both together', () => {
   const entries = [saved('MasterDataIDs', '7,Passed,99'), saved('CourseIDs', '10')];
-  const answers = savedAnswers(fields, entries);
+  const answers = ReportFilterUtil.updateFormFieldControl(fields, entries);
   expect([...ticksAmongMasters(fields, answers, entries)]).toEqual([
     ['Status', new Set(['Passed'])],
   ]);
+});
+
+it.each([
+  ['2020/1/1', '2020/6/1', '2021/1/1', true],
+  ['2020-01-01', '2020-01-01', '2021-01-01', true],
+  ['2020/1/1', '2021/1/2', '2021/1/1', false],
+  ['2021/1/1', '2020/6/1', '2020/1/1', false],
+  ['', '2020/6/1', '2021/1/1', false],
+])('knows whether in the range from "%s" "%s" comes before "%s"', (start, day, end, isWithin) => {
+  expect(ReportFilterUtil.checkTwoDateBetween(start, day, end)).toBe(isWithin);
+});
+
+it('names today without leading zeros', () => {
+  vi.useFakeTimers({ now: new Date(2020, 2, 5, 23, 59), toFake: ['Date'] });
+  const formatted = '2020/3/5';
+  expect(ReportFilterUtil.currentDate()).toEqual({ year: 2020, month: 3, day: 5, formatted });
+  vi.useRealTimers();
 });
 
 it('tells what was chosen in words', () => {
@@ -245,6 +268,17 @@ it('makes a row of each record, after what the user is', () => {
   ]);
   expect(rowsOf('Individual')).toEqual([]);
   expect(rowsOf('preview')).toEqual(['Ana Lind,Yes,North,1']);
+});
+
+it.each([
+  [true, 'Yes'],
+  ['1', 'Yes'],
+  [1, 'Yes'],
+  [false, 'No'],
+  ['0', 'No'],
+  [null, null],
+])('says of %j in "Active" %j', (Active, said) => {
+  expect(previewRows([{ UserName: 'Ana', Active }])[0]?.['Active']).toBe(said);
 });
 
 it('reads previews of users in every form, and keeps the place of what is empty', () => {

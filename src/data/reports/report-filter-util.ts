@@ -1,3 +1,4 @@
+import { isOn } from '#protocol/is-on';
 import { listOf } from '#protocol/list-of';
 import type {
   ReportSearchObject,
@@ -5,8 +6,17 @@ import type {
   ReportUserMaster,
   UserFilterField,
 } from '#protocol/reports/paths';
-import type { FormGroup, FormValue } from './filter-answers';
-import { datePrefix, rangeSuffix, type ReportField, textOf } from './report-fields';
+import { checkTwoDateBetween, currentDate, setDateFormatter, setDateRange } from './day-ranges';
+import { createFormControl, type FormGroup, type FormValue } from './filter-answers';
+import {
+  createObject,
+  datePrefix,
+  dynamicFieldsCreate,
+  rangeSuffix,
+  type ReportField,
+  textOf,
+} from './report-fields';
+import { updateFormFieldControl } from './saved-answers';
 
 /** What a report's filters chose, in words: by the fields' labels and the masters' names. */
 export type FilterSummary = Readonly<Record<string, string>>;
@@ -22,12 +32,21 @@ type Entry = FormValue[string];
 /** Lists of a user's records; each of them makes a row. */
 const recordLists = ['courseIndividualReport', 'ReportIndividual'] as const;
 
-/** The rules by which filters become requests, and replies become rows. */
+/** The rules by which filter rows become a form, its value requests, and replies rows. */
 export class ReportFilterUtil {
+  static readonly dynamicFieldsCreate = dynamicFieldsCreate;
+  static readonly createObject = createObject;
+  static readonly createFormControl = createFormControl;
+  static readonly updateFormFieldControl = updateFormFieldControl;
+  static readonly setDateRange = setDateRange;
+  static readonly setDateFormatter = setDateFormatter;
+  static readonly currentDate = currentDate;
+  static readonly checkTwoDateBetween = checkTwoDateBetween;
+
   /** The users that a form describes. Ticks in `extraKeys` have members of their own. */
   static createObjectForFiletr(
     value: FormValue,
-    DomainID = 0,
+    domainID = 0,
     ReportName = '',
     extraKeys: readonly string[] = [],
   ): Omit<ReportSearchObject, 'ReportType'> {
@@ -46,7 +65,7 @@ export class ReportFilterUtil {
       MasterDataIDs: withWildcards(masters.join()),
       SearchBy: withWildcards(used.map(([key]) => key).join()),
       SearchValue: withWildcards(used.map(([, text]) => text).join('~#')),
-      DomainID,
+      DomainID: String(domainID),
       ReportName: withWildcards(ReportName),
       ...Object.fromEntries(Object.entries(extra).map(([key, ids]) => [key, withWildcards(ids)])),
     };
@@ -76,11 +95,14 @@ export class ReportFilterUtil {
 
   /** What a saved filter keeps of a form. */
   static saveUserFilter(value: FormValue): UserFilterField[] {
-    return Object.entries(value).flatMap(([key, entry]): UserFilterField[] => {
-      const [filedName, filedValue, isMasterData] = savedEntry(key, entry);
-      const isEmpty = Array.isArray(filedValue) ? !filedValue.length : !filedValue;
-      return isEmpty ? [] : [{ filedId: 0, filedName, filedValue, filedFlag: true, isMasterData }];
-    });
+    return Object.keys(value).flatMap((key) => this.createSaveFilterData(value, key));
+  }
+
+  /** The same of one field, or nothing. */
+  static createSaveFilterData(value: FormValue, key: string): UserFilterField[] {
+    const [filedName, filedValue, isMasterData] = savedEntry(key, value[key]);
+    const isEmpty = this.checkArray(filedValue) ? !filedValue.length : !filedValue;
+    return isEmpty ? [] : [{ filedId: 0, filedName, filedValue, filedFlag: true, isMasterData }];
   }
 
   /**
@@ -98,6 +120,14 @@ export class ReportFilterUtil {
       const own = mode.toLowerCase() === 'preview' ? [row] : [];
       return [...own, ...records.map((record) => ({ ...row, ...record }))];
     });
+  }
+
+  static checkArray(value: unknown): value is readonly unknown[] {
+    return Array.isArray(value);
+  }
+
+  static removeValueFromArray<Value>(list: readonly Value[], value: Value): Value[] {
+    return list.filter((one) => one !== value);
   }
 
   /** What a cell says where the server has nothing. */
@@ -118,7 +148,7 @@ export function userRow(
   };
   // Loops, since there may be ten thousand users.
   for (const name of Object.keys(user)) if (isCell(name, user[name])) row[name] = user[name];
-  if (Active !== undefined) row['Active'] = textOf(Active) === 'true' ? 'Yes' : 'No';
+  if (textOf(Active)) row['Active'] = isOn(Active) ? 'Yes' : 'No';
   for (const { MasterName, UserMaster } of masters) row[prefix + MasterName] = UserMaster;
   return row;
 }
@@ -134,7 +164,7 @@ function flat(
   plain: (entry: Entry) => unknown,
 ): FlatReportFilter {
   const members = Object.entries(value).flatMap(([key, entry]): [string, unknown][] => {
-    if (entry === null || entry === undefined) return [[key, entry]];
+    if (entry === null || entry === undefined) return [[key, null]];
     if (isGroup(entry)) {
       if (isDate(key)) return [[dateKey(key), dateOf(entry)]];
       return isRange(key) ? Object.entries(rangeOf(entry)) : [[key, tickedIn(entry).join()]];

@@ -1,5 +1,5 @@
-import { dayText, yearOrDayFirst } from '#protocol/dates';
 import type { UserFilter, UserFilterField } from '#protocol/reports/paths';
+import { setDateRange } from './day-ranges';
 import { type Answer, type Answers, isList } from './filter-answers';
 import { datePrefix, rangeSuffix, type ReportField, textOf } from './report-fields';
 
@@ -23,7 +23,7 @@ export const allMasters = 'MasterDataIDs';
  * What a saved filter puts into the fields on offer. It has an entry a field, or one for all: the
  * names joined by ",", the values by "~#".
  */
-export function savedAnswers(
+export function updateFormFieldControl(
   fields: readonly ReportField[],
   saved: readonly UserFilterField[],
 ): Answers {
@@ -91,11 +91,7 @@ function answerOf(field: ReportField, text: string): Answer | undefined {
   const { type } = field;
   if (type === 'tag-chips') return new Set(typedText(text).split(','));
   if (isList(field)) return new Set(text.split(','));
-  if (type === 'datepicker') {
-    const days = (text.match(/\d+\/\d+\/\d+/g) ?? []).map(yearOrDayFirst);
-    const [from, to] = days.map((day) => day && dayText(day));
-    return from && to ? { from, to } : undefined;
-  }
+  if (type === 'datepicker') return setDateRange(text) || undefined;
   if (type === 'text-range') {
     const [from, to] = text.split('-@');
     return from && to ? { from, to } : undefined;

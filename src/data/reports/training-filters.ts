@@ -2,10 +2,10 @@ import {
   entriesIn,
   type FieldList,
   type FieldOptions,
-  reportFields,
   type ReportFilters,
   rowsFor,
 } from './report-fields';
+import { ReportFilterUtil } from './report-filter-util';
 import type { ReportService } from './report.service';
 
 type TrainingLists = Awaited<ReturnType<ReportService['asyncTrainingApi']>>;
@@ -21,8 +21,12 @@ export function filtersOfTrainings(lists: TrainingLists): ReportFilters | undefi
   const own = rowsFor('LI', rows);
   const records = rowsFor('TRANSACTION', rows);
   return {
-    learning: reportFields(own, trainingLists(lists, own), ofTrainings),
-    records: reportFields(records, { [acceptance]: keysIn(records, acceptance) }, ofRecords),
+    learning: ReportFilterUtil.dynamicFieldsCreate(own, trainingLists(lists, own), ofTrainings),
+    records: ReportFilterUtil.dynamicFieldsCreate(
+      records,
+      { [acceptance]: keysIn(records, acceptance) },
+      ofRecords,
+    ),
   };
 }
 

@@ -1,19 +1,28 @@
 import type { Routes } from '@angular/router';
 import { nestedPage, type PageRoute } from '#core/routes';
 
+/** What the router calls the pages; people read another title. */
+const ojt = 'OJT';
+
 /** Competencies, needs analysis and on-the-job training. */
 export const learnerRoutes: readonly PageRoute[] = [
-  nestedPage(
-    'OJTModule',
-    () => import('./on-the-job/ojt-index.component').then((file) => file.OjtIndexComponent),
-    [
-      {
-        path: 'form/:sssignment_Code/:ojtname',
-        loadComponent: () =>
-          import('./on-the-job/ojt-task-form.component').then((file) => file.OjtTaskFormComponent),
-      },
-    ],
-  ),
+  {
+    ...nestedPage(
+      'OJTModule',
+      () => import('./on-the-job/ojt-index.component').then((file) => file.OjtIndexComponent),
+      [
+        {
+          path: 'form/:sssignment_Code/:ojtname',
+          data: { breadcrumb: 'On Job Training', title: ojt },
+          loadComponent: () =>
+            import('./on-the-job/ojt-task-form.component').then(
+              (file) => file.OjtTaskFormComponent,
+            ),
+        },
+      ],
+    ),
+    data: { breadcrumb: 'Index', title: ojt },
+  },
   {
     path: 'lna',
     data: { title: 'Lna', breadcrumb: '' },

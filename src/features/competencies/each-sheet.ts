@@ -1,4 +1,5 @@
 import type { Operation, PageVisit } from '#core/open-page';
+import { reasonOf } from '#core/reason-of';
 import { injectSay } from '#core/say';
 import type { MessageLine } from '#ui/message-lines/message-lines';
 import type { StepResult } from '#ui/sheet-import/import-step';
@@ -9,11 +10,18 @@ interface SheetLine extends MessageLine {
   readonly row?: number | undefined;
 }
 
+/** What the user reads when the server doesn't answer: its reason as far as it tells one. */
+export const reasonFirst = (error: unknown): string => reasonOf(error) || 'SOMETHING_WENT_WRONG';
+
 /**
  * Takes in each sheet of a workbook by itself. What became of one stands beside what became of the
  * others, each with its sheet's name.
  */
-export function injectEachSheet(page: PageVisit, operation: Operation) {
+export function injectEachSheet(
+  page: PageVisit,
+  operation: Operation,
+  failure: (error: unknown) => string = () => 'SOMETHING_WENT_WRONG',
+) {
   const say = injectSay();
   return async (
     file: File,
@@ -23,7 +31,7 @@ export function injectEachSheet(page: PageVisit, operation: Operation) {
     for (const sheet of await readSheets(file)) {
       const told = await take(sheet).catch((error: unknown): SheetLine[] => {
         page.report(error, operation);
-        return [{ text: say('SOMETHING_WENT_WRONG'), isRefusal: true }];
+        return [{ text: say(failure(error)), isRefusal: true }];
       });
       for (const { isRefusal = false, row, strong, text } of told) {
         const place = row ? 'IN_SHEET_ROW' : 'IN_SHEET';

@@ -1,7 +1,9 @@
 import { filtersOfAssessments } from '#data/reports/assessment-filters';
 import type { ReportField } from '#data/reports/report-fields';
-import type { ReportPlan } from '#ui/report-frame/report-plan';
+import type { ReportAction, ReportPlan } from '#ui/report-frame/report-plan';
 import { unseen } from './user-columns';
+
+const wholeReport: ReportAction = { gives: 'mail', hint: 'REPORT_MAILS_ALL' };
 
 const onAssessments = {
   moduleCode: 'ASSESSMENT',
@@ -12,8 +14,8 @@ const onAssessments = {
     'assessmentQuestionAttemptReport',
     'assessmentOrganizationReport',
   ],
-  learning: { title: 'REPORT_ASSESSMENTS' },
-  records: { title: 'REPORT_RECORDS' },
+  learning: { title: 'REPORT_ASSESSMENTS', actions: [wholeReport] },
+  records: { title: 'REPORT_RECORDS', actions: [wholeReport] },
   action: { gives: 'mail' },
 } as const satisfies Partial<ReportPlan>;
 
@@ -31,6 +33,7 @@ export const organisation: ReportPlan = {
   reportName: 'ASSESSMENTORGANIZATIONREPORT',
   deleteColumn: [...onAssessments.deleteColumn, 'AssessmentMandatory'],
   load: withAllAssessments,
+  learning: { title: 'REPORT_ASSESSMENTS', actions: [{ gives: 'mail' }] },
   records: undefined,
 };
 

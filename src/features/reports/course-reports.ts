@@ -1,6 +1,7 @@
 import { firstValueFrom } from 'rxjs';
 import { filtersOfCourses, ofRecords, unseenOfCourses } from '#data/reports/course-filters';
-import { reportFields, rowsFor } from '#data/reports/report-fields';
+import { rowsFor } from '#data/reports/report-fields';
+import { ReportFilterUtil } from '#data/reports/report-filter-util';
 import type { ReportService } from '#data/reports/report.service';
 import type { ReportFilters, ReportPlan } from '#ui/report-frame/report-plan';
 
@@ -86,8 +87,8 @@ export const couponCodes: ReportPlan = {
     const rows = await firstValueFrom(service.getReportFilter(domainID, moduleCode, reportName));
     if (!rows.length) return undefined;
     return {
-      learning: reportFields(rowsFor('LI', rows), {}, { others: 'none' }),
-      records: reportFields(rowsFor('TRANSACTION', rows), {}, ofRecords),
+      learning: ReportFilterUtil.dynamicFieldsCreate(rowsFor('LI', rows), {}, { others: 'none' }),
+      records: ReportFilterUtil.dynamicFieldsCreate(rowsFor('TRANSACTION', rows), {}, ofRecords),
     };
   },
   learning: { title: 'REPORT_COUPONS', actions: [{ gives: 'rows' }] },

@@ -1,4 +1,5 @@
-import { inCapitals, reportFields, rowsFor } from '#data/reports/report-fields';
+import { inCapitals, rowsFor, withoutTypes } from '#data/reports/report-fields';
+import { ReportFilterUtil } from '#data/reports/report-filter-util';
 import type { ReportPlan } from '#ui/report-frame/report-plan';
 import { unseen } from './user-columns';
 
@@ -18,15 +19,21 @@ const onDocuments = {
   action: { gives: 'mail', button: 'SENDREPORT', keys: () => ({ ReportType: 'Document' }) },
   load: async (service, domainID, { moduleCode, reportName }) => {
     const lists = await service.libraryreport(domainID, moduleCode, reportName);
-    const rows = inCapitals(lists.reportFilter);
+    const rows = withoutTypes(inCapitals(lists.reportFilter), 'multiselect');
     const known = {
       Topic: { entries: lists.topicListData, text: 'name', id: 'topicID', parent: 'parentID' },
       Language: { entries: lists.languageListData, text: 'name', id: 'languageID' },
       Format: { entries: lists.docformat, text: 'Doc_Type', id: 'Ref_DocType_ID' },
     };
     return {
-      learning: reportFields(rowsFor('LI', rows), known, { others: 'none' }),
-      records: reportFields(rowsFor('TRANSACTION', rows), {}, { others: 'none' }),
+      learning: ReportFilterUtil.dynamicFieldsCreate(rowsFor('LI', rows), known, {
+        others: 'none',
+      }),
+      records: ReportFilterUtil.dynamicFieldsCreate(
+        rowsFor('TRANSACTION', rows),
+        {},
+        { others: 'none' },
+      ),
     };
   },
 } as const satisfies Partial<ReportPlan>;

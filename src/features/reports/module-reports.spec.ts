@@ -137,6 +137,11 @@ it('shows what learners have asked for, with their files below the tenant’s ad
     client.tenant.host,
   ]);
 
+  await client.click('Training asked for');
+  await press('View Report');
+  const order = client.element().querySelector('[aria-sort]');
+  expect(order?.textContent).toContain('Training asked for');
+
   const create = vi.spyOn(URL, 'createObjectURL');
   await press('Export');
   const written = () => create.mock.calls[0]?.[0] as Blob | undefined;

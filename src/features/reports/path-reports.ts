@@ -1,5 +1,6 @@
 import { filtersOfPaths } from '#data/reports/path-filters';
-import { recordRows, reportFields, rowsFor } from '#data/reports/report-fields';
+import { recordRows, rowsFor, withoutTypes } from '#data/reports/report-fields';
+import { ReportFilterUtil } from '#data/reports/report-filter-util';
 import type { ReportAction, ReportPlan } from '#ui/report-frame/report-plan';
 import { unseen } from './user-columns';
 
@@ -84,8 +85,10 @@ export const referenceDocuments: ReportPlan = {
     );
     if (!rows.length) return undefined;
     return {
-      learning: reportFields(rowsFor('LI', rows)),
-      records: reportFields(recordRows(rows), {}, { others: 'key' }),
+      learning: ReportFilterUtil.dynamicFieldsCreate(
+        withoutTypes(rowsFor('LI', rows), 'multiselect'),
+      ),
+      records: ReportFilterUtil.dynamicFieldsCreate(recordRows(rows), {}, { others: 'key' }),
     };
   },
 };

@@ -1,5 +1,5 @@
-import { inCapitals, reportFields, rowsFor } from '#data/reports/report-fields';
-import type { ReportRow } from '#data/reports/report-filter-util';
+import { inCapitals, rowsFor, withoutTypes } from '#data/reports/report-fields';
+import { type ReportRow, ReportFilterUtil } from '#data/reports/report-filter-util';
 import type { ReportPlan } from '#ui/report-frame/report-plan';
 import { unseen } from './user-columns';
 
@@ -11,7 +11,10 @@ const onService = {
   load: async (service, domainID, { moduleCode, reportName }) => {
     const { reportFilter } = await service.asyncIMSApi(domainID, moduleCode, reportName);
     if (!reportFilter.length) return undefined;
-    return { learning: reportFields(rowsFor('LI', reportFilter), {}, simple), records: [] };
+    return {
+      learning: ReportFilterUtil.dynamicFieldsCreate(rowsFor('LI', reportFilter), {}, simple),
+      records: [],
+    };
   },
 } as const satisfies Partial<ReportPlan>;
 
@@ -62,8 +65,9 @@ export const onTheJob: ReportPlan = {
   load: async (service, domainID, { moduleCode, reportName }) => {
     const { ojtOBPF, reportFilter } = await service.ojtreport(domainID, moduleCode, reportName);
     const forms = { 'OBPF Name': { entries: ojtOBPF, text: 'FormName', id: 'FormCode' } };
+    const rows = withoutTypes(inCapitals(reportFilter), 'treeview', 'multiselect');
     return {
-      learning: reportFields(rowsFor('LI', inCapitals(reportFilter)), forms, simple),
+      learning: ReportFilterUtil.dynamicFieldsCreate(rowsFor('LI', rows), forms, simple),
       records: [],
     };
   },

@@ -1,4 +1,4 @@
-import { inCapitals } from '#data/reports/report-fields';
+import { inCapitals, withoutTypes } from '#data/reports/report-fields';
 import { filtersOfTrainings } from '#data/reports/training-filters';
 import type { ReportAction, ReportPlan } from '#ui/report-frame/report-plan';
 import { unseen } from './user-columns';
@@ -28,13 +28,10 @@ const onTrainings = {
   load: async (service, domainID, { moduleCode, reportName }) => {
     const lists = await service.asyncTrainingApi(domainID, moduleCode, reportName);
     const rows = inCapitals(lists.reportFilter);
-    const reportFilter = rows.filter(({ FilterType }) => !otherLists.includes(FilterType));
+    const reportFilter = withoutTypes(rows, 'treeview', 'multiselect');
     return filtersOfTrainings({ ...lists, reportFilter });
   },
 } as const satisfies Partial<ReportPlan>;
-
-/** Lists that these reports don't know. */
-const otherLists = ['treeview', 'multiselect'];
 
 export const individual: ReportPlan = {
   ...onTrainings,

@@ -40,7 +40,7 @@ export interface AttemptPage {
   /** Milliseconds between posts that nobody asks for. */
   readonly autosave: number;
   /** Posts in turn; the last one leaves within the call, since the page closes. */
-  post(waiting: Waiting, record: ScormUserKeyValues, isLast: boolean): Promise<void>;
+  post(waiting: Waiting, record: ScormUserKeyValues, isLast: boolean): Promise<unknown>;
   /** The server has refused eleven posts in a row; single ones follow. */
   refused(error: unknown): void;
   /** The device can't keep anything: each change is posted at once. */

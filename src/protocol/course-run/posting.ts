@@ -65,18 +65,23 @@ export interface Prepared {
   readonly init: RequestInit;
 }
 
-/** Posts for a course's window, whose own requests would end with it. */
-export function carry(
+/**
+ * Posts for a course's window, whose own requests would end with it. Resolves with the reply;
+ * undefined when something newer had already been sent.
+ */
+export async function carry(
   waiting: Waiting,
   { address, init }: Prepared,
   options: { readonly isLast?: boolean; readonly closesHere?: boolean },
-): Promise<void> {
+): Promise<unknown> {
+  let answer: unknown;
   const post = async () => {
     const reply = await fetch(address, { ...init, signal: AbortSignal.timeout(patience) });
     if (!reply.ok) throw new Error(`${new URL(address).pathname}: ${reply.status}`);
-    await reply.json();
+    answer = await reply.json();
   };
-  return postInTurn(waiting, post, options);
+  await postInTurn(waiting, post, options);
+  return answer;
 }
 
 declare global {

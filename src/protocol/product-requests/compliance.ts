@@ -1,11 +1,5 @@
 import type { Note, Several } from '#protocol/product-requests/strategy-tree';
 
-/** The masters that say for which subsidiary and which group of products somebody answers. */
-export const complianceMasters = {
-  subsidiary: 'Subsidiary',
-  level: 'Product group level',
-} as const;
-
 export interface TaskCountReply {
   readonly Open_Task?: number | string;
   readonly Close_Task?: number | string;

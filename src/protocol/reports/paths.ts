@@ -105,7 +105,8 @@ export interface ReportFilterRow {
 
 /** Which users somebody looks for. */
 export interface ReportSearchObject {
-  readonly DomainID: number;
+  /** In digits. */
+  readonly DomainID: string;
   /** The fields that are filled in, joined by ",", and their values, joined by "~#". */
   readonly SearchBy: string;
   readonly SearchValue: string;
@@ -130,7 +131,7 @@ export interface AudienceRuleReply {
 /** A filter that somebody has saved under a name. */
 export interface UserFilter {
   readonly userFilterID: number;
-  readonly domainID: number;
+  readonly domainID: number | string;
   readonly userFilterName: string;
   readonly reportName: string;
   readonly description: string;

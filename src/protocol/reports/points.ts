@@ -1,7 +1,6 @@
 /** What learners have earned for being active: requests and replies. */
 interface PointRequest {
   readonly ReportType: 'NORMAL';
-  readonly DomainID: number;
   readonly SearchBy: string;
   readonly SearchValue: string;
   readonly UserFieldCode: '';
@@ -11,12 +10,15 @@ interface PointRequest {
 }
 
 export interface PointIndividualReportRequest extends PointRequest {
+  /** In digits. */
+  readonly DomainID: string;
   /** The fewest points, or "". */
   readonly Start_Rage: string;
   readonly End_Range: string;
 }
 
 export interface PointOrganisationReportRequest extends PointRequest {
+  readonly DomainID: number;
   /** The only filter beside those for users. */
   readonly filedName: string;
   readonly filedValue: unknown;

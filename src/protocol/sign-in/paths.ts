@@ -218,6 +218,13 @@ export const Sms = {
   sendSms: 'v1/Sms/Send',
 } as const;
 
+export interface SmsMessage {
+  readonly from: string;
+  readonly to: string;
+  readonly body: string;
+  readonly sid: string;
+}
+
 export const mailconfirmation = {
   userid: 'v1/User/MailConfirmation',
 } as const;

@@ -86,6 +86,8 @@ export interface UserFieldDefinition {
   readonly cutomizeData: number;
   /** The field that this one depends on, as a code depends on its address. */
   readonly parentID: string;
+  /** Whether those who register hear that somebody has this value already; they may go on. */
+  readonly isDuplicateAllowed: boolean;
 }
 
 /** What a value has to be. An empty one is judged by `isRequired` alone. */
@@ -114,6 +116,7 @@ export const RegistrationFormUtil = {
       isNumeric: row.Allow_Numeric,
       cutomizeData: numberOf(row.TextboxRows),
       parentID: row.ParentUserFieldCode ?? '',
+      isDuplicateAllowed: row.IsDuplicateAllowed,
     }));
   },
 

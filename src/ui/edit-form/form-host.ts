@@ -1,7 +1,7 @@
 import type { Signal } from '@angular/core';
 import type { ObservableInput } from 'rxjs';
 import type { Operation, PageVisit } from '#core/open-page';
-import type { Replies } from '#core/reply-table';
+import type { Replies, ReplyMeaning } from '#core/reply-table';
 
 /** The list whose place a form takes. */
 export abstract class FormHost {
@@ -10,11 +10,12 @@ export abstract class FormHost {
   abstract leave(): void;
   /**
    * Saves what the form holds, and tells what the reply means. A success leads back to the list,
-   * which is loaded anew.
+   * which is loaded anew. Without a reply the user reads `failure`, or a general message.
    */
   abstract save(
     name: Operation,
     request: ObservableInput<unknown>,
     replies: Replies,
+    failure?: ReplyMeaning,
   ): Promise<void>;
 }

@@ -17,7 +17,6 @@ import { readVisitor } from '#core/visitor';
 import {
   type Answer,
   type Answers,
-  formValue,
   type FormValue,
   isList,
   offeredEntries,
@@ -26,12 +25,7 @@ import {
 import type { ReportField } from '#data/reports/report-fields';
 import { type FilterSummary, ReportFilterUtil } from '#data/reports/report-filter-util';
 import { ReportService } from '#data/reports/report.service';
-import {
-  allMasters,
-  savedAnswers,
-  savedMasterIDs,
-  ticksAmongMasters,
-} from '#data/reports/saved-answers';
+import { allMasters, savedMasterIDs, ticksAmongMasters } from '#data/reports/saved-answers';
 import { listOf } from '#protocol/list-of';
 import type { MasterFilterGroup, ReportFilterRow, UserFilterField } from '#protocol/reports/paths';
 import type { Ends } from '../day-field/range-field';
@@ -118,7 +112,7 @@ export class FormBuilderComponent {
     const groups = known.map(({ master, ids }) => [master.KeyName, ids] as const);
     const masters = [...groups, [allMasters, others] as const].filter(([, ids]) => ids.length);
     return {
-      ...formValue(this.fields(), this.answers(), this.offered()),
+      ...ReportFilterUtil.createFormControl(this.fields(), this.answers(), this.offered()),
       ...Object.fromEntries(
         masters.map(([name, ids]) => [name, Object.fromEntries(ids.map((id) => [id, true]))]),
       ),
@@ -151,7 +145,7 @@ export class FormBuilderComponent {
 
   /** Begins anew, with what a saved filter says of these fields. */
   start(saved: readonly UserFilterField[] = []): Promise<void> {
-    const answers = savedAnswers(this.fields(), saved);
+    const answers = ReportFilterUtil.updateFormFieldControl(this.fields(), saved);
     const names = this.masters().map(({ KeyName }) => KeyName);
     const listed = names.length ? ticksAmongMasters(this.fields(), answers, saved) : noAnswers;
     const found = new Set([...listed.keys()].flatMap((name) => [...ticksOf(listed, name)]));

@@ -1,6 +1,6 @@
 import type { ObservableInput } from 'rxjs';
 import type { Operation } from '#core/open-page';
-import type { Replies } from '#core/reply-table';
+import type { Replies, ReplyMeaning } from '#core/reply-table';
 import type { MessageLine } from '../message-lines/message-lines';
 
 /** What can be done to rows: to the ticked ones, or to one by its own command. */
@@ -19,6 +19,8 @@ export interface ListActions<Row, Flag extends string = string> {
   send(rows: readonly Row[], flag: Flag, reason: string): ObservableInput<unknown>;
   /** What the reply means, for so many rows. What it doesn't know leaves the ticks alone. */
   replies?(count: number): Replies;
+  /** What the user reads without a reply; a general message unless given. */
+  readonly failure?: ReplyMeaning;
   /** Or what became of each row. */
   lines?(reply: unknown, rows: readonly Row[]): readonly MessageLine[];
   /** Whether it is sent without any row too. */

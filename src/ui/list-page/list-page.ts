@@ -23,7 +23,7 @@ import { ConfirmDialogService } from '#core/confirm-dialog.service';
 import { kept } from '#core/kept';
 import { NavigationService } from '#core/navigation.service';
 import type { Operation, PageVisit } from '#core/open-page';
-import { readReply, type Replies } from '#core/reply-table';
+import { readReply, type Replies, type ReplyMeaning } from '#core/reply-table';
 import { injectSay } from '#core/say';
 import type { Segment } from '#core/target-address';
 import { enAppSession } from '#protocol/session-keys';
@@ -156,14 +156,20 @@ export class ListPage<Row extends object> implements FormHost {
     afterNextRender(this.comeBack, { injector: this.injector });
   }
 
-  async save(name: Operation, request: ObservableInput<unknown>, replies: Replies): Promise<void> {
-    await this.page().run(name, async () => {
+  async save(
+    name: Operation,
+    request: ObservableInput<unknown>,
+    replies: Replies,
+    failure?: ReplyMeaning,
+  ): Promise<void> {
+    const save = async () => {
       const reply = await firstValueFrom(from(request));
       const isSaved = this.page().tell(reply, replies);
       if (!isSaved && !readReply(reply, replies).meaning.closesForm) return;
       this.leave();
       this.rows().reload();
-    });
+    };
+    await this.page().run(name, save, { failure });
   }
 
   untick(): void {
@@ -192,6 +198,7 @@ export class ListPage<Row extends object> implements FormHost {
         params: { names: this.names(rows), count: rows.length },
         button: action.text ?? action.flag,
         isDanger: action.right === 'delete',
+        failure: actions?.failure?.text,
         reason: action.reason,
         act,
       });
@@ -215,7 +222,10 @@ export class ListPage<Row extends object> implements FormHost {
       if (replies) this.page().tell(reply, replies);
       return actions.lines?.(reply, rows) ?? [];
     };
-    return this.page().run(actions?.name ?? '', send, { quiet: Boolean(question) });
+    return this.page().run(actions?.name ?? '', send, {
+      quiet: Boolean(question),
+      failure: actions?.failure,
+    });
   }
 
   private byTicks(rows: readonly Row[]): readonly Row[] {

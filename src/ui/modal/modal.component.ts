@@ -1,10 +1,8 @@
-import { HttpErrorResponse } from '@angular/common/http';
 import { Component, computed, inject } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { cutQueries } from '#protocol/page-address';
-import { replyText } from '#protocol/reply-text';
 import { ConfirmDialogService } from '#core/confirm-dialog.service';
 import { ModalService } from '#core/modal.service';
+import { reasonOf } from '#core/reason-of';
 import { OpenDialog } from '../dialog-frame/open-dialog';
 import { QuestionDialog } from './question-dialog';
 
@@ -27,11 +25,4 @@ export class ModalComponent {
       ? [{ ...message, title: '', text }]
       : [{ ...message, title: 'SOMETHING_WENT_WRONG', text: reasonOf(text) }];
   });
-}
-
-/** What the server or the error itself says to people; a server's error page says nothing. */
-function reasonOf(error: object): string {
-  const reply: unknown = error instanceof HttpErrorResponse ? error.error : error;
-  const reason = replyText(reply);
-  return reason.trimStart().startsWith('<') ? '' : cutQueries(reason);
 }

@@ -27,10 +27,10 @@ import { UserReportComponent } from '../user-report/user-report.component';
 export interface FilterPlan {
   readonly moduleCode: string;
   readonly reportName: string;
-  /** What the preview of users is asked for with. */
-  readonly api: ReportApi;
+  /** What the preview of users is asked for with; there is none without it. */
+  readonly api?: ReportApi;
   /** What that preview leaves out. */
-  readonly unseen: readonly string[];
+  readonly unseen?: readonly string[];
   readonly load: (service: ReportService, domainID: number) => Promise<ReportFilters | undefined>;
   readonly learning: string;
   /** Without it the page has no filters for records. */

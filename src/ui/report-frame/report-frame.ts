@@ -107,6 +107,12 @@ export class ReportFrame extends BaseComponent {
       return block && fields ? [{ name, block, fields }] : [];
     });
   });
+  /** The page's own button; it isn't needed beside those of the blocks. */
+  protected readonly action = computed(() => {
+    const { action, learning } = this.report();
+    const hasOthers = !this.filters.isReady() || this.parts().length > 0;
+    return learning?.actions && hasOthers ? undefined : action;
+  });
   /** What each request says itself, or of its users. */
   private readonly own = computed(() => {
     const { action, isUserLast, learning, records } = this.report();
@@ -120,8 +126,8 @@ export class ReportFrame extends BaseComponent {
   private readonly to = linkedSignal(() => yearAfter(this.from()));
   protected readonly period = { from: form(this.from), to: form(this.to) };
   protected readonly isPeriodAllowed = computed(() => {
-    const [from, to] = [this.from(), this.to()];
-    return from !== '' && from <= to && to <= yearAfter(from);
+    const from = this.from();
+    return ReportFilterUtil.checkTwoDateBetween(from, this.to(), yearAfter(from));
   });
 
   constructor() {

@@ -31,7 +31,10 @@ export interface ReportPlan {
     domainID: number,
     plan: ReportPlan,
   ) => Promise<ReportFilters | undefined>;
-  /** What the page's one button gives. It needs only the users' filters, and says all that the others do. */
+  /**
+   * What the page's one button gives. It needs only the users' filters, and says all that the others
+   * do. Where the blocks have buttons, it stands in for them when there are no blocks.
+   */
   readonly action?: ReportAction;
   /** What one learns; its rows need the records' filters not. */
   readonly learning?: ReportBlock;

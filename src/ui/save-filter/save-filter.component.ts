@@ -99,7 +99,7 @@ function savedFilter(data: ReportRequest): UserFilter {
   const others = Object.entries(data).filter(([key]) => !about.includes(key.toLowerCase()));
   return {
     ...newFilter,
-    domainID: Number(data['DomainID'] ?? 0),
+    domainID: data['DomainID'] as UserFilter['domainID'],
     reportName: textOf(data['ReportName']),
     userFilterFiled: [
       entry(textOf(data['SearchBy']), textOf(data['SearchValue'])),

@@ -54,7 +54,12 @@ export class SheetImport {
   readonly lines = model<readonly MessageLine[]>([]);
   readonly templateAsked = output();
 
-  protected readonly address = computed(() => tenantFile(this.domainUrl, this.template()));
+  /** Some templates lie below two slashes, which stay; behind the tenant's name they name no host. */
+  protected readonly address = computed(() => {
+    const path = this.template();
+    const isBelow = this.domainUrl && path.startsWith('/');
+    return isBelow ? this.domainUrl + path : tenantFile(this.domainUrl, path);
+  });
   /** What the field shows. The steps have the file of the last choice. */
   protected readonly shown = signal<File | string>('');
   private file?: File;

@@ -138,6 +138,12 @@ export class TopicMaintenance {
 
   protected tickAll(isOn: boolean): void {
     this.ticked.set(new Set(isOn ? this.tree()?.found() : []));
+    this.handleChecking(this.ticked());
+  }
+
+  protected handleChecking(ticked: ReadonlySet<string>): void {
+    const isEmptied = !ticked.size && this.opened()?.topic;
+    if (isEmptied && this.work().closesWithTicks) this.opened.set(undefined);
   }
 
   protected endSearch(): void {

@@ -58,6 +58,8 @@ export interface TopicWork {
   readonly severalOnly?: readonly string[];
   /** Whether the form closes when the user changes the way to tick. */
   readonly closesWithMode?: boolean;
+  /** Whether the form of a topic closes when the last tick goes. */
+  readonly closesWithTicks?: boolean;
   /** Said to an action without a tick; unless given, none is offered then. */
   readonly whenNone?: string;
   /** Whether ticks stay when the server refuses an action. */

@@ -17,7 +17,7 @@ import { load } from '#core/load';
 import { readVisitor } from '#core/visitor';
 import type { FormValue } from '#data/reports/filter-answers';
 import { type PreviewReply, previewRows, unseenColumns } from '#data/reports/preview-rows';
-import { reportFields, rowsFor } from '#data/reports/report-fields';
+import { rowsFor } from '#data/reports/report-fields';
 import { type FilterSummary, ReportFilterUtil } from '#data/reports/report-filter-util';
 import { ReportService } from '#data/reports/report.service';
 import { newFilter } from '#data/reports/saved-answers';
@@ -74,7 +74,9 @@ export class UserReportComponent extends BaseComponent implements OnInit {
     () => this.reportService.getReportFilter(this.domainID, this.ModuleCode(), this.ReportName()),
     [],
   );
-  protected readonly fields = computed(() => reportFields(rowsFor('USER', this.rows.value())));
+  protected readonly fields = computed(() =>
+    ReportFilterUtil.dynamicFieldsCreate(rowsFor('USER', this.rows.value())),
+  );
   protected readonly masters = computed(() => rowsFor('USERMASTER', this.rows.value()));
   protected readonly isAsking = signal(false);
   protected readonly found = signal<ReportGridOptions | undefined>(undefined);

@@ -1,6 +1,7 @@
 import { Component, computed, inject, signal, viewChild } from '@angular/core';
 import { firstValueFrom, type Observable } from 'rxjs';
 import { type PageLog, readReply, type Replies } from '#core/reply-table';
+import { injectSay } from '#core/say';
 import { AddModifyTrainingService } from '#data/classroom/add-modify-training.service';
 import { TrainingMasterDataService } from '#data/classroom/training-master-data.service';
 import type { CategoryRow, TrainingNameEntry, VenueBookingRow } from '#protocol/classroom/masters';
@@ -31,6 +32,7 @@ export class BatchQuickAdds {
   protected readonly batch = inject(BatchPage);
   private readonly service = inject(AddModifyTrainingService);
   private readonly masters = inject(TrainingMasterDataService);
+  private readonly say = injectSay();
   private readonly venue = viewChild(VenueForm);
 
   private readonly domainID = this.batch.page.visitor.domainID;
@@ -74,7 +76,7 @@ export class BatchQuickAdds {
       words: {
         'Language Name added successfully': {
           type: 'success',
-          text: 'LANGUAGEADDED',
+          text: `${this.say('LANGUAGEADDED')} Language Name added successfully`,
           keep: true,
           log: loggedAs('Add Classroom Training Language'),
         },

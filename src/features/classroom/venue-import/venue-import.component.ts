@@ -30,7 +30,7 @@ const added = 'Venue added successfully!!';
       </div>
     </div>
     <app-sheet-import
-      template="/Download/ImportVenueDetails.xlsx"
+      template="//Download/ImportVenueDetails.xlsx"
       [page]="page"
       [rule]="rule"
       [steps]="steps"

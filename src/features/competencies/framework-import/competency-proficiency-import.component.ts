@@ -24,7 +24,7 @@ const sending = ['uploadexcel', 'postXlsxDataa', 'post'] as const;
       </div>
     </div>
     <app-sheet-import
-      template="/Download/CompetencyProficiencyMasterImport.xlsx"
+      template="//Download/CompetencyProficiencyMasterImport.xlsx"
       [page]="page"
       [rule]="rule"
       [steps]="steps"

@@ -1,3 +1,6 @@
+import { AppSessionObject } from '#core/app-session-object';
+import { readVisitor } from '#core/visitor';
+import { answerPage } from '#demo-server/answer-page';
 import { assignedJobFormsOf } from '#demo-server/subjects/on-the-job/assignments';
 import { jobFormsOf } from '#demo-server/subjects/on-the-job/forms';
 import { workbook } from '#demo-server/workbook';
@@ -95,6 +98,17 @@ it('sends each form with all task groups, and each of them with all tasks', asyn
   );
   const tug = jobFormsOf(client.tenant).find(({ name }) => name === 'Tug');
   expect(tug?.groups.map(({ name }) => name)).toEqual(['Towing']);
+});
+
+it('offers its template below two slashes of the tenant', async () => {
+  const { client, press } = await openPage('ojt/importforms');
+  const url = client.element().querySelector<HTMLAnchorElement>('#UploadPanel a')?.href ?? '';
+  const { origin, pathname } = new URL(url);
+  const { domainUrl } = readVisitor(client.get(AppSessionObject));
+  expect([origin, pathname]).toEqual([domainUrl, '//Download/Form_Import_Sheet.xlsx']);
+  const template = answerPage(client.world, { method: 'GET', url, headers: {}, body: '' });
+  await chooseFile(client, new File([new Uint8Array(template?.bytes ?? [])], 'template.xlsx'));
+  await press('Import the forms', 'Successfully!!');
 });
 
 it('keeps a workbook that the server has not taken', async () => {

@@ -18,6 +18,7 @@ import { openPage } from '#core/open-page';
 import { CompetencyImportService } from '#data/competencies/competency-import.service';
 import type { UserMasterMappingRow } from '#protocol/competencies/competencies';
 import { isOn } from '#protocol/is-on';
+import { enAppSession } from '#protocol/session-keys';
 import { LoadFailed } from '#ui/load-failed/load-failed';
 
 interface Arrangement {
@@ -43,10 +44,11 @@ export class CompetancyMasterMappingComponent extends BaseComponent {
   private readonly service = inject(CompetencyImportService);
 
   protected readonly page = openPage('competancymastermapping');
-  private readonly visitor = this.page.visitor;
+  private readonly domainID = this.page.visitor.domainID;
+  private readonly userID = this._base._appSessionObject.text(enAppSession.UserAccountID);
   protected readonly allData = load(
     place,
-    () => this.service.competancyMapping(this.visitor.domainID, this.visitor.id),
+    () => this.service.competancyMapping(this.domainID, this.userID),
     [],
   );
   protected readonly mastersList = linkedSignal((): Arrangement => {
@@ -109,9 +111,8 @@ export class CompetancyMasterMappingComponent extends BaseComponent {
       .value()
       .filter(({ UserMaster_Name }) => names.has(UserMaster_Name))
       .map(({ Ref_UserMaster_ID }) => Ref_UserMaster_ID);
-    const { domainID, id } = this.visitor;
     const reply = await this.page.run(place, () =>
-      firstValueFrom(this.service.submitMapping(domainID, id, ids.join())),
+      firstValueFrom(this.service.submitMapping(this.domainID, this.userID, ids.join())),
     );
     if (reply?.includes('SuccessFully')) this._base._alertService.success('COMPADDEDSUCESS');
   }

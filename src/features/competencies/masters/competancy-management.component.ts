@@ -67,8 +67,12 @@ export class CompetancyManagementComponent extends BaseComponent {
       this.service.createCompetency({ ...newCompetency(this.domainID), ...values }),
     change: (values) =>
       this.service.modifyCompetency({ ...newCompetency(this.domainID), ...values }),
-    remove: (DeleteCompetency) =>
-      this.service.deletecompetency({ ...newCompetency(this.domainID), DeleteCompetency }),
+    remove: (DeleteCompetency, unsaved) =>
+      this.service.deletecompetency({
+        ...newCompetency(this.domainID),
+        ...unsaved,
+        DeleteCompetency,
+      }),
     addReplies: namingReplies,
     modifyReplies: namingReplies,
     removeReplies: plainReplies,

@@ -116,9 +116,10 @@ export class CompetancyProficiencyMappingComponent extends BaseComponent {
         ...newCompetencyProficiency(this.domainID),
         ...values,
       }),
-    remove: (CP_Mapping_Codes) =>
+    remove: (CP_Mapping_Codes, unsaved) =>
       this.service.removeCompetencyProficiencyMappingData({
         ...newCompetencyProficiency(this.domainID),
+        ...unsaved,
         CP_Mapping_Codes,
       }),
     addReplies: namingReplies,

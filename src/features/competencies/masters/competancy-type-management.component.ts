@@ -60,9 +60,10 @@ export class CompetancyTypeManagementComponent extends BaseComponent {
       this.service.addCompetencyType({ ...newCompetencyType(this.domainID), ...values }),
     change: (values) =>
       this.service.modifyCompetencyType({ ...newCompetencyType(this.domainID), ...values }),
-    remove: (Delete_Competency_Type_Code) =>
+    remove: (Delete_Competency_Type_Code, unsaved) =>
       this.service.removeCompetencyType({
         ...newCompetencyType(this.domainID),
+        ...unsaved,
         Delete_Competency_Type_Code,
       }),
     addReplies: namingReplies,

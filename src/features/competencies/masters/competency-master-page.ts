@@ -1,9 +1,12 @@
 import { Component, computed, input, signal } from '@angular/core';
+import { tap } from 'rxjs';
 import type { PageVisit } from '#core/open-page';
 import type { ListActions } from '#ui/list-page/list-actions';
 import { ListPage } from '#ui/list-page/list-page';
 import { MasterForm } from './master-form';
-import { type MasterPlan, submission } from './master-plan';
+import { failed, type MasterPlan, submission } from './master-plan';
+
+const isDone = (reply: unknown) => /successfully/i.test(String(reply));
 
 /** One of the lists that competencies are put together from, with its form. */
 @Component({
@@ -23,7 +26,12 @@ import { type MasterPlan, submission } from './master-plan';
       [(ticked)]="ticked"
     >
       <ng-template #form let-row>
-        <app-competency-master-form [plan]="plan()" [row]="row" (closed)="untick()" />
+        <app-competency-master-form
+          [plan]="plan()"
+          [row]="row"
+          [(record)]="record"
+          (closed)="untick()"
+        />
       </ng-template>
     </app-list-page>
   `,
@@ -33,6 +41,8 @@ export class CompetencyMasterPage<Row extends object> {
   readonly page = input.required<PageVisit>();
   readonly plan = input.required<MasterPlan<Row>>();
 
+  /** What the form held when somebody left it unsaved; the next deletion carries it along. */
+  protected readonly record = signal<Partial<Row>>({});
   protected readonly ticked = signal<ReadonlySet<string>>(new Set());
   protected readonly actions = computed((): ListActions<Row> => {
     const { key, nameOf, noneTicked, remove, removeReplies } = this.plan();
@@ -45,9 +55,13 @@ export class CompetencyMasterPage<Row extends object> {
         { flag: 'MODIFY', opens: true },
         { flag: 'DELETE', right: 'delete', question: 'DELETE_MASTERS' },
       ],
-      send: (rows) => remove(rows.map((row) => String(row[key])).join()),
+      send: (rows) =>
+        remove(rows.map((row) => String(row[key])).join(), this.record()).pipe(
+          tap((reply) => isDone(reply) && this.record.set({})),
+        ),
       replies: () => removeReplies,
-      keepsTicks: (reply) => !/successfully/i.test(String(reply)),
+      failure: failed,
+      keepsTicks: (reply) => !isDone(reply),
     };
   });
 

@@ -88,6 +88,24 @@ it('changes the row that was ticked first, and closes for a name that is taken',
   ]);
 });
 
+it('deletes with the record that somebody left unsaved', async () => {
+  const { client, confirm, sent } = await openMasters('list');
+  await client.click('Archiving');
+  client.element().querySelector<HTMLElement>('[aria-label="Back"]')?.click();
+  await client.settle();
+  const remove = async (name: string) => {
+    await client.tick(name);
+    await client.click('Delete');
+    await confirm();
+  };
+  await remove('Anchoring');
+  await remove('Coaching');
+  expect(sent(competency.RemoveCompetency)).toMatchObject([
+    { Competency_Name: 'Archiving', DeleteCompetency: expect.stringMatching(/^C-\d+$/) as string },
+    { Competency_Name: '', Competency_Code: '' },
+  ]);
+});
+
 it('keeps the form when a changed level has a name that is taken', async () => {
   const { client, sent, title } = await openMasters('proficiencies');
   await client.click('Knows');

@@ -1,4 +1,13 @@
-import { Component, computed, inject, input, linkedSignal, output } from '@angular/core';
+import {
+  Component,
+  computed,
+  effect,
+  inject,
+  input,
+  linkedSignal,
+  model,
+  output,
+} from '@angular/core';
 import { form, FormField, validateTree } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
 import { NzInputModule } from 'ng-zorro-antd/input';
@@ -10,7 +19,7 @@ import { EditForm } from '#ui/edit-form/edit-form';
 import { FormHost } from '#ui/edit-form/form-host';
 import { FormRow } from '#ui/form-row/form-row';
 import { LoadFailed } from '#ui/load-failed/load-failed';
-import { type MasterPlan, submission } from './master-plan';
+import { failed, type MasterPlan, submission } from './master-plan';
 
 const textOf = (value: unknown) => String((value as string | number | null | undefined) ?? '');
 
@@ -27,6 +36,8 @@ export class MasterForm<Row extends object> {
   readonly plan = input.required<MasterPlan<Row>>();
   /** Nothing for a new one. */
   readonly row = input<Row>();
+  /** What the form holds, until it is saved. */
+  readonly record = model<Partial<Row>>({});
   /** The server has taken it, or knows one of that name. */
   readonly closed = output();
 
@@ -63,6 +74,10 @@ export class MasterForm<Row extends object> {
     { submission: { action: () => this.save() } },
   );
 
+  constructor() {
+    effect(() => this.record.set(this.values()));
+  }
+
   private save(): Promise<void> {
     const { insert, addReplies, keepsTicks, change, modifyReplies } = this.plan();
     const isNew = !this.row();
@@ -71,10 +86,11 @@ export class MasterForm<Row extends object> {
       tap((reply) => {
         const { closesForm, type } = readReply(reply, replies).meaning;
         const isClosed = closesForm ?? type === 'success';
+        if (isClosed) this.record.set({});
         if (isClosed && !(isNew && keepsTicks)) this.closed.emit();
       }),
     );
-    return this.list.save(submission, request, replies);
+    return this.list.save(submission, request, replies, failed);
   }
 
   /** What nobody has changed goes back as it came. */
@@ -87,7 +103,7 @@ export class MasterForm<Row extends object> {
       : {};
     const entered = fields.map(({ name }) => {
       const before = row?.[name];
-      return [name, typed[name] === textOf(before) ? (before ?? typed[name]) : typed[name]];
+      return [name, typed[name] === textOf(before) ? before : typed[name]];
     });
     const known = [...Object.entries(same), ...entered].filter(([, value]) => value !== undefined);
     return Object.fromEntries(known) as Partial<Row>;

@@ -32,8 +32,8 @@ export interface MasterPlan<Row extends object> {
   /** Gets what the form holds. */
   readonly insert: (values: Partial<Row>) => Observable<string>;
   readonly change: (values: Partial<Row>) => Observable<string>;
-  /** Gets the codes, joined by ",". */
-  readonly remove: (codes: string) => Observable<string>;
+  /** Gets the codes, joined by ",", and what a form held that nobody has saved. */
+  readonly remove: (codes: string, unsaved: Partial<Row>) => Observable<string>;
   readonly addReplies: Replies;
   readonly modifyReplies: Replies;
   readonly removeReplies: Replies;
@@ -47,7 +47,8 @@ export interface MasterPlan<Row extends object> {
 export const submission: LogPlace = ['competancy', 'addcompetancy', 'submit'];
 
 const done: ReplyMeaning = { type: 'success', keep: true };
-const failed: ReplyMeaning = { type: 'error', text: 'Something went wrong!!', keep: true };
+/** Also said when the server doesn't answer. */
+export const failed: ReplyMeaning = { type: 'error', text: 'Something went wrong!!', keep: true };
 
 export const plainReplies: Replies = { '*successfully*': done, '*': failed };
 

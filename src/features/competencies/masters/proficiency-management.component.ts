@@ -49,8 +49,12 @@ export class ProficiencyManagementComponent extends BaseComponent {
       this.service.addProficiency({ ...newProficiency(this.domainID), ...values }),
     change: (values) =>
       this.service.modifyProficiency({ ...newProficiency(this.domainID), ...values }),
-    remove: (Proficiency_Codes) =>
-      this.service.removeProficiency({ ...newProficiency(this.domainID), Proficiency_Codes }),
+    remove: (Proficiency_Codes, unsaved) =>
+      this.service.removeProficiency({
+        ...newProficiency(this.domainID),
+        ...unsaved,
+        Proficiency_Codes,
+      }),
     addReplies: namingReplies,
     modifyReplies: plainReplies,
     removeReplies: plainReplies,

@@ -4,6 +4,7 @@ import { firstValueFrom } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { load, type LogPlace } from '#core/load';
 import { openPage } from '#core/open-page';
+import { reasonOf } from '#core/reason-of';
 import { LnaService } from '#data/competencies/lna.service';
 import type { PositionRow } from '#protocol/competencies/needs-analysis';
 import type { GridColumn } from '#ui/admin-grid/grid-rows';
@@ -13,7 +14,7 @@ import { excelFiles, type ImportStep } from '#ui/sheet-import/import-step';
 import { SheetImport } from '#ui/sheet-import/sheet-import';
 import { injectListExport } from '#ui/sheets/list-export';
 import type { ReadSheet } from '#ui/sheets/read-sheets';
-import { injectEachSheet, sheetFault } from '../each-sheet';
+import { injectEachSheet, reasonFirst, sheetFault } from '../each-sheet';
 import { mappingNews, positionTrainingsIn } from './position-sheet';
 import { injectMappingTemplate } from './mapping-template';
 
@@ -30,8 +31,12 @@ const sending: LogPlace = ['uploadexcel', 'uploadexcel', 'post'];
       </div>
     </div>
     <app-sheet-import [page]="page" [rule]="rule" [steps]="steps" [template]="template">
-      @if (positionData.error()) {
-        <app-load-failed title="POSITIONS_FAILED" text="" (retry)="positionData.reload()" />
+      @if (positionData.error(); as error) {
+        <app-load-failed
+          title="POSITIONS_FAILED"
+          [text]="reasonOf(error)"
+          (retry)="positionData.reload()"
+        />
       } @else {
         <p>
           <button
@@ -53,7 +58,8 @@ export class SearchTrainingComponent extends BaseComponent {
   private readonly service = inject(LnaService);
 
   protected readonly page = openPage('uploadexcel');
-  private readonly eachSheet = injectEachSheet(this.page, sending);
+  private readonly eachSheet = injectEachSheet(this.page, sending, reasonFirst);
+  protected readonly reasonOf = reasonOf;
   protected readonly rule = excelFiles;
   protected readonly template = injectMappingTemplate();
   protected readonly positionData = load(

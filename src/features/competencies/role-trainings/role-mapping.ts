@@ -12,9 +12,11 @@ import { noCompetencies } from '#data/competencies/competencies-by-type';
 import { LnaService } from '#data/competencies/lna.service';
 import type { RoleHolder, TrainingRow } from '#protocol/competencies/needs-analysis';
 import { enAppSession } from '#protocol/session-keys';
+import { type Choice, ChoiceField } from '#ui/choice-field/choice-field';
 import { DialogFrame } from '#ui/dialog-frame/dialog-frame';
 import { EditForm } from '#ui/edit-form/edit-form';
 import { FormHost } from '#ui/edit-form/form-host';
+import { FormRow } from '#ui/form-row/form-row';
 import { LoadFailed } from '#ui/load-failed/load-failed';
 import { Waiting } from '#ui/load-failed/waiting';
 import { TickList } from '#ui/tick-list/tick-list';
@@ -33,6 +35,7 @@ const nothingChosen: ReplyMeaning = {
   type: 'error',
   text: 'Select role and training',
 };
+const failed: ReplyMeaning = { ...brief, type: 'error', text: 'Something went wrong!!' };
 /** Whatever the server says, the choices are over with it. */
 const replies: Replies = {
   'Training Assing successfully!!': {
@@ -40,7 +43,7 @@ const replies: Replies = {
     type: 'success',
     text: 'Role and Training mapped Successfully.',
   },
-  '*': { ...brief, type: 'error', text: 'Something went wrong!!', closesForm: true },
+  '*': { ...failed, closesForm: true },
 };
 
 /** Gives a training to roles: to those of one user, or to any. */
@@ -49,9 +52,11 @@ const replies: Replies = {
   templateUrl: './role-mapping.html',
   styleUrl: './role-mapping.css',
   imports: [
+    ChoiceField,
     DialogFrame,
     EditForm,
     FormField,
+    FormRow,
     LoadFailed,
     NzButtonModule,
     NzInputModule,
@@ -73,6 +78,10 @@ export class RoleMapping {
       .list(enAppSession.UserMasters)
       .find(({ UserMaster_Name }) => UserMaster_Name === 'Designation')?.UserMasterData_Name ?? '';
 
+  /** What the search box is called; it finds people by either. */
+  protected readonly SearchByData: readonly Choice[] = [{ id: 'Email ID', text: 'Email ID' }];
+  protected readonly searchBy = signal('');
+  protected readonly searchByLbaleName = computed(() => this.searchBy() || 'User Code');
   protected readonly searchByName = signal('');
   /** Those found; undefined until somebody has searched. */
   protected readonly SearchRoleList = signal<readonly RoleHolder[] | undefined>(undefined);
@@ -163,6 +172,6 @@ export class RoleMapping {
       RolesIDs: [...this.ticked()].join(),
       TrainingIDs: training.id,
     });
-    await this.list.save(assignment('submit'), request, replies);
+    await this.list.save(assignment('submit'), request, replies, failed);
   }
 }

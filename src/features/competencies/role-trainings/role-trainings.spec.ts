@@ -88,7 +88,7 @@ it('keeps the choices when the request fails, and drops them when it is refused'
   client.world.faults.push({ path: LNA.PostRoleTraining, times: 1, status: 500, delay: 0 });
   await submit();
   await confirm();
-  expect(client.text()).toContain('Something went wrong');
+  expect(client.text()).toContain('Something went wrong!!');
   expect(client.text()).toContain('Which training');
 
   const names = trainingNamesOf(client.tenant);

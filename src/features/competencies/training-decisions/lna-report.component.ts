@@ -22,7 +22,7 @@ import { SheetImport } from '#ui/sheet-import/sheet-import';
 import type { ReadSheet } from '#ui/sheets/read-sheets';
 import { saveFile, writeWorkbook } from '#ui/sheets/sheets';
 import { Tabs } from '#ui/tabs/tabs';
-import { injectEachSheet, sheetFault } from '../each-sheet';
+import { injectEachSheet, reasonFirst, sheetFault } from '../each-sheet';
 import { decisionNews, decisionsIn } from './decision-sheet';
 import { decisionWorkbook } from './decision-workbook';
 
@@ -48,7 +48,7 @@ export class LnaReportComponent extends BaseComponent {
   private readonly service = inject(LnaService);
 
   protected readonly page = openPage('lna', { component: 'reportassinged' });
-  private readonly eachSheet = injectEachSheet(this.page, sending);
+  private readonly eachSheet = injectEachSheet(this.page, sending, reasonFirst);
   protected readonly ReportData = this.page.load(
     'Get',
     () =>

@@ -120,5 +120,6 @@ export class TrainingAddComponent extends BaseComponent {
         '*': failed,
       },
     }),
+    failure: failed,
   };
 }

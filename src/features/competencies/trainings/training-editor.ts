@@ -3,7 +3,7 @@ import { form, FormField, required, validate } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
 import { NzInputModule } from 'ng-zorro-antd/input';
 import type { Loaded } from '#core/load';
-import type { Replies } from '#core/reply-table';
+import type { Replies, ReplyMeaning } from '#core/reply-table';
 import { LnaService } from '#data/competencies/lna.service';
 import { newNeededTraining, type TrainingRow } from '#protocol/competencies/needs-analysis';
 import { isOn } from '#protocol/is-on';
@@ -20,13 +20,15 @@ import { TickList } from '#ui/tick-list/tick-list';
 /** A success goes by itself. */
 const done = { type: 'success', keep: true, stays: 3000 } as const;
 
+const failed: ReplyMeaning = { type: 'error', text: 'Something went wrong!!', keep: true };
+
 const replies: Replies = {
   field: 'response',
   words: {
     'Training added successfully!!': { ...done, text: 'Training added successfully.' },
     'Training modified successfully!!': done,
     'Training Name Already Exists!!': { type: 'error', keep: true },
-    '*': { type: 'error', text: 'Something went wrong!!', keep: true },
+    '*': failed,
   },
 };
 
@@ -138,6 +140,7 @@ export class TrainingEditor {
       isActive,
       applicableForLNA: isForNeeds,
     };
-    return this.list.save('submit', this.service.postTraining(record), replies);
+    const request = this.service.postTraining(record);
+    return this.list.save('submit', request, replies, { ...failed, stays: 3000 });
   }
 }

@@ -50,6 +50,7 @@ export class AddModifyTopicComponent extends BaseComponent {
     picture: topicPictureRule('ELEARNADMIN', this.pictureSize(), 'VALIDATEFILESIZEWITHRESOLUTION'),
     allowsSeveral: true,
     closesWithMode: true,
+    closesWithTicks: true,
     keepsMessage: true,
     keepsRefused: true,
   };

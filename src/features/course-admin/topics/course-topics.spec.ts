@@ -35,6 +35,19 @@ it('keeps the picture and the place of a changed topic', async () => {
   });
 });
 
+it('closes the form of a topic that is no longer ticked, but not that of a new one', async () => {
+  const { client } = await openTopics();
+  const isOpen = () => client.element().querySelector('#topic-name') !== null;
+  await client.tick('Office');
+  await client.click('Change the topic');
+  await client.tick('Office');
+  expect(isOpen()).toBe(false);
+  await client.tick('Office');
+  await client.click('New topic');
+  await client.tick('Office');
+  expect(isOpen()).toBe(true);
+});
+
 it.each([
   ['Office', 'Parent Topic Has Courses', true],
   ['Terminal safety', 'Topic Name added successfully', false],

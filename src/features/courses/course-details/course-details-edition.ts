@@ -8,7 +8,7 @@ export interface DetailsDifferences {
   readonly showsAllPaths: boolean;
   readonly saysEnrolled: boolean;
   readonly pathWord: 'Elearning' | 'ELEARNING';
-  /** Whether phones keep the steps of the path that led here, as the path's own page does. */
+  /** Whether phones keep the paths and the steps of the one that led here, as the paths' pages do. */
   readonly keepsPath: boolean;
   /** Whether a path hears of its course when the learner has just joined it. */
   readonly tellsJoinedPath: boolean;

@@ -45,6 +45,7 @@ import { Mark } from '#ui/progress/progress';
 import { GiveRating } from '#ui/rating/give-rating';
 import { courseNote, isPreAssessmentDone, lastOpened } from '../course-texts';
 import { listDifferences } from '../courses-edition';
+import { launchAnotherApp } from './another-app';
 import { certificateOf } from './course-certificate-words';
 import { detailsDifferences } from './course-details-edition';
 import { CourseOnPhone } from './course-on-phone';
@@ -139,10 +140,7 @@ export class CourseDetailsComponent extends BaseComponent {
     {
       isOwn: ({ id, kind }, own) => kind === 'ELEARNING' && id === String(own),
       word: this.edition.pathWord,
-      keep:
-        this.edition.keepsPath && this.device.isPhone
-          ? (rows) => this.savedPaths.details.save(rows)
-          : undefined,
+      saved: this.edition.keepsPath && this.device.isPhone ? this.savedPaths : undefined,
       place: ['Elearn', 'Course Details'],
       teller: ['CourseDetailsModule', 'CourseDetailsComponent'],
     },
@@ -246,6 +244,11 @@ export class CourseDetailsComponent extends BaseComponent {
 
   protected loadFeedbackForm(): void {
     if (this.hasNetwork()) void this._base._navigation.follow(this.feedbackForm());
+  }
+
+  launchAnotherApp(): Promise<void> {
+    const { txtAppleAppLink } = this._base._appSessionObject.readSettings('txtAppleAppLink');
+    return launchAnotherApp(this.device, txtAppleAppLink);
   }
 
   protected stay(): void {

@@ -123,6 +123,7 @@ it('shows the path of a course again on a customer’s phone that has lost its n
   const stored = { launchedFromLP: '502' };
   const client = new TestClient({ tenant: 'b2c', user: 'learner', device, stored });
   await client.open(details(client, 11, 101).replace('b2b', 'b2c'));
+  expect(device.disk.read('data/learningpathList.json')).toContain('"REF_LP_ID":');
   device.isOnline.set(false);
   await client.settle();
 

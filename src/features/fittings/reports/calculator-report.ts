@@ -14,7 +14,8 @@ import { map, tap } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { load, type Loaded } from '#core/load';
 import type { PageVisit } from '#core/open-page';
-import { reportFields, rowsFor, textOf } from '#data/reports/report-fields';
+import { rowsFor, textOf } from '#data/reports/report-fields';
+import { ReportFilterUtil } from '#data/reports/report-filter-util';
 import { ReportService } from '#data/reports/report.service';
 import type { CalculatorCodeRow, CalculatorReportReply } from '#protocol/fittings/admin';
 import type { ReportFilterRow, ReportRequest } from '#protocol/reports/paths';
@@ -89,7 +90,7 @@ export class CalculatorReport extends BaseComponent {
           reportName,
         );
         const rows = rowsFor('LI', lists.reportFilter ?? []);
-        const learning = reportFields(rows, {}, { first: {} });
+        const learning = ReportFilterUtil.dynamicFieldsCreate(rows, {}, { first: {} });
         return learning.length ? { learning, records: [] } : undefined;
       },
       learning: 'ENTRIES',

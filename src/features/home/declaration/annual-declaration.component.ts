@@ -12,6 +12,7 @@ import type { ReplyTable } from '#core/reply-table';
 import { UserSession } from '#core/user-session';
 import { EditForm } from '#ui/edit-form/edit-form';
 import { EmptyState } from '#ui/empty-state/empty-state';
+import { keepOut } from '#ui/fields/keep-out';
 import { FormRow } from '#ui/form-row/form-row';
 import { AnnualDeclarationService } from './annual-declaration.service';
 import { readDeclaration } from './declaration-record';
@@ -28,12 +29,6 @@ const replies: ReplyTable = {
   },
   '*': { type: 'error', text: 'SOMETHING_WENT_WRONG', keep: true },
 };
-
-/** What may be typed; what stands in the user's record may hold more. */
-const filters = {
-  name: /^[\p{L}\p{M}'’\s]*$/u,
-  title: /^[\p{L}\p{M}\d/!@#$&)(+.:,'’\s-]*$/u,
-} as const;
 
 /** The yearly declaration, which each user signs once. Whoever has signed goes on to the page that waits. */
 @Component({
@@ -101,13 +96,7 @@ export class AnnualDeclarationComponent extends BaseComponent {
     });
   }
 
-  /** Keeps out what doesn't belong into a field, and a blank at its start. */
-  protected keyPress(event: InputEvent, filter: keyof typeof filters): void {
-    const { data } = event;
-    const { selectionStart } = event.target as HTMLInputElement;
-    const isFirstBlank = selectionStart === 0 && /^\s/.test(data ?? '');
-    if (data && (isFirstBlank || !filters[filter].test(data))) event.preventDefault();
-  }
+  protected readonly keyPress = keepOut;
 
   protected clear(): void {
     this.fields.update((fields) => ({ ...fields, Signature: '' }));

@@ -148,7 +148,8 @@ export class ReferenceDocuments {
 
   /** Archives may hold folders. */
   private async filesBelow(folder: string): Promise<LocalFile[]> {
-    const entries = (await this.fileManager.readDirectory(folder)) ?? [];
+    const { files, folderDirectory } = this.fileManager;
+    const entries = await files.list(folderDirectory + folder).catch(() => []);
     const found = entries.map(async ({ isFolder, name }) =>
       isFolder ? this.filesBelow(`${folder}/${name}`) : [{ folder, name }],
     );

@@ -1,5 +1,5 @@
 import type { AppSessionObject } from '#core/app-session-object';
-import { complianceMasters } from '#protocol/product-requests/compliance';
+import { environment } from '#protocol/environment';
 import { enAppSession } from '#protocol/session-keys';
 
 /** For whom, where and when everything in compliance is asked. */
@@ -17,20 +17,20 @@ export interface ComplianceContext {
 }
 
 export function readComplianceContext(session: AppSessionObject): ComplianceContext {
-  const { subsidiary, level } = complianceMasters;
-  const values = new Map(
-    session
-      .list(enAppSession.UserMasters)
-      .filter(({ UserMasterData_Name: name }) => name && name !== '-')
-      .map((row) => [row.UserMaster_Name, row]),
-  );
+  const { subsidiary, level } = environment.complianceMasters;
+  const values = session
+    .list(enAppSession.UserMasters)
+    .filter(({ UserMasterData_Name: value }) => value && value !== '-');
+  const valueOf = (master: string) =>
+    values.find(({ UserMaster_Name }) => UserMaster_Name === master);
+  const own = valueOf(subsidiary);
   return {
     userID: session.text(enAppSession.UserAccountID),
     userName: session.text(enAppSession.full_name),
-    subsidiary: values.get(subsidiary)?.UserMasterData_Name ?? '',
-    subsidiaryID: String(values.get(subsidiary)?.Ref_UserMasterData_ID ?? ''),
-    levelID: String(values.get(level)?.Ref_UserMasterData_ID ?? ''),
+    subsidiary: own?.UserMasterData_Name ?? '',
+    subsidiaryID: String(own?.Ref_UserMasterData_ID ?? ''),
+    levelID: String(valueOf(level)?.Ref_UserMasterData_ID ?? ''),
     year: String(new Date().getFullYear()),
-    lacks: [subsidiary, level].filter((name) => !values.has(name)),
+    lacks: [subsidiary, level].filter((master) => !valueOf(master)),
   };
 }

@@ -56,7 +56,15 @@ it('keeps the form when the device has no room', async () => {
 
 it('keeps a third party’s answers, with exactly the rows that it left', async () => {
   const client = await open('/b2b/thirdparty');
-  await goOn(client, 4);
+  await goOn(client, 2);
+  const chooser = client.element().querySelector('input[type=file]') as HTMLInputElement;
+  const files = ['register.pdf', 'translation.pdf'].map((name) => new File([], name));
+  Object.defineProperty(chooser, 'files', { value: files });
+  chooser.dispatchEvent(new Event('change'));
+  await client.settle();
+  expect(client.text()).toContain('register.pdf');
+  expect(client.text()).not.toContain('translation.pdf');
+  await goOn(client, 2);
   const rows = () => [...client.element().querySelectorAll('fieldset')];
   const names = () => rows().map((row) => row.querySelector('input')?.value);
   const press = async (at: number) => {
@@ -83,4 +91,6 @@ it('keeps a third party’s answers, with exactly the rows that it left', async 
   expect(client.element().querySelectorAll('.stages .mark.done')).toHaveLength(4);
   await client.click('Directors and managers');
   expect(names()).toEqual(['Ada', 'Ben', 'Dora']);
+  await client.click('Organisation');
+  expect(client.text()).toContain('register.pdf');
 });

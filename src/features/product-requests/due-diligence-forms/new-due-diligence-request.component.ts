@@ -55,6 +55,7 @@ export class NewDueDiligenceRequestComponent extends BaseComponent {
   protected readonly steps = new LevelSteps({
     totalLevel: newRequestLevels.length,
     stopsAtProgress: true,
+    startsSubmitted: false,
   });
   private readonly atStart: LevelValues = {
     'level1.dueDiligenceRequested': requesterText(this.page.visitor),

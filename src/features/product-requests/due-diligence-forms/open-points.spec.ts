@@ -33,6 +33,6 @@ it.each([
   [['half'], 'SHARE_IMPOSSIBLE'],
 ])('judges shares of %s', (shares, fault) => {
   const shareholders = shares.map((perOwnerShip) => ({ shareHoldname: 'A', perOwnerShip }));
-  const points = openRows({ values: {}, persons: [], shareholders });
+  const points = openRows({ values: {}, certificates: [], persons: [], shareholders });
   expect(points.find((one) => one.fault)?.fault).toBe(fault);
 });

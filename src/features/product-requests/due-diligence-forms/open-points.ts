@@ -30,12 +30,17 @@ export function openPoints(levels: readonly Level[], values: LevelValues): OpenP
 }
 
 /** The same for what a questionnaire has beside its levels' fields. */
-export function openRows({ values, persons, shareholders }: Questionnaire): OpenPoint[] {
+export function openRows({
+  certificates,
+  persons,
+  shareholders,
+  values,
+}: Questionnaire): OpenPoint[] {
   const points: OpenPoint[] = [];
   const miss = (level: number, label: string, isMissing: boolean) => {
     if (isMissing) points.push({ level, label });
   };
-  miss(3, 'INCORPORATION_PROOF', !values['level3.certificateOfIncorporation']);
+  miss(3, 'INCORPORATION_PROOF', !certificates.length);
   miss(
     5,
     'NAME',

@@ -16,8 +16,6 @@ import { OpenPointList } from './open-point-list';
 import { openPoints, openRows } from './open-points';
 import { questionnaireLevels, questionnaireStages } from './questionnaire-levels';
 
-const certificate = 'level3.certificateOfIncorporation';
-
 /** A third party tells of itself, since somebody looks into it. */
 @Component({
   selector: 'app-disclaimer-thirdparty',
@@ -49,6 +47,7 @@ export class ThirdPartyComponent extends BaseComponent {
   protected readonly steps = new LevelSteps({
     totalLevel: questionnaireLevels.length,
     stopsAtProgress: true,
+    startsSubmitted: true,
     wasSubmitted: Boolean(this.before),
   });
 
@@ -66,10 +65,16 @@ export class ThirdPartyComponent extends BaseComponent {
   protected readonly closingTick = 'level12.isCheckbox';
 
   protected readonly values = signal(this.before?.values ?? this.asReceived());
+  /** The files stay where they are; only their names count. */
+  private readonly certificateOfIncorporation = signal(this.before?.certificates ?? []);
+  protected readonly certificateOfIncorporationName = computed(
+    () => this.certificateOfIncorporation()[0],
+  );
   protected readonly persons = signal(this.before?.persons ?? [this.blankPerson]);
   protected readonly shareholders = signal(this.before?.shareholders ?? [this.blankShareholder]);
   private readonly answers = computed((): Questionnaire => ({
     values: this.values(),
+    certificates: this.certificateOfIncorporation(),
     persons: this.persons(),
     shareholders: this.shareholders(),
   }));
@@ -78,7 +83,6 @@ export class ThirdPartyComponent extends BaseComponent {
     ...openPoints(questionnaireLevels, this.values()),
     ...openRows(this.answers()),
   ]);
-  protected readonly certificateOfIncorporationName = computed(() => this.values()[certificate]);
   protected readonly showMessage = signal(false);
 
   constructor() {
@@ -113,9 +117,8 @@ export class ThirdPartyComponent extends BaseComponent {
     this.values.update((values) => ({ ...values, [key]: value }));
   }
 
-  /** The files stay where they are; only their names count. */
   protected fileChangeCertificateOfIncorporation(files: FileList | null): void {
-    if (files?.length) this.put(certificate, Array.from(files, ({ name }) => name).join(', '));
+    if (files?.length) this.certificateOfIncorporation.set(Array.from(files, ({ name }) => name));
   }
 
   protected submitFormData(): Promise<void> {

@@ -97,3 +97,12 @@ it('may keep progress, and stop at it', () => {
   steps.continue();
   expect(steps.progressActive()).toBe(5);
 });
+
+it('may count as submitted until somebody continues', () => {
+  const steps = new LevelSteps({ totalLevel: 12, startsSubmitted: true });
+  expect(steps.submitted()).toBe(true);
+  steps.continue();
+  expect(steps.submitted()).toBe(false);
+  steps.submitFormData();
+  expect(steps.submitted()).toBe(true);
+});

@@ -18,6 +18,8 @@ export interface LevelRules {
   readonly reached?: number;
   /** Whether all levels were completed before, and are only looked at again. */
   readonly wasSubmitted?: boolean;
+  /** Whether it counts as submitted at the start. Where this is told, continuing ends it, too. */
+  readonly startsSubmitted?: boolean;
 }
 
 /** Numbered levels: which one shows, how far one may go, and which are left out. */
@@ -39,7 +41,8 @@ export class LevelSteps {
   readonly isLast = computed(() => this.availableLevel('next') === undefined);
 
   constructor(readonly rules: LevelRules) {
-    const { reached = 1, totalLevel, wasSubmitted } = rules;
+    const { reached = 1, startsSubmitted = false, totalLevel, wasSubmitted } = rules;
+    this.isSent.set(startsSubmitted);
     this.progress.set(wasSubmitted ? totalLevel : reached);
     if (wasSubmitted)
       this.completed.set(new Set(Array.from({ length: totalLevel }, (_, i) => i + 1)));
@@ -82,6 +85,7 @@ export class LevelSteps {
 
   /** Completes the level and leads to the one after it. */
   continue(): void {
+    if (this.rules.startsSubmitted !== undefined) this.isSent.set(false);
     this.complete();
     const after = this.availableLevel('next');
     if (after !== undefined && this.progress() < this.rules.totalLevel) {

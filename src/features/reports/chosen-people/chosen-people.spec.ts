@@ -23,7 +23,7 @@ it('mails all that chosen people learn', async () => {
   expect(client.text()).toContain('You will get a link to it by mail');
   const request = sent(AdminReport.liUsersReport).at(-1)?.body as object;
   expect(Object.entries(request).slice(0, 10)).toEqual([
-    ['DomainID', client.tenant.domainID],
+    ['DomainID', String(client.tenant.domainID)],
     ['SearchBy', 'UserCode,Active'],
     ['SearchValue', 'learner~#All'],
     ['UserFieldCode', ''],
@@ -63,12 +63,12 @@ it('shows the audiences and the rules of people, each in a list of its own', asy
   expect(client.element().querySelector('app-admin-grid')).toBeNull();
 });
 
-it('says that there is nobody without audiences, though rules came', async () => {
+it('says that there is nobody without audiences, and shows no rules then', async () => {
   const { client, sent } = await openReport('audiencerules');
   await client.type('User code', 'locked');
   await client.click('View Report');
   expect(client.text()).toContain('No user fits this search');
-  expect(client.text()).toContain('Safety, north');
+  expect(client.text()).not.toContain('Safety, north');
   await client.type('User code', 'nobody at all');
   await client.click('View Report');
   expect(sent(AdminReport.audienceRuleReport).at(-1)?.body).toEqual({ UserCodes: [] });

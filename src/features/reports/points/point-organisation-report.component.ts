@@ -4,9 +4,8 @@ import { firstValueFrom } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { openPage } from '#core/open-page';
 import { injectSay } from '#core/say';
-import { unseenOfCourses } from '#data/reports/course-filters';
-import { reportFields } from '#data/reports/report-fields';
-import type { ReportRow } from '#data/reports/report-filter-util';
+import { withoutTypes } from '#data/reports/report-fields';
+import { type ReportRow, ReportFilterUtil } from '#data/reports/report-filter-util';
 import { AdminGrid } from '#ui/admin-grid/admin-grid';
 import { firstLook, rowsAtHand } from '#ui/admin-grid/grid-rows';
 import { FilterBlocks, type FilterChoice, type FilterPlan } from '#ui/report-frame/filter-blocks';
@@ -34,9 +33,9 @@ export class PointOrganisationReportComponent extends BaseComponent {
   protected readonly filters: FilterPlan = {
     moduleCode,
     reportName,
-    api: 'ElearnReports',
-    unseen: unseenOfCourses,
     learning: 'REPORT_POINTS',
+    isOptional: true,
+    needsUsers: true,
     load: (_, domainID) => this.loadFilters(domainID),
   };
 
@@ -59,15 +58,16 @@ export class PointOrganisationReportComponent extends BaseComponent {
   private async loadFilters(domainID: number) {
     const loaded = await this.pointsService.LPApi(domainID, moduleCode, reportName);
     const activities = (loaded.pointMaster ?? []).filter(({ Point_Title }) => Point_Title);
-    const rows = loaded.ReportFilter.filter(({ FilterName, FilterType, FilterUseBy }) => {
-      const isList = FilterType === 'treeview' || FilterType === 'inputlist';
-      return FilterUseBy === 'LI' && (!isList || FilterName === 'Point Activity');
-    });
+    const own = loaded.ReportFilter.filter(({ FilterUseBy }) => FilterUseBy === 'LI');
+    const rows = withoutTypes(own, 'multiselect');
     const lists = {
       'Point Activity': { entries: activities, text: 'Point_Title', id: 'Point_UserMasterID' },
     };
     // Drop-downs begin empty: the first filter that is filled in is the only one that counts.
-    const learning = reportFields(rows, lists, { first: {} });
+    const learning = ReportFilterUtil.dynamicFieldsCreate(rows, lists, {
+      first: {},
+      others: 'none',
+    });
     return learning.length ? { learning, records: [] } : undefined;
   }
 
@@ -98,7 +98,7 @@ export class PointOrganisationReportComponent extends BaseComponent {
 
   protected ChangePointTable(list: number, isTicked: boolean): void {
     this.isFresh.set(false);
-    const others = [...this.ticked()].filter((one) => one !== list);
+    const others = ReportFilterUtil.removeValueFromArray([...this.ticked()], list);
     this.ticked.set(new Set(isTicked ? [...others, list] : others));
   }
 

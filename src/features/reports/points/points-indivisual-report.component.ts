@@ -4,8 +4,8 @@ import { firstValueFrom } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { openPage } from '#core/open-page';
 import { injectSay } from '#core/say';
-import { unseenOfCourses } from '#data/reports/course-filters';
-import { reportFields, rowsFor, textOf } from '#data/reports/report-fields';
+import { rowsFor, textOf } from '#data/reports/report-fields';
+import { ReportFilterUtil } from '#data/reports/report-filter-util';
 import { AdminGrid } from '#ui/admin-grid/admin-grid';
 import { firstLook, type GridColumn, rowsAtHand } from '#ui/admin-grid/grid-rows';
 import { FilterBlocks, type FilterChoice, type FilterPlan } from '#ui/report-frame/filter-blocks';
@@ -34,15 +34,19 @@ export class PointsIndivisualReportComponent extends BaseComponent {
   protected readonly filters: FilterPlan = {
     moduleCode,
     reportName,
-    api: 'ElearnReports',
-    unseen: unseenOfCourses,
     learning: 'REPORT_POINTS',
+    isOptional: true,
+    needsUsers: true,
     load: async (_, domainID) => {
       const { ReportFilter } = await this.pointsService.LPApi(domainID, moduleCode, reportName);
       const ranges = rowsFor('LI', ReportFilter).filter(
         ({ FilterType }) => FilterType === 'text-range',
       );
-      const learning = reportFields(ranges, {}, { ranges: ['Point Filter'] });
+      const learning = ReportFilterUtil.dynamicFieldsCreate(
+        ranges,
+        {},
+        { ranges: ['Point Filter'] },
+      );
       return learning.length ? { learning, records: [] } : undefined;
     },
   };

@@ -15,7 +15,7 @@ async function openReport(address: string, path: string) {
 
 it('lists who has points, page by page, and sorts the page on view', async () => {
   const { client, sent, rows } = await openReport('individual', pointIndividualReport.userReport);
-  await client.click('View Report');
+  await client.click('User Preview');
   expect(client.text()).toContain('25 users found');
   expect(sent()).toMatchObject({ Start_Rage: '', End_Range: '', ReportType: 'NORMAL' });
   expect(rows()).toHaveLength(10);
@@ -28,7 +28,7 @@ it('lists who has points, page by page, and sorts the page on view', async () =>
   expect(rows().toSorted()).toEqual(before.toSorted());
 
   await client.type('Last name', 'nobody');
-  await client.click('View Report');
+  await client.click('User Preview');
   expect(client.text()).toContain('No user fits this search');
 });
 
@@ -41,7 +41,7 @@ it('asks for a range of points by both its ends', async () => {
     field?.dispatchEvent(new Event('input'));
   }
   await client.settle();
-  await client.click('View Report');
+  await client.click('User Preview');
   expect(sent()).toMatchObject({ Start_Rage: '400', End_Range: '600' });
 });
 

@@ -1,7 +1,7 @@
 import { Component, computed, inject, signal } from '@angular/core';
 import { ActivatedRoute } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
-import { firstValueFrom, retry } from 'rxjs';
+import { firstValueFrom } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { load } from '#core/load';
 import { openPage } from '#core/open-page';
@@ -52,9 +52,10 @@ export class SplashReportComponent extends BaseComponent {
     ['Audience Management', 'AudeinceManagement', 'bindMasterData'],
     () => {
       const { domainID, id } = this.page.visitor;
-      return this.splashReportService.getMasterData(domainID, id).pipe(retry(2));
+      return this.splashReportService.getMasterData(domainID, id);
     },
     [],
+    { retries: 2 },
   );
   protected readonly ticked = signal<ReadonlySet<string>>(new Set());
   private readonly chosen = computed(() =>

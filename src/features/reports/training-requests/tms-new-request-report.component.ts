@@ -1,16 +1,15 @@
 import { Component, computed, inject, signal, type TemplateRef, viewChild } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { map } from 'rxjs';
+import { firstValueFrom } from 'rxjs';
 import { fileOfTenant } from '#core/file-address';
-import { load } from '#core/load';
 import { openPage } from '#core/open-page';
 import { injectSay } from '#core/say';
-import { reportFields, rowsFor, textOf } from '#data/reports/report-fields';
-import type { ReportRow } from '#data/reports/report-filter-util';
+import { rowsFor, textOf } from '#data/reports/report-fields';
+import { type ReportRow, ReportFilterUtil } from '#data/reports/report-filter-util';
 import { ReportService } from '#data/reports/report.service';
 import type { ReportRequest } from '#protocol/reports/paths';
 import { AdminGrid } from '#ui/admin-grid/admin-grid';
-import type { GridColumn } from '#ui/admin-grid/grid-rows';
+import { firstLook, type GridColumn, rowsAtHand } from '#ui/admin-grid/grid-rows';
 import { FilterBlocks, type FilterChoice, type FilterPlan } from '#ui/report-frame/filter-blocks';
 import {
   columnNames,
@@ -22,6 +21,7 @@ import { injectListExport } from '#ui/sheets/list-export';
 import { unseen } from '../user-columns';
 import { byUser, requestRows, type TrainingRequests } from './request-rows';
 
+const api = 'TrainingNewRequest';
 const attachment = 'RequestFilePath';
 /** These stand before what else the server tells. */
 const first = ['UserName', 'RequestMessage', 'DescriptionMessage', attachment, 'RequestDate'];
@@ -45,11 +45,11 @@ export class TMSNewRequestReportComponent {
   private readonly export = injectListExport();
   private readonly link = viewChild<TemplateRef<unknown>>('link');
 
-  protected readonly page = openPage('report');
+  protected readonly page = openPage('report', { component: 'TMSNewRequestReportComponent' });
   protected readonly filters: FilterPlan = {
     moduleCode: 'TRAINING',
     reportName: 'CLASSROOMTRAININGNEWREQUESTREPORT',
-    api: 'TrainingNewRequest',
+    api,
     unseen: [...unseen, 'trainingRequestReport'],
     learning: 'REPORT_OF_REQUESTS',
     isOptional: true,
@@ -59,26 +59,20 @@ export class TMSNewRequestReportComponent {
       const { reportFilter } = await service.asyncTrainingApi(domainID, moduleCode, reportName);
       if (!reportFilter.length) return undefined;
       const simple = { first: {}, others: 'none' } as const;
-      return { learning: reportFields(rowsFor('LI', reportFilter), {}, simple), records: [] };
+      return {
+        learning: ReportFilterUtil.dynamicFieldsCreate(rowsFor('LI', reportFilter), {}, simple),
+        records: [],
+      };
     },
   };
 
-  private readonly asked = signal<ReportRequest | undefined>(undefined);
-  protected readonly found = load(
-    ['report', 'TMSNewRequestReportComponent', 'viewReport'],
-    () => {
-      const asked = this.asked();
-      return (
-        asked &&
-        this.reportService
-          .ElearnReports<TrainingRequests | null>(asked, this.filters.api)
-          .pipe(map(requestRows))
-      );
-    },
-    [],
-  );
+  /** Nothing until somebody has asked. */
+  protected readonly found = signal<readonly ReportRow[] | undefined>(undefined);
+  protected readonly rows = rowsAtHand(computed(() => this.found() ?? []));
+  /** A new report is looked at as the one before it. */
+  protected readonly look = signal(firstLook);
   private readonly names = computed(() => {
-    const names = columnNames(this.found.value());
+    const names = columnNames(this.rows.value());
     const others = names.filter((name) => !first.includes(name) && !unseen.includes(name));
     return [...first.filter((name) => names.includes(name)), ...others];
   });
@@ -95,10 +89,17 @@ export class TMSNewRequestReportComponent {
     }),
   );
 
-  protected viewReport({ learning, users }: FilterChoice): void {
+  protected async viewReport({ learning, users }: FilterChoice): Promise<void> {
+    if (this.page.busy()) return;
     const { ReportType: _, ...request }: ReportRequest = { ...users, ...learning };
     const viewMode = request['ViewMode'];
-    this.asked.set({ ...request, ...(viewMode !== undefined && { ReportType: viewMode }) });
+    const asked = { ...request, ...(viewMode !== undefined && { ReportType: viewMode }) };
+    this.found.set(undefined);
+    const found = await this.page.run('viewReport', async () => {
+      const reply = this.reportService.ElearnReports<TrainingRequests | null>(asked, api);
+      return requestRows(await firstValueFrom(reply));
+    });
+    this.found.set(found);
   }
 
   protected addressOf(row: ReportRow): string {
@@ -108,7 +109,7 @@ export class TMSNewRequestReportComponent {
 
   /** All rows, whatever the grid shows of them. */
   protected async download(): Promise<void> {
-    const rows = byUser(this.found.value());
+    const rows = byUser(this.rows.value());
     await this.page.run('allDataPerformance', () =>
       this.export('REPORT_TRAINING_REQUESTS', rows, this.columns()),
     );

@@ -9,7 +9,7 @@ import { enAppSession } from '#protocol/session-keys';
 import { loginModule } from '#protocol/sign-in/paths';
 import { accountOf, tenantOf } from '#testing/signed-calls';
 import { TestClient } from '#testing/test-client';
-import { TestPhone } from '#testing/test-phone';
+import { PhoneWithWindow, TestPhone } from '#testing/test-phone';
 
 async function signIn(client: TestClient, name: string, password = demoPassword): Promise<void> {
   await client.type('Username', name);
@@ -135,6 +135,21 @@ it('signs out of a phone without leaving the app', async () => {
   expect(client.text()).toContain('Sign in to your courses');
   expect(client.get(AppSessionObject).isSignedIn()).toBe(false);
   expect(client.left).toEqual([]);
+});
+
+it('opens what others offer above the app, and closes it when it can’t be reached', async () => {
+  const device = new PhoneWithWindow();
+  const client = new TestClient({ device });
+  tenantOf(client.world, 'b2b').settings['rbtPoweredByCorvaneInfo'] = 'Yes';
+  await client.open('/login');
+  await client.click('Close'); // what the phone says first
+  const link = client.element().querySelector<HTMLAnchorElement>('footer a');
+  link?.click();
+  expect(device.opened).toEqual([link?.href]);
+  device.show('loaderror', '');
+  await client.settle();
+  expect(client.text()).toContain('Network error ! Please try again.');
+  expect(device.isClosed).toBe(true);
 });
 
 describe('a session', () => {

@@ -6,6 +6,7 @@ import { firstValueFrom } from 'rxjs';
 import { replyText } from '#protocol/reply-text';
 import type { UserRecord } from '#protocol/sign-in/user-record';
 import { BaseComponent } from '#core/base.component';
+import { Device } from '#core/device/device';
 import { ExternalAuthRelay } from '#core/external-auth-relay';
 import { LoginService } from '#core/login.service';
 import { openPage } from '#core/open-page';
@@ -116,8 +117,10 @@ const replies: ReplyTable = {
     SignupComponent,
     TranslatePipe,
   ],
+  host: { '(click)': 'follow($event)' },
 })
 export class AuthComponent extends BaseComponent {
+  private readonly device = inject(Device);
   private readonly loginService = inject(LoginService);
   protected readonly organisations = inject(Organisations);
   private readonly outdated = inject(OutdatedSignIn);
@@ -163,6 +166,26 @@ export class AuthComponent extends BaseComponent {
   protected turnTo(form: WritableSignal<boolean>, isShown = true): void {
     this._base._alertService.clear();
     form.set(isShown);
+  }
+
+  /** The page is a phone's only one, so what others offer opens above it. */
+  protected follow(event: Event): void {
+    const link = (event.target as Element).closest<HTMLAnchorElement>('a[target=_blank]');
+    if (!link || !this.device.isPhone) return;
+    event.preventDefault();
+    this.launchThirdpartyURL(link.href);
+  }
+
+  private launchThirdpartyURL(address: string): void {
+    const options =
+      'hardwareback=yes,location=no,zoom=no,disallowoverscroll=yes,' +
+      'allowInlineMediaPlayback=yes,enableViewportScale=yes,useWideViewPort=no';
+    const tell = (event: string) => {
+      if (event !== 'loaderror') return;
+      void this._base._modalService.error('Network error ! Please try again.');
+      opened.close();
+    };
+    const opened = this.device.openWindow(address, tell, { target: 'ThirdpartyURL', options });
   }
 
   protected goBackToDomainSelection(): Promise<void> {

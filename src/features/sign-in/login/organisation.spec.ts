@@ -60,15 +60,19 @@ describe('an app for several organisations', () => {
     return [client, phone];
   }
 
-  it('asks for one of its client’s sites, and signs in there', async () => {
-    const [client] = open({ clientName: 'Foundry' });
-    await client.open('/login');
-    expect(client.text()).not.toContain('Password');
-    await client.click('127.0.0.6');
-    await signIn(client);
-    const sent = client.requests.find(({ url }) => url.endsWith(loginModule.signIn));
-    expect(sent?.body).toMatchObject({ DomainID: 20186 });
-  });
+  it.each([true, false])(
+    'signs in at a site of its client, with a way back: %s',
+    async (isBound) => {
+      const [client] = open({ clientName: 'Foundry', isClientBinding: isBound });
+      await client.open('/login');
+      expect(client.text()).not.toContain('Password');
+      await client.click('127.0.0.6');
+      expect(client.text().includes('Choose another organisation')).toBe(isBound);
+      await signIn(client);
+      const sent = client.requests.find(({ url }) => url.endsWith(loginModule.signIn));
+      expect(sent?.body).toMatchObject({ DomainID: 20186 });
+    },
+  );
 
   it('finds any organisation by name, and brings its look', async () => {
     const [client, phone] = open({ isDynamicBinding: true });

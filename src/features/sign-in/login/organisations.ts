@@ -30,16 +30,18 @@ export class Organisations {
   private readonly storage = inject(EncryptedStorage);
 
   private readonly isPhone = inject(Device).isPhone;
+  private readonly build = inject(Build);
   /** Apps that serve several organisations ask where somebody belongs. */
-  private readonly asksFirst = this.isPhone && !inject(Build).singleDomain;
+  private readonly asksFirst = this.isPhone && !this.build.singleDomain;
   readonly isChoosing = signal(false);
   /** Whose sign-in shows. */
   readonly present = signal({ domainID: this.multiTenancy.domainID });
 
-  /** Apps can always ask again. In a browser another tenant's page leads back, if it has no list. */
+  /** Only some apps ask again. In a browser another tenant's page leads back, if it has no list. */
   readonly canLeave = computed(() => {
     this.present();
-    if (this.isPhone) return this.asksFirst;
+    const { isClientBinding, isDynamicBinding } = this.build;
+    if (this.isPhone) return this.asksFirst && (isClientBinding || isDynamicBinding);
     const key = 'rbtIsDomainDropdown';
     const hasList = this.appSessionObject.readSettings(key)[key] === 'Yes';
     return !hasList && this.isChosen() && this.host() !== location.hostname;

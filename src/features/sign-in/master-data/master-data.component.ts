@@ -13,9 +13,11 @@ import {
 import {
   masterDataRecord,
   type MissingValue,
+  plainName,
   type UserValues,
 } from '#protocol/sign-in/mandatory-data';
 import { enAppSession, type SessionKey } from '#protocol/session-keys';
+import { keepOut } from '#ui/fields/keep-out';
 import { FormRow } from '#ui/form-row/form-row';
 import { LoadFailed } from '#ui/load-failed/load-failed';
 import { answerOf } from '../answer-of';
@@ -28,6 +30,8 @@ interface Question extends MissingValue {
 
 /** Session values of the user himself end here; what follows is the device's. */
 const lastUserKey = enAppSession.thirdPartyName;
+/** Fields that hold nothing but what somebody is called. */
+const names = ['salutation', 'firstname', 'middlename', 'lastname'];
 
 /** Asks a user for what his tenant must know of everybody. */
 @Component({
@@ -85,6 +89,11 @@ export class MasterDataComponent extends BaseComponent {
       ...Object.fromEntries(keys.map(([name, key]) => [name, storage.read(key)])),
       UserMasters: this._base._appSessionObject.list(enAppSession.UserMasters),
     };
+  }
+
+  /** Names take letters, all else takes anything. */
+  protected keyPress(event: InputEvent, label: string): void {
+    if (names.includes(plainName(label))) keepOut(event, 'name');
   }
 
   private submit(): Promise<void> {

@@ -33,6 +33,7 @@ const refusals: ReplyTable = {
   USERANDPASSWORDINCORRECT: { type: 'error', text: 'INCORRECTPWD' },
 };
 const registered = ['USERADDED', 'EMAILEXISTS', 'USERMODIFIED'];
+const registeredBefore = 'User already registered, please login through Sign-in';
 const codeLength = 6;
 /** What the visitor receives. */
 const secrets = ['EMAILOTP', 'PASSWORD'];
@@ -137,6 +138,34 @@ export class SignupComponent extends BaseComponent {
   private tellKnown(): void {
     const words = `User already registered with this ${this.known()}, please login through Sign-in`;
     this._base._alertService.error(words);
+  }
+
+  /** The address and the number are asked for on their own. */
+  protected leaveField({ target }: Event): void {
+    if (this.step() !== 'details' || !(target instanceof HTMLInputElement)) return;
+    const field = this.fields().find(({ controlName }) => controlName === target.id);
+    const name = field?.controlName.toUpperCase() ?? '';
+    if (field && !['EMAILID', 'MOBILENUMBER'].includes(name)) void this.validateUser(field);
+  }
+
+  /** Tells of a value that somebody has already. He may be another person, so it keeps nobody out. */
+  private async validateUser(field: UserFieldDefinition): Promise<void> {
+    const UserFieldValue = this.form.valid(field.controlName.toUpperCase());
+    if (!field.isDuplicateAllowed || !UserFieldValue) return;
+    const { _alertService } = this._base;
+    const check = {
+      DomainID: this.domainID,
+      UserFieldCode: field.id.toLowerCase(),
+      UserFieldValue,
+    };
+    try {
+      const found = await firstValueFrom(this.service.checkUserFieldValue(check));
+      if (this.step() !== 'details') return;
+      if (found?.length) _alertService.error(registeredBefore);
+      else if (_alertService.latest()?.text === registeredBefore) _alertService.clear();
+    } catch (error) {
+      this.page.report(error, 'validateUser');
+    }
   }
 
   private ownerOf(name: string, value: () => string) {

@@ -1,17 +1,18 @@
 import { outsideOf } from '#demo-server/outside/memory';
 import { codesOf } from '#demo-server/subjects/sign-in/passwords';
+import { definitionsOf } from '#demo-server/subjects/users/definitions';
 import { AppSessionObject } from '#core/app-session-object';
 import { demoPassword } from '#demo-server/demo-accounts';
 import { newWorld } from '#demo-server/new-world';
 import { enAppSession } from '#protocol/session-keys';
 import { addmodifyuser, addModifyUserFields } from '#protocol/users/paths';
-import { accountOf } from '#testing/signed-calls';
+import { accountOf, tenantOf } from '#testing/signed-calls';
 import { TestClient } from '#testing/test-client';
 
 const userCode = (client: TestClient) => client.get(AppSessionObject).text(enAppSession.UserCode);
 
-async function openSignUp(): Promise<TestClient> {
-  const client = new TestClient({ tenant: 'signup' });
+async function openSignUp(world = newWorld()): Promise<TestClient> {
+  const client = new TestClient({ tenant: 'signup', world });
   await client.open('/login');
   await client.click('Register');
   return client;
@@ -65,6 +66,35 @@ it('sends people who are registered to the sign-in', async () => {
   expect(checks).toHaveLength(1);
   await client.type('Email ID', 'ada@palm.example');
   expect(client.text()).not.toContain(message);
+});
+
+it('tells of a value that somebody has already, and lets the visitor go on', async () => {
+  const world = newWorld();
+  const name = definitionsOf(tenantOf(world, 'signup')).definitions.find(
+    (one) => one.name === 'Full Name',
+  );
+  Object.assign(name?.record ?? {}, { isDuplicateAllowed: true });
+  const client = await openSignUp(world);
+  const enter = async (text: string) => {
+    await client.type('Full Name', text);
+    const field = client.element().querySelector('#FullName');
+    field?.dispatchEvent(new Event('change', { bubbles: true }));
+    await client.settle();
+  };
+  const message = 'User already registered, please login through Sign-in';
+  await enter(accountOf(world, 'signup', 'learner').person.full_name);
+  expect(client.text()).toContain(message);
+  await enter('Ada Berg');
+  expect(client.text()).not.toContain(message);
+
+  await enter(accountOf(world, 'signup', 'learner').person.full_name);
+  await client.type('Email ID', 'ada@palm.example');
+  await client.choose('CountryCode', '+94');
+  await client.type('Mobile Number', '612345678');
+  await client.choose('State', 'Southern Province');
+  await client.choose('City', 'Galle');
+  await client.click('Send me a code');
+  expect(client.text()).toContain('a*a@palm.example');
 });
 
 it.each([

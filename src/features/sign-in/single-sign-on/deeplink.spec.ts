@@ -51,11 +51,13 @@ it('signs in its own user, whoever was here before', async () => {
 
 it('asks for missing data before the page of the link', async () => {
   const { world, tenant, account } = worldWithLink(true);
-  tenant.settings['chkUserMastersOnRegistration'] = ['Depart ment', 'Mobile Number', 'Region'];
+  tenant.settings['chkUserMastersOnRegistration'] = [
+    ...['Depart ment', 'Mobile Number', 'Region', 'Middle Name'],
+  ];
   const UserMasters = account.person.UserMasters.map((row) =>
     row.UserMaster_Name === 'Department' ? { ...row, UserMasterData_Name: '-' } : row,
   );
-  account.person = { ...account.person, UserMasters, MobileNumber: '' };
+  account.person = { ...account.person, UserMasters, MobileNumber: '', MiddleName: '' };
   declarationsOf(tenant).set(account, {} as AnnualDeclarationModel); // else he signs it first
   const client = new TestClient({ world });
   await client.open('/deeplinkurl/abc');
@@ -65,6 +67,13 @@ it('asks for missing data before the page of the link', async () => {
 
   await client.choose('answer0', 'Quay');
   await client.type('Mobile Number', '+31612345678');
+  const key = (at: number, data: string) =>
+    client
+      .element()
+      .querySelector(`#answer${at}`)
+      ?.dispatchEvent(new InputEvent('beforeinput', { data, cancelable: true }));
+  expect([key(1, '7'), key(2, '7'), key(2, ' '), key(2, 'é')]).toEqual([true, false, false, true]);
+  await client.type('Middle Name', 'José');
   await client.click('Save');
   await client.click('Close');
   expect(account.person.MobileNumber).toBe('+31612345678');

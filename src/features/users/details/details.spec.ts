@@ -76,6 +76,6 @@ it.each([
   ['FirstNameLike', 'ann,bob', 'ann,bob'],
   ['FirstName', 'ann', 'ann'],
 ])('looks in %s for "%s" as "%s"', (SearchBy, SearchValue, sent) => {
-  const search = { DomainID: 7, MasterDataIDs: '1', ReportName: '', ReportType: '' };
+  const search = { DomainID: '7', MasterDataIDs: '1', ReportName: '', ReportType: '' };
   expect(searchBody({ ...search, SearchBy, SearchValue }).SearchValue).toBe(sent);
 });

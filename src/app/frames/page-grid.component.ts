@@ -1,0 +1,11 @@
+import { Component } from '@angular/core';
+import { RouterOutlet } from '@angular/router';
+
+/** The ground of a frame; tenants' stylesheets know it by these classes. */
+@Component({
+  selector: 'app-page-grid',
+  template: '<router-outlet />',
+  imports: [RouterOutlet],
+  host: { class: 'm-grid m-grid--hor m-grid--root m-page' },
+})
+export class PageGridComponent {}
