@@ -118,6 +118,17 @@ describe('start', () => {
     if (address === '/logout') expect(client.get(AppSessionObject).isSignedIn()).toBe(false);
   });
 
+  it('lets a phone sign in as soon as its network is back', async () => {
+    const phone = new TestPhone();
+    phone.isOnline.set(false);
+    const client = new TestClient({ device: phone, stored: { permissions: 'agree' } });
+    await client.open('/login');
+    expect(client.text()).toContain('Connect to the internet to sign in');
+    phone.isOnline.set(true);
+    await client.settle();
+    expect(client.text()).not.toContain('Connect to the internet to sign in');
+  });
+
   it('names the network only where a phone has lost it or has it back', async () => {
     const phone = new TestPhone();
     phone.isOnline.set(false);

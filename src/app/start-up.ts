@@ -63,6 +63,7 @@ export class StartUp {
     this.events.subscribe('signOut', () => void this.start());
     this.events.subscribe('switchProtocol', (protocol) => this.switchProtocol(protocol));
     this.events.subscribe('checkForThirdParty', (name) => void this.partnerCheck.check(name));
+    this.events.subscribe('network:online', () => this.isShowOfflineMessage.set(false));
     this.versionWatch.watchWorker();
     void this.commonService.init();
     void this.preparePhone();
