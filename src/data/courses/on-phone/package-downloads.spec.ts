@@ -209,5 +209,5 @@ it('shows a course as downloaded when an older answer about it comes late', asyn
   await download(101, 'http://t/a/b/c/lessons/1.zip');
   await refreshed;
 
-  expect(store.course(101, 'own')?.IsDownloaded).toBe('1');
+  expect(store.course(101, 'own')).toMatchObject({ IsDownloaded: '1' });
 });
