@@ -127,7 +127,7 @@ export class Notifications {
   protected async remove(row: NotificationRow, { target }: Event): Promise<void> {
     const item = (target as Element).closest('li');
     const neighbour = item?.nextElementSibling ?? item?.previousElementSibling;
-    const next = neighbour ?? item?.closest('section');
+    const next = neighbour ?? item?.closest('app-quick-sidebar');
     await this.change(row, 'notificationRemove');
     next?.querySelector<HTMLElement>('.icon-button')?.focus(); // the present one goes with its row
     if (this.hasBadge()) this.count.reload(); // elsewhere the list tells it
