@@ -1,4 +1,5 @@
 import { decoded } from '#protocol/decoded';
+import { say } from './say';
 
 /** The player for a course's type and address; null when the browser has none for it. */
 export function mediaPlayer(type: string, address: string, ended?: () => void): HTMLElement | null {
@@ -21,7 +22,7 @@ export function mediaPlayer(type: string, address: string, ended?: () => void): 
   if (type !== 'You Tube Course') return null;
   const frame = document.createElement('iframe');
   frame.src = address;
-  frame.title = 'Video';
+  frame.title = say('Video');
   frame.allow = 'fullscreen';
   frame.allowFullscreen = true;
   return frame;
