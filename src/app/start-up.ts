@@ -56,6 +56,7 @@ export class StartUp {
     this.events.subscribe('signOut', () => void this.start());
     this.events.subscribe('switchProtocol', (protocol) => this.switchProtocol(protocol));
     this.events.subscribe('checkForThirdParty', (name) => void this.partnerCheck.check(name));
+    this.events.subscribe('network:online', () => this.isShowOfflineMessage.set(false));
     this.versionWatch.watchWorker();
     void this.commonService.init();
     void this.preparePhone();
@@ -64,7 +65,6 @@ export class StartUp {
 
   async start(): Promise<void> {
     this.hasFailed.set(false);
-    this.multiTenancy.intCntr = 0;
     try {
       this.forgetPartner();
       // Texts, tenant and the code of the page load side by side; the page shows after all three.
@@ -77,6 +77,7 @@ export class StartUp {
     } catch (error) {
       console.error('Domain load error: ', error);
       this.hasFailed.set(true);
+      this.multiTenancy.intCntr = 0; // another try is a new start
       this.commonService.showMainUI(true);
       return;
     }

@@ -1,4 +1,5 @@
 import { computed, Service, signal, untracked } from '@angular/core';
+import { type Observable, Subject } from 'rxjs';
 
 export interface ModalMessage {
   readonly type: 'success' | 'danger' | 'exception';
@@ -15,6 +16,7 @@ interface Waiting extends ModalMessage {
 @Service()
 export class ModalService {
   private readonly messages = signal<readonly Waiting[]>([]);
+  private readonly external = new Subject<ModalMessage>();
 
   /** The message that shows; the next one follows when it is closed. */
   readonly latest = computed((): ModalMessage | undefined => this.messages()[0]);
@@ -30,6 +32,15 @@ export class ModalService {
 
   exception(text: string | object): Promise<void> {
     return this.show('exception', text);
+  }
+
+  /** Asks for the dialog of whoever listens; the one here stays closed. */
+  showModel(): void {
+    this.external.next({ type: 'success', text: 'message' });
+  }
+
+  subscibeExternalModel(): Observable<ModalMessage> {
+    return this.external;
   }
 
   close(): void {

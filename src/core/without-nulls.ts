@@ -1,18 +1,30 @@
 /**
  * What is empty comes as null or not at all, as the service pleases. The client knows only the
- * second, so that defaults stand in for both. A list of a lone null is an empty one.
+ * second, so that defaults stand in for both. A list of a lone null is an empty one. Whatever holds
+ * no null stays the same object: replies may have a hundred thousand rows.
  */
 export function withoutNulls<Value>(value: Value): Value {
   if (typeof value !== 'object' || value === null) return value;
-  if (Array.isArray(value)) {
-    const isEmpty = value.length === 1 && value[0] === null;
-    return (isEmpty ? [] : value.map(withoutNulls)) as Value;
+  return (Array.isArray(value) ? listWithoutNulls(value) : recordWithoutNulls(value)) as Value;
+}
+
+function listWithoutNulls(list: readonly unknown[]): readonly unknown[] {
+  if (list.length === 1 && list[0] === null) return [];
+  const kept = list.map(withoutNulls);
+  return kept.every((member, at) => member === list[at]) ? list : kept;
+}
+
+function recordWithoutNulls(record: object): object {
+  const names = Object.keys(record);
+  let kept: Record<string, unknown> | undefined;
+  for (let at = 0; at < names.length; at++) {
+    const name = names[at] as keyof typeof record;
+    const member: unknown = record[name];
+    const isGone = member === null || name === '__proto__';
+    const own = isGone ? undefined : withoutNulls(member);
+    if (!kept && !isGone && own === member) continue;
+    kept ??= Object.fromEntries(names.slice(0, at).map((one) => [one, record[one as never]]));
+    if (!isGone) kept[name] = own;
   }
-  // A loop, since replies may hold a hundred thousand rows.
-  const kept: Record<string, unknown> = {};
-  for (const name of Object.keys(value)) {
-    const member: unknown = value[name as keyof Value];
-    if (member !== null && name !== '__proto__') kept[name] = withoutNulls(member);
-  }
-  return kept as Value;
+  return kept ?? record;
 }

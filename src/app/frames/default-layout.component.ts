@@ -4,6 +4,7 @@ import { HeaderNavComponent } from '../header/header-nav.component';
 import { learnerFrame } from './frame-profile';
 import { FrameState } from './frame-state';
 import { PageFrame } from './page-frame';
+import { PageGridComponent } from './page-grid.component';
 import { SkipLink } from './skip-link';
 
 /** The frame of learners and administrators. */
@@ -17,8 +18,9 @@ import { SkipLink } from './skip-link';
   imports: [HeaderNavComponent, RouterOutlet, SkipLink],
   hostDirectives: [PageFrame],
 })
-export class DefaultLayoutComponent {
+export class DefaultLayoutComponent extends PageGridComponent {
   constructor() {
+    super();
     inject(FrameState).begin(learnerFrame);
   }
 }

@@ -8,8 +8,10 @@ import { BreadcrumbsComponent } from '#ui/breadcrumbs/breadcrumbs.component';
 import { FooterComponent } from '../footer/footer.component';
 import { AsideNavComponent } from '../menu/aside-nav.component';
 import { FrameState } from './frame-state';
+import { PageBodyComponent } from './page-body.component';
 import { PageTurns } from './page-turns';
 import { ScrollTopComponent } from './scroll-top.component';
+import { TooltipsComponent } from './tooltips.component';
 
 /** Side menu and sheet; the page lies on the sheet. */
 @Component({
@@ -22,12 +24,10 @@ import { ScrollTopComponent } from './scroll-top.component';
     FooterComponent,
     RouterOutlet,
     ScrollTopComponent,
+    TooltipsComponent,
   ],
-  host: {
-    class: 'm-grid__item m-grid__item--fluid m-grid m-grid--ver-desktop m-grid--desktop m-body',
-  },
 })
-export class LayoutBodyComponent {
+export class LayoutBodyComponent extends PageBodyComponent {
   private readonly appSessionObject = inject(AppSessionObject);
   private readonly multiTenancy = inject(MultiTenancy);
   private readonly pageTurns = inject(PageTurns);

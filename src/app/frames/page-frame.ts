@@ -4,10 +4,9 @@ import { frameIcons } from '../menu/menu-icons';
 import { FrameState } from './frame-state';
 import { PageTurns } from './page-turns';
 
-/** Gives a frame component its classes, and starts what all frames do. */
+/** Starts what all frames do. */
 @Directive({
   host: {
-    class: 'm-grid m-grid--hor m-grid--root m-page',
     '[class.admin_menu_base]': 'frame.isAdmin()',
     '(document:keydown.escape)': 'closeByKey()',
     '(document:focusin)': 'closeBeside($event)',

@@ -18,6 +18,7 @@ import { UserPhoto } from '#ui/user-photo/user-photo';
 import { PageLink } from '#ui/page-link';
 import { FrameState } from '../frames/frame-state';
 import type { HeaderSettings } from './header-settings';
+import { QuickSidebarComponent } from './quick-sidebar.component';
 import { WelcomeTour } from './welcome-tour';
 
 interface Entry {
@@ -33,7 +34,7 @@ interface Entry {
 @Component({
   selector: 'app-account-menu',
   templateUrl: './account-menu.html',
-  imports: [PageLink, TranslatePipe, UserPhoto],
+  imports: [PageLink, QuickSidebarComponent, TranslatePipe, UserPhoto],
 })
 export class AccountMenu {
   private readonly alertService = inject(AlertService);

@@ -22,6 +22,7 @@ import { LoadFailed } from '#ui/load-failed/load-failed';
 import { PageLink } from '#ui/page-link';
 import { FrameState } from '../frames/frame-state';
 import { PageTurns } from '../frames/page-turns';
+import { QuickSidebarComponent } from './quick-sidebar.component';
 
 const shownRows = 5;
 /** Where failures belong in the log. */
@@ -31,7 +32,14 @@ const [module, component] = ['NotificationsModule', 'NotificationsComponent'] as
 @Component({
   selector: 'app-notifications',
   templateUrl: './notifications.html',
-  imports: [LoadFailed, NgTemplateOutlet, NzIconModule, PageLink, TranslatePipe],
+  imports: [
+    LoadFailed,
+    NgTemplateOutlet,
+    NzIconModule,
+    PageLink,
+    QuickSidebarComponent,
+    TranslatePipe,
+  ],
 })
 export class Notifications {
   private readonly alertService = inject(AlertService);
@@ -119,7 +127,7 @@ export class Notifications {
   protected async remove(row: NotificationRow, { target }: Event): Promise<void> {
     const item = (target as Element).closest('li');
     const neighbour = item?.nextElementSibling ?? item?.previousElementSibling;
-    const next = neighbour ?? item?.closest('section');
+    const next = neighbour ?? item?.closest('app-quick-sidebar');
     await this.change(row, 'notificationRemove');
     next?.querySelector<HTMLElement>('.icon-button')?.focus(); // the present one goes with its row
     if (this.hasBadge()) this.count.reload(); // elsewhere the list tells it

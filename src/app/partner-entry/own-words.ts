@@ -1,4 +1,4 @@
-/** First words of this system's own addresses, with those of pages that are still to come. */
+/** First words of this system's own addresses, whether or not a page opens there. */
 const words = `
   404 OJTModule aboutus accomplishments actionplan addmodifybanner addmodifychecklistgroup
   addmodifycourse addmodifylibrary addmodifysplash addvenue admin annualcertification

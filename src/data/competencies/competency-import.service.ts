@@ -26,13 +26,13 @@ export class CompetencyImportService extends BaseService {
     return this.api.get<ListReply<UserMasterMappingRow>>(address).pipe(map(rowsOf));
   }
 
-  /** `masters` are ids, joined by ",". */
+  /** `masters` are ids, joined by ",", which stays as it is. */
   submitMapping(domainID: number, userID: string, masters: string): Observable<string> {
     const address = queryText(competency.competencyMasterMapping, {
       DomainId: domainID,
       UserID: userID,
-      CompetencyIds: masters,
+      CompetencyIds: '',
     });
-    return this.api.post(address, '').pipe(map(messageOf));
+    return this.api.post(address + masters, '').pipe(map(messageOf));
   }
 }

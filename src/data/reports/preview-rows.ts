@@ -24,12 +24,19 @@ export function previewRows(reply: PreviewReply): ReportRow[] {
 export function mastersByUser<Row extends ReportUserMaster>(
   rows: readonly Row[],
 ): (user: Pick<ReportUser, 'Ref_User_ID'>) => readonly Row[] {
-  const users = new Map<string, Row[]>();
+  const users = new Map<unknown, Row[]>();
   for (const row of rows) {
-    const id = String(row.Ref_User_ID);
+    const id = keyOf(row);
     const own = users.get(id);
     if (own) own.push(row);
     else users.set(id, [row]);
   }
-  return ({ Ref_User_ID }) => users.get(String(Ref_User_ID)) ?? [];
+  return (user) => users.get(keyOf(user)) ?? [];
+}
+
+/** A number wherever it is one: a hundred thousand texts would take their time. */
+function keyOf({ Ref_User_ID: id }: Pick<ReportUser, 'Ref_User_ID'>): unknown {
+  if (typeof id === 'number') return id;
+  const number = Number(id || NaN);
+  return Number.isNaN(number) ? id : number;
 }

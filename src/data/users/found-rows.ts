@@ -7,13 +7,13 @@ export type UserRow = Omit<FoundUser, 'FirstName' | 'LastName'> & { readonly Use
 export function userRows(found: FoundUsers | null): UserRow[] {
   const { Users = [], Masters = [] } = found ?? {};
   const mastersOf = mastersByUser(Masters);
-  return Users.map(({ FirstName, LastName, ...user }) => ({
-    ...Object.fromEntries(
-      mastersOf(user).map(({ MasterName, UserMaster }) => [MasterName, UserMaster]),
-    ),
-    ...user,
-    UserName: [FirstName, LastName].filter(Boolean).join(' '),
-  }));
+  return Users.map(({ FirstName, LastName, ...user }) => {
+    const row: Record<string, unknown> = {};
+    // A loop, since there may be ten thousand users.
+    for (const { MasterName, UserMaster } of mastersOf(user)) row[MasterName] = UserMaster;
+    const UserName = [FirstName, LastName].filter(Boolean).join(' ');
+    return Object.assign(row, user, { UserName });
+  });
 }
 
 /** The names of all masters that the users belong to, each once. */

@@ -14,7 +14,7 @@ it('writes all kinds of filters, also those without values', () => {
   );
   const side = {
     ...emptySide,
-    authorities: ['101', '102'],
+    authorities: new Set(['101', '102']),
     names: 'ann, bob',
     joined: { from: '2020-01-31', to: '' },
   };
@@ -40,8 +40,8 @@ it.each([
   [['32', '31'], '7|31~32,', '31,32,'],
   [['31', '5'], '7|31,9|5~5,', '31,5,5,'],
 ])('writes the ticks %j by masters and bare', (ticked, saved, tried) => {
-  expect(audienceMastersString(masters, ticked, 'saved')).toBe(saved);
-  expect(audienceMastersString(masters, ticked, 'tried')).toBe(tried);
+  expect(audienceMastersString(masters, new Set(ticked), 'saved')).toBe(saved);
+  expect(audienceMastersString(masters, new Set(ticked), 'tried')).toBe(tried);
 });
 
 it('reads back what is stored, in any case, and loses nothing', () => {
@@ -57,11 +57,11 @@ it('reads back what is stored, in any case, and loses nothing', () => {
   );
   expect(side).toEqual({
     ...emptySide,
-    authorities: ['101'],
+    authorities: new Set(['101']),
     pickedCodes: ['E7'],
     names: 'ann,bob,',
     joined: { from: '2020-01-31', to: '' },
-    ticked: ['31', '5'],
+    ticked: new Set(['31', '5']),
   });
   expect(audienceFilterString(side)).toContain(`${names}|ann~bob~,`);
 });

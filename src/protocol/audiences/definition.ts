@@ -19,8 +19,8 @@ interface Days {
 
 /** One side of an audience: whom it includes, or whom it leaves out. */
 export interface AudienceSide {
-  /** Ids of users. */
-  readonly authorities: readonly string[];
+  /** Ids of users. A set, as a form keeps a field for each member of a list. */
+  readonly authorities: ReadonlySet<string>;
   /** Chosen elsewhere; nobody can change them here. */
   readonly pickedCodes: readonly string[];
   /** Typed, with "," between them, as are the next two. */
@@ -31,26 +31,26 @@ export interface AudienceSide {
   readonly joined: Days;
   readonly registered: Days;
   /** Ids of ticked values of the user masters. */
-  readonly ticked: readonly string[];
+  readonly ticked: ReadonlySet<string>;
 }
 
 const noDays: Days = { from: '', to: '' };
 
 /** A side that holds nobody. */
 export const emptySide: AudienceSide = {
-  authorities: [],
+  authorities: new Set(),
   pickedCodes: [],
   names: '',
   emails: '',
   typedCodes: '',
   joined: noDays,
   registered: noDays,
-  ticked: [],
+  ticked: new Set(),
 };
 
 /** The filters of one side; all kinds are there, also when they are empty. */
 export function audienceFilterString(side: AudienceSide): string {
-  const picked = (ids: readonly string[]) => ids.map((id) => `${id}~`).join('');
+  const picked = (ids: Iterable<string>) => [...ids].map((id) => `${id}~`).join('');
   const typed = (text: string) => text.replaceAll(',', '~');
   const values: Readonly<Record<keyof typeof filterKinds, string>> = {
     authorities: picked(side.authorities),
@@ -76,12 +76,11 @@ function daysText({ from, to }: Days): string {
  */
 export function audienceMastersString(
   masters: readonly MasterFilterGroup[],
-  ticked: readonly string[],
+  ticked: ReadonlySet<string>,
   form: 'saved' | 'tried',
 ): string {
-  const wanted = new Set(ticked);
   return masters
-    .map((master) => ({ id: master.KeyID, ids: rowsOf(master).filter((id) => wanted.has(id)) }))
+    .map((master) => ({ id: master.KeyID, ids: rowsOf(master).filter((id) => ticked.has(id)) }))
     .filter(({ ids }) => ids.length > 0)
     .map(({ id, ids }) => (form === 'saved' ? `${id}|${ids.join('~')},` : `${ids.join()},`))
     .join('');
@@ -132,14 +131,14 @@ export function readSide(
     to: storedDay(rowsOfKind(kind).findLast(({ Date_To }) => Date_To)?.Date_To),
   });
   return {
-    authorities: list('authorities'),
+    authorities: new Set(list('authorities')),
     pickedCodes: list('pickedCodes'),
     names: text('names'),
     emails: text('emails'),
     typedCodes: text('typedCodes'),
     joined: days('joined'),
     registered: days('registered'),
-    ticked: [...new Set(values.map((value) => String(value.Ref_UserMasterData_ID)))],
+    ticked: new Set(values.map((value) => String(value.Ref_UserMasterData_ID))),
   };
 }
 

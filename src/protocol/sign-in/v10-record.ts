@@ -63,11 +63,9 @@ export function recordOf(
     userAccessLevel: fields[0]?.userAccessLevel ?? '',
     DateFormateID: 1,
     UserMasters: (UserMasters ?? []).map((row): UserMasterValue => ({
-      Ref_UserMaster_ID: row.Ref_UserMaster_ID,
+      ...row,
       UserMaster_Name: row.UserMaster,
-      Ref_UserMasterData_ID: row.Ref_UserMasterData_ID,
       UserMasterData_Name: row.UserMasterData,
-      Sequence: row.Sequence,
     })),
     userSSOKey: by === 'sign-on' ? value('Password') : '',
   };

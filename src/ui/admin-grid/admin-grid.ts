@@ -218,7 +218,7 @@ export class AdminGrid<Row extends object> {
     const rows = this.found().slice(start, start + this.size());
     return this.sortsPage() ? this.inOrder(rows) : rows;
   });
-  protected readonly view = rowsInView(this.onPage, (row) => this.key(row), this.table);
+  protected readonly view = rowsInView(this.onPage, (row) => this.key(row), this.table, 8);
 
   private readonly tickedFound = computed(
     () => this.found().filter((row) => this.isTicked(row)).length,

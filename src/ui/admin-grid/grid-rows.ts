@@ -127,7 +127,8 @@ export function isBare<Row>(
 
 /** Columns for rows whose members nobody knows before: each member of any row, under its name. */
 export function columnsOf(rows: readonly object[]): GridColumn<Record<string, unknown>>[] {
-  const names = new Set(rows.flatMap((row) => Object.keys(row)));
+  const names = new Set<string>();
+  for (const row of rows) for (const name of Object.keys(row)) names.add(name);
   return [...names].map((name) => ({ field: name, name }));
 }
 

@@ -1,4 +1,5 @@
 import { Component, inject } from '@angular/core';
+import { TestBed } from '@angular/core/testing';
 import { ActivatedRoute, Router, RouterOutlet, type Routes } from '@angular/router';
 import { BreadcrumbService } from '#core/breadcrumb.service';
 import { BrowserDevice } from '#core/device/browser-device';
@@ -85,6 +86,20 @@ it('opens any page of the trail', async () => {
   expect(await press('Signals')).toBe('/b2b/elearn/courses/7/details/8');
   expect(await press('Cranes')).toBe('/b2b/elearn/courses/7');
   expect(await press('E-learning')).toBe('/b2b/elearn');
+});
+
+it('reads the trail that routes tell of themselves', async () => {
+  const { client } = await open();
+  const router = client.get(Router);
+  const children = [{ path: 'details/:id', component: Page, data: { breadcrumb: 'Details' } }];
+  const course = { path: 'course/:id', component: Page, data: { breadcrumb: 'Course' }, children };
+  router.resetConfig([{ path: 'b2b', component: Frame, children: [course] }]);
+  await client.open('/b2b/course/7/details/8');
+  const trail = TestBed.runInInjectionContext(() => new BreadcrumbsComponent());
+  expect(trail.getBreadcrumbs(router.routerState.root)).toMatchObject([
+    { label: 'Course', url: '/course/7', params: { id: '7' } },
+    { label: 'Details', url: '/course/7/details/8', params: { id: '8' } },
+  ]);
 });
 
 it('stays on the list of a tenant that has a single topic', async () => {

@@ -1,6 +1,6 @@
 import { Component, computed, DestroyRef, inject } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { Router } from '@angular/router';
+import { type ActivatedRoute, PRIMARY_OUTLET, Router } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
 import { NzBreadCrumbModule } from 'ng-zorro-antd/breadcrumb';
 import { NzIconModule } from 'ng-zorro-antd/icon';
@@ -14,6 +14,13 @@ import { UserSession } from '#core/user-session';
 import { closeSearch } from '../close-search';
 import { PageLink } from '../page-link';
 import { entryAddress, moduleAddress, words } from './trail-address';
+
+/** What a route may say of its page. */
+interface RouteStep {
+  readonly breadcrumb?: string;
+  readonly title?: string;
+  readonly iconclass?: string;
+}
 
 /** The way back: along the trail, by its back control and by the phone's button. */
 @Component({
@@ -81,6 +88,30 @@ export class BreadcrumbsComponent {
 
   protected gotoMain(): void {
     this.trail.goToRoot();
+  }
+
+  /** The trail that routes tell of themselves, by a `breadcrumb` among their data. */
+  getBreadcrumbs(
+    route: ActivatedRoute,
+    address = '',
+    trail: readonly BreadcrumbEntry[] = [],
+  ): readonly BreadcrumbEntry[] {
+    const child = route.children.find(({ outlet }) => outlet === PRIMARY_OUTLET);
+    if (!child) return trail;
+    const { params, queryParams, routeConfig, url } = child.snapshot;
+    const { breadcrumb, iconclass = '', title = '' } = (routeConfig?.data ?? {}) as RouteStep;
+    if (!breadcrumb) return this.getBreadcrumbs(child, address, trail);
+    const whole = [address, ...url.map(({ path }) => path)].join('/');
+    const step: BreadcrumbEntry = {
+      label: breadcrumb,
+      params: { ...params, ...queryParams },
+      url: whole,
+      title,
+      rootmodule: this.first()?.rootmodule ?? '',
+      iconclass,
+      isRoot: false,
+    };
+    return this.getBreadcrumbs(child, whole, [...trail, step]);
   }
 
   protected link(entry: BreadcrumbEntry): string {

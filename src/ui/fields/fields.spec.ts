@@ -6,6 +6,7 @@ import {
   SpecialCharRestrictDirective,
 } from './key-filters';
 import { NumbersDirective } from './numbers.directive';
+import { ShadowCssDirective } from './shadow-css.directive';
 
 @Component({
   template: `
@@ -79,3 +80,22 @@ it.each([
     expect(fixture.componentInstance.heard()).toBe(text !== shown);
   },
 );
+
+@Component({
+  template:
+    '<p appShadowCss [shadowCustomCss]="css()"></p><input appShadowCss [shadowCustomCss]="css()" />',
+  imports: [ShadowCssDirective],
+})
+class Shadowed {
+  readonly css = signal('p { color: red }');
+}
+
+it('adds each style to the shadow root, and bears elements that can have none', async () => {
+  const fixture = TestBed.createComponent(Shadowed);
+  await fixture.whenStable();
+  fixture.componentInstance.css.set('p { color: blue }');
+  await fixture.whenStable();
+  const [styled] = (fixture.nativeElement as HTMLElement).children;
+  const styles = [...(styled?.shadowRoot?.children ?? [])].map(({ textContent }) => textContent);
+  expect(styles).toEqual(['p { color: red }', 'p { color: blue }']);
+});

@@ -11,8 +11,6 @@ import {
   signal,
 } from '@angular/core';
 
-/** Shorter lists stand in the document as a whole. */
-const longest = 100;
 /** The height of a row that was never drawn, until one was. */
 const usualHeight = 40;
 
@@ -39,9 +37,10 @@ export function rowsInView<Row>(
   rows: Signal<readonly Row[]>,
   keyOf: (row: Row) => unknown,
   list: Signal<ElementRef<HTMLElement> | undefined>,
-  /** How many rows come and go together; fewer where each one is large. */
+  /** How many rows come and go together; fewer where each one is large. Five times as many stand in the document as a whole. */
   step = 20,
 ): RowsInView<Row> {
+  const longest = 5 * step;
   const document = inject(DOCUMENT);
   const injector = inject(Injector);
   const chosen = signal<unknown>(undefined);

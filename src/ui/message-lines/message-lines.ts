@@ -10,6 +10,7 @@ import {
 } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { Icon } from '../icon/icon';
+import { rowsInView } from '../lists/rows-in-view';
 
 /** What became of one thing of many. */
 export interface MessageLine {
@@ -17,6 +18,46 @@ export interface MessageLine {
   readonly isRefusal?: boolean;
   /** A part of the text that stands out. */
   readonly strong?: string | undefined;
+}
+
+/** Ten thousand users bring ten thousand lines: only those that people see are drawn. */
+@Component({
+  selector: 'app-lines',
+  template: `
+    <ul #list>
+      @for (one of view.drawn(); track one.at) {
+        @let line = one.row.line;
+        <li
+          [attr.data-at]="one.at"
+          [style.margin-top.px]="one.room"
+          [style.margin-bottom.px]="$last ? view.roomBelow() : null"
+        >
+          @for (part of partsOf(line.text | translate, line.strong); track $index) {
+            @if (part === line.strong) {
+              <strong>{{ part }}</strong>
+            } @else {
+              <span>{{ part }}</span>
+            }
+          }
+        </li>
+      }
+    </ul>
+  `,
+  imports: [TranslatePipe],
+})
+class Lines {
+  readonly of = input.required<readonly MessageLine[]>();
+
+  private readonly list = viewChild<ElementRef<HTMLElement>>('list');
+  /** Several lines may say the same. */
+  private readonly rows = computed(() => this.of().map((line, at) => ({ line, at })));
+  protected readonly view = rowsInView(this.rows, ({ at }) => at, this.list);
+
+  protected partsOf(text: string, strong = ''): string[] {
+    const at = strong ? text.indexOf(strong) : -1;
+    if (at < 0) return [text];
+    return [text.slice(0, at), strong, text.slice(at + strong.length)].filter(Boolean);
+  }
 }
 
 /** What became of many things at once: refusals first, then successes. The focus goes there once. */
@@ -32,19 +73,7 @@ export interface MessageLine {
               @if (hasCounts() && list.lines.length > 1) {
                 <strong>{{ list.title | translate: { count: list.lines.length } }}</strong>
               }
-              <ul>
-                @for (line of list.lines; track $index) {
-                  <li>
-                    @for (part of partsOf(line.text | translate, line.strong); track $index) {
-                      @if (part === line.strong) {
-                        <strong>{{ part }}</strong>
-                      } @else {
-                        <span>{{ part }}</span>
-                      }
-                    }
-                  </li>
-                }
-              </ul>
+              <app-lines [of]="list.lines" />
             </div>
             <button
               type="button"
@@ -60,7 +89,7 @@ export interface MessageLine {
     }
   `,
   styleUrl: './message-lines.css',
-  imports: [Icon, TranslatePipe],
+  imports: [Icon, Lines, TranslatePipe],
   encapsulation: ViewEncapsulation.None,
 })
 export class MessageLines {
@@ -84,11 +113,5 @@ export class MessageLines {
 
   constructor() {
     afterRenderEffect(() => this.news()?.nativeElement.focus());
-  }
-
-  protected partsOf(text: string, strong = ''): string[] {
-    const at = strong ? text.indexOf(strong) : -1;
-    if (at < 0) return [text];
-    return [text.slice(0, at), strong, text.slice(at + strong.length)].filter(Boolean);
   }
 }

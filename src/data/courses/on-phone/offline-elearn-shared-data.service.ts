@@ -65,9 +65,10 @@ export class OfflineElearnSharedDataService extends BaseService {
       ? this.backend.getLatestElearnData(domainID, 0, this.lastSync())
       : this.elearn.getAllCourseData(domainID);
     const reply = await firstValueFrom(news.pipe(timeout(patience)));
+    await attempts;
+    // Last, so that it knows of downloads that have ended meanwhile.
     const merged = await this.getcourseListdata(reply, askedAt, !isKnown);
     tell('LastSyncData', asked);
-    await attempts;
     return { ...merged, hasNews: reply.courses.length > 0 };
   }
 

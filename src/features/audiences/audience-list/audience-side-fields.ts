@@ -32,7 +32,7 @@ export class AudienceSideFields {
   readonly masters = input.required<readonly MasterFilterGroup[]>();
   readonly authorities = input.required<readonly AuthorityUser[]>();
   /** Whom the other side has; nobody can be on both. */
-  readonly taken = input.required<readonly string[]>();
+  readonly taken = input.required<ReadonlySet<string>>();
 
   protected readonly texts = [
     { name: 'names', label: 'AUDIENCE_NAMES' },
@@ -44,13 +44,13 @@ export class AudienceSideFields {
     { name: 'registered', label: 'AUDIENCE_REGISTERED' },
   ] as const;
   protected readonly people = computed(() => {
-    const taken = new Set(this.taken());
+    const taken = this.taken();
     return this.authorities()
       .map(({ Ref_User_Id, User_Code }) => ({ id: String(Ref_User_Id), text: User_Code }))
       .filter(({ id }) => !taken.has(id));
   });
-  protected readonly picked = computed(() => new Set(this.fields().authorities().value()));
-  protected readonly ticked = computed(() => new Set(this.fields().ticked().value()));
+  protected readonly picked = computed(() => this.fields().authorities().value());
+  protected readonly ticked = computed(() => this.fields().ticked().value());
   /** Stored values show though they don't fit together; those that do are narrowed as ever. */
   protected readonly kept = linkedSignal<readonly MasterFilterGroup[], ReadonlySet<string>>({
     source: this.masters,
@@ -70,8 +70,6 @@ export class AudienceSideFields {
   });
 
   protected set(name: 'authorities' | 'ticked', ids: ReadonlySet<string>): void {
-    this.fields()
-      [name]()
-      .value.set([...ids]);
+    this.fields()[name]().value.set(ids);
   }
 }

@@ -16,7 +16,7 @@ async function openMapping(prepare: (client: TestClient) => void = () => undefin
   const saved = () =>
     client.requests
       .filter(({ method, url }) => method === 'POST' && url.includes(path))
-      .map(({ url }) => new URL(url).searchParams.get('CompetencyIds'));
+      .map(({ url }) => url.split('&CompetencyIds=')[1]);
   return { client, press, saved };
 }
 

@@ -24,10 +24,16 @@ export class Enrolment {
   ) {}
 
   async enrollcourse(courseID: number): Promise<void> {
+    const reply = await this.joinCourse(courseID, false);
+    if (this.edition.saysEnrolled) void this.page.tellInDialog(reply, enrolReplies);
+  }
+
+  private async joinCourse(courseID: number, saysSuccess: boolean): Promise<string> {
     const { domainID } = this.page.visitor;
     const reply = await firstValueFrom(this.service.enrollcourse(domainID, courseID));
-    this.check(reply, this.edition.saysEnrolled);
+    this.check(reply, saysSuccess);
     this.wayHere.showOwn();
+    return reply;
   }
 
   /** Joins the path that led to the course, and then the course. */
@@ -44,7 +50,7 @@ export class Enrolment {
           },
         });
     }
-    await this.enrollcourse(courseID);
+    await this.joinCourse(courseID, this.edition.saysEnrolled); // no dialog over the course
   }
 
   /** Only one word means that the learner is in; any other is shown, and ends what follows. */

@@ -9,6 +9,7 @@ import { injectSay } from '#core/say';
 import type { ReportRow } from '#data/reports/report-filter-util';
 import { ReportService } from '#data/reports/report.service';
 import { LearningInterventionGroupService } from '#data/learning-paths/learning-intervention-group.service';
+import { listOf } from '#protocol/list-of';
 import type { ReportSearchObject } from '#protocol/reports/paths';
 import { AdminGrid } from '#ui/admin-grid/admin-grid';
 import { rowsAtHand } from '#ui/admin-grid/grid-rows';
@@ -56,7 +57,7 @@ export class AudienceRuleReportComponent extends BaseComponent {
           AudienceIDs: '',
         }),
       );
-      return (found?.Users ?? []).map(({ UserCode }) => UserCode);
+      return listOf(found?.Users).map(({ UserCode }) => UserCode);
     });
     if (!codes) return;
     const { domainID } = this.page.visitor;
@@ -67,15 +68,16 @@ export class AudienceRuleReportComponent extends BaseComponent {
     );
     if (!reply) return;
     this.hasResult.set(true);
+    const found = listOf(reply.UserAudiences);
     // Rules alone belong to nobody who could be shown.
-    if (!reply.UserAudiences?.length) {
+    if (!found.length) {
       window.scrollTo({ top: 0 });
       _alertService.error('USERNOTFOUND');
       return;
     }
     const [audiences, rules] = this.lists;
-    audiences.rows.set(reply.UserAudiences.map(({ AudienceCode: _, ...row }) => row));
-    rules.rows.set((reply.UserAudienceRules ?? []).map(({ RuleCode: _, ...row }) => row));
+    audiences.rows.set(found.map(({ AudienceCode: _, ...row }) => row));
+    rules.rows.set(listOf(reply.UserAudienceRules).map(({ RuleCode: _, ...row }) => row));
   }
 
   protected backToSearch(): void {

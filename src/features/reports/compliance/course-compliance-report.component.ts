@@ -8,6 +8,7 @@ import { injectSay } from '#core/say';
 import { AdminCourseSearchService } from '#data/course-admin/admin-course-search.service';
 import { textOf } from '#data/reports/report-fields';
 import type { ReportRow } from '#data/reports/report-filter-util';
+import { listOf } from '#protocol/list-of';
 import { AdminGrid } from '#ui/admin-grid/admin-grid';
 import { firstLook, rowsAtHand } from '#ui/admin-grid/grid-rows';
 import { FormRow } from '#ui/form-row/form-row';
@@ -67,7 +68,7 @@ export class CourseComplianceReportComponent extends BaseComponent {
     await this.page.run('getCoursecompliancereport', async () => {
       const mandatory = isMandatory ? 'YES' : 'NO';
       const reply = this.complianceService.getCoursecompliancereport(domainID, code, mandatory);
-      this.result.set({ code, isMandatory, rows: (await firstValueFrom(reply)) ?? [] });
+      this.result.set({ code, isMandatory, rows: listOf(await firstValueFrom(reply)) });
       this.form.getModuleName().reset('');
     });
   }

@@ -34,6 +34,8 @@ export class PointOrganisationReportComponent extends BaseComponent {
     moduleCode,
     reportName,
     learning: 'REPORT_POINTS',
+    isOptional: true,
+    needsUsers: true,
     load: (_, domainID) => this.loadFilters(domainID),
   };
 

@@ -35,6 +35,8 @@ export class PointsIndivisualReportComponent extends BaseComponent {
     moduleCode,
     reportName,
     learning: 'REPORT_POINTS',
+    isOptional: true,
+    needsUsers: true,
     load: async (_, domainID) => {
       const { ReportFilter } = await this.pointsService.LPApi(domainID, moduleCode, reportName);
       const ranges = rowsFor('LI', ReportFilter).filter(

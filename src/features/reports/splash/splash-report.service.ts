@@ -3,6 +3,7 @@ import { map, type Observable } from 'rxjs';
 import { BaseService } from '#core/base.service';
 import type { ReportRow } from '#data/reports/report-filter-util';
 import { splashModule } from '#protocol/content/paths';
+import { listOf } from '#protocol/list-of';
 import { queryText } from '#protocol/query-text';
 import { type MasterReply, readMasters } from '#protocol/reports/masters';
 import { type MasterFilterGroup, reportTeamPerformance } from '#protocol/reports/paths';
@@ -42,8 +43,6 @@ export class SplashReportService extends BaseService {
     SelectedMaster_ID: string,
   ): Observable<readonly ReportRow[]> {
     const query = { Ref_Domain_ID, Ref_User_ID, SelectedMaster_ID };
-    return this.api
-      .get<readonly ReportRow[] | null>(queryText(path, query))
-      .pipe(map((rows) => rows ?? []));
+    return this.api.get<readonly ReportRow[] | null>(queryText(path, query)).pipe(map(listOf));
   }
 }

@@ -5,6 +5,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { AlertService } from '#core/alert.service';
 import { AppSessionObject } from '#core/app-session-object';
 import { EncryptedStorage } from '#core/encrypted-storage';
+import { GlobalErrorHandler } from '#core/global-error-handler';
 import { NavigationService } from '#core/navigation.service';
 import { environment } from '#protocol/environment';
 import { enAppSession } from '#protocol/session-keys';
@@ -45,6 +46,7 @@ const captions = environment.showCustomText
 export class SignInForm {
   private readonly alertService = inject(AlertService);
   private readonly appSessionObject = inject(AppSessionObject);
+  private readonly errors = inject(GlobalErrorHandler);
   private readonly navigation = inject(NavigationService);
   private readonly storage = inject(EncryptedStorage);
 
@@ -58,6 +60,7 @@ export class SignInForm {
 
   protected readonly settings = this.appSessionObject.readSettings(
     'rbtADFSSSO',
+    'rbtIsCorporateEmailID',
     'rbtIsMPIN',
     'txtADFSButtonName',
     'txtADFSHostUrl',
@@ -66,6 +69,10 @@ export class SignInForm {
     'txtLoginUsernameText',
     'txtLoginUsernameWatermarkText',
   );
+  /** For whom the tenant means the page. */
+  protected readonly audiences = this.appSessionObject
+    .settingValues('chkLoginPopUpText')
+    .filter((word) => ['Employees', 'Others', 'Associates'].includes(word));
   protected readonly isPin = this.settings.rbtIsMPIN === 'Yes';
   /** The captions of the tenant's own sign-ins; hosts and clients stand at the same places. */
   protected readonly companyAccounts =
@@ -96,12 +103,14 @@ export class SignInForm {
     const [host, client] = [this.settings.txtADFSHostUrl, this.settings.txtSSOAPPID].map(
       (list) => list.split(',')[place],
     );
-    if (!host) this.alertService.error(missingHost);
-    else if (!client) this.alertService.error(missingClient);
-    else {
+    if (host === undefined) this.alertService.error(missingHost);
+    else if (client === undefined) this.alertService.error(missingClient);
+    else if (host && client) {
       this.storage.set(enAppSession.adfsHostURL, host);
       this.storage.set(enAppSession.adfsClientID, client);
-      void this.navigation.navigate(['/initiatesso']);
+      this.navigation.navigate(['/initiatesso']).catch((error: unknown) => {
+        this.errors.logError(error, 'ADFS SSO', 'Auth.component', 'RedirectToADFSServer');
+      });
     }
   }
 }

@@ -3,7 +3,6 @@ import { form, FormField, FormRoot, pattern, required } from '@angular/forms/sig
 import { TranslatePipe } from '@ngx-translate/core';
 import { firstValueFrom } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
-import { PasswordService } from '#data/sign-in/password.service';
 import { openPage } from '#core/open-page';
 import type { ReplyTable } from '#core/reply-table';
 import { injectSay } from '#core/say';
@@ -21,12 +20,12 @@ import {
   changed,
   changeReplies,
   codeRequestReplies,
+  mailed,
   verdictFaults,
 } from '../passwords/password-replies';
 import { registeredMail } from '../passwords/password-rules';
 import { CodeStep } from '../passwords/steps/code-step';
 import { PinStep } from '../passwords/steps/pin-step';
-import { SignupService } from '../signup.service';
 import { B2bRegisterService } from './b2b-register.service';
 
 /** What phones and browsers know each of them as. */
@@ -53,8 +52,6 @@ const pinTexts = {
 })
 export class B2bRegisterComponent extends BaseComponent {
   private readonly service = inject(B2bRegisterService);
-  private readonly passwordService = inject(PasswordService);
-  private readonly signupService = inject(SignupService);
   private readonly say = injectSay();
 
   /** With what a new user goes on; nothing where he signs in himself. */
@@ -89,9 +86,20 @@ export class B2bRegisterComponent extends BaseComponent {
   );
   private readonly state = computed(() => this.model().State);
   protected readonly choices = {
-    State: this.choicesOf('State', () => -1),
-    City: this.choicesOf('City', this.state),
-    Occupation: this.choicesOf('Occupation', () => -1),
+    State: this.page.load('bindState', () => this.service.bindState(this.domainID, 'State'), []),
+    City: this.page.load(
+      'bindCity',
+      () => {
+        const state = this.state();
+        return state ? this.service.bindCity(this.domainID, 'City', state) : undefined;
+      },
+      [],
+    ),
+    Occupation: this.page.load(
+      'bindOccupation',
+      () => this.service.bindOccupation(this.domainID, 'Occupation'),
+      [],
+    ),
   };
 
   constructor() {
@@ -101,17 +109,6 @@ export class B2bRegisterComponent extends BaseComponent {
       this.state();
       untracked(() => this.model.update((old) => ({ ...old, City: '' })));
     });
-  }
-
-  private choicesOf(name: string, parent: () => string | number) {
-    return this.page.load(
-      'masterManagement',
-      () => {
-        const id = parent();
-        return id ? this.signupService.masterManagement(this.domainID, name, id) : undefined;
-      },
-      [],
-    );
   }
 
   private userRegister(): Promise<void> {
@@ -180,7 +177,7 @@ export class B2bRegisterComponent extends BaseComponent {
     return this.page.run('setpassword', async () => {
       const email = this.model().EmailID;
       const reply = await firstValueFrom(
-        this.passwordService.changePassword(
+        this.service.changePassword(
           {
             DomainID: this.domainID,
             Option: 'ChangePassword',
@@ -196,11 +193,17 @@ export class B2bRegisterComponent extends BaseComponent {
       );
       const key = 'rbtIsLoginAfterSignUp';
       const goesOn = this._base._appSessionObject.readSettings(key)[key] === 'Yes';
-      const quiet = { ...changeReplies[changed], text: '' }; // the sign-in says enough
-      const replies = goesOn ? { ...changeReplies, [changed]: quiet } : changeReplies;
+      const quiet = { text: '' };
+      const replies = {
+        ...changeReplies,
+        [mailed]: { ...changeReplies[mailed], ...quiet },
+        // The sign-in says enough.
+        [changed]: { ...changeReplies[changed], ...(goesOn && quiet) },
+      };
       if (!this.page.tell(reply, replies) || replyText(reply) !== changed) return;
+      if (goesOn) this.registered.emit({ name: email, password: pin, remember: false });
       await this.confirmationmail(email, goesOn);
-      this.registered.emit(goesOn ? { name: email, password: pin, remember: false } : undefined);
+      if (!goesOn) this.registered.emit(undefined);
     });
   }
 
