@@ -46,7 +46,9 @@ class ScormPage {
         if (!this.isLeaving && !tell('shouldClose', 'yes')) window.close();
       },
       unsafe: () => {
-        this.warn(say('Your progress cannot be kept here. Stay online until the course is closed.'));
+        this.warn(
+          say('Your progress cannot be kept here. Stay online until the course is closed.'),
+        );
       },
     });
   }

@@ -136,7 +136,9 @@ export class SignupComponent extends BaseComponent {
   }
 
   private tellKnown(): void {
-    this._base._alertService.error(this.say('REGISTERED_BEFORE', { field: this.say(this.known()) }));
+    this._base._alertService.error(
+      this.say('REGISTERED_BEFORE', { field: this.say(this.known()) }),
+    );
   }
 
   /** The address and the number are asked for on their own. */
