@@ -1,6 +1,7 @@
 import { inject, Service, type Signal, signal, type WritableSignal } from '@angular/core';
 import { AlertService } from '#core/alert.service';
 import { AppSessionObject } from '#core/app-session-object';
+import { pageLanguage } from '#core/day-text';
 import { Device } from '#core/device/device';
 import { openExternal, openWhenReady } from '#core/open-external';
 import { readVisitor } from '#core/visitor';
@@ -322,6 +323,6 @@ export class CourseLauncher {
       },
       Date.now(),
     );
-    return `${this.device.isPhone ? visitor.domainUrl : ''}/${address}`;
+    return `${this.device.isPhone ? visitor.domainUrl : ''}/${address}#${pageLanguage()}`;
   }
 }
