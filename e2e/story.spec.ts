@@ -297,6 +297,26 @@ async function passExam(page: Page): Promise<void> {
   await expect(page.getByText('Your result has arrived.')).toBeVisible();
 }
 
+/** From the finished course. */
+async function giveFeedback(page: Page): Promise<void> {
+  await page.goto('/b2b/learningpath');
+  await page.getByRole('link', { name: 'Keepers of the light' }).click();
+  await page.getByRole('link', { name: 'Lamp care' }).click();
+  await page.getByRole('link', { name: 'Say what you think' }).click();
+  await page.getByLabel('How often do you use').selectOption({ index: 1 });
+  await page.getByLabel('Would you take it again?').fill('Each night');
+  await press(page, 'Send');
+  await expect(page.getByText('Thank you')).toBeVisible();
+}
+
+async function acceptInvitation(page: Page): Promise<void> {
+  await page.goto('/b2b/classroomtraining');
+  await page.getByRole('link', { name: 'Lighting a lamp' }).click();
+  await press(page, 'Accept');
+  await press(page.getByRole('dialog'), 'Accept');
+  await expect(page.locator('.page-head .state')).toContainText('Accepted');
+}
+
 /** How many courses the organisation has completed. */
 async function completedCourses(page: Page): Promise<number> {
   await page.goto('/b2b/dashboard');
@@ -308,6 +328,7 @@ test('a company teaches a lamp keeper, and every page tells the same of it', asy
   signedInAs,
   world,
 }) => {
+  test.slow(); // a whole company's work
   const admin = await signedInAs('admin');
   await test.step('hires', () => hireLearner(admin, world));
   await test.step('makes a course', () => makeCourse(admin, world));
@@ -335,10 +356,8 @@ test('a company teaches a lamp keeper, and every page tells the same of it', asy
   await test.step('learns without a network', () => learnOffline(pia));
   await test.step('is examined', () => passExam(pia));
 
-  await test.step('finds the training', async () => {
-    await pia.goto('/b2b/classroomtraining');
-    await expect(pia.locator('main')).toContainText('Lighting a lamp');
-  });
+  await test.step('says what she thinks', () => giveFeedback(pia));
+  await test.step('answers the invitation', () => acceptInvitation(pia));
   await test.step('finds what is achieved', async () => {
     await pia.goto('/b2b/learningpath');
     await pia.getByRole('link', { name: 'Keepers of the light' }).click();
@@ -350,6 +369,10 @@ test('a company teaches a lamp keeper, and every page tells the same of it', asy
     await expect(pia.getByRole('button', { name: 'My journey' })).toContainText('3');
     await press(pia, 'Badges');
     await expect(pia.locator('main')).toContainText('Fire warden');
+    await press(pia, 'Certificates');
+    for (const name of ['Lamp care', 'Keepers of the light']) {
+      await expect(pia.getByRole('img', { name })).toBeVisible();
+    }
   });
   await test.step('the manager sees it', async () => {
     const manager = await signedInAs('manager');

@@ -4,6 +4,7 @@ import { isEntryPath, pathSide } from '#protocol/page-address';
 import { queryText } from '#protocol/query-text';
 import { enAppSession } from '#protocol/session-keys';
 import { serviceHeaders, serviceRoot } from '#protocol/signing/service-request';
+import { signature } from '#protocol/signing/signature';
 import { multitenancy, type SwitchOptions } from '#protocol/tenants/paths';
 import { groupsOf, rowsOf } from '#protocol/tenants/settings';
 import { drawSignIn, loadTheme } from './drawn-sign-in';
@@ -69,7 +70,7 @@ function ask<Reply>(path: string, signer: Signer): Promise<Reply> {
   const seconds = Math.floor(Date.now() / 1000);
   const request = { ...signer, userCode: '', secret: '', method: 'GET', address, seconds };
   const learningPath = localStorage.getItem('learningPathId') ?? '';
-  const headers = serviceHeaders(request, { couponCode: '', learningPath });
+  const headers = serviceHeaders(signature(request), { couponCode: '', learningPath });
   return read(fetch(address, { headers, signal: AbortSignal.timeout(patience) }));
 }
 

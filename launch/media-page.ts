@@ -1,7 +1,7 @@
 import { type LaunchData, readLaunchData } from '#protocol/course-run/launch-data';
 import type { CourseStatusUpdate } from '#protocol/course-run/scorm';
 import { keep } from '#protocol/course-run/waiting-progress';
-import { launchQuery, refuse, stopWaiting, whenLaunched } from './gate';
+import { launchQuery, refuse, whenLaunched } from './gate';
 import { fileLink, mediaPlayer } from './media-player';
 import { postProgress } from './signed-request';
 
@@ -27,9 +27,10 @@ whenLaunched(() => {
     refuse();
     return;
   }
-  const player = mediaPlayer(data.coursetype, data.url, () => {
-    complete(data).catch(console.error);
+  const player = mediaPlayer(data.coursetype, data.url, {
+    filmType: 'video/mp4',
+    ended: () => void complete(data).catch(console.error),
   });
   document.body.append(player ?? fileLink(data.url));
-  stopWaiting();
+  document.getElementById('waiting')?.style.setProperty('display', 'none');
 });

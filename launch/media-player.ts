@@ -1,15 +1,25 @@
 import { decoded } from '#protocol/decoded';
+import { say } from './say';
+
+interface Online {
+  /** What films are, whatever their server calls them. */
+  readonly filmType: string;
+  ended(): void;
+}
 
 /** The player for a course's type and address; null when the browser has none for it. */
-export function mediaPlayer(type: string, address: string, ended?: () => void): HTMLElement | null {
+export function mediaPlayer(type: string, address: string, online?: Online): HTMLElement | null {
   if (type === 'Audio Course' || type === 'Video Course') {
     const player = document.createElement(type === 'Audio Course' ? 'audio' : 'video');
-    player.src = address;
+    const source = document.createElement('source');
+    source.src = address;
+    if (online && type === 'Video Course') source.type = online.filmType;
+    player.append(source);
     player.controls = true;
     player.autoplay = true;
     player.setAttribute('controlslist', 'nodownload');
     player.setAttribute('playsinline', '');
-    if (ended) player.addEventListener('ended', ended);
+    if (online) player.addEventListener('ended', () => online.ended());
     return player;
   }
   if (/\.(jp|png|gif)/.test(address)) {
@@ -21,7 +31,7 @@ export function mediaPlayer(type: string, address: string, ended?: () => void): 
   if (type !== 'You Tube Course') return null;
   const frame = document.createElement('iframe');
   frame.src = address;
-  frame.title = 'Video';
+  frame.title = say('Video');
   frame.allow = 'fullscreen';
   frame.allowFullscreen = true;
   return frame;

@@ -2,6 +2,7 @@ import { devicesOf, versionsOf } from '#demo-server/subjects/sign-in/devices';
 import { Router } from '@angular/router';
 import { AppSessionObject } from '#core/app-session-object';
 import { CommonService } from '#core/common.service';
+import { ModalService } from '#core/modal.service';
 import { encryptText } from '#protocol/signing/encryption';
 import { enAppSession } from '#protocol/session-keys';
 import { common, multitenancy } from '#protocol/tenants/paths';
@@ -115,6 +116,30 @@ describe('start', () => {
     expect(client.element().querySelector('router-outlet')).toBeNull();
     expect(client.left).toEqual(left);
     if (address === '/logout') expect(client.get(AppSessionObject).isSignedIn()).toBe(false);
+  });
+
+  it('lets a phone sign in as soon as its network is back', async () => {
+    const phone = new TestPhone();
+    phone.isOnline.set(false);
+    const client = new TestClient({ device: phone, stored: { permissions: 'agree' } });
+    await client.open('/login');
+    expect(client.text()).toContain('Connect to the internet to sign in');
+    phone.isOnline.set(true);
+    await client.settle();
+    expect(client.text()).not.toContain('Connect to the internet to sign in');
+  });
+
+  it('names the network only where a phone has lost it or has it back', async () => {
+    const phone = new TestPhone();
+    phone.isOnline.set(false);
+    const stored = { permissions: 'agree' };
+    const client = new TestClient({ user: 'learner', device: phone, stored });
+    await client.open('/b2b/index');
+    const told = () => client.get(ModalService).latest()?.text;
+    expect(told()).toBeUndefined();
+    phone.isOnline.set(true);
+    await client.settle();
+    expect(told()).toBe('You are online...');
   });
 
   it('records nobody as signed in who is signing out', async () => {

@@ -18,13 +18,6 @@ import { PageCode } from './page-code';
 import { PartnerCheck } from './partner-check';
 import { VersionWatch } from './version-watch';
 
-const permissions = `This app requires following permissions:
-Access Network State - View Network Connectivity.
-Internet - View and Receive data from internet.
-Read and Write external storage - to view the gallary.
-Vibrate - To control vibration.
-Wake Lock - To keep the screen active.`;
-
 /** Brings the client from an address to its page. What waits for what stands in `start`. */
 @Service()
 export class StartUp {
@@ -63,6 +56,7 @@ export class StartUp {
     this.events.subscribe('signOut', () => void this.start());
     this.events.subscribe('switchProtocol', (protocol) => this.switchProtocol(protocol));
     this.events.subscribe('checkForThirdParty', (name) => void this.partnerCheck.check(name));
+    this.events.subscribe('network:online', () => this.isShowOfflineMessage.set(false));
     this.versionWatch.watchWorker();
     void this.commonService.init();
     void this.preparePhone();
@@ -71,7 +65,6 @@ export class StartUp {
 
   async start(): Promise<void> {
     this.hasFailed.set(false);
-    this.multiTenancy.intCntr = 0;
     try {
       this.forgetPartner();
       // Texts, tenant and the code of the page load side by side; the page shows after all three.
@@ -84,6 +77,7 @@ export class StartUp {
     } catch (error) {
       console.error('Domain load error: ', error);
       this.hasFailed.set(true);
+      this.multiTenancy.intCntr = 0; // another try is a new start
       this.commonService.showMainUI(true);
       return;
     }
@@ -192,6 +186,6 @@ export class StartUp {
     if (localStorage.getItem('permissions') !== null) return;
     localStorage.setItem('permissions', 'agree');
     await this.multiLingual.initLanguage().catch(() => undefined); // its button has a text
-    await this.modalService.success(permissions);
+    await this.modalService.success('APP_PERMISSIONS');
   }
 }

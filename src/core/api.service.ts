@@ -3,7 +3,13 @@ import { inject, Service } from '@angular/core';
 import { defer, map, type Observable } from 'rxjs';
 import { environment } from '#protocol/environment';
 import { enAppSession } from '#protocol/session-keys';
-import { randomId, serviceHeaders, serviceRoot } from '#protocol/signing/service-request';
+import {
+  randomDigits,
+  randomId,
+  serviceHeaders,
+  serviceRoot,
+} from '#protocol/signing/service-request';
+import { signature } from '#protocol/signing/signature';
 import { AppSessionObject } from './app-session-object';
 import { withoutNulls } from './without-nulls';
 
@@ -43,6 +49,11 @@ export class ApiService {
 
   get<Reply>(path: string): Observable<Reply> {
     return this.send('GET', path);
+  }
+
+  /** The same as `get`. */
+  getSync<Reply>(path: string): Observable<Reply> {
+    return this.get(path);
   }
 
   /** With `keepalive` the request outlives a page that closes. */
@@ -107,9 +118,30 @@ export class ApiService {
     return Math.floor(Date.now() / 1000);
   }
 
+  /** Eight random digits; with dashes "-1234-5678". */
+  _p8(withDashes = false): string {
+    return randomDigits(withDashes);
+  }
+
   /** A random identifier in groups of 8-4-4-4-12 digits. */
   guid(): string {
     return randomId();
+  }
+
+  /** What the `authorization` header holds behind "amx ". */
+  getHMAC(
+    apiId: string,
+    method: string,
+    address: string,
+    seconds: string | number,
+    apiSecretKey: string,
+    userCode: string,
+    secret: string,
+    body?: unknown,
+  ): string {
+    const { DomainID: domainID } = this;
+    const request = { userCode, secret, domainID, apiId, apiSecretKey, method, address, seconds };
+    return signature({ ...request, body });
   }
 
   /** The learning path last opened. */
@@ -122,18 +154,17 @@ export class ApiService {
     this.refresh();
     this.requestTimeStamp = String(this.getMicrotime());
     const address = new URL(`${this.url}/${path}`).href; // escaped as the browser sends it
-    const request = {
-      userCode: this.UserEmailID,
-      secret: this.UserPass,
-      domainID: this.DomainID,
-      apiId: this.apiId,
-      apiSecretKey: this.apiSecretKey,
+    const signed = this.getHMAC(
+      this.apiId,
       method,
       address,
-      seconds: this.requestTimeStamp,
+      this.requestTimeStamp,
+      this.apiSecretKey,
+      this.UserEmailID,
+      this.UserPass,
       body,
-    };
-    const headers = serviceHeaders(request, {
+    );
+    const headers = serviceHeaders(signed, {
       couponCode: this.CouponCode,
       learningPath: this.getLPID(),
     });

@@ -109,6 +109,15 @@ export class LoginGuard extends Guard {
     return url.includes('q=redirect') || this.page('/login', { q: 'redirect' });
   }
 
+  /** Below the sign-in nobody is asked for a finger, and all are led to the first page. */
+  async canActivateChild(
+    route: ActivatedRouteSnapshot,
+    state: RouterStateSnapshot,
+  ): Promise<Answer> {
+    if (!this.appSessionObject.isSignedIn()) return this.canActivate(route, state);
+    return this.page(`/${await this.multiTenancy.businessModel}/index`);
+  }
+
   /** Phones may ask for a finger or face first, and close for a wrong one. */
   private async verify(): Promise<void> {
     const isAsked = this.appSessionObject.text(enAppSession.IsAutoLoginbyfingerprintAllow);

@@ -162,7 +162,7 @@ export class MultiTenancy {
   }
 
   private ask<Reply>(address: string): Promise<Reply> {
-    return takeAhead<Reply>(address) ?? firstValueFrom(this.apiService.get<Reply>(address));
+    return takeAhead<Reply>(address) ?? firstValueFrom(this.apiService.getSync<Reply>(address));
   }
 
   private async request<Reply>(address: string, step: string): Promise<Reply> {

@@ -63,8 +63,10 @@ it.each([
   ['Admin', true],
   ['Administrator', true],
   ['admin', false],
-])('takes a user of the type %s for an administrator: %s', (type, is) => {
+])('takes a user of the type %s for an administrator: %s', async (type, is) => {
   storage.set(enAppSession.hasLoggedIn, true);
   storage.set(enAppSession.UserType, type);
   expect(session.isAdministrator()).toBe(is);
+  const answer = session.isAuthorizedForAdmin().catch((refused: unknown) => refused);
+  expect(await answer).toBe(is);
 });

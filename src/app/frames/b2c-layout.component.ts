@@ -4,7 +4,7 @@ import { HeaderNavComponent } from '../header/header-nav.component';
 import { b2cFrame } from './frame-profile';
 import { FrameState } from './frame-state';
 import { PageFrame } from './page-frame';
-import { PageGridComponent } from './page-grid.component';
+import { B2cPageGridComponent } from './page-grid.component';
 import { SkipLink } from './skip-link';
 
 /** The frame of the B2C portal, also for visitors who aren't signed in. */
@@ -18,7 +18,7 @@ import { SkipLink } from './skip-link';
   imports: [HeaderNavComponent, RouterOutlet, SkipLink],
   hostDirectives: [PageFrame],
 })
-export class B2cLayoutComponent extends PageGridComponent {
+export class B2cLayoutComponent extends B2cPageGridComponent {
   constructor() {
     super();
     inject(FrameState).begin(b2cFrame);

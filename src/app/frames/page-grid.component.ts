@@ -9,3 +9,11 @@ import { RouterOutlet } from '@angular/router';
   host: { class: 'm-grid m-grid--hor m-grid--root m-page' },
 })
 export class PageGridComponent {}
+
+/** The same below the portal's addresses. */
+@Component({
+  selector: 'app-b2c-page-grid',
+  template: '<router-outlet />',
+  imports: [RouterOutlet],
+})
+export class B2cPageGridComponent extends PageGridComponent {}

@@ -16,6 +16,7 @@ export class DeviceNetwork {
   watch(): void {
     if (this.watched || !this.device.isPhone) return;
     this.watched = true;
+    this.wasOnline = this.device.isOnline(); // only a change is news
     effect(
       () => {
         const isOnline = this.device.isOnline();

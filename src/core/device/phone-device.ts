@@ -148,7 +148,8 @@ class PhoneDevice extends Device {
   }
 
   verifyUser(reason: string): Promise<void> {
-    return native(BiometricAuth.internalAuthenticate({ reason, androidTitle: reason }), 'refused');
+    const texts = { reason, androidTitle: reason, iosFallbackTitle: 'Use Pin' };
+    return native(BiometricAuth.internalAuthenticate(texts), 'refused');
   }
 
   async position() {

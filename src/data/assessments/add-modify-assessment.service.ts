@@ -43,7 +43,7 @@ export class AddModifyAssessmentService extends BaseService {
   }
 
   getCompetency(DomainID: number): Observable<Competencies> {
-    return competenciesByType(this.api, DomainID);
+    return competenciesByType(this.api, DomainID, AdminAssessment.getCompetency);
   }
 
   saveAssessment(assessment: AssessmentConfigRecord): Observable<AssessmentSaved | null> {

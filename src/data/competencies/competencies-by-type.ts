@@ -7,10 +7,12 @@ import type { Competencies } from '#protocol/reports/filter-lists';
 export const noCompetencies: Competencies = { competency: [], competencyType: [] };
 
 /** All competencies with their types; what a tenant doesn't have may be absent. */
-export function competenciesByType(api: ApiService, DomainID: number): Observable<Competencies> {
+export function competenciesByType(
+  api: ApiService,
+  DomainID: number,
+  path: string = LNA.GetCompetencyProficiencyTypeData,
+): Observable<Competencies> {
   return api
-    .get<Partial<Competencies> | null>(
-      queryText(LNA.GetCompetencyProficiencyTypeData, { DomainID }),
-    )
+    .get<Partial<Competencies> | null>(queryText(path, { DomainID }))
     .pipe(map((told) => ({ ...noCompetencies, ...told })));
 }

@@ -71,7 +71,7 @@ export class AdminCourseService extends BaseService {
   }
 
   getCompetency(DomainID: number): Observable<Competencies> {
-    return competenciesByType(this.api, DomainID);
+    return competenciesByType(this.api, DomainID, AdminAssessment.getCompetency);
   }
 
   getElearnCourses(DomainID: number): Observable<CourseEntry[]> {

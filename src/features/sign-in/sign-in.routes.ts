@@ -42,7 +42,13 @@ export const entryRoutes: readonly PageRoute[] = [
     canActivate: [LoginGuard],
     loadComponent: () => import('./proxy/proxy.component').then((file) => file.ProxyComponent),
   },
-  { path: 'login', isPlain: true, canActivate: [LoginGuard], component: LoginPage },
+  {
+    path: 'login',
+    isPlain: true,
+    canActivate: [LoginGuard],
+    canActivateChild: [LoginGuard],
+    component: LoginPage,
+  },
   { path: 'passwordmanagement', pathMatch: 'full', isPlain: true, loadComponent: loadPassword },
   {
     path: 'forgotpassword',

@@ -28,6 +28,7 @@ export const AdminAssessment = {
   getAssessmentName: 'Admin/AssessManagement/AssessmentName',
   getAssessmentsLists: 'Admin/AssessManagement/AssessmentSearch',
   getbatchName: 'Admin/TrainingManagement/Batch',
+  getCompetency: 'Admin/Competency/CompetencyProficiencyType',
   getCourseName: 'Admin/CourseManagement/CourseName',
   getQuestionBankName: 'Admin/AssessManagement/QuestionBank',
   getQuestionDetail: 'Admin/AssessManagement/QuestionDetails',

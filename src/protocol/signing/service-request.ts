@@ -1,5 +1,3 @@
-import { signature, type SignedRequest } from '#protocol/signing/signature';
-
 /** What requests say beside their signature. */
 interface Mentioned {
   readonly couponCode: string;
@@ -14,21 +12,26 @@ export function serviceRoot(configured: string, origin: string): string {
 
 /** The headers of every request to the service. */
 export function serviceHeaders(
-  request: SignedRequest,
+  signature: string,
   { couponCode, learningPath }: Mentioned,
 ): Record<string, string> {
   return {
-    authorization: `amx ${signature(request)}`,
+    authorization: `amx ${signature}`,
     'X-XSRF-TOKEN': randomId(),
     CouponCode: couponCode,
     LPID: learningPath,
   };
 }
 
-/** A random identifier in groups of 8-4-4-4-12 digits. */
-export function randomId(): string {
-  const digits = Array.from(crypto.getRandomValues(new Uint8Array(16)), (byte) =>
+/** Eight random digits; with dashes "-1234-5678". */
+export function randomDigits(withDashes: boolean): string {
+  const digits = Array.from(crypto.getRandomValues(new Uint8Array(4)), (byte) =>
     byte.toString(16).padStart(2, '0'),
   ).join('');
-  return digits.replace(/(.{8})(.{4})(.{4})(.{4})/, '$1-$2-$3-$4-');
+  return withDashes ? digits.replace(/(.{4})(.{4})/, '-$1-$2') : digits;
+}
+
+/** A random identifier in groups of 8-4-4-4-12 digits. */
+export function randomId(): string {
+  return [false, true, true, false].map(randomDigits).join('');
 }

@@ -26,7 +26,10 @@ import { FormRow } from './form-row';
             [attr.aria-pressed]="isShown()"
             (click)="isShown.set(!isShown())"
           >
-            <app-icon [name]="isShown() ? 'eye-invisible' : 'eye'" />
+            <app-icon
+              [attr.id]="iconIds()[isShown() ? 0 : 1]"
+              [name]="isShown() ? 'eye-invisible' : 'eye'"
+            />
           </button>
         </span>
       </span>
@@ -42,6 +45,9 @@ export class SecretRow {
   readonly autocomplete = input.required<'current-password' | 'new-password'>();
   /** Phones offer digits only. */
   readonly isPin = input(false, { transform: booleanAttribute });
+
+  /** What tenants' stylesheets know the button's picture by: while the secret shows, and else. */
+  readonly iconIds = input<readonly string[]>([]);
 
   readonly isShown = signal(false);
 }

@@ -9,7 +9,7 @@ import { TranslatePipe } from '@ngx-translate/core';
       <button
         type="button"
         [attr.aria-disabled]="isFixed()"
-        [attr.aria-label]="star + ' ' + ('STARS' | translate)"
+        [attr.aria-label]="star + ' ' + ((star === 1 ? 'STAR' : 'STARS') | translate)"
         [attr.aria-pressed]="star === given()"
         [class.given]="star <= given()"
         (click)="isFixed() || gave.emit(star)"

@@ -90,6 +90,8 @@ interface UserChecking {
   readonly batchIDs?: () => string;
   readonly wording?: CheckWording;
   readonly failure?: string;
+  /** What asks the server, where the page has a service of its own for it. */
+  readonly service?: Pick<BatchAssignmentService, 'validateUsers'>;
 }
 
 /** The step that has the server check the users of the sheet. */
@@ -98,8 +100,8 @@ export function injectUserCheck({
   batchIDs = () => '0',
   wording = 'sheet',
   failure = 'INVALIDUSERDATA',
+  service = inject(BatchAssignmentService),
 }: UserChecking): ImportStep {
-  const batches = inject(BatchAssignmentService);
   const commonService = inject(CommonService);
   return {
     name: 'dataAnalysis',
@@ -108,7 +110,7 @@ export function injectUserCheck({
     run: async () => {
       const form = new FormData();
       form.append('UserCode', checkList(users()));
-      const request = batches.validateUsers(commonService.domainID, batchIDs(), form);
+      const request = service.validateUsers(commonService.domainID, batchIDs(), form);
       const rows = (await firstValueFrom(request)) ?? [];
       if (rows.length) return refused([...new Set(userFaults(rows, wording))]);
       return { isPassed: true, lines: [{ text: 'DATAANALYSISSUCCESS' }] };

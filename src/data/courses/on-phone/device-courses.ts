@@ -39,13 +39,13 @@ export class DeviceCourses {
    */
   async list(hasToBeNew = false): Promise<CourseListFile> {
     await this.outbox.send();
-    const stored = await this.stored();
+    const { courses } = await this.stored();
     try {
       const list = await this.offline.getfirttimeElearnData();
-      if (stored.courses.length && list.hasNews) void this.confirm().catch(() => undefined); // next time again
+      if (courses.length && list.hasNews) void this.confirm().catch(() => undefined); // next time again
       return this.own(list);
     } catch (error) {
-      if (stored.courses.length && !hasToBeNew) return stored;
+      if (courses.length && !hasToBeNew) return this.stored(); // as it is by now
       throw error;
     }
   }
@@ -79,11 +79,13 @@ export class DeviceCourses {
     const reply = await firstValueFrom(
       this.backend.getLatestElearnData(domainID, courseID, since).pipe(timeout(patience)),
     );
-    const { courses } = this.own(await this.offline.getcourseListdata(reply, askedAt));
-    const course = courses.find(({ id }) => id === courseID);
+    const isIt = ({ id }: CourseRecord) => numberOf(id) === courseID;
     // Or the next run without a network would begin at an old place.
-    if (course && isPackage(course)) await this.offline.getScormData().catch(() => undefined);
-    return course;
+    if (reply.courses.some((course) => isIt(course) && isPackage(course))) {
+      await this.offline.getScormData().catch(() => undefined);
+    }
+    // Last, so that it knows of a download that has ended meanwhile.
+    return this.own(await this.offline.getcourseListdata(reply, askedAt)).courses.find(isIt);
   }
 
   /** A course that is opened without a network: its paths hear of it with all else that waits. */

@@ -65,9 +65,11 @@ export class OfflineElearnSharedDataService extends BaseService {
       ? this.backend.getLatestElearnData(domainID, 0, this.lastSync())
       : this.elearn.getAllCourseData(domainID);
     const reply = await firstValueFrom(news.pipe(timeout(patience)));
-    const merged = await this.getcourseListdata(reply, askedAt, !isKnown);
-    tell('LastSyncData', asked);
     await attempts;
+    // Last, so that it knows of downloads that have ended meanwhile.
+    const merged = await this.getcourseListdata(reply, askedAt, !isKnown);
+    // Changes are always asked for since then: others who use the phone may not have had them yet.
+    if (!stored) tell('LastSyncData', asked);
     return { ...merged, hasNews: reply.courses.length > 0 };
   }
 

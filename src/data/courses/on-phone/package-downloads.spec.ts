@@ -1,7 +1,12 @@
 import type { DownloadManagerEntry } from '#protocol/courses/device-records';
-import type { CourseListFile, DeviceCourseRecord } from '#protocol/courses/paths';
+import {
+  type CourseListFile,
+  type DeviceCourseRecord,
+  SynchronizationModule,
+} from '#protocol/courses/paths';
 import { TestClient } from '#testing/test-client';
 import { TestPhone } from '#testing/test-phone';
+import { CourseListStore } from '../course-list-store';
 import { PackageDownloads } from './package-downloads';
 import { PhonePackages } from './phone-packages';
 
@@ -191,4 +196,18 @@ it('keeps apart what two tenants call by the same number', async () => {
   });
   expect(await download(1, 'http://t/media/1.zip')).toBe(true);
   expect(pathsOf(list())).toEqual([`data/${localPath}-5`]);
+});
+
+it('shows a course as downloaded when an older answer about it comes late', async () => {
+  const { client, download } = await openPhone([course(101, { IsDownloaded: '0' })]);
+  const store = client.get(CourseListStore);
+  const late = { path: SynchronizationModule.getScormData, times: 1, status: 200, delay: 500 };
+  client.world.faults.push(late);
+
+  const refreshed = store.refreshCourse(101);
+  await vi.waitUntil(() => client.requests.at(-1)?.url.includes(late.path));
+  await download(101, 'http://t/a/b/c/lessons/1.zip');
+  await refreshed;
+
+  expect(store.course(101, 'own')).toMatchObject({ IsDownloaded: '1' });
 });

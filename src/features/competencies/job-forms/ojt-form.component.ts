@@ -86,7 +86,12 @@ export class OjtFormComponent extends BaseComponent {
       },
       loggedCheck(
         this.page,
-        injectUserCheck({ users: () => this.assignments, wording: 'codes', failure }),
+        injectUserCheck({
+          users: () => this.assignments,
+          wording: 'codes',
+          failure,
+          service: this.service,
+        }),
         { hearsFailures: false },
       ),
       { name: 'uploaddata', button: 'ASSIGN', failure, run: () => this.submit() },

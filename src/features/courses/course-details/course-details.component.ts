@@ -125,6 +125,7 @@ export class CourseDetailsComponent extends BaseComponent {
     this.loaded.value() === false ? undefined : this.store.course(this.courseID(), this.source),
   );
 
+  private readonly keepsPath = this.edition.keepsPath && this.device.isPhone;
   private readonly launchedFromLP = signal(this.wayHere.pathTo(this.courseID()));
   protected readonly paths = new CoursePaths(
     computed(
@@ -140,8 +141,8 @@ export class CourseDetailsComponent extends BaseComponent {
     {
       isOwn: ({ id, kind }, own) => kind === 'ELEARNING' && id === String(own),
       word: this.edition.pathWord,
-      saved: this.edition.keepsPath && this.device.isPhone ? this.savedPaths : undefined,
-      place: ['Elearn', 'Course Details'],
+      saved: this.keepsPath ? this.savedPaths : undefined,
+      place: ['Elearn', this.keepsPath ? 'lp Details' : 'Course Details'],
       teller: ['CourseDetailsModule', 'CourseDetailsComponent'],
     },
   );

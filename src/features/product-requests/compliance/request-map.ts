@@ -2,6 +2,7 @@ import { Component, inject } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { DueDiligenceRequests } from '#data/due-diligence/due-diligence-requests';
 import { AppChart } from '#ui/chart/app-chart';
+import { countryIn } from '#ui/country-in';
 
 /** Where the third parties are that somebody looks into: a map, and its numbers beside it. */
 @Component({
@@ -24,7 +25,7 @@ import { AppChart } from '#ui/chart/app-chart';
       <tbody>
         @for (row of rows; track row.country) {
           <tr>
-            <th scope="row">{{ row.country }}</th>
+            <th scope="row">{{ countryIn(row.country) }}</th>
             <td>{{ row.count }}</td>
           </tr>
         }
@@ -63,6 +64,7 @@ import { AppChart } from '#ui/chart/app-chart';
   imports: [AppChart, TranslatePipe],
 })
 export class RequestMap {
+  protected readonly countryIn = countryIn;
   /** Most requests first. */
   protected readonly rows = [
     ...Map.groupBy(inject(DueDiligenceRequests).rows(), ({ country }) => country),
