@@ -160,11 +160,11 @@ export class CourseLauncher {
     };
     const begin = async () => {
       await ready;
-      await this.deviceLaunch.check(plan.address, kept);
       this.reports.log(course, launchedOffline);
+      await this.deviceLaunch.check(plan.address, kept);
       const isOnline = this.device.isOnline();
       if (isOnline && !asStep && (plan.reports || words.tellsRuns)) {
-        this.reports.tellPaths(course, words, fromPath);
+        this.reports.tellPaths(course, words, fromPath, words.offlineTeller);
       }
       if (plan.reports) await this.deviceLaunch.noteDone(kept, course, openedAt);
       return Boolean(plan.reports) && isOnline;
