@@ -1,6 +1,7 @@
 import { inject, Service, type Signal, signal, type WritableSignal } from '@angular/core';
 import { AlertService } from '#core/alert.service';
 import { AppSessionObject } from '#core/app-session-object';
+import { pageLanguage } from '#core/day-text';
 import { Device } from '#core/device/device';
 import { openExternal, openWhenReady } from '#core/open-external';
 import { readVisitor } from '#core/visitor';
@@ -159,11 +160,11 @@ export class CourseLauncher {
     };
     const begin = async () => {
       await ready;
-      await this.deviceLaunch.check(plan.address, kept);
       this.reports.log(course, launchedOffline);
+      await this.deviceLaunch.check(plan.address, kept);
       const isOnline = this.device.isOnline();
       if (isOnline && !asStep && (plan.reports || words.tellsRuns)) {
-        this.reports.tellPaths(course, words, fromPath);
+        this.reports.tellPaths(course, words, fromPath, words.offlineTeller);
       }
       if (plan.reports) await this.deviceLaunch.noteDone(kept, course, openedAt);
       return Boolean(plan.reports) && isOnline;
@@ -322,6 +323,6 @@ export class CourseLauncher {
       },
       Date.now(),
     );
-    return `${this.device.isPhone ? visitor.domainUrl : ''}/${address}`;
+    return `${this.device.isPhone ? visitor.domainUrl : ''}/${address}#${pageLanguage()}`;
   }
 }

@@ -14,6 +14,8 @@ export interface LaunchDifferences {
   readonly offline: StatusWords;
   /** Whether a downloaded package tells its path as soon as it begins, or only files do. */
   readonly tellsRuns: boolean;
+  /** What paths that don't hear of a downloaded course are logged under. */
+  readonly offlineTeller: 'getLearningPathDetails' | 'launchCourse';
 }
 
 const portal: LaunchDifferences = {
@@ -23,6 +25,7 @@ const portal: LaunchDifferences = {
   pathWord: 'ELEARNING',
   offline: runWords,
   tellsRuns: true,
+  offlineTeller: 'launchCourse',
 };
 export const launchDifferences: Readonly<Record<Edition, LaunchDifferences>> = {
   business: {
@@ -32,6 +35,7 @@ export const launchDifferences: Readonly<Record<Edition, LaunchDifferences>> = {
     pathWord: 'Elearning',
     offline: runWords,
     tellsRuns: false,
+    offlineTeller: 'getLearningPathDetails',
   },
   calculator: { ...portal, pathWord: 'Elearning', offline: olderRunWords, tellsRuns: false },
   b2c: portal,
