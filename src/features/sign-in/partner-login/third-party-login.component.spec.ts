@@ -1,4 +1,5 @@
 import { AppSessionObject } from '#core/app-session-object';
+import { EventBus } from '#core/event-bus';
 import { demoPin } from '#demo-server/demo-accounts';
 import { enAppSession } from '#protocol/session-keys';
 import {
@@ -79,7 +80,9 @@ it.each([true, false])(
       build: { isClientBinding: isBound, clientName: 'Foundry', domainList: [offered] },
       stored: { permissions: 'agree' },
     });
-    await client.open('/b2cthirdpartylogin/northline');
+    await client.open('/b2chome');
+    client.get(EventBus).publish('checkForThirdParty', 'northline');
+    await client.settle();
     await client.click(isBound ? 'Choose another organisation' : 'Sign in at the portal');
     expect(localStorage.getItem('tp')).toBe('');
     if (isBound) expect(client.text()).toContain('127.0.0.6');
