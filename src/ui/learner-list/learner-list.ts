@@ -48,7 +48,7 @@ export interface LearnerItem {
               (followed)="opened.emit(item)"
             >
               @if (item.picture) {
-                <img class="picture" loading="lazy" alt="" [src]="item.picture" />
+                <img class="picture m-widget19__pic" loading="lazy" alt="" [src]="item.picture" />
               }
               <span>
                 <strong class="m-widget24__title"
@@ -80,7 +80,7 @@ export interface LearnerItem {
                 [attr.aria-label]="(action | translate) + ': ' + item.name"
                 (click)="acted.emit(item)"
               >
-                {{ action | translate }}
+                <span class="view_course_text">{{ action | translate }}</span>
               </button>
             }
           </li>
