@@ -193,6 +193,7 @@ const plans: readonly TenantPlan[] = [
       rbtTakeScreenshots: 'Yes',
       rbtPoweredByCorvaneInfo: 'Yes',
       chkAdminViewTemplate: ['Advance Admin View', 'Old Admin View'],
+      chkLoginPopUpText: ['Employees', 'Associates'],
       rbtADFSSSO: 'Yes',
       txtADFSButtonName: 'Company account,Contractor account',
       txtADFSHostUrl: '{outside},{outside}',

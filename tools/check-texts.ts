@@ -44,7 +44,7 @@ function unusedKeys(keys: string[], code: string): string[] {
 
 /** What a language lacks of the texts that learners read; the administration stays English. */
 function untranslated(texts: Texts): [language: string, keys: string[]][] {
-  const code = [...learnerFiles()].map((path) => {
+  const code = [...learnerFiles(), ...globSync('launch/*.ts')].map((path) => {
     const written = readFileSync(path, 'utf8');
     const [, template] = /templateUrl: '(.+)'/.exec(written) ?? [];
     return written + (template ? readFileSync(join(dirname(path), template), 'utf8') : '');

@@ -8,6 +8,9 @@ type Id = number | string;
 /** The library's documents. The server takes the values of these queries as they are. */
 @Service()
 export class LibraryTopicService extends BaseService {
+  /** What was looked at last. */
+  downloadDocument?: { readonly domainId: Id; readonly documentId: Id };
+
   getLibrary(domainID: Id): Observable<LibraryList> {
     const query = `?DomainID=${domainID}&startIndex=1&Count=100&DocumentType=ALL`;
     return this.api.get(library.list + query);
@@ -15,7 +18,8 @@ export class LibraryTopicService extends BaseService {
 
   /** Notes that the learner has looked at it. */
   incrementDocCount(documentId: Id, domainId: Id): Observable<unknown> {
-    return this.api.post(library.count, { domainId, documentId });
+    this.downloadDocument = { domainId, documentId };
+    return this.api.post(library.count, this.downloadDocument);
   }
 
   /** Makes a copy to look at; path and reply are wrapped. */

@@ -1,6 +1,7 @@
 import { inject, Service, type Signal, signal, type WritableSignal } from '@angular/core';
 import { AlertService } from '#core/alert.service';
 import { AppSessionObject } from '#core/app-session-object';
+import { pageLanguage } from '#core/day-text';
 import { Device } from '#core/device/device';
 import { openExternal, openWhenReady } from '#core/open-external';
 import { readVisitor } from '#core/visitor';
@@ -166,13 +167,14 @@ export class CourseLauncher {
       words: words.offline,
     };
     const tellPaths = () => {
-      if (!asStep && this.device.isOnline()) this.reports.tellPaths(course, words, fromPath);
+      if (asStep || !this.device.isOnline()) return;
+      this.reports.tellPaths(course, words, fromPath, words.offlineTeller);
     };
     const begin = async () => {
       await ready;
-      await this.deviceLaunch.check(plan.address, kept);
       if (words.tellsPathFirst) tellPaths();
       this.reports.log(course, launchedOffline);
+      await this.deviceLaunch.check(plan.address, kept);
       if (!plan.reports) return false;
       const isOnline = this.device.isOnline();
       const done = isOnline && !asStep ? words.done : kept.words.done;
@@ -335,6 +337,6 @@ export class CourseLauncher {
       },
       Date.now(),
     );
-    return `${this.device.isPhone ? visitor.domainUrl : ''}/${address}`;
+    return `${this.device.isPhone ? visitor.domainUrl : ''}/${address}#${pageLanguage()}`;
   }
 }

@@ -17,6 +17,8 @@ export interface LaunchDifferences {
    * what lies on the phone only where that has no run-time of its own.
    */
   readonly tellsPathFirst: boolean;
+  /** What paths that don't hear of a downloaded course are logged under. */
+  readonly offlineTeller: 'getLearningPathDetails' | 'launchCourse';
 }
 
 const portal: LaunchDifferences = {
@@ -26,6 +28,7 @@ const portal: LaunchDifferences = {
   pathWord: 'ELEARNING',
   offline: runWords,
   tellsPathFirst: true,
+  offlineTeller: 'launchCourse',
 };
 export const launchDifferences: Readonly<Record<Edition, LaunchDifferences>> = {
   business: {
@@ -35,6 +38,7 @@ export const launchDifferences: Readonly<Record<Edition, LaunchDifferences>> = {
     pathWord: 'Elearning',
     offline: runWords,
     tellsPathFirst: false,
+      offlineTeller: 'getLearningPathDetails',
   },
   calculator: { ...portal, pathWord: 'Elearning', offline: olderRunWords, tellsPathFirst: false },
   b2c: portal,

@@ -313,7 +313,7 @@ export class AssessDetailsComponent extends BaseComponent {
     ];
     this._base._breadCrumbService.add(name, words.join('/'), this.say(title), module, 'assess');
     if (!this.edition.hasTour) return;
-    this.guidedTour.offer('AssessmentTutorialUser', tour).catch((error: unknown) => {
+    void this.guidedTour.offer('AssessmentTutorialUser', tour, (error) => {
       this.page.report(error, 'walkthrough');
     });
   }
