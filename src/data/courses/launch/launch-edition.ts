@@ -38,7 +38,7 @@ export const launchDifferences: Readonly<Record<Edition, LaunchDifferences>> = {
     pathWord: 'Elearning',
     offline: runWords,
     tellsPathFirst: false,
-      offlineTeller: 'getLearningPathDetails',
+    offlineTeller: 'getLearningPathDetails',
   },
   calculator: { ...portal, pathWord: 'Elearning', offline: olderRunWords, tellsPathFirst: false },
   b2c: portal,
