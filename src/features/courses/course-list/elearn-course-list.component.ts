@@ -16,7 +16,7 @@ import { TopicTree } from '#data/topic-lists/topic-tree';
 import { WayHere } from '#data/way-here';
 import type { CourseRecord } from '#protocol/courses/paths';
 import { FilteredList } from '#ui/learner-list/filtered-list';
-import type { LearnerItem } from '#ui/learner-list/learner-list';
+import { addressesOnView, type LearnerItem } from '#ui/learner-list/learner-list';
 import { Legend } from '#ui/learner-list/signs';
 import {
   countByStatus,
@@ -108,6 +108,10 @@ export class ElearnCourseListComponent extends BaseComponent {
       (course) => dayNumber(course[latestBy]),
     );
   });
+  private readonly addressOf = addressesOnView<CourseRecord>(({ id }) => {
+    const list = location.pathname.replace(/\/details\/.*/, '');
+    return `${list}/details/${this.encrypt(id)}`;
+  });
   protected readonly items = computed(() => this.shown().map((course) => this.itemOf(course)));
 
   constructor() {
@@ -144,6 +148,7 @@ export class ElearnCourseListComponent extends BaseComponent {
 
   private itemOf(course: CourseRecord): LearnerItem {
     const isReady = isPreAssessmentDone(course, this.edition.countsEquivalent);
+    const { addressOf } = this;
     return {
       key: course.id,
       name: course.name,
@@ -154,7 +159,9 @@ export class ElearnCourseListComponent extends BaseComponent {
       isLate: isExpired(course),
       signs: signsOf(course, isReady),
       action: this.isCatalogue && course.IsEnrolled !== 'YES' ? 'ENROL' : undefined,
-      address: `${location.pathname.replace(/\/details\/.*/, '')}/details/${this.encrypt(course.id)}`,
+      get address() {
+        return addressOf(course);
+      },
     };
   }
 
