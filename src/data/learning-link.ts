@@ -37,9 +37,10 @@ export class LearningLink {
     return this.place(words, () => this.wayHere.toPath(fromPath));
   }
 
-  learningPath(pathID: Id, page: PathPage = 'details'): LearningPlace {
+  /** Whether the next pages may know that they were opened from this path, is `isNoted`. */
+  learningPath(pathID: Id, page: PathPage = 'details', isNoted = true): LearningPlace {
     const words = ['learningpath', page, this.id(pathID)];
-    return this.place(words, () => this.wayHere.toPath(pathID));
+    return this.place(words, () => this.wayHere.toPath(isNoted ? pathID : undefined));
   }
 
   /** The feedback form on a path or one of its modules; it leads back to the path's page. */

@@ -1,5 +1,6 @@
 import { Component, inject } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
+import { injectSay } from '#core/say';
 import { DueDiligenceRequests } from '#data/due-diligence/due-diligence-requests';
 import { AppChart } from '#ui/chart/app-chart';
 import { countryIn } from '#ui/country-in';
@@ -74,6 +75,6 @@ export class RequestMap {
     .sort((one, other) => other.count - one.count || one.country.localeCompare(other.country));
   protected readonly figures = {
     labels: this.rows.map(({ country }) => country),
-    series: [{ name: 'Popularity', values: this.rows.map(({ count }) => count) }],
+    series: [{ name: injectSay()('POPULARITY'), values: this.rows.map(({ count }) => count) }],
   };
 }
