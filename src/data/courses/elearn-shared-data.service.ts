@@ -24,7 +24,10 @@ export class ElearnSharedDataService extends BaseService {
   private readonly edition = inject(TenantEdition);
 
   /** The catalogue's offer, or the learner's own courses, as the page's address says. */
-  getElearnData(domainID: string | number, isCatalogue = isCataloguePage()): Observable<CourseTopicList> {
+  getElearnData(
+    domainID: string | number,
+    isCatalogue = isCataloguePage(),
+  ): Observable<CourseTopicList> {
     const address = isCatalogue
       ? queryText('v1/Catalogue/CatalogueListWithTopic', {
           domainID,
