@@ -1,6 +1,7 @@
 import { Component, inject } from '@angular/core';
 import { RouterOutlet } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
+import { SessionTimeoutService } from '#core/session-timeout.service';
 import { Accordion } from '#ui/accordion/accordion';
 import { HrefDirective } from '#ui/fields/empty-links';
 import { LoadFailed } from '#ui/load-failed/load-failed';
@@ -24,6 +25,7 @@ export class AppComponent {
   protected readonly version = inject(VersionWatch);
 
   constructor() {
+    window.SessionTimeoutService = inject(SessionTimeoutService);
     inject(PhoneEvents).watch();
     this.startUp.begin();
   }

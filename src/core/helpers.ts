@@ -1,3 +1,4 @@
+import type { SessionTimeout } from '#protocol/page-scripts';
 import { isRealPhone } from '#protocol/phone';
 import { inAdminFrame } from './page-address';
 
@@ -44,6 +45,10 @@ export class Helpers {
 
   static setDomainTitle(title: string): void {
     for (const element of document.querySelectorAll('.apptitle')) element.textContent = title;
+  }
+
+  static InitSession(...values: Parameters<SessionTimeout['init']>): void {
+    window.SessionTimeoutService?.init(...values);
   }
 
   /** Puts an element in the place of its parent. */

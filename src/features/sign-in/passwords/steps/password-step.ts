@@ -21,7 +21,9 @@ export interface NewPassword {
       <!-- Password managers store the new password for this name. -->
       <div class="ant-form-item">
         <div class="ant-form-item-label">
-          <label for="username">{{ settings.txtLoginUsernameText || 'Username / Email ID' }}</label>
+          <label for="username">{{
+            settings.txtLoginUsernameText || 'Username / Email ID' | translate
+          }}</label>
         </div>
         <input
           class="ant-input ant-input-lg"
