@@ -28,3 +28,23 @@ async function packageIn(page: Page, frame: string): Promise<Frame> {
   if (!found) throw new Error('No course plays');
   return found;
 }
+
+/** What a course tells its run-time. */
+export async function tell(course: Frame, values: Readonly<Record<string, string>>): Promise<void> {
+  await course.evaluate((told) => {
+    for (const [element, value] of Object.entries(told)) {
+      window.parent.API?.LMSSetValue(`cmi.${element}`, value);
+    }
+    window.parent.API?.LMSCommit('');
+  }, values);
+}
+
+export const turnTo = (course: Frame, place: string) =>
+  tell(course, { 'core.lesson_location': place, suspend_data: `answers up to ${place}` });
+export const complete = (course: Frame) => tell(course, { 'core.lesson_status': 'completed' });
+
+/** A downloaded package. */
+export async function playOnPhone(page: Page): Promise<Frame> {
+  await page.locator('app-coursedetails .page-head button').click();
+  return packageIn(page, '#offlinecourseHolder');
+}

@@ -85,6 +85,7 @@ class ScormPage {
     offered.LMSGetValue = (element) => traced(api.LMSGetValue(element), 'LMSGetValue', element);
     offered.LMSSetValue = (element, value) =>
       traced(api.LMSSetValue(element, value), 'LMSSetValue', element, value);
+    offered.LMSGetErrorString = () => ''; // it never has an error to explain
     window.API = offered;
     window.getLeaderBoardData = () => this.leaderBoard;
   }

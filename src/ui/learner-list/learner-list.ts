@@ -76,7 +76,7 @@ const step = 48;
               (followed)="opened.emit(item)"
             >
               @if (item.picture) {
-                <img class="picture" loading="lazy" alt="" [src]="item.picture" />
+                <img class="picture m-widget19__pic" loading="lazy" alt="" [src]="item.picture" />
               }
               <span>
                 <strong class="m-widget24__title"
@@ -108,7 +108,7 @@ const step = 48;
                 [attr.aria-label]="(action | translate) + ': ' + item.name"
                 (click)="acted.emit(item)"
               >
-                {{ action | translate }}
+                <span class="view_course_text">{{ action | translate }}</span>
               </button>
             }
           </li>

@@ -58,6 +58,7 @@ export class DeviceRuns {
     await this.endLeft();
     const row = await this.attemptAt(item);
     if (!row) return undefined;
+    await this.runEnd.setRoomAside();
     tell('getScore', 'false');
     const begunAt = Date.now();
     const run: KeptRun = {
