@@ -16,8 +16,11 @@ export function pathPage(type = ''): PathPage {
 /** Where something to learn is: the address, for links, and what opens it here. */
 export interface LearningPlace {
   readonly address: string;
-  /** Also notes what the page needs to know and its address doesn't tell. */
-  readonly open: () => Promise<boolean>;
+  /**
+   * Also notes what the page needs to know and its address doesn't tell. `isInternal` is false when
+   * a page of another module leads there, whose trail isn't the way back.
+   */
+  readonly open: (isInternal?: boolean) => Promise<boolean>;
 }
 
 /** Leads to any learning item by its ids. */
@@ -72,9 +75,9 @@ export class LearningLink {
 
   private place(words: readonly string[], note?: () => void): LearningPlace {
     const address = this.navigation.addressOf(words);
-    const open = () => {
+    const open = (isInternal?: boolean) => {
       note?.();
-      return this.navigation.follow(address);
+      return this.navigation.follow(address, isInternal);
     };
     return { address, open };
   }

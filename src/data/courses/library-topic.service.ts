@@ -1,13 +1,15 @@
 import { Service } from '@angular/core';
 import type { Observable } from 'rxjs';
 import { BaseService } from '#core/base.service';
-import { library, type LibraryList } from '#protocol/courses/library';
+import { library, type LibraryList, type LibraryListFile } from '#protocol/courses/library';
 
 type Id = number | string;
 
 /** The library's documents. The server takes the values of these queries as they are. */
 @Service()
 export class LibraryTopicService extends BaseService {
+  /** The library as a phone has it by now. */
+  livelibrarydetailsdata?: LibraryListFile;
   /** What was looked at last. */
   downloadDocument?: { readonly domainId: Id; readonly documentId: Id };
 

@@ -218,7 +218,7 @@ export class AssessDetailsComponent extends BaseComponent {
   protected loadNextLPItem(step: PathStep, pathID: string): void {
     this.closeLP_Popup();
     if (step.kind === 'ASSESSMENT') this._base._breadCrumbService.removeLastItem();
-    void this.learningLink.step(step, pathID)?.open();
+    void this.learningLink.step(step, pathID)?.open(step.kind !== 'ELEARNING');
   }
 
   protected closeLP_Popup(): void {

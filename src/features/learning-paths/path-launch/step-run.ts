@@ -122,7 +122,8 @@ export class StepRun {
       if (isBegun && !quiz.isActive()) await this.tree.reload(); // it has ended in another tab
       return;
     }
-    await this.learningLink.assessment(step.ModuleID, step.ModuleTopicID ?? 0, holder).open();
+    const place = this.learningLink.assessment(step.ModuleID, step.ModuleTopicID ?? 0, holder);
+    await place.open(false);
   }
 
   /** The server has the result of an assessment. */
