@@ -22,9 +22,23 @@ export async function playInWindow(page: Page): Promise<{ window: Page; course: 
   return { window, course: await packageIn(window, '#courseHolder') };
 }
 
-async function packageIn(page: Page, frame: string): Promise<Frame> {
+export async function packageIn(page: Page, frame: string): Promise<Frame> {
   await page.frameLocator(frame).locator('main h1').waitFor();
   const found = await (await page.locator(frame).elementHandle()).contentFrame();
   if (!found) throw new Error('No course plays');
   return found;
 }
+
+/** What a course tells its run-time. */
+export async function tell(course: Frame, values: Readonly<Record<string, string>>): Promise<void> {
+  await course.evaluate((told) => {
+    for (const [element, value] of Object.entries(told)) {
+      window.parent.API?.LMSSetValue(`cmi.${element}`, value);
+    }
+    window.parent.API?.LMSCommit('');
+  }, values);
+}
+
+export const turnTo = (course: Frame, place: string) =>
+  tell(course, { 'core.lesson_location': place, suspend_data: `answers up to ${place}` });
+export const complete = (course: Frame) => tell(course, { 'core.lesson_status': 'completed' });

@@ -3,13 +3,13 @@ import { once } from 'node:events';
 import { existsSync, mkdtempSync, readFileSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
-import { chromium, expect, type Frame, type Page } from '@playwright/test';
+import { chromium, expect, type Page } from '@playwright/test';
 import { attemptsOf } from '#demo-server/subjects/courses/courses';
 import type { Fault, World } from '#demo-server/world';
 import type { ScormUserKeyValues } from '#protocol/course-run/scorm';
 import { findChromium } from '#tools/find-chromium';
 import { accountOf, tenantOf } from '#testing/signed-calls';
-import { openCourse, playInPage, playInWindow } from './open-course';
+import { complete, openCourse, playInPage, playInWindow, tell, turnTo } from './open-course';
 import { type DemoServer, test } from './test';
 
 /** One plays in the page, the other in a window of its own. */
@@ -25,19 +25,6 @@ async function open(page: Page, course: Course): Promise<void> {
   await openCourse(page, ...courses[course].way);
 }
 
-/** What a course tells its run-time. */
-async function tell(course: Frame, values: Readonly<Record<string, string>>): Promise<void> {
-  await course.evaluate((told) => {
-    for (const [element, value] of Object.entries(told)) {
-      window.parent.API?.LMSSetValue(`cmi.${element}`, value);
-    }
-    window.parent.API?.LMSCommit('');
-  }, values);
-}
-
-const turnTo = (course: Frame, place: string) =>
-  tell(course, { 'core.lesson_location': place, suspend_data: `answers up to ${place}` });
-const complete = (course: Frame) => tell(course, { 'core.lesson_status': 'completed' });
 const done = (page: Page) => page.getByRole('button', { name: 'Done', exact: true }).click();
 const close = (window: Page) => window.close({ runBeforeUnload: true });
 

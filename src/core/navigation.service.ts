@@ -46,10 +46,7 @@ export class NavigationService {
     options: NavigationExtras = { queryParams },
     isInternal = true,
   ): Promise<boolean> {
-    if (!isInternal) {
-      localStorage.setItem('url_ext', '');
-      localStorage.setItem('islaunchfromextmodule', 'true');
-    }
+    if (!isInternal) this.leaveModule();
     return this.attempt(() => this.router.navigate(this.address(segments), options), options);
   }
 
@@ -59,7 +56,8 @@ export class NavigationService {
   }
 
   /** Opens an address as links hold it. */
-  follow(address: string): Promise<boolean> {
+  follow(address: string, isInternal = true): Promise<boolean> {
+    if (!isInternal) this.leaveModule();
     return this.attempt(() => this.router.navigateByUrl(address));
   }
 
@@ -82,6 +80,11 @@ export class NavigationService {
 
   getPreviousUrl(): string {
     return this.previousUrl;
+  }
+
+  private leaveModule(): void {
+    localStorage.setItem('url_ext', '');
+    localStorage.setItem('islaunchfromextmodule', 'true');
   }
 
   private address(segments: readonly Segment[]): Segment[] {

@@ -13,11 +13,16 @@ export function pathPage(type = ''): PathPage {
   return type.trim().toUpperCase() === 'MASTER' ? 'masterdetails' : 'details';
 }
 
+interface OpenOptions {
+  /** False for a page of another module, which hides the trail. */
+  readonly isInternal?: boolean;
+}
+
 /** Where something to learn is: the address, for links, and what opens it here. */
 export interface LearningPlace {
   readonly address: string;
   /** Also notes what the page needs to know and its address doesn't tell. */
-  readonly open: () => Promise<boolean>;
+  readonly open: (options?: OpenOptions) => Promise<boolean>;
 }
 
 /** Leads to any learning item by its ids. */
@@ -71,9 +76,9 @@ export class LearningLink {
 
   private place(words: readonly string[], note?: () => void): LearningPlace {
     const address = this.navigation.addressOf(words);
-    const open = () => {
+    const open = ({ isInternal }: OpenOptions = {}) => {
       note?.();
-      return this.navigation.follow(address);
+      return this.navigation.follow(address, isInternal);
     };
     return { address, open };
   }
