@@ -1,8 +1,8 @@
 import { attemptsOf } from '#demo-server/subjects/courses/courses';
 import { expect, type Page } from '@playwright/test';
 import { tenantOf } from '#testing/signed-calls';
-import { openCourse } from './open-course';
-import { test } from './test';
+import { openCourse, playInWindow } from './open-course';
+import { speak, test } from './test';
 
 const status = (page: Page) => page.locator('app-coursedetails .page-head .state');
 
@@ -89,4 +89,15 @@ test('a course in the page sends what its last moment brings, however often it w
     'cmi.core.lesson_location': '1',
     'cmi.core.exit': 'suspend',
   });
+});
+
+test('a course’s window speaks the learner’s language', async ({ signedInAs, world }) => {
+  const page = await signedInAs('learner');
+  await speak(page, 'de');
+  await page.goto('/b2b/elearn');
+  await openCourse(page, 'Terminal safety', 'Loads', 'Forklift');
+  world.faults.push({ path: 'v1/Scorm/InitializeUser', times: 1, status: 500, delay: 0 });
+  const { window } = await playInWindow(page);
+  await expect(window).toHaveTitle('Kurs');
+  await expect(window.getByRole('alert')).toHaveText(/^Ihr Fortschritt in diesem Kurs/);
 });

@@ -1,8 +1,6 @@
 import { expect, type Page } from '@playwright/test';
-import { encryptText } from '#protocol/signing/encryption';
-import { enAppSession } from '#protocol/session-keys';
 import { type PageAddress, pageAddresses } from '#testing/page-addresses';
-import { test } from './test';
+import { speak, test } from './test';
 
 /** Long words, long texts, and a direction of its own. */
 const languages = ['de', 'ta', 'ar'] as const;
@@ -43,10 +41,7 @@ for (const [at, language] of languages.entries()) {
       const [{ tenant, user }] = seen as [PageAddress, ...PageAddress[]];
       const page = await signedInAs(user, tenant);
       await page.setViewportSize({ width: 390, height: 844 });
-      const stored = [String(enAppSession.defaultLanguage), encryptText(language)] as const;
-      await page.addInitScript(([key, value]) => {
-        if (location.protocol === 'http:') localStorage.setItem(key, value);
-      }, stored);
+      await speak(page, language);
       for (const { address, path } of seen) {
         await page.goto(address);
         await page.locator('#mainloader.gone').waitFor({ state: 'attached' });

@@ -42,3 +42,9 @@ export async function tell(course: Frame, values: Readonly<Record<string, string
 export const turnTo = (course: Frame, place: string) =>
   tell(course, { 'core.lesson_location': place, suspend_data: `answers up to ${place}` });
 export const complete = (course: Frame) => tell(course, { 'core.lesson_status': 'completed' });
+
+/** A downloaded package. */
+export async function playOnPhone(page: Page): Promise<Frame> {
+  await page.locator('app-coursedetails .page-head button').click();
+  return packageIn(page, '#offlinecourseHolder');
+}

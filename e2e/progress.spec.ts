@@ -1,16 +1,14 @@
-import { spawn } from 'node:child_process';
-import { once } from 'node:events';
-import { existsSync, mkdtempSync, readFileSync, rmSync } from 'node:fs';
+import { mkdtempSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
-import { chromium, expect, type Page } from '@playwright/test';
+import { expect, type Page } from '@playwright/test';
 import { attemptsOf } from '#demo-server/subjects/courses/courses';
 import type { Fault, World } from '#demo-server/world';
 import type { ScormUserKeyValues } from '#protocol/course-run/scorm';
-import { findChromium } from '#tools/find-chromium';
 import { accountOf, tenantOf } from '#testing/signed-calls';
 import { complete, openCourse, playInPage, playInWindow, tell, turnTo } from './open-course';
-import { type DemoServer, test } from './test';
+import { startBrowser } from './killable-browser';
+import { test } from './test';
 
 /** One plays in the page, the other in a window of its own. */
 const courses = {
@@ -301,31 +299,6 @@ for (const [name, [places, attack]] of Object.entries(attacks)) {
       await expectSaved(world, page, course as Course, place);
     }
   });
-}
-
-/** A browser that keeps its files, as a person's does, and can be killed. */
-async function startBrowser(server: DemoServer, folder: string) {
-  const told = join(folder, 'DevToolsActivePort');
-  rmSync(told, { force: true });
-  const options = ['--headless=new', '--no-sandbox', '--remote-debugging-port=0'];
-  const chrome = spawn(findChromium(), [...options, `--user-data-dir=${folder}`, 'about:blank'], {
-    stdio: 'ignore',
-  });
-  const kill = async () => {
-    if (chrome.kill('SIGKILL')) await once(chrome, 'exit');
-  };
-  await expect
-    .poll(() => (existsSync(told) ? readFileSync(told, 'utf8') : ''), { timeout: 90_000 })
-    .toContain('/devtools/');
-  const address = `ws://127.0.0.1:${readFileSync(told, 'utf8').replace('\n', '')}`;
-  const page = await (await chromium.connectOverCDP(address)).contexts()[0]?.newPage();
-  if (!page) throw new Error('The browser shows no page');
-  await page.addInitScript((stored) => {
-    if (location.protocol !== 'http:') return;
-    Object.assign(localStorage, stored, { closeTime: String(new Date()) });
-  }, server.storedFor('learner'));
-  await page.goto(`${server.addressOf('b2b')}/b2b/elearn`);
-  return { page, kill };
 }
 
 test('loses no progress: the browser is killed a second after the last page', async ({

@@ -3,6 +3,8 @@ import { serve } from '#demo-server/serve';
 import { newWorld } from '#demo-server/new-world';
 import { touredOf } from '#demo-server/subjects/home/tours';
 import type { TenantKind, World } from '#demo-server/world';
+import { enAppSession } from '#protocol/session-keys';
+import { encryptText } from '#protocol/signing/encryption';
 import { tenantOf } from '#testing/signed-calls';
 import { signedIn } from '#testing/signed-in';
 
@@ -16,6 +18,14 @@ async function stayAlive(visit: BrowserContext): Promise<void> {
       // a full storage keeps the last time
     }
   });
+}
+
+/** Has the user's language chosen before each page. */
+export async function speak(page: Page, language: string): Promise<void> {
+  const stored = [String(enAppSession.defaultLanguage), encryptText(language)] as const;
+  await page.addInitScript(([key, value]) => {
+    if (location.protocol === 'http:') localStorage.setItem(key, value);
+  }, stored);
 }
 
 /** A running demo server, with a world of its own. */

@@ -1,13 +1,16 @@
+import { say, translatePage } from './say';
+
 const phones = /Android|webOS|iPhone|iPad|iPod|BlackBerry|IEMobile|Opera Mini/i;
 
 /** Runs the page's work once its document is there, if the app has opened it. */
 export function whenLaunched(work: () => void): void {
+  translatePage();
   const start = () => {
     if (window.opener || phones.test(navigator.userAgent)) {
       work();
       return;
     }
-    alert('Course can be launched only from the LMS.');
+    alert(say('Course can be launched only from the LMS.'));
     stopWaiting();
   };
   if (document.readyState === 'loading') addEventListener('DOMContentLoaded', start);

@@ -1,4 +1,5 @@
 import { decoded } from '#protocol/decoded';
+import { say } from './say';
 
 interface Online {
   /** What films are, whatever their server calls them. */
@@ -30,7 +31,7 @@ export function mediaPlayer(type: string, address: string, online?: Online): HTM
   if (type !== 'You Tube Course') return null;
   const frame = document.createElement('iframe');
   frame.src = address;
-  frame.title = 'Video';
+  frame.title = say('Video');
   frame.allow = 'fullscreen';
   frame.allowFullscreen = true;
   return frame;

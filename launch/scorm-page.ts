@@ -6,6 +6,7 @@ import type { ScormInitializeReply } from '#protocol/course-run/scorm';
 import { refuseAttempt } from '#protocol/course-run/scorm-attempt';
 import { tell } from '#protocol/course-run/progress-places';
 import { launchQuery, refuse, stopWaiting, whenLaunched } from './gate';
+import { say } from './say';
 import { postProgress, request } from './signed-request';
 
 const autosave = 420_000;
@@ -46,7 +47,9 @@ class ScormPage {
         if (!this.isLeaving && !tell('shouldClose', 'yes')) window.close();
       },
       unsafe: () => {
-        this.warn('Your progress cannot be kept here. Stay online until the course is closed.');
+        this.warn(
+          say('Your progress cannot be kept here. Stay online until the course is closed.'),
+        );
       },
     });
   }
@@ -84,6 +87,7 @@ class ScormPage {
     offered.LMSGetValue = (element) => traced(api.LMSGetValue(element), 'LMSGetValue', element);
     offered.LMSSetValue = (element, value) =>
       traced(api.LMSSetValue(element, value), 'LMSSetValue', element, value);
+    offered.LMSGetErrorString = () => ''; // it never has an error to explain
     window.API = offered;
     window.getLeaderBoardData = () => this.leaderBoard;
   }
@@ -98,7 +102,7 @@ class ScormPage {
   private showCourse(): void {
     const frame = document.createElement('iframe');
     frame.id = 'courseHolder';
-    frame.title = 'Course';
+    frame.title = say('Course');
     frame.allowFullscreen = true;
     const { address, folder } = courseFrame(this.data.coursetype, this.data.url);
     if (folder) window.resolvePath = folder;
@@ -109,7 +113,7 @@ class ScormPage {
       frame.setAttribute('scrolling', 'no');
     }
     if (!this.keeper.isOpen) {
-      this.warn('Your progress in this course cannot be saved at the moment.');
+      this.warn(say('Your progress in this course cannot be saved at the moment.'));
     }
     wrapper?.append(frame);
     stopWaiting();

@@ -1,5 +1,7 @@
 import { build, type BuildOptions, context } from 'esbuild';
 import { parseArgs } from 'node:util';
+import { languages } from '#protocol/languages';
+import { readFile, type Texts } from '#tools/join-texts';
 
 /** Scripts that pages load themselves, beside the app: where each is served, and its source. */
 const entryPoints = {
@@ -19,6 +21,14 @@ export function definitions(args: readonly string[]): Readonly<Record<string, st
   ) as Record<string, string>;
 }
 
+/** What the launch pages say, by standard codes. English stands in their code. */
+function launchTexts(): Readonly<Record<string, Texts>> {
+  const foreign = Object.entries(languages).filter(([, standard]) => standard !== 'en');
+  return Object.fromEntries(
+    foreign.map(([code, standard]) => [standard, readFile(`texts/${code}/launch.json`)]),
+  );
+}
+
 function settings(args: readonly string[]): BuildOptions {
   return {
     entryPoints,
@@ -26,7 +36,7 @@ function settings(args: readonly string[]): BuildOptions {
     bundle: true,
     minify: true,
     target: 'es2022',
-    define: definitions(args),
+    define: { ...definitions(args), LAUNCH_TEXTS: JSON.stringify(launchTexts()) },
   };
 }
 

@@ -42,14 +42,26 @@ function unusedKeys(keys: string[], code: string): string[] {
   );
 }
 
+/** Learners' files with their templates. */
+function learnersCode(): ReadonlyMap<string, string> {
+  const paths = [...learnerFiles(), ...globSync('launch/*.ts')].filter(
+    (path) => path !== 'src/protocol/environment.ts', // the company's own words
+  );
+  return new Map(
+    paths.flatMap((path) => {
+      const written = readFileSync(path, 'utf8');
+      const [, template] = /templateUrl: '(.+)'/.exec(written) ?? [];
+      const own = [path, written] as const;
+      if (!template) return [own];
+      const beside = join(dirname(path), template);
+      return [own, [beside, readFileSync(beside, 'utf8')] as const];
+    }),
+  );
+}
+
 /** What a language lacks of the texts that learners read; the administration stays English. */
-function untranslated(texts: Texts): [language: string, keys: string[]][] {
-  const code = [...learnerFiles()].map((path) => {
-    const written = readFileSync(path, 'utf8');
-    const [, template] = /templateUrl: '(.+)'/.exec(written) ?? [];
-    return written + (template ? readFileSync(join(dirname(path), template), 'utf8') : '');
-  });
-  const others = new Set(unusedKeys(Object.keys(texts), code.join('\n')));
+function untranslated(texts: Texts, code: string): [language: string, keys: string[]][] {
+  const others = new Set(unusedKeys(Object.keys(texts), code));
   return readdirSync('texts')
     .filter((language) => !language.startsWith('en'))
     .map((language): [string, string[]] => {
@@ -69,12 +81,14 @@ const client = read(['src/**/*.{ts,html}', 'launch/**/*.{ts,html}']);
 // What only the server says is a text as well: the demo server says it too.
 const code = [...client, ...read(['demo-server/**/*.ts'])].map(([, content]) => content).join('\n');
 const { keys, bare } = textUses(client);
-const lacking = untranslated(english);
+const learners = learnersCode();
+const lacking = untranslated(english, [...learners.values()].join('\n'));
 const faults = [
   ...bare.map(({ place, key }) => `${place}: "${key}" is not translated`),
-  // A whole sentence is its own English text.
+  // A whole sentence is its own English text; for learners it needs the other languages' texts.
   ...keys
-    .filter(({ key }) => key && !/\s/.test(key) && !(key in english))
+    .filter(({ key, place }) => key && (!/\s/.test(key) || learners.has(place.split(':')[0] ?? '')))
+    .filter(({ key }) => !(key in english))
     .map(({ place, key }) => `${place}: "${key}" has no English text`),
   ...foreignFaults(english),
   ...unusedKeys(Object.keys(english), code).map((key) => `texts/en: nobody uses "${key}"`),

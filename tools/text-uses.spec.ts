@@ -17,6 +17,7 @@ it.each([
   [`this._base._alertService.error(isLate ? 'TOO_LATE' : 'FAILED');`, ['TOO_LATE', 'FAILED']],
   [`this.say('HELLO');`, ['HELLO']],
   [`const replies = { INSERTED: { type: 'success', label: 'SAVED' } };`, ['SAVED']],
+  [`const replies = { WRONG: { label: 'This code is wrong.' } };`, ['This code is wrong.']],
   [`class Row { readonly label = input('LOADING'); }`, ['LOADING']],
   [`page.log({ module: 'COURSES', status: 'SUCCESS' });`, ['COURSES']],
   [`@Component({ template: "{{ 'INLINE' | translate }}" }) class Page {}`, ['INLINE']],

@@ -22,6 +22,8 @@ interface Found {
 const ambiguous = ['action', 'code', 'key', 'name', 'status', 'type', 'value'];
 /** What an entry of the event log consists of; each is translated before it is written. */
 const loggedNames = ['module', 'section', 'message', 'result'];
+/** It is its own key: where nobody has translated it, it shows in English. */
+const sentence = /^\p{Lu}\S* .*\p{Ll}{2}/u;
 const speaking =
   /(alerts?|modal|translat\w*?)(Service)?\.(success|error|warning|exception|instant)$|\bsay$/i;
 
@@ -40,7 +42,8 @@ export function textUses(files: Iterable<readonly [path: string, content: string
   }
   for (const name of ambiguous) found.textNames.delete(name);
   const named = found.named.filter(
-    ({ name, key }) => found.textNames.has(name) && /^[A-Z][A-Z0-9_]{2,}$/.test(key),
+    ({ name, key }) =>
+      found.textNames.has(name) && (/^[A-Z][A-Z0-9_]{2,}$/.test(key) || sentence.test(key)),
   );
   return { keys: [...found.shown, ...named], bare: found.bare };
 }

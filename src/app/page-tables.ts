@@ -22,7 +22,6 @@ const moved: Redirects = {
   'manageduediligence/ComplianceHanager': 'compliancehead',
   manageduediligence: 'compliancehead',
   'newreqpage/newproduct': 'xrq/newproduct',
-  'catalogue/classroomtraining': 'catalogue/learningpath',
   'catalogue/elearn/subtopic': 'catalogue/elearnsubtopic',
   'catalogue/elearn/catalogue/elearn': 'catalogue/elearn',
   'catalogue/courses': 'catalogue/elearn/courses',

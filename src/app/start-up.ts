@@ -18,13 +18,6 @@ import { PageCode } from './page-code';
 import { PartnerCheck } from './partner-check';
 import { VersionWatch } from './version-watch';
 
-const permissions = `This app requires following permissions:
-Access Network State - View Network Connectivity.
-Internet - View and Receive data from internet.
-Read and Write external storage - to view the gallary.
-Vibrate - To control vibration.
-Wake Lock - To keep the screen active.`;
-
 /** Brings the client from an address to its page. What waits for what stands in `start`. */
 @Service()
 export class StartUp {
@@ -193,6 +186,6 @@ export class StartUp {
     if (localStorage.getItem('permissions') !== null) return;
     localStorage.setItem('permissions', 'agree');
     await this.multiLingual.initLanguage().catch(() => undefined); // its button has a text
-    await this.modalService.success(permissions);
+    await this.modalService.success('APP_PERMISSIONS');
   }
 }

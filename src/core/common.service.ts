@@ -22,6 +22,7 @@ import { HandOver } from './hand-over';
 import { Helpers } from './helpers';
 import { foldRoles } from './menu-rights';
 import { pageAddress } from './page-address';
+import { injectSay } from './say';
 import { TenantReady } from './tenant-ready';
 
 /** Where the app runs, what the user may do, and what one page hands to the next. */
@@ -32,6 +33,7 @@ export class CommonService extends HandOver {
   private readonly device = inject(Device);
   private readonly document = inject(DOCUMENT);
   private readonly network = inject(DeviceNetwork);
+  private readonly say = injectSay();
   private readonly tenantReady = inject(TenantReady);
 
   /** The reply of the look-up, or "-" after it failed. */
@@ -166,7 +168,7 @@ export class CommonService extends HandOver {
       throw new Error('Fingerprint or Face Auth is not available');
     }
     try {
-      await this.device.verifyUser('Please Authenticate');
+      await this.device.verifyUser(this.say('Please Authenticate'));
     } catch (cause) {
       throw new Error('Fingerprint/Face was not successfully verified', { cause });
     }

@@ -26,7 +26,7 @@ export type LogPlace = readonly [module: string, component: string, operation: s
 export interface LoadOptions {
   readonly injector?: Injector;
   /** How often it is asked for again by itself; each failure is logged. */
-  readonly retries?: number;
+  readonly retries?: number | (() => number);
 }
 
 /**
@@ -58,7 +58,7 @@ export function load<Value>(
       return from(asked).pipe(
         map((reply) => withLists(reply, empty)),
         tap({ error: log }),
-        retry(retries),
+        retry(typeof retries === 'function' ? retries() : retries),
       );
     },
   });

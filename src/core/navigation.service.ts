@@ -55,7 +55,7 @@ export class NavigationService {
     return this.router.createUrlTree(this.address(segments), { queryParams }).toString();
   }
 
-  /** Opens an address as links hold it. */
+  /** Opens an address as links hold it; `isInternal` as for `navigate`. */
   follow(address: string, isInternal = true): Promise<boolean> {
     if (!isInternal) this.leaveModule();
     return this.attempt(() => this.router.navigateByUrl(address));

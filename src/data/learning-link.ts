@@ -13,16 +13,14 @@ export function pathPage(type = ''): PathPage {
   return type.trim().toUpperCase() === 'MASTER' ? 'masterdetails' : 'details';
 }
 
-interface OpenOptions {
-  /** False for a page of another module, which hides the trail. */
-  readonly isInternal?: boolean;
-}
-
 /** Where something to learn is: the address, for links, and what opens it here. */
 export interface LearningPlace {
   readonly address: string;
-  /** Also notes what the page needs to know and its address doesn't tell. */
-  readonly open: (options?: OpenOptions) => Promise<boolean>;
+  /**
+   * Also notes what the page needs to know and its address doesn't tell. `isInternal` is false when
+   * a page of another module leads there, whose trail isn't the way back.
+   */
+  readonly open: (isInternal?: boolean) => Promise<boolean>;
 }
 
 /** Leads to any learning item by its ids. */
@@ -42,9 +40,10 @@ export class LearningLink {
     return this.place(words, () => this.wayHere.toPath(fromPath));
   }
 
-  learningPath(pathID: Id, page: PathPage = 'details'): LearningPlace {
+  /** Whether the next pages may know that they were opened from this path, is `isNoted`. */
+  learningPath(pathID: Id, page: PathPage = 'details', isNoted = true): LearningPlace {
     const words = ['learningpath', page, this.id(pathID)];
-    return this.place(words, () => this.wayHere.toPath(pathID));
+    return this.place(words, () => this.wayHere.toPath(isNoted ? pathID : undefined));
   }
 
   /** The feedback form on a path or one of its modules; it leads back to the path's page. */
@@ -76,7 +75,7 @@ export class LearningLink {
 
   private place(words: readonly string[], note?: () => void): LearningPlace {
     const address = this.navigation.addressOf(words);
-    const open = ({ isInternal }: OpenOptions = {}) => {
+    const open = (isInternal?: boolean) => {
       note?.();
       return this.navigation.follow(address, isInternal);
     };

@@ -40,7 +40,7 @@ const courses: readonly Filter[] = [
   ['inputlist', 'Competency', 'Competency Name'],
   ['inputlist', 'Proficiency', 'Proficiency'],
   ['inputlist', 'LanguageIDs', 'Course Language'],
-  ['multiselect', 'CourseType', 'Course Type', ['SCORM Course', 'Video Course', 'Audio Course']],
+  ['inputlist', 'CourseType', 'Course Type', ['SCORM Course', 'Video Course', 'Audio Course']],
   ['dropdown', 'Level', 'Course Level', ['Beginner', 'Intermediate', 'Advanced']],
   [
     'text-range',

@@ -40,7 +40,7 @@ export class WelcomeTour {
   constructor() {
     effect(() => {
       const isMeant = this.frame.profile().hasGuidedTour && Boolean(this.user());
-      if (isMeant) void this.try(() => this.guidedTour.offer(stage, steps));
+      if (isMeant) void this.guidedTour.offer(stage, steps, (error) => this.log(error));
     });
   }
 
@@ -63,8 +63,12 @@ export class WelcomeTour {
     try {
       return await work();
     } catch (error) {
-      this.errors.logError(error, 'header_nav', 'walkthrough', 'walkthroughStatus');
+      this.log(error);
       return undefined;
     }
+  }
+
+  private log(error: unknown): void {
+    this.errors.logError(error, 'header_nav', 'walkthrough', 'walkthroughStatus');
   }
 }

@@ -113,10 +113,10 @@ it('mixes questions and options as far as each allows it', () => {
   ];
   const mixed = buildQuiz(
     { id: 1, config: { shuffleQuestions: 1, shuffleOptions: true }, questions },
-    () => 0.99,
+    () => 0,
   );
   const ids = mixed.questions.map((question) => question.options?.map(({ id }) => Number(id)));
-  expect(ids).toEqual([[1, 2, 3], [3, 2, 1], []]);
+  expect(ids).toEqual([[2, 3, 1], [1, 2, 3], []]);
 });
 
 it('writes a duration', () => {

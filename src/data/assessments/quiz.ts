@@ -12,6 +12,7 @@ import {
 } from '#protocol/assessments/quiz';
 import { isOn } from '#protocol/is-on';
 import { numberOf } from '#protocol/number-of';
+import { shuffle } from '../shuffle';
 
 /** The questions in the order in which the learner meets them. */
 export interface Quiz {
@@ -41,7 +42,7 @@ type Random = () => number;
 
 export function buildQuiz(record: QuizRecord, random: Random): Quiz {
   const { config = {}, id, name = '', questions = [] } = record;
-  const mixed = isOn(config.shuffleQuestions) ? shuffle(questions, random) : questions;
+  const mixed = isOn(config.shuffleQuestions) ? shuffle([...questions], random) : questions;
   return {
     id,
     name,
@@ -49,14 +50,9 @@ export function buildQuiz(record: QuizRecord, random: Random): Quiz {
     questions: mixed.map((question) => {
       const options = question.options ?? [];
       const isMixed = isOn(config.shuffleOptions) && isOn(question.shuffleOptions ?? true);
-      return { ...question, options: isMixed ? shuffle(options, random) : options };
+      return { ...question, options: isMixed ? shuffle([...options], random) : options };
     }),
   };
-}
-
-function shuffle<Entry>(entries: readonly Entry[], random: Random): Entry[] {
-  const left = [...entries];
-  return entries.flatMap(() => left.splice(Math.floor(random() * left.length), 1));
 }
 
 /** Whether the question asks for things to be moved to targets. */

@@ -2,13 +2,12 @@ import { inject, Service, signal } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 import { AppSessionObject } from '#core/app-session-object';
 import { Device } from '#core/device/device';
-import { pageAddress } from '#core/page-address';
 import type { CourseRecord, CourseTopicList } from '#protocol/courses/paths';
 import { numberOf } from '#protocol/number-of';
 import { enAppSession } from '#protocol/session-keys';
 import { WayHere } from '../way-here';
 import { DeviceCourses } from './on-phone/device-courses';
-import { ElearnSharedDataService } from './elearn-shared-data.service';
+import { ElearnSharedDataService, isCataloguePage } from './elearn-shared-data.service';
 
 /** The learner's own courses, the catalogue's offer, or one course that isn't assigned. */
 export type CourseSource = 'own' | 'catalogue' | `course ${string}`;
@@ -34,7 +33,7 @@ export class CourseListStore {
 
   /** What the page's address and the way that led to it ask for. */
   source(): CourseSource {
-    if (pageAddress().includes('catalogue/elearn')) return 'catalogue';
+    if (isCataloguePage()) return 'catalogue';
     const { unassigned } = this.wayHere;
     return unassigned === undefined ? 'own' : `course ${unassigned}`;
   }

@@ -1,6 +1,7 @@
 import { inject, Service } from '@angular/core';
 import { map, type Observable } from 'rxjs';
 import { BaseService } from '#core/base.service';
+import { pageAddress } from '#core/page-address';
 import { type CourseTopicList, elearn, readCourseList } from '#protocol/courses/paths';
 import { type ErrorLogMail, generic } from '#protocol/event-log';
 import { queryText } from '#protocol/query-text';
@@ -12,13 +13,21 @@ import type {
 } from '#protocol/course-run/scorm';
 import { TenantEdition } from '../edition';
 
+/** Whether the page shows courses that nobody has assigned. */
+export function isCataloguePage(): boolean {
+  return pageAddress().includes('catalogue/elearn');
+}
+
 /** What learners do with courses, as the server hears of it. */
 @Service()
 export class ElearnSharedDataService extends BaseService {
   private readonly edition = inject(TenantEdition);
 
-  /** The catalogue's offer, or the learner's own courses. */
-  getElearnData(domainID: string | number, isCatalogue: boolean): Observable<CourseTopicList> {
+  /** The catalogue's offer, or the learner's own courses, as the page's address says. */
+  getElearnData(
+    domainID: string | number,
+    isCatalogue = isCataloguePage(),
+  ): Observable<CourseTopicList> {
     const address = isCatalogue
       ? queryText('v1/Catalogue/CatalogueListWithTopic', {
           domainID,

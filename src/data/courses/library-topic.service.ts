@@ -1,13 +1,18 @@
 import { Service } from '@angular/core';
 import type { Observable } from 'rxjs';
 import { BaseService } from '#core/base.service';
-import { library, type LibraryList } from '#protocol/courses/library';
+import { library, type LibraryList, type LibraryListFile } from '#protocol/courses/library';
 
 type Id = number | string;
 
 /** The library's documents. The server takes the values of these queries as they are. */
 @Service()
 export class LibraryTopicService extends BaseService {
+  /** The library as a phone has it by now. */
+  livelibrarydetailsdata?: LibraryListFile;
+  /** What was looked at last. */
+  downloadDocument?: { readonly domainId: Id; readonly documentId: Id };
+
   getLibrary(domainID: Id): Observable<LibraryList> {
     const query = `?DomainID=${domainID}&startIndex=1&Count=100&DocumentType=ALL`;
     return this.api.get(library.list + query);
@@ -15,7 +20,8 @@ export class LibraryTopicService extends BaseService {
 
   /** Notes that the learner has looked at it. */
   incrementDocCount(documentId: Id, domainId: Id): Observable<unknown> {
-    return this.api.post(library.count, { domainId, documentId });
+    this.downloadDocument = { domainId, documentId };
+    return this.api.post(library.count, this.downloadDocument);
   }
 
   /** Makes a copy to look at; path and reply are wrapped. */

@@ -14,6 +14,8 @@ import { type StepEnd, StepNews } from './step-news';
 export interface CoursePath {
   readonly id: string;
   readonly name: string;
+  /** What kind of path it is, which decides on its page. */
+  readonly type?: string;
   /** "" for a path that doesn't end. */
   readonly expiryDate: string;
   readonly percent: number;
@@ -136,6 +138,7 @@ export class CoursePaths {
     return {
       id: String(row.REF_LP_ID),
       name: row.LearningPath_Name,
+      type: row.LearningPathType,
       expiryDate: expiryOf(row.ExpiryDate),
       // The server counts the step that was just done only after this.
       percent: Math.max(Number(row.percentage), Math.round((done / steps.length) * 100) || 0),

@@ -5,6 +5,7 @@ import {
   type FieldOptions,
   type ReportFilters,
   rowsFor,
+  withoutTypes,
 } from './report-fields';
 import { ReportFilterUtil } from './report-filter-util';
 import type { ReportService } from './report.service';
@@ -36,12 +37,12 @@ export function filtersOfCourses(lists: CourseLists): ReportFilters | undefined 
   const ranges = ['Course Duration'];
   return {
     learning: ReportFilterUtil.dynamicFieldsCreate(
-      rowsFor('LI', lists.ReportFilter),
+      withoutTypes(rowsFor('LI', lists.ReportFilter), 'multiselect'),
       courseLists(lists),
       { ranges },
     ),
     records: ReportFilterUtil.dynamicFieldsCreate(
-      rowsFor('TRANSACTION', lists.ReportFilter),
+      withoutTypes(rowsFor('TRANSACTION', lists.ReportFilter), 'treeview', 'multiselect'),
       {},
       ofRecords,
     ),

@@ -1,5 +1,6 @@
 import type { ReportFilterRow } from '#protocol/reports/paths';
 import { filtersOfAssessments } from './assessment-filters';
+import { filtersOfCourses } from './course-filters';
 import { filtersOfPaths } from './path-filters';
 import type { ReportField } from './report-fields';
 
@@ -101,4 +102,25 @@ it('lists groups of learning paths without any topic, and tells modules by their
     ['Shift', 'Day', ''],
   ]);
   expect(shown(filters?.records)).toEqual([['Status', 'k0', '']]);
+});
+
+it('draws only the kinds of lists that reports on courses know', () => {
+  const filters = filtersOfCourses({
+    ReportFilter: [
+      row('LI', 'inputlist', 'Course Type', ['Video Course']),
+      row('LI', 'multiselect', 'LI Group'),
+      row('TRANSACTION', 'inputlist', 'Course Status', ['Completed']),
+      row('TRANSACTION', 'treeview', 'Topic', ['Quay']),
+      row('TRANSACTION', 'multiselect', 'Shift', ['Day']),
+    ],
+    Topic: [],
+    Course: [],
+    Feedback: [],
+    CourseCategory: [],
+    Competency: { competency: [], competencyType: [] },
+    SwitchOptions: [],
+    LIGroup: groups,
+  });
+  expect(shown(filters?.learning)).toEqual([['Course Type', 'Video Course', '']]);
+  expect(shown(filters?.records)).toEqual([['Course Status', 'Completed', '']]);
 });

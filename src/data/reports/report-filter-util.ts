@@ -118,7 +118,8 @@ export class ReportFilterUtil {
       const row = userRow(user, user.userMasters ?? [], prefixMasters ? '_#' : '');
       const records = recordLists.flatMap((list) => (user[list] ?? []) as readonly ReportRow[]);
       const own = mode.toLowerCase() === 'preview' ? [row] : [];
-      return [...own, ...records.map((record) => ({ ...row, ...record }))];
+      // Spreading takes its time, and there may be thirty thousand rows.
+      return [...own, ...records.map((record) => Object.assign({}, row, record))];
     });
   }
 

@@ -95,20 +95,21 @@ export function saveFilters(
   return JSON.stringify(saved);
 }
 
-/** Other editions save fewer fields; what is missing or unreadable narrows nothing. */
+/** Other editions save fewer fields: what is missing is off. */
 export function readFilters(text: string, { boxes }: SavedForm): ListFilters {
-  let saved: SavedFilters;
+  let saved: SavedFilters | null;
   try {
-    saved = Object(JSON.parse(text)) as SavedFilters;
+    saved = JSON.parse(text) as SavedFilters | null;
   } catch {
     return noFilters;
   }
-  const pair = <One, Other>(one = true, other = true, is: readonly [One, Other]) =>
+  if (!saved) return noFilters;
+  const pair = <One, Other>(one = false, other = false, is: readonly [One, Other]) =>
     one === other ? 'all' : one ? is[0] : is[1];
   const on = [
-    saved.beginner_level_filter ?? true,
-    saved.intermediate_level_filter ?? true,
-    saved.advanced_level_filter ?? true,
+    saved.beginner_level_filter,
+    saved.intermediate_level_filter,
+    saved.advanced_level_filter,
   ];
   const chosen = [saved.isNotStarted, saved.isfailed, saved.isCompleted];
   return {

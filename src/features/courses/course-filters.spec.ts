@@ -73,8 +73,13 @@ it('counts every spelling of a status, and equivalents where they count', () => 
   ]);
 });
 
-it.each(['', 'no JSON', 'null', '{"isUnknown":1}'])('takes "%s" for no filters', (text) => {
-  expect(readFilters(text, form)).toEqual(noFilters);
+it.each([
+  ['', noFilters],
+  ['no JSON', noFilters],
+  ['null', noFilters],
+  ['{"isUnknown":1}', everything],
+])('reads "%s" without fail', (text, filters) => {
+  expect(readFilters(text, form)).toEqual(filters);
 });
 
 it('puts the newest first, by date and not by text', () => {

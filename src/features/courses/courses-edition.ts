@@ -1,3 +1,4 @@
+import type { LogPlace } from '#core/load';
 import type { Edition } from '#data/edition';
 import type { Filter } from '#data/topic-lists/list-filters';
 
@@ -14,9 +15,15 @@ export interface ListDifferences {
   /** Whether a list that is there already is asked for anew. */
   readonly loadsAnew: boolean;
   readonly title: string;
+  /** What a failure of the tour is logged under, where it isn't its own operation. */
+  readonly tourPlace?: LogPlace;
+  /** The same for a course list that is asked for anew. */
+  readonly renewPlace: LogPlace;
   readonly singleCourse: string;
   readonly singleTopic: string;
 }
+
+const renewPlace = ['Elearn', 'elearncourses', 'getAllcourseData'] as const;
 
 const business: ListDifferences = {
   topicFilters: ['level', 'availability', 'duty', 'sort'],
@@ -27,6 +34,8 @@ const business: ListDifferences = {
   latestBy: 'courseStartDate',
   loadsAnew: false,
   title: 'ELEARN',
+  tourPlace: ['librarytopic', 'Get Library data', 'getLibraryData'],
+  renewPlace: ['Elearn', 'elearntopic', 'getTopicData'],
   singleCourse: 'Single Topic Single LI',
   singleTopic: 'Single Topic Multiple LI',
 };
@@ -40,6 +49,8 @@ export const listDifferences: Readonly<Record<Edition, ListDifferences>> = {
     countsEquivalent: false,
     latestBy: 'courseCreateDate',
     title: 'CALCULATOR',
+    tourPlace: undefined,
+    renewPlace,
   },
   b2c: {
     ...business,
@@ -49,6 +60,8 @@ export const listDifferences: Readonly<Record<Edition, ListDifferences>> = {
     countsEquivalent: false,
     latestBy: 'courseCreateDate',
     loadsAnew: true,
+    tourPlace: undefined,
+    renewPlace,
     singleCourse: 'Single Topic Single Object',
     singleTopic: 'Single Topic Multiple Object',
   },

@@ -2,6 +2,7 @@ import { inject } from '@angular/core';
 import type { Route, Routes } from '@angular/router';
 import { AuthGuard } from '#core/guards';
 import { nestedPage, type PageRoute } from '#core/routes';
+import { TenantEdition } from '#data/edition';
 import type { VideoPage } from './videos/videos.component';
 
 const loadTopics = () =>
@@ -14,14 +15,32 @@ const loadCourses = () =>
 const loadDetails = () =>
   import('./course-details/course-details.component').then((file) => file.CourseDetailsComponent);
 
+/** What the pages say of themselves, for the trail that routes tell. */
+type Named = (breadcrumb: string) => Pick<Route, 'data' | 'resolve'>;
+const inCatalogue: Named = (breadcrumb) => ({ data: { breadcrumb, title: 'Catalogue' } });
+const inCourses: Named = (breadcrumb) => ({
+  data: { breadcrumb },
+  resolve: {
+    title: () => (inject(TenantEdition).name() === 'calculator' ? 'Calculator' : 'E-learn'),
+  },
+});
+
 /** The courses of a topic, below the page that the topic was chosen on. */
-const coursePages = (details: Partial<Route> = {}): Routes => [
-  nestedPage('courses/:topicID', loadCourses, [
-    { path: 'details/:courseID', loadComponent: loadDetails, ...details },
-  ]),
+const coursePages = (named: Named, details: Partial<Route> = {}): Routes => [
+  {
+    ...nestedPage('courses/:topicID', loadCourses, [
+      {
+        path: 'details/:courseID',
+        loadComponent: loadDetails,
+        ...named('Course Details'),
+        ...details,
+      },
+    ]),
+    ...named('Courses'),
+  },
 ];
 /** The phone's back button follows the trail out of a course. */
-const ownCoursePages = coursePages({
+const ownCoursePages = coursePages(inCourses, {
   canDeactivate: [() => inject(AuthGuard).canDeactivate()],
 });
 
@@ -61,10 +80,13 @@ export const learnerRoutes: readonly PageRoute[] = [
   },
   { path: 'undertaking', frame: 'none', loadComponent: loadUndertaking },
   { path: 'undertaking/:courseID', frame: 'none', loadComponent: loadUndertaking },
-  nestedPage('elearn', loadTopics, [
-    ...ownCoursePages,
-    nestedPage('subtopic/:topicID', loadTopics, ownCoursePages),
-  ]),
+  {
+    ...nestedPage('elearn', loadTopics, [
+      ...ownCoursePages,
+      { ...nestedPage('subtopic/:topicID', loadTopics, ownCoursePages), ...inCourses('Topics') },
+    ]),
+    ...inCourses('Topics'),
+  },
   {
     path: 'library',
     loadComponent: () =>
@@ -78,6 +100,12 @@ export const loadCatalogue = () =>
 
 /** The same pages with what nobody has assigned. */
 export const catalogueRoutes: Routes = [
-  nestedPage('elearn', loadTopics, coursePages()),
-  nestedPage('elearnsubtopic/:topicID', loadTopics, coursePages()),
+  {
+    ...nestedPage('elearn', loadTopics, coursePages(inCatalogue)),
+    ...inCatalogue('E-Learning Topic'),
+  },
+  {
+    ...nestedPage('elearnsubtopic/:topicID', loadTopics, coursePages(inCatalogue)),
+    ...inCatalogue('Topics'),
+  },
 ];

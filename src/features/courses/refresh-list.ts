@@ -3,6 +3,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { NzIconModule } from 'ng-zorro-antd/icon';
 import { Device } from '#core/device/device';
 import { ModalService } from '#core/modal.service';
+import type { LogPlace } from '#core/load';
 import type { PageVisit } from '#core/open-page';
 import { CourseListStore } from '#data/courses/course-list-store';
 import { WayHere } from '#data/way-here';
@@ -32,6 +33,8 @@ export class RefreshList {
   private readonly wayHere = inject(WayHere);
 
   readonly page = input.required<PageVisit>();
+  /** What a failure is logged under. */
+  readonly place = input.required<LogPlace>();
 
   protected async SyncedAlldata(): Promise<void> {
     if (!this.device.isOnline()) {
@@ -39,6 +42,6 @@ export class RefreshList {
       return;
     }
     this.wayHere.keepTopic();
-    await this.page().run('getAllcourseData', () => this.store.renew(this.store.source()));
+    await this.page().run(this.place(), () => this.store.renew(this.store.source()));
   }
 }

@@ -3,7 +3,7 @@ import { calendarsOf } from '#demo-server/subjects/classroom/trainings';
 import { newWorld } from '#demo-server/new-world';
 import type { World } from '#demo-server/world';
 import { elearn } from '#protocol/courses/paths';
-import { courseWidgets } from '#protocol/home/paths';
+import { assessWidgets, courseWidgets, learningpathWidgets } from '#protocol/home/paths';
 import { TestClient } from '#testing/test-client';
 import { TestPhone } from '#testing/test-phone';
 
@@ -134,6 +134,15 @@ it('tells which learning paths end soon, where the tenant wants that', async () 
   expect(lists[0]).toContain('New at the terminal');
   expect(lists[1]).toContain('Safe loads');
   expect(lists[1]).not.toContain('New at the terminal');
+});
+
+it('asks for what was assigned of every kind before its tab is chosen', async () => {
+  const client = new TestClient({ user: 'learner', stored: { SplashShowed: 'x' } });
+  await client.open('/b2b/index');
+  const assigned = [courseWidgets.assigned, assessWidgets.assigned, learningpathWidgets.accessedLP];
+  expect(
+    assigned.map((path) => client.requests.filter(({ url }) => url.includes(path)).length),
+  ).toEqual([1, 1, 1]);
 });
 
 it('leads from the portal to the open feedback, but not back there', async () => {

@@ -42,4 +42,7 @@ export const learnerRoutes: readonly PageRoute[] = [
 ];
 
 /** The same pages with what nobody has assigned. */
-export const catalogueRoutes: Routes = [nestedPage('learningpath', loadList, pathPages)];
+export const catalogueRoutes: Routes = [
+  nestedPage('learningpath', loadList, pathPages),
+  { path: 'classroomtraining', loadComponent: loadList }, // the learner's own paths
+];

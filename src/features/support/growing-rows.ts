@@ -1,7 +1,7 @@
 import { type Signal, signal } from '@angular/core';
 import { defer, map, type Observable } from 'rxjs';
 import { type Loaded, load, type LogPlace } from '#core/load';
-import { rowsIn } from '#protocol/support/tickets';
+import { listOf } from '#protocol/list-of';
 
 export interface GrowingRows<Row> extends Loaded<readonly Row[]> {
   /** Whether as many came as were asked for. */
@@ -11,7 +11,7 @@ export interface GrowingRows<Row> extends Loaded<readonly Row[]> {
 /** Rows that always come from the first one on; each request asks for 20 more than the last. */
 export function growingRows<Row>(
   place: LogPlace,
-  request: () => (count: number) => Observable<readonly (Row | '')[] | null>,
+  request: () => (count: number) => Observable<readonly Row[] | '' | null>,
 ): GrowingRows<Row> {
   let count = 0;
   const hasMore = signal(false);
@@ -21,7 +21,7 @@ export function growingRows<Row>(
       count += 20;
       return ask(count).pipe(
         map((reply) => {
-          const rows = rowsIn(reply);
+          const rows = listOf(reply);
           hasMore.set(rows.length >= count);
           return rows;
         }),

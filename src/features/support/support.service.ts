@@ -12,7 +12,7 @@ import type {
   TicketType,
 } from '#protocol/support/tickets';
 
-type Rows<Row> = readonly (Row | '')[] | null;
+type Rows<Row> = readonly Row[] | '' | null;
 
 const nothingElse = { DepartmentID: '', Subject: '', department: '' } as const;
 

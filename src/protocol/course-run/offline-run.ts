@@ -77,7 +77,8 @@ export interface RunResult {
 
 const isPassed = (status: Text) => /^passed$/i.test(String(status));
 export const isDone = (status: Text) => /^(completed|passed)$/i.test(String(status));
-const isMissing = (value: Text) => ['', '-', 'null', 'undefined'].includes(String(value));
+/** Servers have several ways to say that there is none. */
+export const isMissing = (value: Text) => ['', '-', 'null', 'undefined'].includes(String(value));
 
 /** The table with numbers of its own for an attempt that the server doesn't know yet. */
 export function numberAttempt(

@@ -62,8 +62,3 @@ export function readEntry(row: TicketDetailRow): TicketEntry {
     written: row.CreatedDateTime,
   };
 }
-
-/** An empty list may come as a list with an empty text. */
-export function rowsIn<Row>(reply: readonly (Row | '' | null)[] | null | undefined): Row[] {
-  return reply?.[0] ? reply.filter((row): row is Row => Boolean(row)) : [];
-}

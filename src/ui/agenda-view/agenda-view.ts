@@ -25,7 +25,7 @@ export class AgendaView {
 
   protected readonly readStatus = readStatus;
 
-  protected placeOf({ day, SessionTime, StartDate, Venue }: ShownSession): string {
-    return [this.dayName(day) || StartDate, SessionTime, Venue].filter(Boolean).join(', ');
+  protected placeOf({ SessionTime, Venue }: ShownSession): string {
+    return [SessionTime, Venue].filter(Boolean).join(', ');
   }
 }

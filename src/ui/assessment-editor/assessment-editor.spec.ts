@@ -149,7 +149,7 @@ it('takes chosen questions away with their bank only if that is meant', async ()
   await client.click('Chosen one by one');
   await tickAt('app-question-selection', 'What belongs on every truck?');
   await tickAt('app-question-selection', 'Quay');
-  expect(client.text()).toContain('1 chosen questions go with Quay.');
+  expect(client.text()).toContain('Chosen questions that go with Quay: 1.');
   client.get(ConfirmDialogService).questions()[0]?.answer(false);
   await client.settle();
   await client.click('Save');

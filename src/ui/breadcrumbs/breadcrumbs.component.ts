@@ -18,7 +18,6 @@ import { entryAddress, moduleAddress, words } from './trail-address';
 /** What a route may say of its page. */
 interface RouteStep {
   readonly breadcrumb?: string;
-  readonly title?: string;
   readonly iconclass?: string;
 }
 
@@ -98,8 +97,9 @@ export class BreadcrumbsComponent {
   ): readonly BreadcrumbEntry[] {
     const child = route.children.find(({ outlet }) => outlet === PRIMARY_OUTLET);
     if (!child) return trail;
-    const { params, queryParams, routeConfig, url } = child.snapshot;
-    const { breadcrumb, iconclass = '', title = '' } = (routeConfig?.data ?? {}) as RouteStep;
+    const { data, params, queryParams, routeConfig, url } = child.snapshot;
+    const { breadcrumb, iconclass = '' } = (routeConfig?.data ?? {}) as RouteStep;
+    const { title = '' } = data as { readonly title?: string }; // some tenants have another
     if (!breadcrumb) return this.getBreadcrumbs(child, address, trail);
     const whole = [address, ...url.map(({ path }) => path)].join('/');
     const step: BreadcrumbEntry = {

@@ -2,6 +2,7 @@ import { Chart, type ChartConfiguration } from 'chart.js';
 import { ChoroplethController, ColorScale, GeoFeature, ProjectionScale } from 'chartjs-chart-geo';
 import { feature } from 'topojson-client';
 import atlas from 'world-atlas/countries-110m.json';
+import { countryIn } from '../country-in';
 import { wholeName } from './country-names';
 
 Chart.register(ChoroplethController, ColorScale, GeoFeature, ProjectionScale);
@@ -25,7 +26,7 @@ export function worldMap(
   const config: ChartConfiguration<'choropleth'> = {
     type: 'choropleth',
     data: {
-      labels: countries.map(({ properties }) => properties.name),
+      labels: countries.map(({ properties }) => countryIn(wholeName(properties.name))),
       datasets: [
         {
           data: countries.map((country) => ({ feature: country, value: valueOf(country) ?? NaN })),

@@ -15,6 +15,9 @@ export interface TourStep {
   readonly text: string;
 }
 
+/** Writes what the server has refused. */
+type TourLog = (error: unknown, operation: 'walkthrough' | 'updateUserWalkthrough') => void;
+
 /** Tours that each user sees once on each kind of device. */
 @Service()
 export class GuidedTour {
@@ -28,15 +31,19 @@ export class GuidedTour {
   private last: Promise<void> = Promise.resolve();
 
   /** Shows the tour unless the user has seen it. */
-  async offer(stage: string, steps: readonly TourStep[]): Promise<void> {
-    let isDone = await this.isDone(stage);
-    if (isDone === null) {
-      await this.note(stage, false);
-      isDone = await this.isDone(stage);
+  async offer(stage: string, steps: readonly TourStep[], log: TourLog): Promise<void> {
+    try {
+      let isDone = await this.isDone(stage);
+      if (isDone === null) {
+        await this.note(stage, false);
+        isDone = await this.isDone(stage);
+      }
+      if (isDone !== false) return;
+      this.last = this.last.catch(() => undefined).then(() => this.show(stage, steps, log));
+      await this.last;
+    } catch (error) {
+      log(error, 'walkthrough');
     }
-    if (isDone !== false) return;
-    this.last = this.last.catch(() => undefined).then(() => this.show(stage, steps));
-    await this.last;
   }
 
   /** Whoever moves the user on by himself lets a tour end before. */
@@ -68,7 +75,7 @@ export class GuidedTour {
     );
   }
 
-  private async show(stage: string, steps: readonly TourStep[]): Promise<void> {
+  private async show(stage: string, steps: readonly TourStep[], log: TourLog): Promise<void> {
     const { driver } = await import('driver.js');
     const here = steps.flatMap((step) => {
       const places = [...document.querySelectorAll(step.element)];
@@ -105,7 +112,7 @@ export class GuidedTour {
       });
     });
     localStorage.setItem('WT', 'false');
-    await this.note(stage, true);
+    await this.note(stage, true).catch((error: unknown) => log(error, 'updateUserWalkthrough'));
   }
 
   private get domainID(): string {

@@ -42,7 +42,7 @@ it('shows one language at a time, and says which are still empty', async () => {
 
   languages.set(Array.from({ length: 31 }, (_, id) => ({ id, name: `No. ${id}` })));
   await client.settle();
-  expect(client.text()).toContain('29 of 31 languages have no text yet');
+  expect(client.text()).toContain('Languages without a text: 29 of 31');
   expect(client.text()).toContain('Text in No. 0');
 
   languages.set([{ id: 1, name: 'English' }]);

@@ -35,6 +35,7 @@ export interface ListWords {
       <ng-content />
       <app-course-filters [offered]="offered()" [(filters)]="filters" />
       <app-learner-list
+        [choice]="filters()"
         [items]="items() ?? []"
         [loading]="!items()"
         (opened)="opened.emit($event)"

@@ -1,4 +1,14 @@
-import { Component, input, output, ViewEncapsulation } from '@angular/core';
+import {
+  afterRenderEffect,
+  Component,
+  computed,
+  type ElementRef,
+  input,
+  linkedSignal,
+  output,
+  viewChild,
+  ViewEncapsulation,
+} from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { NzButtonModule } from 'ng-zorro-antd/button';
 import type { Status } from '#data/courses/status';
@@ -24,6 +34,24 @@ export interface LearnerItem {
   readonly action?: string;
 }
 
+/**
+ * The address behind each row, made when its card is drawn: there may be thousands. It stays the
+ * same, though encrypted ids are written differently each time.
+ */
+export function addressesOnView<Row extends object>(
+  make: (row: Row) => string,
+): (row: Row) => string {
+  const known = new WeakMap<Row, string>();
+  return (row) => {
+    const address = known.get(row) ?? make(row);
+    known.set(row, address);
+    return address;
+  };
+}
+
+/** So many cards are drawn at first, and again whenever somebody comes near the last one. */
+const step = 48;
+
 /** Cards that lead to something to learn; rows on phones. */
 @Component({
   selector: 'app-learner-list',
@@ -39,7 +67,7 @@ export interface LearnerItem {
       </div>
     } @else {
       <ul class="cards learner-list">
-        @for (item of items(); track item.key) {
+        @for (item of drawn(); track item.key) {
           <li class="responsive_box">
             <a
               class="card course_boxes"
@@ -48,7 +76,7 @@ export interface LearnerItem {
               (followed)="opened.emit(item)"
             >
               @if (item.picture) {
-                <img class="picture" loading="lazy" alt="" [src]="item.picture" />
+                <img class="picture m-widget19__pic" loading="lazy" alt="" [src]="item.picture" />
               }
               <span>
                 <strong class="m-widget24__title"
@@ -80,12 +108,15 @@ export interface LearnerItem {
                 [attr.aria-label]="(action | translate) + ': ' + item.name"
                 (click)="acted.emit(item)"
               >
-                {{ action | translate }}
+                <span class="view_course_text">{{ action | translate }}</span>
               </button>
             }
           </li>
         }
       </ul>
+      @if (drawn().length < items().length) {
+        <div #rest></div>
+      }
     }
   `,
   styleUrl: './learner-list.css',
@@ -95,6 +126,28 @@ export interface LearnerItem {
 export class LearnerList {
   readonly items = input.required<readonly LearnerItem[]>();
   readonly loading = input(false);
+  /** By what they were chosen and sorted; another choice is looked at from its beginning. */
+  readonly choice = input<unknown>();
   readonly opened = output<LearnerItem>();
   readonly acted = output<LearnerItem>();
+
+  private readonly rest = viewChild<ElementRef<HTMLElement>>('rest');
+  private readonly count = linkedSignal({ source: this.choice, computation: () => step });
+  protected readonly drawn = computed(() => this.items().slice(0, this.count()));
+
+  constructor() {
+    afterRenderEffect((onCleanup) => {
+      const rest = this.rest()?.nativeElement;
+      this.count(); // cards that leave the rest in sight are followed by more
+      if (!rest) return;
+      const near = new IntersectionObserver(
+        ([place]) => {
+          if (place?.isIntersecting) this.count.update((count) => count + step);
+        },
+        { rootMargin: '100%' },
+      );
+      near.observe(rest);
+      onCleanup(() => near.disconnect());
+    });
+  }
 }

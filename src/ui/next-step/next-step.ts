@@ -4,12 +4,27 @@ import { NzButtonModule } from 'ng-zorro-antd/button';
 import type { PathStep } from '#data/learning-paths/path-steps';
 
 const wait = 10;
+const edges = ['left', 'right', 'vertical_left', 'vertical_right'];
 
 /** What follows in the learning path; it opens by itself unless the learner stays. */
 @Component({
   selector: 'app-next-step',
   template: `
-    <section class="next-step" id="course_lp_popup" role="status">
+    <section
+      class="next-step"
+      id="course_lp_popup"
+      role="status"
+      [style.--past]="1 - left() / wait"
+    >
+      @if (next()) {
+        @for (edge of edges; track edge) {
+          <i
+            aria-hidden="true"
+            [id]="edge + '_loader'"
+            [class]="isCounting() ? edge + '_active_loader' : ''"
+          ></i>
+        }
+      }
       <strong>{{ (next() ? 'STEP_DONE' : 'PATH_DONE') | translate: { name: pathName() } }}</strong>
       @if (next()) {
         <button nz-button nzType="primary" type="button" (click)="go()">
@@ -28,6 +43,11 @@ export class NextStep {
   readonly follow = output<PathStep>();
   readonly closed = output();
 
+  protected readonly wait = wait;
+  /** Lines that close around the section until the next step opens; tenants' stylesheets know them. */
+  protected readonly edges = edges;
+  protected readonly isCounting = signal(false);
+  private readonly begin = setTimeout(() => this.isCounting.set(true), 100);
   protected readonly left = signal(wait);
   private readonly timer = setInterval(() => {
     if (document.hidden) return; // the learner still reads what the course opened elsewhere
@@ -36,7 +56,10 @@ export class NextStep {
   }, 1000);
 
   constructor() {
-    inject(DestroyRef).onDestroy(() => clearInterval(this.timer));
+    inject(DestroyRef).onDestroy(() => {
+      clearTimeout(this.begin);
+      clearInterval(this.timer);
+    });
   }
 
   protected go(): void {

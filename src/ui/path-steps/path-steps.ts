@@ -21,7 +21,7 @@ const kinds = { ELEARNING: 'ONE_COURSE', ASSESSMENT: 'ASSESSMENT', TMS: 'TRAININ
 @Component({
   selector: 'app-path-steps',
   template: `
-    <ol class="steps">
+    <ol class="steps lp_with_details">
       @for (step of steps(); track step.number) {
         @let state = stateOf(step);
         <li

@@ -3,9 +3,11 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { AppSessionObject } from '#core/app-session-object';
 import type { CoursePath, CoursePaths } from '#data/learning-paths/course-paths';
 import { checkIfStepAlreadyCompleted, type PathStep } from '#data/learning-paths/path-steps';
+import { LearningLink, type LearningPlace, pathPage } from '#data/learning-link';
 import { readableDay } from '#protocol/dates';
 import { enAppSession } from '#protocol/session-keys';
 import { LoadFailed } from '../load-failed/load-failed';
+import { PageLink } from '../page-link';
 import { PathSteps } from './path-steps';
 
 /** The learning paths that something to learn is a step of, beside it. */
@@ -15,7 +17,10 @@ import { PathSteps } from './path-steps';
     @if (paths().list().length || paths().hasFailed()) {
       <aside>
         @for (path of list(); track path.id) {
-          <h2>{{ path.name }}</h2>
+          @let place = placeOf(path);
+          <h2>
+            <a [appLink]="place.address" (followed)="place.open()">{{ path.name }}</a>
+          </h2>
           <p>
             @if (path.here && !path.here.isDone) {
               {{ task()(path) }}
@@ -39,11 +44,12 @@ import { PathSteps } from './path-steps';
       </aside>
     }
   `,
-  imports: [LoadFailed, PathSteps, TranslatePipe],
+  imports: [LoadFailed, PageLink, PathSteps, TranslatePipe],
   styles: ':host { display: contents }',
 })
 export class PathsBeside {
   private readonly appSessionObject = inject(AppSessionObject);
+  private readonly learningLink = inject(LearningLink);
 
   readonly paths = input.required<CoursePaths>();
   /** What a path asks of its step that shows. */
@@ -58,6 +64,11 @@ export class PathsBeside {
       .map((path) => withOwnStatus(path, this.status())),
   );
   readonly opened = output<{ readonly step: PathStep; readonly pathID: string }>();
+
+  /** The way back to the path. */
+  protected placeOf({ id, type }: CoursePath): LearningPlace {
+    return this.learningLink.learningPath(id, pathPage(type));
+  }
 
   protected dayOf(date: string): string {
     return readableDay(date, this.appSessionObject.text(enAppSession.DateFormatID));

@@ -19,6 +19,7 @@ export const usualStatuses: readonly { readonly of: Progress; readonly text: str
       class="status-filter filter_area"
       role="group"
       [attr.aria-label]="'STATUS' | translate"
+      [class.two_filter]="statuses().length === 1"
       [class.wordy]="isWordy()"
     >
       <button

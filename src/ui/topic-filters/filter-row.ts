@@ -43,7 +43,7 @@ function levelKey(level: Level): string {
         <label class="unseen" [for]="id + filter">{{ labels[filter] | translate }}</label>
         <nz-select
           nzVariant="filled"
-          [class.at-end]="filter === 'sort'"
+          [class]="filter === 'sort' ? 'at-end desktop_sort_by' : ''"
           [nzId]="id + filter"
           [nzMode]="filter === 'level' ? 'multiple' : 'default'"
           [nzMaxTagCount]="0"

@@ -130,7 +130,7 @@ export class AttendanceDialog extends TrainingActionDialog {
     }
     const { message, Operation: unknown } = done.reply?.[0] ?? {};
     const text = unknown
-      ? `The User Code ${unknown} is Invalid. ${message ?? ''}`
+      ? `${this.say('USER_CODE_INVALID', { code: unknown })} ${message ?? ''}`
       : message || 'SUCCESS';
     const result = this.resultOf(text, message ?? '');
     this.note(this.section(), 'CLASSROOMTRAININGATTENDANCE', result);

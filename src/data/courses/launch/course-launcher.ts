@@ -1,6 +1,7 @@
 import { inject, Service, type Signal, signal, type WritableSignal } from '@angular/core';
 import { AlertService } from '#core/alert.service';
 import { AppSessionObject } from '#core/app-session-object';
+import { pageLanguage } from '#core/day-text';
 import { Device } from '#core/device/device';
 import { openExternal, openWhenReady } from '#core/open-external';
 import { readVisitor } from '#core/visitor';
@@ -115,16 +116,24 @@ export class CourseLauncher {
       isStep: Boolean(asStep),
     });
     if (isOnPhone(plan)) return this.launchOnPhone(course, plan, context);
-    if (!ready) this.reports.log(course);
+    const tellPaths = () => this.reports.tellPaths(course, words, fromPath);
+    const announce = () => {
+      if (words.tellsPathFirst) tellPaths();
+      this.reports.log(course);
+    };
+    if (!ready) announce();
     if (!this.device.isOnline()) throw new CourseWindowError('Please check Internet');
     const played = this.play(plan, course, ready, asStep?.toldPath);
     const reported = this.reports.reportLater(course, plan.reports, words, openedAt, played, ready);
-    if (!ready) this.reports.tellPaths(course, words, fromPath);
+    const tellRest = () => {
+      if (!words.tellsPathFirst) tellPaths();
+    };
+    if (!ready) tellRest();
     else {
       void ready.then(
         () => {
-          this.reports.log(course);
-          this.reports.tellPaths(course, words, fromPath);
+          announce();
+          tellRest();
         },
         () => undefined, // `ended` tells of it
       );
@@ -157,16 +166,22 @@ export class CourseLauncher {
       item: { kind: 'course', id: course.id, userID, domainID },
       words: words.offline,
     };
+    const tellPaths = () => {
+      if (asStep || !this.device.isOnline()) return;
+      this.reports.tellPaths(course, words, fromPath, words.offlineTeller);
+    };
     const begin = async () => {
       await ready;
-      await this.deviceLaunch.check(plan.address, kept);
+      if (words.tellsPathFirst) tellPaths();
       this.reports.log(course, launchedOffline);
+      await this.deviceLaunch.check(plan.address, kept);
+      if (!plan.reports) return false;
       const isOnline = this.device.isOnline();
-      if (isOnline && !asStep && (plan.reports || words.tellsRuns)) {
-        this.reports.tellPaths(course, words, fromPath);
-      }
-      if (plan.reports) await this.deviceLaunch.noteDone(kept, course, openedAt);
-      return Boolean(plan.reports) && isOnline;
+      const done = isOnline && !asStep ? words.done : kept.words.done;
+      await this.deviceLaunch.noteDone(kept, done, course, openedAt);
+      // The path counts what the server knows by then.
+      if (!words.tellsPathFirst) void this.phoneOutbox.send().then(tellPaths);
+      return isOnline;
     };
     const reported = begin();
     const ended = reported.then(() => this.playOnPhone(course, plan, kept));
@@ -322,6 +337,6 @@ export class CourseLauncher {
       },
       Date.now(),
     );
-    return `${this.device.isPhone ? visitor.domainUrl : ''}/${address}`;
+    return `${this.device.isPhone ? visitor.domainUrl : ''}/${address}#${pageLanguage()}`;
   }
 }

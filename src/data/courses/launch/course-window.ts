@@ -66,6 +66,9 @@ export class CourseWindow {
     if (!opened) return Promise.reject(new CourseWindowError('COURSE_WINDOW_BLOCKED'));
     return new Promise((resolve, reject) => {
       let shown = new URL(first, location.href).href;
+      const openAttempt = () => {
+        if (isPackage(course)) void this.lastWords.getCommunicationID(course.id);
+      };
       const look = () => {
         if (opened.closed) this.leave();
       };
@@ -83,9 +86,13 @@ export class CourseWindow {
         removeEventListener('storage', listen);
         resolve();
       };
-      if (typeof address === 'string') return;
+      if (typeof address === 'string') {
+        openAttempt();
+        return;
+      }
       address.then(
         (known) => {
+          openAttempt();
           shown = new URL(known, location.href).href;
           opened.location.replace(known);
         },
@@ -104,7 +111,7 @@ export class CourseWindow {
     clearPlaces(this.learner());
     tell('lesson_status', status);
     tell('lesson_score', Number.isFinite(score) ? String(score) : '0');
-    const stored = isPackage(course) ? this.lastWords.ask(course.id) : undefined;
+    const stored = isPackage(course) ? this.lastWords.getCommunicationID(course.id) : undefined;
     return new Promise((resolve, reject) => {
       let timer: ReturnType<typeof setTimeout> | undefined;
       const opened = this.device.openWindow(address, (event) => {

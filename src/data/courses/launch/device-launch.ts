@@ -75,7 +75,8 @@ export class DeviceLaunch {
 
   /** What has no run-time of its own is done once it opens. */
   async noteDone(
-    { item, words }: KeptCourse,
+    { item }: KeptCourse,
+    status: string,
     { Course_Time }: CourseRecord,
     openedAt: Date,
   ): Promise<void> {
@@ -83,7 +84,7 @@ export class DeviceLaunch {
     const noted = this.packages.note(item, {
       lastAccessedDate: secondText(openedAt),
       TotalAccessTime: durationText(Number(Course_Time)),
-      [downloadKinds[item.kind].progress.status]: words.done,
+      [downloadKinds[item.kind].progress.status]: status,
       IsSyn: '0',
       ...(item.kind === 'step' && { LastAccessedDate: dayMinuteText(openedAt) }),
       ...(isToldLater && { updatedPersentage: true }),

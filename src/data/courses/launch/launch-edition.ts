@@ -12,8 +12,13 @@ export interface LaunchDifferences {
   readonly pathWord: PathNews['moduleName'];
   /** What a phone calls a status without asking the server. */
   readonly offline: StatusWords;
-  /** Whether a downloaded package tells its path as soon as it begins, or only files do. */
-  readonly tellsRuns: boolean;
+  /**
+   * Whether the path hears of every launch, and before anything else. Others hear afterwards, and of
+   * what lies on the phone only where that has no run-time of its own.
+   */
+  readonly tellsPathFirst: boolean;
+  /** What paths that don't hear of a downloaded course are logged under. */
+  readonly offlineTeller: 'getLearningPathDetails' | 'launchCourse';
 }
 
 const portal: LaunchDifferences = {
@@ -22,7 +27,8 @@ const portal: LaunchDifferences = {
   tellsAllPaths: false,
   pathWord: 'ELEARNING',
   offline: runWords,
-  tellsRuns: true,
+  tellsPathFirst: true,
+  offlineTeller: 'launchCourse',
 };
 export const launchDifferences: Readonly<Record<Edition, LaunchDifferences>> = {
   business: {
@@ -31,8 +37,9 @@ export const launchDifferences: Readonly<Record<Edition, LaunchDifferences>> = {
     tellsAllPaths: true,
     pathWord: 'Elearning',
     offline: runWords,
-    tellsRuns: false,
+    tellsPathFirst: false,
+    offlineTeller: 'getLearningPathDetails',
   },
-  calculator: { ...portal, pathWord: 'Elearning', offline: olderRunWords, tellsRuns: false },
+  calculator: { ...portal, pathWord: 'Elearning', offline: olderRunWords, tellsPathFirst: false },
   b2c: portal,
 };

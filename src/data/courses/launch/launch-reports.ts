@@ -65,6 +65,7 @@ export class LaunchReports {
     { id, LearningPathIDs = '' }: CourseRecord,
     { pathWord, tellsAllPaths }: LaunchDifferences,
     fromPath: string,
+    operation = 'launchCourse',
   ): void {
     const all = tellsAllPaths ? LearningPathIDs : fromPath;
     const { domainID } = readVisitor(this.appSessionObject);
@@ -72,7 +73,7 @@ export class LaunchReports {
       this.paths.updateStatus(domainID, path, 'LastAccessedDate', pathWord, id).subscribe({
         error: (error: unknown) => {
           const [module, component] = ['CourseDetailsModule', 'CourseDetailsComponent'] as const;
-          this.errors.logError(error, module, component, 'launchCourse');
+          this.errors.logError(error, module, component, operation);
         },
       });
     }

@@ -2,6 +2,7 @@ import { inject, Service } from '@angular/core';
 import type { Visitor } from '#core/visitor';
 import {
   firstStatus,
+  isMissing,
   noTime,
   numberAttempt,
   type OfflineRun,
@@ -57,6 +58,7 @@ export class DeviceRuns {
     await this.endLeft();
     const row = await this.attemptAt(item);
     if (!row) return undefined;
+    await this.runEnd.setRoomAside();
     tell('getScore', 'false');
     const begunAt = Date.now();
     const run: KeptRun = {
@@ -169,14 +171,14 @@ export class DeviceRuns {
 
 /** What a package finds when it begins. */
 function valuesOf(run: OfflineRun, fullName: string): Record<string, string> {
-  const { LessonLocation = '', RawScore, SuspendData = '' } = run.row;
+  const { LessonLocation, RawScore, SuspendData } = run.row;
   return {
     'cmi.core.student_id': String(run.userID),
     'cmi.core.student_name': fullName,
     'cmi.core.lesson_status': firstStatus(run),
-    'cmi.core.lesson_location': LessonLocation,
-    'cmi.suspend_data': SuspendData,
+    'cmi.core.lesson_location': LessonLocation || '',
+    'cmi.suspend_data': SuspendData || '',
     'cmi.core.session_time': noTime,
-    ...(RawScore !== undefined && { 'cmi.core.score.raw': String(RawScore) }),
+    ...(!isMissing(RawScore) && { 'cmi.core.score.raw': String(RawScore) }),
   };
 }

@@ -69,7 +69,8 @@ export class OfflineElearnSharedDataService extends BaseService {
     await attempts;
     // Last, so that it knows of downloads that have ended meanwhile.
     const merged = await this.getcourseListdata(reply, askedAt, !isKnown);
-    tell('LastSyncData', asked);
+    // Changes are always asked for since then: others who use the phone may not have had them yet.
+    if (!stored) tell('LastSyncData', asked);
     return { ...merged, hasNews: reply.courses.length > 0 };
   }
 

@@ -39,7 +39,7 @@ export class OfflineLibrarySharedDataService extends BaseService {
     // Without a network nobody knows what has been withdrawn.
     const isOnline = this.device.isOnline();
     const shown = documentList.filter(({ Active }) => !isOnline || Active !== '0');
-    return { ...list, documentList: shown };
+    return (this.library.livelibrarydetailsdata = { ...list, documentList: shown });
   }
 
   /** Takes the library from the server, but for what only the phone knows. */
@@ -50,7 +50,8 @@ export class OfflineLibrarySharedDataService extends BaseService {
       this.merge(before, reply),
     );
     const isShown = (one: DeviceDocumentRecord) => this.isOwn(one) && one.Active !== '0';
-    return { ...list, documentList: documentList.filter(isShown) };
+    const shown = documentList.filter(isShown);
+    return (this.library.livelibrarydetailsdata = { ...list, documentList: shown });
   }
 
   /** Whoever has an older version gets to download the new one. */

@@ -44,6 +44,18 @@ it('sends at sign-in what was done offline, then fetches what is new', async () 
   expect(courses.find(({ id }) => id === 101)).toMatchObject({ IsSyn: '1' });
 });
 
+it('asks for changes since the phone has its list, which somebody else may have asked for since', async () => {
+  const known = { topics: [{ Topic_ID: 11, Ref_UserId: '{id}' }], courses: [course] };
+  const { client } = await openPhone({ 'courseList.json': known });
+  localStorage.setItem('LastSyncData', '03/05/2024 14:07');
+  client.requests.length = 0;
+  client.get(EventBus).publish('signIn');
+  await client.settle();
+  const asked = client.requests.filter(({ url }) => url.includes('v1/courses/GetLatest'));
+  expect(asked[0]?.url).toContain('LastSyncDate=2024%2F03%2F05');
+  expect(localStorage.getItem('LastSyncData')).toBe('03/05/2024 14:07');
+});
+
 it('keeps attempts that wait when it fetches the others', async () => {
   const waiting = { courseID: 101, userID: '{id}', SuspendData: 'page 7', IsSyn: '0' };
   const { client, phone } = await openPhone(

@@ -1,4 +1,5 @@
 import { inject, Service } from '@angular/core';
+import { Device, DeviceError } from '#core/device/device';
 import { LocalBackendService } from '#core/local-backend.service';
 import {
   finishAttempt,
@@ -28,10 +29,14 @@ export interface KeptRun extends OfflineRun {
   readonly result?: RunResult;
 }
 
+/** As much room as the largest table needs while it is written anew. */
+const reserve = { path: 'data/reserve', size: 4_000_000 } as const;
+
 /** Writes what a run leaves into the phone's tables, once, however often that is begun. */
 @Service()
 export class RunEnd {
   private readonly backend = inject(LocalBackendService);
+  private readonly files = inject(Device).files;
   private readonly packages = inject(PhonePackages);
   readonly attempts = this.backend.table<readonly ScormTableRow[]>('scormTable.json');
   readonly statuses = this.backend.table<readonly UserCourseStatusRow[]>(
@@ -43,18 +48,43 @@ export class RunEnd {
   /** Not among the tables that are erased: what it holds waits to be written and sent. */
   readonly runs = this.backend.table<readonly KeptRun[]>('runningAttempts.json');
 
+  /** Before a run begins: a phone that fills up meanwhile must not cost what was learned. */
+  async setRoomAside(): Promise<void> {
+    const { path, size } = reserve;
+    if (await this.files.exists(path)) return;
+    try {
+      await this.files.write(path, ' '.repeat(size));
+    } catch (error) {
+      await this.files.remove(path).catch(() => undefined); // part of it is no room
+      throw error;
+    }
+  }
+
   keep(run: KeptRun): Promise<unknown> {
-    return this.runs.change([], (runs) => [...runs.filter((one) => !isSame(one, run)), run]);
+    return this.withRoom(() =>
+      this.runs.change([], (runs) => [...runs.filter((one) => !isSame(one, run)), run]),
+    );
   }
 
   async finish(run: KeptRun, end: Date): Promise<void> {
-    let { result } = run;
-    if (!result) {
-      result = await this.resultOf(run, end);
-      await this.keep({ ...run, result });
+    const { result = await this.resultOf(run, end) } = run;
+    if (!run.result) await this.keep({ ...run, result });
+    await this.withRoom(async () => {
+      await this.write(run, result);
+      await this.runs.change([], (runs) => runs.filter((one) => !isSame(one, run)));
+    });
+  }
+
+  /** Does again on a full phone what can be repeated, in the room that was set aside. */
+  private async withRoom<Result>(work: () => Promise<Result>): Promise<Result> {
+    try {
+      return await work();
+    } catch (error) {
+      const isFull = error instanceof DeviceError && error.code === 'full';
+      if (!isFull || !(await this.files.exists(reserve.path))) throw error;
+      await this.files.remove(reserve.path);
+      return work();
     }
-    await this.write(run, result);
-    await this.runs.change([], (runs) => runs.filter((one) => !isSame(one, run)));
   }
 
   private async resultOf(run: KeptRun, end: Date): Promise<RunResult> {

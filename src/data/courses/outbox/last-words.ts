@@ -2,6 +2,7 @@ import { inject, Service } from '@angular/core';
 import { firstValueFrom, timeout } from 'rxjs';
 import { AppSessionObject } from '#core/app-session-object';
 import { Device } from '#core/device/device';
+import { GlobalErrorHandler } from '#core/global-error-handler';
 import { readVisitor } from '#core/visitor';
 import type { ScormInitializeReply, ScormUserKeyValues } from '#protocol/course-run/scorm';
 import { isFinal } from '#protocol/course-run/scorm-attempt';
@@ -58,21 +59,33 @@ export function isBehind(
 export class LastWords {
   private readonly device = inject(Device);
   private readonly elearn = inject(ElearnSharedDataService);
+  private readonly errors = inject(GlobalErrorHandler);
   private readonly session = inject(AppSessionObject);
 
   /** Resolves when the copy of the last window may be sent, or has been dropped. */
   heard: Promise<void> = Promise.resolve();
 
-  /** What the server has of the learner's attempt; nothing when it doesn't answer. */
-  async ask(courseId: number): Promise<ScormInitializeReply | undefined> {
+  /**
+   * Opens the learner's attempt for a course in a window of its own, which runs without it too. What
+   * the server has of it; nothing after three tries.
+   */
+  async getCommunicationID(courseID: number): Promise<ScormInitializeReply | undefined> {
+    for (let pendingTry = 1; ; pendingTry++) {
+      try {
+        return await this.ask(courseID);
+      } catch (error) {
+        if (pendingTry < 3) continue;
+        this.errors.logError(error, 'Elearn', 'coursedetails', 'getCommunicationID');
+        return undefined;
+      }
+    }
+  }
+
+  private async ask(courseId: number): Promise<ScormInitializeReply | undefined> {
     const { domainID, id: studentId } = readVisitor(this.session);
     const attempt = this.elearn.getCommunicationId({ studentId, domainID, courseId });
-    try {
-      const [stored] = await firstValueFrom(attempt.pipe(timeout(patience)));
-      return stored;
-    } catch {
-      return undefined;
-    }
+    const [stored] = await firstValueFrom(attempt.pipe(timeout(patience)));
+    return stored;
   }
 
   /** The window has gone. `records` are all that was copied, the newest last. */
@@ -90,7 +103,7 @@ export class LastWords {
     for (const pause of pauses) {
       if (!before || !isWaiting(copy) || !this.device.isOnline()) return;
       await new Promise((next) => setTimeout(next, pause));
-      const server = await this.ask(courseID);
+      const server = await this.ask(courseID).catch(() => undefined);
       if (!server) return;
       if (isBehind(server, before, records)) continue;
       accept(copy);

@@ -218,7 +218,7 @@ export class AssessDetailsComponent extends BaseComponent {
   protected loadNextLPItem(step: PathStep, pathID: string): void {
     this.closeLP_Popup();
     if (step.kind === 'ASSESSMENT') this._base._breadCrumbService.removeLastItem();
-    void this.learningLink.step(step, pathID)?.open();
+    void this.learningLink.step(step, pathID)?.open(step.kind !== 'ELEARNING');
   }
 
   protected closeLP_Popup(): void {
@@ -314,7 +314,7 @@ export class AssessDetailsComponent extends BaseComponent {
     ];
     this._base._breadCrumbService.add(name, words.join('/'), this.say(title), module, 'assess');
     if (!this.edition.hasTour) return;
-    this.guidedTour.offer('AssessmentTutorialUser', tour).catch((error: unknown) => {
+    void this.guidedTour.offer('AssessmentTutorialUser', tour, (error) => {
       this.page.report(error, 'walkthrough');
     });
   }

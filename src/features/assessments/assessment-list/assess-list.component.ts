@@ -24,7 +24,7 @@ import { TopicTree } from '#data/topic-lists/topic-tree';
 import { WayHere } from '#data/way-here';
 import type { AssessmentRecord } from '#protocol/assessments/assessments';
 import { FilteredList } from '#ui/learner-list/filtered-list';
-import type { LearnerItem } from '#ui/learner-list/learner-list';
+import { addressesOnView, type LearnerItem } from '#ui/learner-list/learner-list';
 import { Legend } from '#ui/learner-list/signs';
 import { assessmentReader, savedForm, statuses, topicOf, words } from '../assessment-reader';
 import { assessmentAbout, assessmentNote, signsOf } from '../assessment-texts';
@@ -88,6 +88,11 @@ export class AssessListComponent extends BaseComponent {
   protected readonly counts = computed(() =>
     countByStatus(this.narrowed(), assessmentReader, this.edition.countsEquivalent),
   );
+  private readonly addressOf = addressesOnView<AssessmentRecord>(({ id }) => {
+    const words = ['assessdetails', this._base._encryptedStorage.addressId(id)];
+    const { router } = this._base._navigation;
+    return router.createUrlTree(words, { relativeTo: this.route }).toString();
+  });
   protected readonly items = computed(() => {
     const { sort, status } = this.filters();
     const wanted = this.isCatalogue ? [] : status; // the offer has no status
@@ -128,8 +133,7 @@ export class AssessListComponent extends BaseComponent {
 
   private itemOf(assessment: AssessmentRecord): LearnerItem {
     const { id, name, status, thumbnailURL } = assessment;
-    const words = ['assessdetails', this._base._encryptedStorage.addressId(id)];
-    const { router } = this._base._navigation;
+    const { addressOf } = this;
     return {
       key: id,
       name,
@@ -140,7 +144,9 @@ export class AssessListComponent extends BaseComponent {
       isLate: assessmentReader.isExpired(assessment),
       signs: signsOf(assessment),
       action: this.store.isOffered(assessment) ? 'ENROL' : undefined,
-      address: router.createUrlTree(words, { relativeTo: this.route }).toString(),
+      get address() {
+        return addressOf(assessment);
+      },
     };
   }
 

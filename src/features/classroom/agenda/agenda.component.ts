@@ -213,7 +213,7 @@ export class AgendaComponent extends BaseComponent {
 
   protected loadNextLPItem(step: PathStep, pathID: string): void {
     this.closeLP_Popup();
-    void this.learningLink.step(step, pathID)?.open();
+    void this.learningLink.step(step, pathID)?.open(step.kind === 'TMS');
   }
 
   protected redirecttoClassroomTraining(): void {

@@ -55,7 +55,7 @@ it('plans a batch that its trainer finds in his calendar', async () => {
   await set('session-end-0-time', '12:00');
   await client.choose('batch-venue', 'Gatehouse, room 3');
   await set('batch-seats', '9');
-  expect(client.text()).toContain('The room has only 8 seats.');
+  expect(client.text()).toContain('The room has too few seats: 8.');
   await client.click('Save');
   expect(client.text()).toContain('A session must end after it starts (1)');
   expect(sent()).toEqual([]);

@@ -62,6 +62,7 @@ import { SubscriberComponent } from './subscriber.component';
       }
     }
   `,
+  host: { '[attr.title]': 'null' }, // no tooltip
   imports: [LoadFailed, PageLink, PublisherComponent, SubscriberComponent, TranslatePipe, Waiting],
   providers: [LiveSession, VideoSessionService],
 })

@@ -1,4 +1,5 @@
 import { Component, output } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
 import { type CoachingPackage, packageList } from '../packages/coaching-packages';
 
 /** The packages to choose from. */
@@ -10,14 +11,15 @@ import { type CoachingPackage, packageList } from '../packages/coaching-packages
         <li>
           <button class="link" type="button" (click)="chosen.emit(one)">
             <span>
-              <strong>{{ one.packagename }}</strong>
-              {{ one.packagedescription }}
+              <strong>{{ one.packagename | translate }}</strong>
+              {{ one.packagedescription | translate }}
             </span>
           </button>
         </li>
       }
     </ul>
   `,
+  imports: [TranslatePipe],
 })
 export class PackageChoice {
   readonly chosen = output<CoachingPackage>();

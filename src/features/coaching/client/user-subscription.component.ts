@@ -37,7 +37,7 @@ import { panelSteps } from './panel-steps';
     }
     @if (panels.shown().includes('packageDetail') && chosen(); as one) {
       <section id="packageDetail">
-        <h2 tabindex="-1">{{ one.packagename }}</h2>
+        <h2 tabindex="-1">{{ one.packagename | translate }}</h2>
         <app-package-facts [package]="one" />
         <p>{{ 'SUBSCRIBE_BY_OFFICE' | translate }}</p>
       </section>

@@ -16,7 +16,7 @@ const facts = [
 @Component({
   selector: 'app-package-facts',
   template: `
-    <p>{{ package().packagedescription }}</p>
+    <p>{{ package().packagedescription | translate }}</p>
     <dl class="facts">
       @for (fact of facts(); track fact.title) {
         <div>

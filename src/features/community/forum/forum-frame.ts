@@ -1,7 +1,35 @@
-import { Component, input } from '@angular/core';
+import { Component, computed, input } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { PageLink } from '#ui/page-link';
 import { openForumPage } from './forum-page';
+
+/** Each page leads to the one below it, whose address belongs to no business model. */
+const looks = {
+  topics: {
+    heading: 'FORUM',
+    text: 'NO_FORUM_TOPICS',
+    link: 'FORUM_COURSES',
+    next: '/forum/forumcourses',
+  },
+  courses: {
+    heading: 'FORUM_COURSES',
+    text: 'NO_FORUM_COURSES',
+    link: 'FORUM_COURSE',
+    next: '/forum/coursedetails',
+  },
+  course: {
+    heading: 'FORUM_COURSE',
+    text: 'NO_FORUM_COURSE',
+    link: 'FORUM_COURSE_POSTS',
+    next: '/forum/coursepost',
+  },
+  posts: {
+    heading: 'FORUM_COURSE_POSTS',
+    text: 'NO_FORUM_POSTS',
+    link: 'NEWPOST',
+    next: '/forum/newpost',
+  },
+} as const;
 
 /** A page of the forum that has nothing to show yet, and leads on. */
 @Component({
@@ -9,20 +37,17 @@ import { openForumPage } from './forum-page';
   template: `
     <div class="page-head">
       <div>
-        <h1>{{ heading() | translate }}</h1>
-        <p>{{ text() | translate }}</p>
+        <h1>{{ look().heading | translate }}</h1>
+        <p>{{ look().text | translate }}</p>
       </div>
     </div>
-    <a class="ant-btn ant-btn-primary" [appLink]="next()">{{ link() | translate }}</a>
+    <a class="ant-btn ant-btn-primary" [appLink]="look().next">{{ look().link | translate }}</a>
   `,
   imports: [PageLink, TranslatePipe],
 })
 export class ForumFrame {
   protected readonly page = openForumPage();
 
-  readonly heading = input.required<string>();
-  readonly text = input.required<string>();
-  readonly link = input.required<string>();
-  /** The address that follows, which belongs to no business model. */
-  readonly next = input.required<string>();
+  readonly shown = input.required<keyof typeof looks>();
+  protected readonly look = computed(() => looks[this.shown()]);
 }

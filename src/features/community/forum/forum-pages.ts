@@ -5,14 +5,7 @@ import { ForumFrame } from './forum-frame';
 /** What the forum talks about. */
 @Component({
   selector: 'app-forumtopic',
-  template: `
-    <app-forum-frame
-      heading="FORUM"
-      text="NO_FORUM_TOPICS"
-      link="FORUM_COURSES"
-      next="/forum/forumcourses"
-    />
-  `,
+  template: '<app-forum-frame shown="topics" />',
   imports: [ForumFrame],
 })
 export class ForumTopicComponent extends BaseComponent {}
@@ -20,14 +13,7 @@ export class ForumTopicComponent extends BaseComponent {}
 /** The courses that people talk about. */
 @Component({
   selector: 'app-forumcourses',
-  template: `
-    <app-forum-frame
-      heading="FORUM_COURSES"
-      text="NO_FORUM_COURSES"
-      link="FORUM_COURSE"
-      next="/forum/coursedetails"
-    />
-  `,
+  template: '<app-forum-frame shown="courses" />',
   imports: [ForumFrame],
 })
 export class ForumCoursesComponent extends BaseComponent {}
@@ -35,14 +21,7 @@ export class ForumCoursesComponent extends BaseComponent {}
 /** One of these courses. */
 @Component({
   selector: 'app-coursedetails',
-  template: `
-    <app-forum-frame
-      heading="FORUM_COURSE"
-      text="NO_FORUM_COURSE"
-      link="FORUM_COURSE_POSTS"
-      next="/forum/coursepost"
-    />
-  `,
+  template: '<app-forum-frame shown="course" />',
   imports: [ForumFrame],
 })
 export class ForumCourseDetailsComponent extends BaseComponent {}
@@ -50,14 +29,7 @@ export class ForumCourseDetailsComponent extends BaseComponent {}
 /** What people say about a course. */
 @Component({
   selector: 'app-coursepost',
-  template: `
-    <app-forum-frame
-      heading="FORUM_COURSE_POSTS"
-      text="NO_FORUM_POSTS"
-      link="NEWPOST"
-      next="/forum/newpost"
-    />
-  `,
+  template: '<app-forum-frame shown="posts" />',
   imports: [ForumFrame],
 })
 export class CoursePostComponent extends BaseComponent {}

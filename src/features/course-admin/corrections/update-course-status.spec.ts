@@ -27,11 +27,11 @@ it('writes the same values into the ticked assignments, where the learner finds 
     SearchBy: 'LastName,Active',
     TopicIDs: '',
   });
-  await client.click('Write values into 0 records');
+  await client.click('Write values into records: 0');
   expect(client.text()).toContain('Please select atleast one user');
   await client.tick('Forklift: the daily check');
   await client.tick('Securing loads on trucks');
-  await client.click('Write values into 2 records');
+  await client.click('Write values into records: 2');
   await client.click('Write the values');
   expect(client.text()).toContain('Say why.');
   expect(sent('SyncUserMissingData')).toHaveLength(0);
@@ -65,7 +65,7 @@ it('lets nobody score more than 100', async () => {
   const { client } = await openPage();
   await client.click('Show the assignments');
   await client.tick('Forklift: the daily check');
-  await client.click('Write values into 1 records');
+  await client.click('Write values into records: 1');
   await client.type('Score', '150');
   expect(client.text()).toContain('Value can not be greater than 100');
   expect(client.element().querySelector<HTMLInputElement>('#raw-score')?.value).toBe('100');

@@ -30,8 +30,8 @@ export class CatalogueComponent extends BaseComponent {
   protected readonly currentDomainModel = `/${inject(MultiTenancy).currentDomainModel}`;
   protected readonly tabs = [
     { path: 'elearn', text: 'ELEARN' },
-    { path: 'learningpath', text: 'LEARNINGPATHS' },
     { path: 'assess', text: 'ASSESS' },
+    { path: 'learningpath', text: 'LEARNINGPATHS' },
   ];
 
   constructor() {

@@ -274,7 +274,7 @@ export class CourseDetailsComponent extends BaseComponent {
       }
     }
     const place = this.learningLink.step(step, pathID);
-    if (step.kind !== 'ELEARNING') void place?.open();
+    if (step.kind !== 'ELEARNING') void place?.open(step.kind === 'TMS');
     else if (Number(step.id) !== this.courseID()) {
       this._base._breadCrumbService.removeLastItem();
       this.wayHere.toCourse(step.id, { fromPath: pathID });

@@ -9,19 +9,21 @@ import { openPage } from '#core/open-page';
 import { injectSay } from '#core/say';
 import { CourseListStore } from '#data/courses/course-list-store';
 import { TenantEdition } from '#data/edition';
+import { shuffle } from '#data/shuffle';
 import { enrolReplies, EnrollCourseService } from '#data/courses/enroll-course.service';
 import { readStatus } from '#data/courses/status';
 import { TopicTree } from '#data/topic-lists/topic-tree';
 import { WayHere } from '#data/way-here';
 import type { CourseRecord } from '#protocol/courses/paths';
 import { FilteredList } from '#ui/learner-list/filtered-list';
-import type { LearnerItem } from '#ui/learner-list/learner-list';
+import { addressesOnView, type LearnerItem } from '#ui/learner-list/learner-list';
 import { Legend } from '#ui/learner-list/signs';
 import {
   countByStatus,
   dayNumber,
   everything,
   narrowRows,
+  noFilters,
   readFilters,
   sortBy,
   withStatus,
@@ -106,6 +108,10 @@ export class ElearnCourseListComponent extends BaseComponent {
       (course) => dayNumber(course[latestBy]),
     );
   });
+  private readonly addressOf = addressesOnView<CourseRecord>(({ id }) => {
+    const list = location.pathname.replace(/\/details\/.*/, '');
+    return `${list}/details/${this.encrypt(id)}`;
+  });
   protected readonly items = computed(() => this.shown().map((course) => this.itemOf(course)));
 
   constructor() {
@@ -115,11 +121,14 @@ export class ElearnCourseListComponent extends BaseComponent {
     });
   }
 
-  protected open({ key }: LearnerItem): void {
+  protected redirectToCoursedetails({ key }: LearnerItem): void {
     this.wayHere.toListed(key);
     this._base._navigation.route = this.route;
     void this._base._navigation.navigateChild(['details', this.encrypt(key)]);
   }
+
+  /** Puts the list into an order that nobody can foresee. */
+  readonly shuffle = shuffle;
 
   protected enrollcourse({ key }: LearnerItem): Promise<void> {
     return this.page.run('enrollcourse', async () => {
@@ -131,12 +140,15 @@ export class ElearnCourseListComponent extends BaseComponent {
     });
   }
 
-  protected showAll(): void {
-    this.filters.set(everything);
+  /** Some courses have no level, and show only where none is asked for. */
+  protected resetFilters(): void {
+    this.filters.set(noFilters);
+    if (!this.shown().length) this.filters.set(everything);
   }
 
   private itemOf(course: CourseRecord): LearnerItem {
     const isReady = isPreAssessmentDone(course, this.edition.countsEquivalent);
+    const { addressOf } = this;
     return {
       key: course.id,
       name: course.name,
@@ -147,7 +159,9 @@ export class ElearnCourseListComponent extends BaseComponent {
       isLate: isExpired(course),
       signs: signsOf(course, isReady),
       action: this.isCatalogue && course.IsEnrolled !== 'YES' ? 'ENROL' : undefined,
-      address: `${location.pathname.replace(/\/details\/.*/, '')}/details/${this.encrypt(course.id)}`,
+      get address() {
+        return addressOf(course);
+      },
     };
   }
 
@@ -162,8 +176,9 @@ export class ElearnCourseListComponent extends BaseComponent {
     const title = this.say(this.isCatalogue ? 'CATALOGUE' : 'ELEARN');
     const module = this.isCatalogue ? 'catalogue/elearn' : 'elearn';
     const root = this.isCatalogue ? '/catalogue/elearnsubtopic/' : '/elearn/subtopic/';
+    const above = this.isCatalogue ? 'catalogue' : 'elearn';
     for (const parent of this.tree().parents(id)) {
-      trail.add(parent.Topic_Name, root + this.encrypt(parent.Topic_ID), title, module, '');
+      trail.add(parent.Topic_Name, root + this.encrypt(parent.Topic_ID), title, above, '');
     }
     const name = this.topic()?.Topic_Name ?? '';
     trail.add(name, `courses/${this.topicParameter()}`, title, module, '');

@@ -162,7 +162,7 @@ export class LibraryTopicComponent extends BaseComponent {
   }
 
   private offerTour(): void {
-    this.guidedTour.offer('LibraryTutorialUser', tour).catch((error: unknown) => {
+    void this.guidedTour.offer('LibraryTutorialUser', tour, (error) => {
       this._base._globalErrorHandler.logError(error, ...listPlace);
     });
   }

@@ -3,7 +3,7 @@ import { ActivatedRoute, RouterOutlet } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
 import { defer } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
-import { load } from '#core/load';
+import { load, type LogPlace } from '#core/load';
 import { MultiTenancy } from '#core/multi-tenancy';
 import { followTop } from '#core/on-top';
 import { openPage } from '#core/open-page';
@@ -37,6 +37,8 @@ const tour: readonly TourStep[] = [
   { element: 'app-learner-list', title: 'TOUR_TOPICS', text: 'TOUR_TOPICS_TEXT' },
 ];
 
+const listPlace: LogPlace = ['Elearn', 'elearntopic', 'getTopicData'];
+
 /** The topics below one topic, with what the learner has done there. */
 @Component({
   selector: 'app-elearntopic',
@@ -58,6 +60,7 @@ export class ElearnTopicListComponent extends BaseComponent {
     message: 'USERCLICKEDONELEARNTOPIC',
   });
   protected readonly edition = inject(TenantEdition).of(listDifferences);
+  protected readonly listPlace = listPlace;
   protected readonly words = words;
   protected readonly isCatalogue = this.store.source() === 'catalogue';
   private readonly rootTitle = this.isCatalogue ? 'CATALOGUE' : this.edition.title;
@@ -68,7 +71,7 @@ export class ElearnTopicListComponent extends BaseComponent {
   private readonly source = computed(() => (this.isOnTop() ? this.store.source() : undefined));
 
   protected readonly loaded = load<unknown>(
-    ['Elearn', 'elearntopic', 'getTopicData'],
+    listPlace,
     () => {
       const source = this.source();
       if (!source) return undefined;
@@ -141,7 +144,7 @@ export class ElearnTopicListComponent extends BaseComponent {
     });
   }
 
-  protected open({ key }: LearnerItem): void {
+  protected redirectToCourseList({ key }: LearnerItem): void {
     const topic = this.tree().topic(String(key));
     if (!topic) return;
     if (hasOwnList(topic)) {
@@ -153,8 +156,10 @@ export class ElearnTopicListComponent extends BaseComponent {
     }
   }
 
-  protected showAll(): void {
-    this.filters.set(everything);
+  /** Some courses have no level, and show only where none is asked for. */
+  protected resetFilters(): void {
+    this.filters.set({ ...noFilters }); // they have been used, which the trail minds
+    if (!this.tiles().length) this.filters.set(everything);
   }
 
   private filtersFromAbove(): ListFilters | undefined {
@@ -167,29 +172,30 @@ export class ElearnTopicListComponent extends BaseComponent {
     const id = this.topicId;
     this.wayHere.atTopic(id);
     this.leaveTrail(id);
-    if (!this.openOnlyCourse() && id === '0') this.offerTour();
+    if (!this.redirectToElearnModuleWithNoMenu() && id === '0') this.offerTour();
   }
 
   private leaveTrail(id: string): void {
     const trail = this._base._breadCrumbService;
-    const name = this.say(this.rootTitle);
+    const name = this.say(this.isCatalogue ? 'CATALOGUE' : 'ELEARN');
+    const title = this.rootTitle === 'CALCULATOR' ? this.rootTitle : name;
     const [module, icon, root] = this.isCatalogue
       ? ['catalogue/elearn', 'breadCrumb_catalogue', '/catalogue/elearn/']
       : ['elearn', 'breadCrumb_elearn', '/elearn/subtopic/'];
     if (id === '0') {
-      trail.add(name, root, name, module, icon, true, true);
+      trail.add(name, root, title, module, icon, true, true);
       return;
     }
     // Whoever has narrowed the list goes back to it as a whole.
     if (this.fromAbove && this.fromAbove !== noFilters) return;
     const topic = this.tree().topic(id);
     for (const one of [...this.tree().parents(id), ...(topic ? [topic] : [])]) {
-      trail.add(one.Topic_Name, this.subtopicAddress(one), name, module, '');
+      trail.add(one.Topic_Name, this.subtopicAddress(one), title, module, '');
     }
   }
 
   /** Tenants that show a single topic or course begin there. */
-  private openOnlyCourse(): boolean {
+  private redirectToElearnModuleWithNoMenu(): boolean {
     const first = this.list()?.courses[0];
     if (!first || this.multiTenancy.isCompleteVersion !== 'no') return false;
     const topic = this._base._encryptedStorage.addressId(first.topicId);
@@ -203,8 +209,9 @@ export class ElearnTopicListComponent extends BaseComponent {
   }
 
   private offerTour(): void {
-    this.guidedTour.offer('ElernHomeTutorialUser', tour).catch((error: unknown) => {
-      this._base._globalErrorHandler.logError(error, 'Elearn', 'elearntopic', 'walkthrough');
+    void this.guidedTour.offer('ElernHomeTutorialUser', tour, (error, operation) => {
+      const place = this.edition.tourPlace ?? ['Elearn', 'elearntopic', operation];
+      this._base._globalErrorHandler.logError(error, ...place);
     });
   }
 

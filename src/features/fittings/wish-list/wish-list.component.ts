@@ -6,6 +6,7 @@ import { ConfirmDialogService } from '#core/confirm-dialog.service';
 import { Device } from '#core/device/device';
 import { openDownload, openExternal } from '#core/open-external';
 import { openPage } from '#core/open-page';
+import { injectSay } from '#core/say';
 import { enAppSession } from '#protocol/session-keys';
 import { EmptyState } from '#ui/empty-state/empty-state';
 import { LoadFailed } from '#ui/load-failed/load-failed';
@@ -43,7 +44,7 @@ export class WishListComponent extends BaseComponent {
   private readonly dialogs = inject(ConfirmDialogService);
   protected readonly page = openPage('bomcalwishlist');
 
-  protected readonly trail = [{ label: 'Wishlist', ID: 0 }];
+  protected readonly trail = [{ label: injectSay()('Wishlist'), ID: 0 }];
   protected readonly isPhone = this.device.isPhone;
   protected readonly enableAddCartBtn = !isGuest(this._base._appSessionObject);
   protected readonly list = this.page.load(

@@ -40,7 +40,7 @@ export class BannerSliderComponent extends BaseComponent {
     2000;
 
   protected readonly banners = load<readonly HomeBannerRow[]>(
-    'unlogged',
+    ['Widget', 'Slider', 'getSlider'],
     async () => {
       // Whoever was signed in by a link has seen no page that asks for the languages.
       await this.multiTenancy.getGetLanguageMaster();

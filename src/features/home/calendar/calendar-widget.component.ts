@@ -3,7 +3,7 @@ import { FormsModule } from '@angular/forms';
 import { TranslatePipe } from '@ngx-translate/core';
 import { NzButtonModule } from 'ng-zorro-antd/button';
 import { NzSelectModule } from 'ng-zorro-antd/select';
-import { firstValueFrom, retry } from 'rxjs';
+import { firstValueFrom } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { Device } from '#core/device/device';
 import { EventLog } from '#core/event-log';
@@ -45,16 +45,18 @@ export class CalendarWidgetComponent extends BaseComponent {
   private readonly session = this._base._appSessionObject;
   private readonly domainID = this.session.text(enAppSession.domainID);
 
-  protected readonly year = signal(new Date().getFullYear());
+  private readonly thisYear = new Date().getFullYear();
+  protected readonly year = signal(this.thisYear);
   private readonly listed = load(
     ['TrainingCalender', 'Home', 'downloadTrainingCalender'],
-    () => this.service.getCalenderYear(this.domainID).pipe(retry(2)),
+    () => this.service.getCalenderYear(this.domainID),
     [],
+    { retries: 2 },
   );
   /** The present year is there even when the server doesn't list it. */
   protected readonly years = computed(() => {
     const listed = (this.listed.value() ?? []).map(Number);
-    return [...new Set([this.year(), ...listed])].sort((a, b) => a - b);
+    return listed.includes(this.thisYear) ? listed : [this.thisYear, ...listed];
   });
   protected readonly busy = signal(false);
   protected readonly trainings = this._base._navigation.addressOf([
@@ -103,6 +105,8 @@ export class CalendarWidgetComponent extends BaseComponent {
   private async openOnPhone(address: Promise<string>): Promise<void> {
     const from = await address;
     const path = `${this.files.folderDirectory}downloads/${fileName(from)}`;
+    // One that lies here already shows until the new one has arrived.
+    await this.device.openFile(path, fileType(path)).catch(() => undefined);
     try {
       await this.device.files.download(from, path);
       await this.device.openFile(path, fileType(path));

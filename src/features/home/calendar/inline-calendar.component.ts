@@ -4,7 +4,7 @@ import { NzIconModule } from 'ng-zorro-antd/icon';
 import { BaseComponent } from '#core/base.component';
 import { injectDayText } from '#core/day-text';
 import { load } from '#core/load';
-import { type Progress, readStatus } from '#data/courses/status';
+import { type Progress, readStatus, type Status } from '#data/courses/status';
 import { enAppSession } from '#protocol/session-keys';
 import { LoadFailed } from '#ui/load-failed/load-failed';
 import { Mark } from '#ui/progress/progress';
@@ -13,6 +13,9 @@ import { monthFirst, monthGrid } from './month-grid';
 
 /** A week from Sunday to Saturday. */
 const week = [4, 5, 6, 7, 8, 9, 10].map((date) => new Date(2026, 0, date));
+
+/** What invitations are answered with; other states of a training have no mark here. */
+const answers = ['accepted', 'rejected', 'cancelled', 'noresponse'];
 
 /** A month with the learner's trainings. */
 @Component({
@@ -29,7 +32,6 @@ export class InlineCalendarComponent extends BaseComponent {
     name: this.dayText(day, { weekday: 'long' }),
     short: this.dayText(day, { weekday: 'short' }),
   }));
-  protected readonly readStatus = readStatus;
   protected readonly legend = [
     ['done', 'ACCEPTED'],
     ['open', 'No Response'],
@@ -87,8 +89,15 @@ export class InlineCalendarComponent extends BaseComponent {
 
   /** One mark for each kind of answer on that day. */
   protected marksOf(day: number): Progress[] {
-    const found = this.trainingsOn(day).flatMap(({ status }) => readStatus(status).progress ?? []);
+    const found = this.trainingsOn(day).flatMap(
+      ({ status }) => this.answerIn(status)?.progress ?? [],
+    );
     return [...new Set(found)];
+  }
+
+  protected answerIn(status = ''): Status | undefined {
+    const word = status.toLowerCase().replace(/\s/g, '');
+    return answers.includes(word) ? readStatus(status) : undefined;
   }
 
   protected labelOf(day: number): string {

@@ -2,13 +2,14 @@ import { Component, computed, inject, signal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { map, type Observable } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
+import { load, type Loaded } from '#core/load';
 import { enAppSession } from '#protocol/session-keys';
 import { PageLink } from '#ui/page-link';
 import { Tabs } from '#ui/tabs/tabs';
 import { hasModule } from '../index/own-modules';
 import { CoursesWidgetService } from './courses-widget.service';
 import { assessmentItem, courseItem, pathItem, type RecentItem, rowsOf } from './recent-items';
-import { RecentList, type RecentSource } from './recent-list';
+import { RecentList, type RecentSource, step } from './recent-list';
 
 interface Tab {
   readonly key: 'course' | 'assessment' | 'learningpath';
@@ -73,6 +74,33 @@ export class CoursesWidgetComponent extends BaseComponent {
       ({ title }) => title !== expiring.title || expiry.includes(tab.expiry),
     );
   });
+
+  /** The first lists of all other tabs come at once, too: they show as soon as their tab is chosen. */
+  private readonly others = this.loadOthers();
+  protected readonly ahead = computed(() => {
+    const tab = this.shown();
+    return tab && this.others.get(tab.key)?.value();
+  });
+
+  private loadOthers(): ReadonlyMap<Tab['key'], Loaded<readonly RecentItem[] | undefined>> {
+    const sources = this.sources();
+    const others = tabs.filter((tab) => tab !== this.tabs[0]);
+    return new Map(
+      others.flatMap(({ key }) =>
+        sources[key]
+          .slice(0, 1)
+          .map(({ load: ask, operation, repeats }) => [
+            key,
+            load<readonly RecentItem[] | undefined>(
+              ['Widget', 'Course', operation],
+              () => ask(step),
+              undefined,
+              { retries: repeats ? 2 : 0 },
+            ),
+          ]),
+      ),
+    );
+  }
 
   protected addressOf({ page }: Tab): string {
     return this._base._navigation.addressOf([page]);

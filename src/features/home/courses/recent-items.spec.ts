@@ -7,6 +7,8 @@ it.each([
   ['Equivalent Completed', true, undefined],
   ['Passed', true, 'completed'],
   ['Not Started', false, 'notStarted'],
+  ['Not Attempted', false, undefined],
+  ['Incomplete', false, 'inprogress'],
   ['Open', false, undefined],
 ] as const)('marks "%s", embedded: %s, by %s', (status, embedded, icon) => {
   const address = icon ? `./assets/5/media/img/${icon}.svg` : '';

@@ -1,5 +1,4 @@
 import { getCourseType } from '#data/courses/course-type';
-import { readStatus } from '#data/courses/status';
 import type {
   RecentAssessmentRow,
   RecentCourseRow,
@@ -70,10 +69,15 @@ export function pathItem(row: RecentPathRow): RecentItem {
   };
 }
 
-const icons = { done: 'completed', begun: 'inprogress', missed: 'inprogress', open: 'notStarted' };
-
 /** The tenant's icon for a status; "" for a status without one. */
 export function statusIcon(status: string, domainID: string, isEmbedded: boolean): string {
-  const { progress } = readStatus(status, !isEmbedded);
-  return progress ? `./assets/${domainID}/media/img/${icons[progress]}.svg` : '';
+  const icon = iconName(status.replace(/\s/, '').toUpperCase(), isEmbedded);
+  return icon && `./assets/${domainID}/media/img/${icon}.svg`;
+}
+
+function iconName(word: string, isEmbedded: boolean): string {
+  if (['FAILED', 'INCOMPLETE', 'INPROGRESS'].includes(word)) return 'inprogress';
+  if (word === 'NOTSTARTED') return 'notStarted';
+  const done = isEmbedded ? /^(COMPLETED|PASSED)$/ : /^(?!NOT).*(COMPLETE|PASS)/;
+  return done.test(word) ? 'completed' : '';
 }

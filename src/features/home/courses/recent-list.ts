@@ -1,7 +1,7 @@
 import { Component, inject, input, linkedSignal, signal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { NzIconModule } from 'ng-zorro-antd/icon';
-import { map, type Observable, retry } from 'rxjs';
+import { map, type Observable } from 'rxjs';
 import { AppSessionObject } from '#core/app-session-object';
 import { load } from '#core/load';
 import { SentProgress } from '#data/courses/sent-progress';
@@ -16,7 +16,8 @@ import { isEmbedded } from '../index/embedded';
 import { statusIcon, type RecentItem } from './recent-items';
 import { RecentPlaces } from './recent-places';
 
-const step = 5;
+/** How many rows a list begins with, and grows by. */
+export const step = 5;
 
 export interface RecentSource {
   readonly title: string;
@@ -50,6 +51,8 @@ export class RecentList {
   readonly source = input.required<RecentSource>();
   /** The box's own title names the first list. */
   readonly isFirst = input(false);
+  /** What is known of the list before it has been asked for. */
+  readonly ahead = input<readonly RecentItem[]>();
 
   private readonly count = signal(step);
   protected readonly list = load<Rows | undefined>(
@@ -57,21 +60,26 @@ export class RecentList {
     () => {
       this.sentProgress.times();
       const [count, source] = [this.count(), this.source()];
-      return source.load(count).pipe(
-        retry(source.repeats ? 2 : 0),
-        map((rows) => ({
-          rows: rows.slice(0, count).map((item) => ({ ...item, place: this.places.of(item) })),
-          hasMore: source.tellsMore ? rows.length > count : rows.length >= count,
-        })),
-      );
+      return source.load(count).pipe(map((items) => this.rowsOf(items, count)));
     },
     undefined,
+    { retries: () => (this.source().repeats ? 2 : 0) },
   );
   /** The rows stay while more are on their way. */
   protected readonly shown = linkedSignal<Rows | undefined, Rows | undefined>({
     source: this.list.value,
-    computation: (rows, previous) => rows ?? previous?.value,
+    computation: (rows, previous) => {
+      const ahead = this.ahead();
+      return rows ?? previous?.value ?? (ahead && this.rowsOf(ahead, step));
+    },
   });
+
+  private rowsOf(items: readonly RecentItem[], count: number): Rows {
+    return {
+      rows: items.slice(0, count).map((item) => ({ ...item, place: this.places.of(item) })),
+      hasMore: this.source().tellsMore ? items.length > count : items.length >= count,
+    };
+  }
 
   protected viewMore(): void {
     this.count.update((count) => count + step);

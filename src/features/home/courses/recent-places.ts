@@ -18,7 +18,9 @@ export class RecentPlaces {
   of({ id, kind, pathType, topicID }: RecentItem): LearningPlace {
     if (kind === 'assessment') return this.learningLink.assessment(id, topicID);
     if (kind === 'path')
-      return this.learningLink.learningPath(id, isEmbedded() ? 'details' : pathPage(pathType));
+      return isEmbedded()
+        ? this.learningLink.learningPath(id, 'details', false)
+        : this.learningLink.learningPath(id, pathPage(pathType));
     const { address, open } = this.learningLink.course(id, topicID);
     return { address, open: async () => (await this.isHere(id)) && open() };
   }

@@ -1,5 +1,5 @@
 import { Component, computed, effect, inject, signal } from '@angular/core';
-import { email, form, FormField, required } from '@angular/forms/signals';
+import { form, FormField, required } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
 import { NzButtonModule } from 'ng-zorro-antd/button';
 import { NzInputModule } from 'ng-zorro-antd/input';
@@ -52,6 +52,7 @@ export class AnnualDeclarationComponent extends BaseComponent {
 
   protected readonly page = openPage('AnnualDeclaration');
   private readonly known = readDeclaration(this._base._appSessionObject);
+  private readonly UniqueID = localStorage.getItem(uniqueID);
   private readonly count = load(
     ['AnnualDeclaration', 'getAnnualDeclarationSubmittedUserCount', 'Get'],
     () =>
@@ -79,7 +80,6 @@ export class AnnualDeclarationComponent extends BaseComponent {
       required(field.Name, { message: 'NAME_MISSING' });
       required(field.Title, { message: 'TITLE_MISSING' });
       required(field.Email, { message: 'DECLARATION_EMAIL_MISSING' });
-      email(field.Email, { message: 'DECLARATION_EMAIL_MISSING' });
       required(field.Signature, { message: 'SIGNATURE_MISSING' });
     },
     { submission: { action: () => this.submit() } },
@@ -129,7 +129,7 @@ export class AnnualDeclarationComponent extends BaseComponent {
 
   private async submit(): Promise<void> {
     const { Name, Title, ...fields } = this.fields();
-    const UniqueID = localStorage.getItem(uniqueID) ?? undefined;
+    const { UniqueID } = this;
     const named = { name: Name, title: Title, VendorEntityName: fields.VendorName };
     const { date } = readDeclaration(this._base._appSessionObject); // it may have become midnight
     const record = { ...this.known, ...fields, ...named, date, ...(UniqueID && { UniqueID }) };

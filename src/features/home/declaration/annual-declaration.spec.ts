@@ -18,7 +18,7 @@ async function draw(client: TestClient): Promise<void> {
 }
 
 it('is signed once, with the name in print and the picture, and leads on to the page that waits', async () => {
-  const client = new TestClient({ user: 'learner' });
+  const client = new TestClient({ user: 'learner', stored: { uniqueID_: 'u-1' } });
   await client.open('/b2b/annualcertification');
   await client.type('Person', 'José Silva');
   await client.type('Vendor or entity', 'Lighthouse & Co');
@@ -28,7 +28,6 @@ it('is signed once, with the name in print and the picture, and leads on to the 
   expect(declarationsOf(client.tenant).size).toBe(0);
 
   localStorage.setItem('returnUrl_', '["faq"]');
-  localStorage.setItem('uniqueID_', 'u-1');
   await draw(client);
   await client.click('Sign the declaration');
   expect([...declarationsOf(client.tenant).values()]).toMatchObject([

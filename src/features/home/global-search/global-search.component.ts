@@ -108,7 +108,9 @@ export class GlobalSearchComponent extends BaseComponent {
   /** The last results stay until others arrive. */
   protected readonly found = linkedSignal<Found | undefined, Found | undefined>({
     source: () =>
-      this.loaded.isReady() ? { reply: this.loaded.value(), word: this.search().text } : undefined,
+      this.loaded.isReady()
+        ? { reply: this.loaded.value(), word: this.search().text, search: this.search() }
+        : undefined,
     computation: (latest, last) => latest ?? last?.value,
   });
 
@@ -131,8 +133,9 @@ export class GlobalSearchComponent extends BaseComponent {
       .map(([key, { length: count }]) => ({ key, count, text: `FOUND_${key.toUpperCase()}` }))
       .filter(({ count }) => count),
   );
-  /** What was found for a new word begins with its first kind. */
-  protected readonly chosen = linkedSignal({ source: this.word, computation: () => '' });
+  private readonly answered = computed(() => this.found()?.search);
+  /** What a new search has found begins with its first kind. */
+  protected readonly chosen = linkedSignal({ source: this.answered, computation: () => '' });
   protected readonly tab = computed(() => {
     const tabs = this.tabs();
     return (tabs.find(({ key }) => key === this.chosen()) ?? tabs[0])?.key ?? '';
@@ -209,4 +212,5 @@ export class GlobalSearchComponent extends BaseComponent {
 interface Found {
   readonly reply: GlobalSearchReply;
   readonly word: string;
+  readonly search: object;
 }

@@ -14,13 +14,15 @@ export const leadOn: CanActivateFn = async (_, { url }) => {
     const isOwn = url.startsWith('/b2c/');
     return isOwn || router.parseUrl(session.isSignedIn() ? '/b2c/index' : '/b2chome');
   }
-  const wasAdministering = localStorage.getItem('mode') === 'admin' && session.isAdministrator();
-  if (wasAdministering && url.includes('/index')) {
-    return router.createUrlTree(['/b2b/admin'], { queryParams: { returnUrl: '/b2b/admin' } });
-  }
-  const { activeModuleName, isCompleteVersion } = multiTenancy;
-  if (isCompleteVersion === 'no' && activeModuleName) {
-    return router.parseUrl(`/${model}/${activeModuleName}`);
+  if (url.includes('/index')) {
+    const wasAdministering = localStorage.getItem('mode') === 'admin' && session.isAdministrator();
+    if (wasAdministering) {
+      return router.createUrlTree(['/b2b/admin'], { queryParams: { returnUrl: '/b2b/admin' } });
+    }
+    const { activeModuleName, isCompleteVersion } = multiTenancy;
+    if (isCompleteVersion === 'no' && activeModuleName) {
+      return router.parseUrl(`/${model}/${activeModuleName}`);
+    }
   }
   return environment.isSandbox ? router.parseUrl(`/${model}/elearn`) : true;
 };

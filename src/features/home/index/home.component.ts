@@ -1,6 +1,6 @@
 import { Component, computed, DestroyRef, inject, signal, ViewEncapsulation } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { firstValueFrom, retry, tap } from 'rxjs';
+import { firstValueFrom, tap } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { Device } from '#core/device/device';
 import { EventBus } from '#core/event-bus';
@@ -61,11 +61,11 @@ export class HomeComponent extends BaseComponent {
   protected readonly trainings = load(
     ['Home', 'home.component', 'getUpcomingtraining()'],
     () =>
-      this.trainingService.getUpcomingTraining(this.page.visitor.domainID, 0, 0).pipe(
-        retry(2),
-        tap((list) => this._base._commonService.setUpcomingTraining(list)),
-      ),
+      this.trainingService
+        .getUpcomingTraining(this.page.visitor.domainID, 0, 0)
+        .pipe(tap((list) => this._base._commonService.setUpcomingTraining(list))),
     [],
+    { retries: 2 },
   );
   private readonly all = readBoxes(this.session);
   protected readonly boxes = computed(() =>
@@ -82,8 +82,12 @@ export class HomeComponent extends BaseComponent {
   constructor() {
     super();
     void this._base._commonService.switchEnvoirement();
+    if (isEmbedded()) {
+      void this.checkFeedback();
+      return;
+    }
     exitOnBack(999, () => closeSearch(this.events));
-    void (isEmbedded() ? this.checkFeedback() : this.showSplashPopUp());
+    void this.showSplashPopUp();
   }
 
   /** The tenant's pages come first, once a sign-in, and then what waits for an opinion. */

@@ -18,9 +18,9 @@ export function injectOpenFeedback(): () => Promise<boolean> {
       const ratings = await firstValueFrom(
         service.getRemainingRatings(domainID, 'ALL', 'REMAINING'),
       );
+      commonService.setRatingData(ratings);
       operation = 'pendingFeedback';
       const feedback = await firstValueFrom(service.getFeedbackData(domainID, 'ALL', 'REMAINING'));
-      commonService.setRatingData(ratings);
       commonService.setFeedbackData(feedback);
       return ratings.length + feedback.length > 0;
     } catch (error) {

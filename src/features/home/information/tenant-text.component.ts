@@ -60,7 +60,8 @@ export class TenantTextComponent extends BaseComponent {
     super();
     if (!this.page.visitor.isSignedIn) return; // visitors have no trail
     const { icon = '', page } = this.text;
-    const title = injectSay()(this.text.title);
+    const say = injectSay();
+    const title = icon ? say(this.text.title) : this.text.title;
     this._base._breadCrumbService.add(title, `/${page}`, title, page, icon, true, true);
   }
 

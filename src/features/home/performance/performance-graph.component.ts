@@ -1,7 +1,7 @@
 import { NgTemplateOutlet } from '@angular/common';
-import { Component, computed, effect, inject, input, signal } from '@angular/core';
+import { Component, computed, inject, input, signal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { retry } from 'rxjs';
+import { defer } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { EventLog } from '#core/event-log';
 import { load } from '#core/load';
@@ -68,24 +68,23 @@ export class PerformanceGraphWidgetComponent extends BaseComponent {
     () => {
       this.sentProgress.times();
       const domainID = this.session.text(enAppSession.domainID);
-      return this.service[this.operation()](domainID, this.side()).pipe(retry(2));
+      const operation = this.operation();
+      const side = this.side();
+      return defer(() => {
+        // The report opens on the side that was asked for last.
+        localStorage.setItem('loadTeamPerformanceReport', String(side === 'TEAM'));
+        this.log();
+        return this.service[operation](domainID, side);
+      });
     },
     {},
+    { retries: 2 },
   );
   protected readonly charts = computed(() =>
     kinds
       .map(([kind, title]) => chartOf(title, this.reply.value()[kind] ?? []))
       .filter(({ entries }) => entries.some(({ value }) => value !== 0)),
   );
-
-  constructor() {
-    super();
-    effect(() => {
-      // The report opens on the side that was looked at last.
-      localStorage.setItem('loadTeamPerformanceReport', String(this.side() === 'TEAM'));
-      this.log();
-    });
-  }
 
   private log(): void {
     this.eventLog.write({

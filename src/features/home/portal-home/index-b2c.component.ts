@@ -26,6 +26,9 @@ import { offerLists } from './offer-lists';
 import { OfferedCourses } from './offered-courses';
 import { ScrollDown } from './scroll-down';
 
+/** What the event log says of a course that was opened here. */
+const click = 'Navigational Click';
+
 /** The home page of the portal: news, and lists of what customers can learn. */
 @Component({
   selector: 'app-index',
@@ -119,13 +122,13 @@ export class Indexb2cComponent extends BaseComponent {
   private launchCourse(
     topicID: number,
     courseID: number,
-    { event, title }: (typeof offerLists)[number],
+    { event, logged }: (typeof offerLists)[number],
   ): Promise<boolean> {
     this.page.log({
       module: 'Home',
-      section: title,
+      section: logged,
       action: event,
-      message: 'Navigational Click',
+      message: click,
       result: `User clicked on course id :${courseID}`,
       status: '',
       isPlain: true,

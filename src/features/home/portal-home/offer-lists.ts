@@ -4,7 +4,7 @@ import type { IndexDataService } from './index-data.service';
 interface OfferList {
   readonly text: string;
   /** What the event log calls it, and the event of a click in it. */
-  readonly title: string;
+  readonly logged: string;
   readonly event: string;
   readonly request: keyof IndexDataService & `get${string}`;
   /** The name of the request in the log. */
@@ -15,35 +15,35 @@ interface OfferList {
 export const offerLists: readonly OfferList[] = [
   {
     text: 'RECOMMENDED',
-    title: 'Recomended',
+    logged: 'Recomended',
     event: 'EVT_DISTRIBUTOR_HOME_RECOMMENDED',
     request: 'getRecommendedCourseListData',
     operation: 'getHomepageData-Recommended',
   },
   {
     text: 'MOST_VIEWED',
-    title: 'Most Viewed',
+    logged: 'Most Viewed',
     event: 'EVT_DISTRIBUTOR_HOME_MOSTVIEWED',
     request: 'getMostViewedCourseListData',
     operation: 'getHomepageData-MostViewed',
   },
   {
     text: 'HIGHEST_RATED',
-    title: 'Highest Rated',
+    logged: 'Highest Rated',
     event: 'EVT_DISTRIBUTOR_HOME_HIGHESTRATED',
     request: 'getMostRatedCourseListData',
     operation: 'getHomepageData-MostRated',
   },
   {
     text: 'RECENTLY_ADDED',
-    title: 'Recently Added',
+    logged: 'Recently Added',
     event: '',
     request: 'getRecentAddedCourseListData',
     operation: 'getHomepageData-recentAdded',
   },
   {
     text: 'RECENTLY_OPENED',
-    title: 'Recently Accessed',
+    logged: 'Recently Accessed',
     event: 'EVT_DISTRIBUTOR_HOME_RECENTLYACCESSED',
     request: 'getRecentAccessedModuleListData',
     operation: 'getHomepageData-recentAccessed',

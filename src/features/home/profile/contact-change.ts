@@ -62,7 +62,14 @@ export class ContactChange {
     if (!isSent) return;
     const { domainID: Ref_Domain_ID, id: Ref_User_ID } = this.page().visitor;
     await this.page().run('sendRequest', async () => {
-      const request = { ...wanted, ...old, Ref_Domain_ID, Ref_User_ID };
+      const request = {
+        srEmail: wanted.srEmail,
+        srOldEmail: old.srOldEmail,
+        srMobileNumber: wanted.srMobileNumber,
+        srOldMobileNumber: old.srOldMobileNumber,
+        Ref_Domain_ID,
+        Ref_User_ID,
+      };
       const reply = await firstValueFrom(this.profileService.sendRequest(request));
       await this.tell(replyText(reply), wanted.srMobileNumber);
     });

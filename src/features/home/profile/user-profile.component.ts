@@ -198,7 +198,9 @@ export class UserProfileComponent extends BaseComponent {
     const record = { ...this.record(), ...fields, FirstName: name, ...numbers, UserImage };
     await this.page.run(['User Profile', 'Edit Profile', 'submit'], async () => {
       const reply = await firstValueFrom(this.profileService.editProfile(record));
-      if (!this.page.tell(reply, this.replies)) return;
+      const isSaved = this.page.tell(reply, this.replies);
+      if (!this.edition.isCustomer) window.scrollTo({ top: 0 });
+      if (!isSaved) return;
       for (const [key, value] of savedSession(record, this.edition.isCustomer)) {
         this._base._encryptedStorage.set(key, value);
       }

@@ -68,7 +68,8 @@ export class RankWidgetComponent extends BaseComponent {
   protected readonly chosen = signal<'overall' | 'master'>('overall');
   protected readonly shown = computed(() => {
     const keys = this.tabs().map(({ key }) => key);
-    return keys.includes(this.chosen()) ? this.chosen() : (keys[0] ?? 'overall');
+    const first = keys[0] ?? (this.isEmbedded ? 'master' : 'overall');
+    return keys.includes(this.chosen()) ? this.chosen() : first;
   });
   protected readonly list = computed(() =>
     this.shown() === 'master' ? this.masterWise : this.overall,

@@ -170,7 +170,7 @@ it('keeps a question for the step that has it, unless steps may share', async ()
   await client.tick('Steps may share questions');
   await client.tick('A wet quay is as safe as a dry one');
   expect(chosen()).toBe(1);
-  expect(steps()[0]?.textContent).toContain('1 chosen questions');
+  expect(steps()[0]?.textContent).toContain('Chosen questions: 1');
 });
 
 it('waits for another picture than the refused one, or for leave to go on without', async () => {

@@ -43,7 +43,7 @@ it.each([
   ]);
   expect(client.text()).toContain(done);
   expect(course()).toEqual(left);
-  expect(client.text()).toContain('0 assignments ticked');
+  expect(client.text()).toContain('Assignments ticked: 0');
   expect(client.text().includes('Forklift: the daily check')).toBe(left[0]);
   expect(client.world.outbox.at(-1)?.to).toContain('lindqvist');
 });
@@ -56,7 +56,7 @@ it('sends several at once, and keeps the ticks when that fails', async () => {
   client.world.faults.push({ path, times: 1, status: 500, delay: 0 });
   await reset('Take it away');
   await client.click('Cancel');
-  expect(client.text()).toContain('2 assignments ticked');
+  expect(client.text()).toContain('Assignments ticked: 2');
   await reset('Take it away');
   expect(sent()[1]?.AssignmentIDs).toMatch(/^\d+,\d+$/);
   expect(client.text()).not.toContain('Safe loads');
@@ -76,6 +76,6 @@ it('forgets what was found and ticked when the module changes', async () => {
   expect(client.text()).not.toContain('Forklift: the daily check');
   await client.click('View Report');
   expect(client.text()).toContain('Radio alphabet');
-  expect(client.text()).toContain('0 assignments ticked');
+  expect(client.text()).toContain('Assignments ticked: 0');
   expect(sent()).toEqual([]);
 });

@@ -47,14 +47,16 @@ export class DeassignmentManagementComponent extends BaseComponent {
       const { learning, records, users } = asked;
       const request = { ...users, ReportType: moduleCode, ...learning, ...records };
       return this.service[search](request).pipe(
-        map((reply) =>
-          withRecords(reply?.users, reply?.assignedCourses).map(
-            ([user, assigned]): AssignedObject => {
-              const { UserCode, UserName } = userRow({ ...user });
-              return { UserName, UserCode, ...assigned };
-            },
-          ),
-        ),
+        map((reply) => {
+          // Each user once: he may have many records.
+          const named = reply?.users?.map((user) => {
+            const { UserCode, UserName } = userRow({ ...user });
+            return { Ref_User_ID: user.Ref_User_ID, name: { UserName, UserCode } };
+          });
+          return withRecords(named, reply?.assignedCourses).map(
+            ([{ name }, assigned]): AssignedObject => Object.assign({}, name, assigned),
+          );
+        }),
       );
     },
     [],

@@ -67,6 +67,7 @@ const done = 'Assignment done successfully.';
       }
     }
   `,
+  host: { '[attr.title]': 'null' }, // no tooltip
   imports: [EndDateField, NzButtonModule, TranslatePipe, UserFinder],
 })
 export class AssignLearning {

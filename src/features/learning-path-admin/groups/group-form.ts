@@ -45,6 +45,7 @@ interface PickedRow extends Intervention {
       }
     }
   `,
+  host: { '[attr.title]': 'null' }, // no tooltip
   imports: [
     AdminGrid,
     EditForm,

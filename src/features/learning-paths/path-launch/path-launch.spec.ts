@@ -29,7 +29,7 @@ function courseWindow() {
   const opened = { closed: false, focus: vi.fn(), close: vi.fn() };
   const open = vi.spyOn(window, 'open').mockReturnValue(opened as never);
   return {
-    data: () => readLaunchData(String(open.mock.lastCall?.[0]).split('?')[1] ?? ''),
+    data: () => readLaunchData(new URL(String(open.mock.lastCall?.[0]), location.href).search),
     async close(client: TestClient) {
       opened.closed = true;
       dispatchEvent(new StorageEvent('storage', { key: 'shouldClose' }));

@@ -131,7 +131,7 @@ export class StepRun {
       return;
     }
     const place = this.learningLink.assessment(step.ModuleID, step.ModuleTopicID ?? 0, holder);
-    await place.open({ isInternal: false });
+    await place.open(false);
   }
 
   /** The server has the result of an assessment. */

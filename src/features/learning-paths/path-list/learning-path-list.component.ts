@@ -25,7 +25,7 @@ import type { RatingCounts } from '#protocol/courses/paths';
 import { enAppSession } from '#protocol/session-keys';
 import { DialogFrame } from '#ui/dialog-frame/dialog-frame';
 import { FilteredList, type ListWords } from '#ui/learner-list/filtered-list';
-import type { LearnerItem } from '#ui/learner-list/learner-list';
+import { addressesOnView, type LearnerItem } from '#ui/learner-list/learner-list';
 import { averageStars } from '#ui/rating/average-stars';
 import { GiveRating } from '#ui/rating/give-rating';
 import { choosePaths, countPaths, progressOf } from './path-rows';
@@ -113,6 +113,15 @@ export class LearningPathListComponent extends BaseComponent {
       this.countsEquivalent(),
     ),
   );
+  private readonly addressOf = addressesOnView<LearningPathListRow>(
+    ({ LearningPathType, REF_LP_ID }) =>
+      this._base._navigation.addressOf([
+        ...(this.isCatalogue ? ['catalogue'] : []),
+        pageAddress().includes('gamification') ? 'gamification' : 'learningpath',
+        this.edition.page ?? pathPage(LearningPathType),
+        this._base._encryptedStorage.addressId(REF_LP_ID),
+      ]),
+  );
   protected readonly items = computed(() => this.shown().map((row) => this.itemOf(row)));
 
   protected readonly ratedID = signal<LearnerItem['key'] | undefined>(undefined);
@@ -186,15 +195,10 @@ export class LearningPathListComponent extends BaseComponent {
   }
 
   private itemOf(row: LearningPathListRow): LearnerItem {
-    const { ExpiryDate, LearningPath_Name: name, LearningPathType, REF_LP_ID: key } = row;
+    const { ExpiryDate, LearningPath_Name: name, REF_LP_ID: key } = row;
     const progress = progressOf(row, this.countsEquivalent());
     const isLate = availabilityOf(ExpiryDate) === 'expired';
-    const words = [
-      ...(this.isCatalogue ? ['catalogue'] : []),
-      pageAddress().includes('gamification') ? 'gamification' : 'learningpath',
-      this.edition.page ?? pathPage(LearningPathType),
-      this._base._encryptedStorage.addressId(key),
-    ];
+    const { addressOf } = this;
     return {
       key,
       name,
@@ -211,7 +215,9 @@ export class LearningPathListComponent extends BaseComponent {
       status: progress && { progress, text: states[progress] },
       date: isLate ? this.say('EXPIRED') : this.untilText(ExpiryDate),
       isLate,
-      address: this._base._navigation.addressOf(words),
+      get address() {
+        return addressOf(row);
+      },
     };
   }
 

@@ -44,6 +44,13 @@ it('opens a path from the list, after the server has heard of it', async () => {
   expect(document.querySelectorAll('.m-timeline-1__item')).toHaveLength(1);
 });
 
+it('shows the learner’s own paths beside the catalogue’s', async () => {
+  const client = new TestClient({ user: 'learner' });
+  await client.open('/b2b/catalogue/classroomtraining');
+  expect(client.text()).toContain('Safe loads');
+  expect(client.text()).not.toContain('For trainers');
+});
+
 it('joins a path of the catalogue', async () => {
   const client = new TestClient({ user: 'learner' });
   await client.open('/b2b/catalogue/learningpath');

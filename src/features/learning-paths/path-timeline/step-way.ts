@@ -38,7 +38,7 @@ export class StepWay {
     }
     if (this.differences.notesWay) this.wayHere.fromPath(pathID, this.differences.back);
     const isInternal = !(this.differences.leavesModule && step.kind === 'ASSESSMENT');
-    await place.open({ isInternal });
+    await place.open(isInternal);
   }
 
   /** A phone must have a course before its page shows. */

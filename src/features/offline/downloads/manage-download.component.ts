@@ -57,7 +57,8 @@ export class ManageDownloadComponent extends BaseComponent {
 
   /** The package goes for everybody who has it on this phone. */
   protected async deleteFile(entry: DownloadManagerEntry): Promise<void> {
-    await this.dialog.confirm(`Are you sure to delete ${entry.FileName}`, {
+    await this.dialog.confirm('DELETE_DOWNLOAD', {
+      params: { name: entry.FileName },
       button: 'DELETE',
       isDanger: true,
       act: () =>

@@ -130,7 +130,11 @@ export class LaunchScormComponent extends BaseComponent {
       void this.closeOfflineCourse(numberOf(course?.['topicId'] as string), this.courseId);
     };
     const name = String(course?.['name']);
-    this.onPhone.set({ address: offlineCourseURL, api: this.api, name, close });
+    this.OfflinelaunchCourse({ address: offlineCourseURL, name, close });
+  }
+
+  private OfflinelaunchCourse(course: Pick<Shown, 'address' | 'close' | 'name'>): void {
+    this.onPhone.set({ ...course, api: this.api });
   }
 
   /** Back to the course's own page. */

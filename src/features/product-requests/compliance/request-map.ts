@@ -1,7 +1,9 @@
 import { Component, inject } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
+import { injectSay } from '#core/say';
 import { DueDiligenceRequests } from '#data/due-diligence/due-diligence-requests';
 import { AppChart } from '#ui/chart/app-chart';
+import { countryIn } from '#ui/country-in';
 
 /** Where the third parties are that somebody looks into: a map, and its numbers beside it. */
 @Component({
@@ -24,7 +26,7 @@ import { AppChart } from '#ui/chart/app-chart';
       <tbody>
         @for (row of rows; track row.country) {
           <tr>
-            <th scope="row">{{ row.country }}</th>
+            <th scope="row">{{ countryIn(row.country) }}</th>
             <td>{{ row.count }}</td>
           </tr>
         }
@@ -63,6 +65,7 @@ import { AppChart } from '#ui/chart/app-chart';
   imports: [AppChart, TranslatePipe],
 })
 export class RequestMap {
+  protected readonly countryIn = countryIn;
   /** Most requests first. */
   protected readonly rows = [
     ...Map.groupBy(inject(DueDiligenceRequests).rows(), ({ country }) => country),
@@ -72,6 +75,6 @@ export class RequestMap {
     .sort((one, other) => other.count - one.count || one.country.localeCompare(other.country));
   protected readonly figures = {
     labels: this.rows.map(({ country }) => country),
-    series: [{ name: 'Popularity', values: this.rows.map(({ count }) => count) }],
+    series: [{ name: injectSay()('POPULARITY'), values: this.rows.map(({ count }) => count) }],
   };
 }

@@ -1,4 +1,5 @@
 import { Component, input, model, signal } from '@angular/core';
+import { countryIn } from '#ui/country-in';
 
 /** A country, chosen by the name that the world map knows, or typed. */
 @Component({
@@ -14,7 +15,7 @@ import { Component, input, model, signal } from '@angular/core';
     />
     <datalist [id]="id() + '-names'">
       @for (name of names(); track name) {
-        <option [value]="name"></option>
+        <option [value]="name">{{ countryIn(name) }}</option>
       }
     </datalist>
   `,
@@ -24,6 +25,7 @@ export class CountryField {
   readonly id = input.required<string>();
   readonly value = model.required<string>();
 
+  protected readonly countryIn = countryIn;
   protected readonly names = signal<readonly string[]>([]);
 
   constructor() {

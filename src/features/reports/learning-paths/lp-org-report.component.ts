@@ -2,7 +2,7 @@ import { Component, inject } from '@angular/core';
 import { BaseComponent } from '#core/base.component';
 import { openPage } from '#core/open-page';
 import { LearningPathReportService } from './learning-path-report.service';
-import { storedCriteria } from './path-criteria';
+import { criteriaOrFilters } from './path-criteria';
 import { PathReport } from './path-report';
 
 /** How far the organisation is with its learning paths. */
@@ -18,15 +18,10 @@ export class LPOrgReportComponent extends BaseComponent {
 
   protected readonly page = openPage('lporgreport', { component: 'LPOrgReportComponent' });
   protected readonly back = ['learningpathreport/filter', 'orgreport'];
-  private readonly criteria = storedCriteria(this._base._encryptedStorage, 'LPREPORTPARAMS');
+  private readonly criteria = criteriaOrFilters('LPREPORTPARAMS', this.back);
   protected readonly rows = this.page.load(
     'getOrgReport',
     () => this.criteria && this.reportService.getOrgReport(this.criteria),
     [],
   );
-
-  constructor() {
-    super();
-    if (!this.criteria) void this._base._navigation.navigate(this.back, {}, { replaceUrl: true });
-  }
 }

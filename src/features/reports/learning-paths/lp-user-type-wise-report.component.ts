@@ -10,7 +10,7 @@ import { PageLink } from '#ui/page-link';
 import { columnsAsSent } from '#ui/report-grid/report-columns';
 import { injectListExport } from '#ui/sheets/list-export';
 import { LearningPathReportService } from './learning-path-report.service';
-import { storedCriteria } from './path-criteria';
+import { criteriaOrFilters } from './path-criteria';
 import { sheetColumns, typeCells, typeTexts } from './report-cells';
 
 /** Which types of users have which learning paths. The last row has the server's totals. */
@@ -36,10 +36,7 @@ export class LPUserTypeWiseReportComponent extends BaseComponent {
   });
   private readonly back = ['learningpathreport/filter', 'usertypeassignment'];
   protected readonly backAddress = this._base._navigation.addressOf(this.back);
-  private readonly criteria = storedCriteria(
-    this._base._encryptedStorage,
-    'LPUSERWISEASSIGNREPORT',
-  );
+  private readonly criteria = criteriaOrFilters('LPUSERWISEASSIGNREPORT', this.back);
   protected readonly rows = this.page.load(
     'getUserTypeWiseAssignmentData',
     () => {
@@ -60,11 +57,6 @@ export class LPUserTypeWiseReportComponent extends BaseComponent {
     const last = this.rows.value().length - 1;
     return this.rows.value().map((row, i) => typeTexts(row, names, i === last));
   });
-
-  constructor() {
-    super();
-    if (!this.criteria) void this._base._navigation.navigate(this.back, {}, { replaceUrl: true });
-  }
 
   protected async saveRows(): Promise<void> {
     const rows = this.rows.value();

@@ -1,3 +1,5 @@
+import { inject } from '@angular/core';
+import { BaseHelper } from '#core/base.component';
 import type { EncryptedStorage } from '#core/encrypted-storage';
 import { everybody, type UserSearchParams } from '#protocol/audiences/user-search';
 import type { LPReportCriteria, LPUserTypeWiseCriteria } from '#protocol/reports/path-reports';
@@ -70,8 +72,18 @@ interface StoredCriteria {
   readonly LPUSERWISEASSIGNREPORT: LPUserTypeWiseCriteria;
 }
 
-/** Undefined for somebody who comes without having chosen anything. */
-export function storedCriteria<Key extends keyof StoredCriteria>(
+/** Whoever comes without having chosen anything is led to the filters, with nothing to report on. */
+export function criteriaOrFilters<Key extends keyof StoredCriteria>(
+  key: Key,
+  filters: readonly string[],
+): StoredCriteria[Key] | undefined {
+  const { _encryptedStorage, _navigation } = inject(BaseHelper);
+  const criteria = storedCriteria(_encryptedStorage, key);
+  if (!criteria) void _navigation.navigate(filters, {}, { replaceUrl: true });
+  return criteria;
+}
+
+function storedCriteria<Key extends keyof StoredCriteria>(
   storage: EncryptedStorage,
   key: Key,
 ): StoredCriteria[Key] | undefined {

@@ -26,6 +26,7 @@ import { dashInSecond, sheetColumns } from './report-cells';
       </button>
     </app-admin-grid>
   `,
+  host: { '[attr.title]': 'null' }, // no tooltip
   imports: [AdminGrid, NzButtonModule, PageLink, TranslatePipe],
 })
 export class PathReport {

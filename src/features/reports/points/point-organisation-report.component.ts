@@ -8,9 +8,10 @@ import { withoutTypes } from '#data/reports/report-fields';
 import { type ReportRow, ReportFilterUtil } from '#data/reports/report-filter-util';
 import { AdminGrid } from '#ui/admin-grid/admin-grid';
 import { firstLook, rowsAtHand } from '#ui/admin-grid/grid-rows';
-import { FilterBlocks, type FilterChoice, type FilterPlan } from '#ui/report-frame/filter-blocks';
+import { FilterBlocks, type FilterChoice } from '#ui/report-frame/filter-blocks';
 import { columnsAsSent } from '#ui/report-grid/report-columns';
 import { injectListExport } from '#ui/sheets/list-export';
+import { pointFilters } from './point-filters';
 import { PointOrganisationReportService } from './point-organisation-report.service';
 
 const [moduleCode, reportName] = ['ORGANISATIONPOINT', 'POINTORGANISATIONREPORT'];
@@ -30,14 +31,9 @@ export class PointOrganisationReportComponent extends BaseComponent {
   protected readonly page = openPage('PointOrganisationReport', {
     component: 'PointOrganisationReportComponent',
   });
-  protected readonly filters: FilterPlan = {
-    moduleCode,
-    reportName,
-    learning: 'REPORT_POINTS',
-    isOptional: true,
-    needsUsers: true,
-    load: (_, domainID) => this.loadFilters(domainID),
-  };
+  protected readonly filters = pointFilters(moduleCode, reportName, (domainID) =>
+    this.loadFilters(domainID),
+  );
 
   /** The lists in the reply; nothing until somebody has searched. */
   protected readonly found = signal<readonly (readonly ReportRow[])[] | undefined>(undefined);
@@ -64,11 +60,7 @@ export class PointOrganisationReportComponent extends BaseComponent {
       'Point Activity': { entries: activities, text: 'Point_Title', id: 'Point_UserMasterID' },
     };
     // Drop-downs begin empty: the first filter that is filled in is the only one that counts.
-    const learning = ReportFilterUtil.dynamicFieldsCreate(rows, lists, {
-      first: {},
-      others: 'none',
-    });
-    return learning.length ? { learning, records: [] } : undefined;
+    return ReportFilterUtil.dynamicFieldsCreate(rows, lists, { first: {}, others: 'none' });
   }
 
   protected async searchActivity({ filled, users }: FilterChoice): Promise<void> {

@@ -8,9 +8,10 @@ import { rowsFor, textOf } from '#data/reports/report-fields';
 import { ReportFilterUtil } from '#data/reports/report-filter-util';
 import { AdminGrid } from '#ui/admin-grid/admin-grid';
 import { firstLook, type GridColumn, rowsAtHand } from '#ui/admin-grid/grid-rows';
-import { FilterBlocks, type FilterChoice, type FilterPlan } from '#ui/report-frame/filter-blocks';
+import { FilterBlocks, type FilterChoice } from '#ui/report-frame/filter-blocks';
 import { injectListExport } from '#ui/sheets/list-export';
 import { tellCount } from '#ui/user-finder/found-users';
+import { pointFilters } from './point-filters';
 import { type LearnerPoints, learnerPoints } from './point-rows';
 import { PointsIndivisualReportService } from './points-indivisual-report.service';
 
@@ -31,25 +32,13 @@ export class PointsIndivisualReportComponent extends BaseComponent {
   protected readonly page = openPage('pointsIndivisualReport', {
     component: 'PointsIndivisualReportComponent',
   });
-  protected readonly filters: FilterPlan = {
-    moduleCode,
-    reportName,
-    learning: 'REPORT_POINTS',
-    isOptional: true,
-    needsUsers: true,
-    load: async (_, domainID) => {
-      const { ReportFilter } = await this.pointsService.LPApi(domainID, moduleCode, reportName);
-      const ranges = rowsFor('LI', ReportFilter).filter(
-        ({ FilterType }) => FilterType === 'text-range',
-      );
-      const learning = ReportFilterUtil.dynamicFieldsCreate(
-        ranges,
-        {},
-        { ranges: ['Point Filter'] },
-      );
-      return learning.length ? { learning, records: [] } : undefined;
-    },
-  };
+  protected readonly filters = pointFilters(moduleCode, reportName, async (domainID) => {
+    const { ReportFilter } = await this.pointsService.LPApi(domainID, moduleCode, reportName);
+    const ranges = rowsFor('LI', ReportFilter).filter(
+      ({ FilterType }) => FilterType === 'text-range',
+    );
+    return ReportFilterUtil.dynamicFieldsCreate(ranges, {}, { ranges: ['Point Filter'] });
+  });
 
   /** Nothing until somebody has searched. */
   protected readonly found = signal<readonly LearnerPoints[] | undefined>(undefined);

@@ -1,7 +1,8 @@
 import { inject, Service } from '@angular/core';
 import { AppSessionObject } from '#core/app-session-object';
 import type { PageVisit } from '#core/open-page';
-import { readReply, type ReplyTable } from '#core/reply-table';
+import { readReply, type ReplyMeaning, type ReplyTable } from '#core/reply-table';
+import { injectSay } from '#core/say';
 import { replyText } from '#protocol/reply-text';
 import { codeReplies } from '#protocol/sign-in/one-time-code';
 import { isGenuineReply } from '#protocol/sign-in/paths';
@@ -12,9 +13,6 @@ import { B2cUserService } from '../portal/b2c-user.service';
 import { welcome } from '../sign-in-replies';
 
 const purpose = { Flag: 'Login', Type: 'REGISTRATION' } as const;
-
-export const sentTo = (email: string) =>
-  ({ type: 'success', text: `OTP has been sent to the ${email}`, keep: true }) as const;
 
 const unknownAddress = { type: 'error', text: 'Email ID does not exist.' } as const;
 
@@ -43,6 +41,7 @@ const refusals: ReplyTable = {
 @Service()
 export class PortalRegistration {
   private readonly portal = inject(PortalEntry);
+  private readonly say = injectSay();
   private readonly session = inject(AppSessionObject);
   private readonly users = inject(B2cUserService);
 
@@ -52,11 +51,15 @@ export class PortalRegistration {
     return this.session.readSettings(key)[key].toUpperCase() !== 'ON';
   }
 
+  sentTo(email: string): ReplyMeaning {
+    return { type: 'success', text: this.say('CODE_SENT', { email }), keep: true };
+  }
+
   /** Where the latest code went. A refused request leaves an earlier one valid. */
   async sendotp(page: PageVisit, email: string, earlier: string): Promise<string> {
     const reply = await this.portal.requestCode(email, purpose);
     const replies: ReplyTable = {
-      [codeReplies.sent]: sentTo(email),
+      [codeReplies.sent]: this.sentTo(email),
       [codeReplies.unknown]: unknownAddress,
       '*': { type: 'error' },
     };

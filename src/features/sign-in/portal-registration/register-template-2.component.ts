@@ -13,7 +13,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { BaseComponent } from '#core/base.component';
 import { Device } from '#core/device/device';
 import { openPage } from '#core/open-page';
-import type { ReplyTable } from '#core/reply-table';
+import type { ReplyMeaning, ReplyTable } from '#core/reply-table';
 import { codeReplies } from '#protocol/sign-in/one-time-code';
 import { DayField } from '#ui/day-field/day-field';
 import { showFirstFault } from '#ui/form-row/first-fault';
@@ -25,7 +25,7 @@ import { answerOf } from '../answer-of';
 import { registeredMail } from '../passwords/password-rules';
 import { CodeStep } from '../passwords/steps/code-step';
 import { B2cUserService } from '../portal/b2c-user.service';
-import { PortalRegistration, sentTo } from './portal-registration';
+import { PortalRegistration } from './portal-registration';
 import { SpeakUp } from './speak-up';
 
 const texts = [
@@ -42,11 +42,11 @@ const taken = {
 } as const;
 const different = 'M-pin does not match.';
 
-function replies(email: string): ReplyTable {
+function replies(sent: ReplyMeaning): ReplyTable {
   return {
     'User Code already exists': taken,
     'Email id already exists': taken,
-    [codeReplies.sent]: sentTo(email),
+    [codeReplies.sent]: sent,
     'The username is already taken. Please choose different username.': { type: 'error' },
     '*': { type: 'error', text: 'Please enter valid information in respective fields.' },
   };
@@ -175,7 +175,7 @@ export class Register_Template_2Component extends BaseComponent {
         }),
       );
       this.sentPin = pin;
-      if (!this.page.tell(reply, replies(typed.EmailID))) return;
+      if (!this.page.tell(reply, replies(this.registration.sentTo(typed.EmailID)))) return;
       if (!this.registration.needsCode()) return this.login();
       this.codeSentTo.set(typed.EmailID); // with the registration; another can be asked for
       await this.requestCode();

@@ -35,7 +35,7 @@ const kinds = ['investor', 'distributor'] as const;
       <section id="B2cloginPopup" class="showmodel">
         <div class="page-head">
           <h1 [class.forgot_text]="hasForgotten()">
-            {{ hasForgotten() ? 'Forgot MPIN' : 'Login' }}
+            {{ (hasForgotten() ? 'Forgot MPIN' : 'Login') | translate }}
           </h1>
         </div>
         @if (tabs().length > 1) {

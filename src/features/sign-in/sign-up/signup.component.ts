@@ -136,8 +136,9 @@ export class SignupComponent extends BaseComponent {
   }
 
   private tellKnown(): void {
-    const words = `User already registered with this ${this.known()}, please login through Sign-in`;
-    this._base._alertService.error(words);
+    this._base._alertService.error(
+      this.say('REGISTERED_BEFORE', { field: this.say(this.known()) }),
+    );
   }
 
   /** The address and the number are asked for on their own. */

@@ -13,7 +13,7 @@ import {
   type SupportDepartmentRequest,
   type SupportManagerRow,
 } from '#protocol/support/departments';
-import { rowsIn } from '#protocol/support/tickets';
+import { listOf } from '#protocol/list-of';
 import { EditForm } from '#ui/edit-form/edit-form';
 import { FormHost } from '#ui/edit-form/form-host';
 import { FormRow } from '#ui/form-row/form-row';
@@ -49,7 +49,7 @@ export class DepartmentEditor {
         ? undefined
         : this.service
             .getSupportManagerDetailsById(id, domainID, domainID)
-            .pipe(map((reply) => rowsIn(reply)[0]));
+            .pipe(map((reply) => listOf(reply)[0]));
     },
     undefined,
   );

@@ -7,7 +7,7 @@ import { injectSay } from '#core/say';
 import { isOn } from '#protocol/is-on';
 import { enAppSession } from '#protocol/session-keys';
 import { addressesIn, type SupportManagerRow } from '#protocol/support/departments';
-import { rowsIn } from '#protocol/support/tickets';
+import { listOf } from '#protocol/list-of';
 import type { GridColumn } from '#ui/admin-grid/grid-rows';
 import type { ListActions } from '#ui/list-page/list-actions';
 import { ListPage } from '#ui/list-page/list-page';
@@ -47,13 +47,13 @@ export class SupportManagementComponent extends BaseComponent {
     action: 'SUPPORTMANAGER',
     message: 'Create Admin View Clicked',
   });
-  protected readonly departments = load<SupportManagerRow[]>(
+  protected readonly departments = load<readonly SupportManagerRow[]>(
     ['supportmodule', 'supportmanagement.component', 'getSupportManagerList()'],
     () => {
       const { domainID } = this.page.visitor;
       return this.service
         .getSupportManagerList(domainID, domainID)
-        .pipe(map((reply) => rowsIn(reply)));
+        .pipe(map((reply) => listOf(reply)));
     },
     [],
   );

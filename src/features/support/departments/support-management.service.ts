@@ -9,7 +9,7 @@ import type {
 } from '#protocol/support/departments';
 import { supportModule as paths } from '#protocol/support/paths';
 
-type Rows = readonly (SupportManagerRow | '')[] | null;
+type Rows = readonly SupportManagerRow[] | '' | null;
 
 /** The support desk's departments with those who answer. */
 @Service()

@@ -15,7 +15,7 @@ import type { PageVisit } from '#core/open-page';
 import { UserSession } from '#core/user-session';
 import { readVisitor } from '#core/visitor';
 import { TenantEdition } from '#data/edition';
-import { rowsIn } from '#protocol/support/tickets';
+import { listOf } from '#protocol/list-of';
 import { type Choice, ChoiceField } from '#ui/choice-field/choice-field';
 import { FileField } from '#ui/file-field/file-field';
 import { showFirstFault } from '#ui/form-row/first-fault';
@@ -71,7 +71,7 @@ export class TicketForm {
         .getDepartment(this.domainID, this.supportMode())
         .pipe(
           map((reply) =>
-            rowsIn(reply).map((row) => ({ id: row.Department_ID, text: row.Department_Name })),
+            listOf(reply).map((row) => ({ id: row.Department_ID, text: row.Department_Name })),
           ),
         ),
     [],

@@ -44,7 +44,7 @@ it('imports users, and says why rows are left out', async () => {
     ['Lost', 'lost@example.com', '0612345678', 'Quay-2026', 'Atlantis', 'Yard', ''],
   ]);
   await client.click('Import the users');
-  await expect.poll(() => client.text()).toContain('1 users added');
+  await expect.poll(() => client.text()).toContain('Users added: 1');
   expect(client.text()).toContain('Row 3: "Email ID" is missing or no address');
   expect(client.text()).toContain('Row 4: "Atlantis" is no value of "Region"');
   const ids = person('edda@example.com')?.person.UserMasters.map(
@@ -62,7 +62,7 @@ it('tells no success of a sheet without a good row', async () => {
   await choose([head, ['Nobody', '', '0612345678', 'Quay-2026', 'North', 'Yard', '']]);
   await client.click('Import the users');
   await expect.poll(() => client.text()).toContain('Row 2: "Email ID" is missing');
-  expect(client.text()).not.toContain('users added');
+  expect(client.text()).not.toContain('Users added');
 });
 
 it.each([
@@ -79,7 +79,7 @@ it.each([
   const mobile = isIncremental ? '' : '0612345678';
   await choose([head, ['Ana L', address, mobile, '', 'South', 'Yard', '']]);
   await client.click('Import the users');
-  await expect.poll(() => client.text()).toContain('1 users changed');
+  await expect.poll(() => client.text()).toContain('changed: 1');
   const { person: now, password } = person(address) ?? {};
   expect(now?.MobileNumber).toBe(kept || '0612345678');
   expect(now?.UserMasters.some((row) => row.UserMasterData_Name === 'Rotterdam')).toBe(

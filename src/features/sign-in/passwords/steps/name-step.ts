@@ -23,7 +23,9 @@ import { namePattern } from '../password-rules';
           autocomplete="username"
           autocapitalize="none"
           spellcheck="false"
-          [attr.placeholder]="settings.txtLoginUsernameWatermarkText || 'Enter Username here'"
+          [attr.placeholder]="
+            settings.txtLoginUsernameWatermarkText || 'Enter Username here' | translate
+          "
           [formField]="form.name"
         />
       </app-form-row>
