@@ -131,7 +131,7 @@ export class OfflineElearnSharedDataService extends BaseService {
     const newer = new Set(this.sentSince(askedAt));
     const isOld = (row: ScormTableRow) => newer.has(numberOf(row.courseID));
     for (const table of [this.tables.statuses, this.tables.history, this.packages.register]) {
-      if (rows) void this.begin(table as DeviceTable<readonly unknown[]>).catch(console.error);
+      if (rows) void this.begin(table).catch(console.error);
     }
     return this.tables.attempts.change([], (stored) =>
       rows
