@@ -19,7 +19,13 @@ import { courseOf, keptStep } from './step-run';
 /** What the learner wants of a step. */
 export interface StepWish {
   readonly launchWhat:
-    'module' | 'description' | 'enroll' | 'feedback' | 'certificate' | 'openReferenceDoc';
+    | 'module'
+    | 'offlinemodule'
+    | 'description'
+    | 'enroll'
+    | 'feedback'
+    | 'certificate'
+    | 'openReferenceDoc';
   readonly stepDetails: LaunchStep;
   readonly ModuleDescription?: string;
   /** Whether the learner goes on with an assessment. */
@@ -118,7 +124,8 @@ export class LpModuleComponent {
   }
 
   onClick(): void {
-    this.tell('module', { isBegun: this.isBegun() });
+    const isThere = this.device.isPhone && this.stepDetails().IsDownloadedOffline === '1';
+    this.tell(isThere ? 'offlinemodule' : 'module', { isBegun: this.isBegun() });
   }
 
   showDescription(): void {

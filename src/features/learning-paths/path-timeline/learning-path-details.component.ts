@@ -262,7 +262,7 @@ export class LearningPathDetailsComponent extends BaseComponent {
 
   private writeLog(): void {
     effect(() => {
-      const status = { ready: 'SUCCESS', failed: 'FAILED' }[this.loaded.status() as string];
+      const status = { ready: 'SUCCESS', failed: 'UNSUCCESS' }[this.loaded.status() as string];
       const name = untracked(this.path)?.LearningPath_Name ?? '';
       if (!status) return;
       this.page.after(1000, () =>
