@@ -107,6 +107,18 @@ async function expectTaken(
   expect(taken()).toEqual([1, 1, answers]);
 }
 
+async function signOut(page: Page): Promise<void> {
+  await page.goto('/logout');
+  await page.getByLabel('Username / Email ID').waitFor();
+}
+
+async function signIn(page: Page): Promise<void> {
+  await page.getByLabel('Username / Email ID').fill('learner');
+  await page.getByLabel('Password', { exact: true }).fill(demoPassword);
+  await page.keyboard.press('Enter');
+  await expect(page).toHaveURL(/\/b2b\/index/);
+}
+
 const kept = 'Your result is kept on this device';
 const refuse = (world: World, acts = false) =>
   world.faults.push({
@@ -205,16 +217,24 @@ const attacks: Readonly<Record<string, [QuizName, number, (attack: Attack) => Pr
     2,
     async ({ other, page }) => {
       await answer(page, 0);
-      await other.goto('/logout');
-      await other.getByLabel('Username / Email ID').waitFor();
-      await other.getByLabel('Username / Email ID').fill('learner');
-      await other.getByLabel('Password', { exact: true }).fill(demoPassword);
-      await other.keyboard.press('Enter');
-      await expect(other).toHaveURL(/\/b2b\/index/);
+      await signOut(other);
+      await signIn(other);
       await goOn(other, 'ladders');
       await expect(other.getByRole('radio', { checked: true })).toHaveCount(1);
       await answer(other, 1);
       await handIn(other);
+    },
+  ],
+  'signed out in another window, and he goes on all the same': [
+    'ladders',
+    2,
+    async ({ other, page }) => {
+      await answer(page, 0);
+      await signOut(other);
+      await answer(page, 1);
+      await handIn(page);
+      await expect(page.getByText(kept)).toBeVisible();
+      await signIn(other);
     },
   ],
   'the device sleeps past the end of the time': [
