@@ -19,7 +19,8 @@ import { NzSelectModule, type NzSelectOptionInterface } from 'ng-zorro-antd/sele
       (ngModelChange)="value.set($event)"
     />
   `,
-  styles: '@layer page { :host { display: grid; } }',
+  // The unseen label must scroll along with its list.
+  styles: '@layer page { :host { display: grid; position: relative; } }',
   imports: [FormsModule, NzSelectModule],
 })
 export class ReportChoice<Value> {

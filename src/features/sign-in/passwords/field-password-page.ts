@@ -54,6 +54,7 @@ export abstract class FieldPasswordPage extends BaseComponent {
     return this.page.run('validateRequestedOTP', async () => {
       if (this.page.tell(await this.proof.checkCode(code), this.verdicts))
         this.step.set('password');
+      else window.scrollTo({ top: 0 });
     });
   }
 
