@@ -24,11 +24,11 @@ async function begin(page: Page): Promise<void> {
 
 async function goOffline(page: Page): Promise<void> {
   await page.context().setOffline(true);
-  await page.getByRole('button', { name: 'Close' }).click(); // "You are offline"
+  await page.getByRole('dialog').getByRole('button', { name: 'Close' }).click(); // "You are offline"
 }
 async function goOnline(page: Page): Promise<void> {
   await page.context().setOffline(false);
-  await page.getByRole('button', { name: 'Close' }).click(); // "You are online"
+  await page.getByRole('dialog').getByRole('button', { name: 'Close' }).click(); // "You are online"
 }
 
 async function end(page: Page): Promise<void> {
@@ -160,10 +160,24 @@ const attacks: Readonly<Record<string, [string, string, (attack: Attack) => Prom
       await turnTo(course, '7');
       await learnFor(course, 5);
       await end(page);
-      await page.waitForTimeout(2000);
+      await page.getByText('Your result is kept on this device').waitFor();
       await page.goto('/b2b/elearn');
-      await page.waitForTimeout(2000);
-      await page.goto('/b2b/elearn');
+    },
+  ],
+  'refused until the learner has heard of it, then the next page': [
+    '7',
+    '00:05:',
+    async ({ page, world }) => {
+      const course = await playOnPhone(page);
+      const path = SynchronizationModule.SynchronizationScormData;
+      world.faults.push({ path, times: 999, status: 500, delay: 0 });
+      await complete(course);
+      await turnTo(course, '7');
+      await learnFor(course, 5);
+      await end(page);
+      await page.getByText('Your result is kept on this device').waitFor();
+      world.faults.length = 0;
+      await page.getByRole('link', { name: 'Home', exact: true }).click();
     },
   ],
   'a newer package while it runs': [

@@ -91,7 +91,12 @@ test('a path goes on without a network, step by step', async ({ signedInAs, worl
   const page = await signedInAs('viewer');
   await page.goto('/b2b/learningpath?phone=ios');
   await page.getByRole('button', { name: 'Close' }).click();
-  await page.getByRole('link', { name: /On the ferry/ }).click();
+  const path = page.getByRole('link', { name: /On the ferry/ });
+  await expect(async () => {
+    await page.keyboard.press('End'); // long lists go on as they are read
+    await expect(path).toBeVisible({ timeout: 500 });
+  }).toPass();
+  await path.click();
   const steps = page.locator('lp-module-comp');
   for (const at of [0, 2]) {
     await steps.nth(at).getByRole('button', { name: 'Download' }).click();

@@ -22,7 +22,7 @@ export async function playInWindow(page: Page): Promise<{ window: Page; course: 
   return { window, course: await packageIn(window, '#courseHolder') };
 }
 
-async function packageIn(page: Page, frame: string): Promise<Frame> {
+export async function packageIn(page: Page, frame: string): Promise<Frame> {
   await page.frameLocator(frame).locator('main h1').waitFor();
   const found = await (await page.locator(frame).elementHandle()).contentFrame();
   if (!found) throw new Error('No course plays');

@@ -313,7 +313,7 @@ async function acceptInvitation(page: Page): Promise<void> {
   await page.goto('/b2b/classroomtraining');
   await page.getByRole('link', { name: 'Lighting a lamp' }).click();
   await press(page, 'Accept');
-  await press(page.getByRole('dialog'), 'Accept');
+  await press(page.getByRole('alertdialog'), 'Accept');
   await expect(page.locator('.page-head .state')).toContainText('Accepted');
 }
 

@@ -1,5 +1,6 @@
 import { AttemptKeeper } from '#protocol/course-run/attempt-keeper';
 import type { EventLogRecord } from '#protocol/event-log';
+import { sayPlaying } from '#protocol/course-run/playing';
 import { courseFrame, type LaunchData, readLaunchData } from '#protocol/course-run/launch-data';
 import type { ScormInitializeReply } from '#protocol/course-run/scorm';
 import { refuseAttempt } from '#protocol/course-run/scorm-attempt';
@@ -55,6 +56,7 @@ class ScormPage {
 
   async start(): Promise<void> {
     this.offerApi();
+    sayPlaying(this.data.course_id);
     addEventListener('pagehide', () => this.leave());
     addEventListener('online', () => this.keeper.send());
     addEventListener('beforeunload', () => {

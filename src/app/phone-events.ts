@@ -1,4 +1,6 @@
 import { inject, Injector, PendingTasks, Service } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { NavigationEnd, Router } from '@angular/router';
 import { AppSessionObject } from '#core/app-session-object';
 import { Device } from '#core/device/device';
 import { EventBus } from '#core/event-bus';
@@ -19,11 +21,15 @@ export class PhoneEvents {
   private readonly injector = inject(Injector);
   private readonly loginService = inject(LoginService);
   private readonly tasks = inject(PendingTasks);
+  private readonly turns = inject(Router).events.pipe(takeUntilDestroyed());
   private readonly userSession = inject(UserSession);
   private clearing?: Promise<void>;
 
   watch(): void {
     void this.use((data) => data.begin());
+    this.turns.subscribe((event) => {
+      if (event instanceof NavigationEnd) void this.use((data) => data.sendLeft());
+    });
     this.events.subscribe('network:online', () => void this.use((data) => data.send()));
     this.events.subscribe('signIn', () => void this.use((data) => data.synchronise()));
     this.events.subscribe('clearUserData', () => {

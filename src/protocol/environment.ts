@@ -44,6 +44,8 @@ const demo = {
   isDynamicBinding: false,
   isClientBinding: false,
   showCustomText: false,
+  /** Parts of the hosts that have the same words of their own at the sign-in. */
+  customTextSites: [] as readonly string[],
   isSandbox: false,
   clientName: 'BrenholtConfigurator',
   domainList: [] as readonly OfferedDomain[],

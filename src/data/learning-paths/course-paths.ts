@@ -1,12 +1,14 @@
-import { computed, inject, type Signal } from '@angular/core';
+import { computed, DestroyRef, inject, type Signal } from '@angular/core';
 import { defer, firstValueFrom } from 'rxjs';
 import { GlobalErrorHandler } from '#core/global-error-handler';
 import { load, type Loaded } from '#core/load';
 import type { Visitor } from '#core/visitor';
 import type { LearningPathListRow, PathNews } from '#protocol/learning-paths/paths';
+import { ProgressOutbox } from '../courses/outbox/progress-outbox';
 import { LearningPathService, type PathNewsBody } from './learning-path.service';
 import { type PathStep, readSteps } from './path-steps';
 import type { SavedPaths } from './saved-paths';
+import { type StepEnd, StepNews } from './step-news';
 
 /** A learning path that the shown course, assessment or training is a step of. */
 export interface CoursePath {
@@ -61,7 +63,10 @@ export interface PathKind {
 /** The paths of something to learn, each loaded by itself. */
 export class CoursePaths {
   private readonly errors = inject(GlobalErrorHandler);
+  private readonly outbox = inject(ProgressOutbox);
+  private readonly page = inject(DestroyRef);
   private readonly paths = inject(LearningPathService);
+  private readonly stepNews = inject(StepNews);
 
   private readonly loaded: Loaded<LoadedPaths | undefined>;
 
@@ -126,7 +131,9 @@ export class CoursePaths {
     const steps = readSteps(rows);
     const at = steps.findIndex((step) => this.kind.isOwn(step, own));
     const here = steps[at];
-    if (here?.isDone) this.tellDone(row.REF_LP_ID, own);
+    const end = this.endOf(row.REF_LP_ID, own);
+    if (end && here?.isDone) void this.tellDone(end);
+    else if (end) void this.outbox.forgetPaths(end, this.visitor);
     const done = steps.filter(({ isDone }) => isDone).length;
     return {
       id: String(row.REF_LP_ID),
@@ -141,13 +148,34 @@ export class CoursePaths {
     };
   }
 
+  /** The learner has begun: the paths hear of the end, even if this page is closed by then. */
+  owe(): void {
+    const { ids, own } = this.wanted();
+    for (const id of ids) {
+      const end = this.endOf(id, own);
+      if (end) this.stepNews.owe(end, this.visitor, this.page);
+    }
+  }
+
   /** The server counts the path's progress anew. */
-  private tellDone(pathID: number, own: number): void {
-    const { body, place, teller = place, word } = this.kind;
-    if (!word) return;
-    this.paths
-      .updateStatus(this.visitor.domainID, pathID, 'Percentage', word, own, body)
-      .subscribe({ error: (error: unknown) => this.errors.logError(error, ...teller, operation) });
+  private async tellDone(end: StepEnd): Promise<void> {
+    const { place, teller = place } = this.kind;
+    try {
+      await this.outbox.tellPaths(end, this.visitor);
+    } catch (error) {
+      this.errors.logError(error, ...teller, operation);
+    }
+  }
+
+  private endOf(pathID: number | string, own: number): StepEnd | undefined {
+    const { body, word: moduleName } = this.kind;
+    if (!moduleName) return undefined;
+    const kind = moduleName === 'Assessment' ? 'ASSESSMENT' : 'ELEARNING';
+    return {
+      kind,
+      id: own,
+      recounts: [{ pathID: Number(pathID), moduleName, moduleID: own, body }],
+    };
   }
 }
 

@@ -2,9 +2,16 @@ import { Service } from '@angular/core';
 import type { Observable } from 'rxjs';
 import { BaseService } from '#core/base.service';
 import { queryText } from '#protocol/query-text';
-import { type B2cOtpRequest, b2cuser, loginModule } from '#protocol/sign-in/paths';
+import { sealedChange } from '#protocol/sign-in/password-change';
+import {
+  type B2cOtpRequest,
+  b2cuser,
+  type ChangePasswordRequest,
+  loginModule,
+  passwordmanagement,
+} from '#protocol/sign-in/paths';
 
-/** One-time codes of the B2C portal; `PasswordService` changes its passwords too. */
+/** One-time codes and new passwords of the B2C portal. */
 @Service()
 export class B2cPasswordService extends BaseService {
   RequestOTP(body: B2cOtpRequest): Observable<unknown> {
@@ -15,6 +22,10 @@ export class B2cPasswordService extends BaseService {
   ValidateOTP(body: B2cOtpRequest, usesIV = false): Observable<unknown> {
     const sent = usesIV ? { ...body, PlainOTP: body.IVPlainOTP ?? '' } : body;
     return this.api.post(b2cuser.validateOTP, sent);
+  }
+
+  changePassword(request: ChangePasswordRequest, key: string): Observable<unknown> {
+    return this.api.post(passwordmanagement.changePassword, sealedChange(request, key));
   }
 
   Checktempdata(

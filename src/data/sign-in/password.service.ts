@@ -1,19 +1,19 @@
 import { Service } from '@angular/core';
 import type { Observable } from 'rxjs';
 import { BaseService } from '#core/base.service';
-import type { FieldOtpRequest, OtpRequest } from '#protocol/sign-in/one-time-code';
+import type { OtpRequest } from '#protocol/sign-in/one-time-code';
 import { sealedChange } from '#protocol/sign-in/password-change';
 import { type ChangePasswordRequest, passwordmanagement } from '#protocol/sign-in/paths';
 
 /** Codes for forgotten passwords, and new passwords. */
 @Service()
 export class PasswordService extends BaseService {
-  passwordRecovery(request: OtpRequest | FieldOtpRequest): Observable<unknown> {
+  passwordRecovery(request: OtpRequest): Observable<unknown> {
     return this.api.post(passwordmanagement.passwordRecovery, request);
   }
 
   /** The reply is a digest, which `readVerdict` understands. */
-  validateOTP(request: OtpRequest | FieldOtpRequest): Observable<unknown> {
+  validateOTP(request: OtpRequest): Observable<unknown> {
     return this.api.post(passwordmanagement.validateOTP, request);
   }
 

@@ -1,9 +1,9 @@
-import { Component, inject, signal } from '@angular/core';
+import { Component, inject, Service, signal } from '@angular/core';
 import { ActivatedRoute } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
-import { firstValueFrom } from 'rxjs';
-import { ApiService } from '#core/api.service';
+import { firstValueFrom, type Observable } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
+import { BaseService } from '#core/base.service';
 import { openPage } from '#core/open-page';
 import { PageExit } from '#core/page-address';
 import { environment } from '#protocol/environment';
@@ -11,6 +11,14 @@ import { queryText } from '#protocol/query-text';
 import { mailconfirmation } from '#protocol/sign-in/paths';
 import { LoadFailed } from '#ui/load-failed/load-failed';
 import { PlainFrame } from '#ui/plain-frame/plain-frame';
+
+@Service()
+class MailConfirmationService extends BaseService {
+  /** Tells that somebody has followed the link with this id. */
+  activeUser(RowGUID: string): Observable<unknown> {
+    return this.api.get(queryText(mailconfirmation.userid, { RowGUID }));
+  }
+}
 
 /** Where the link in the mail to new users leads: their address is confirmed. */
 @Component({
@@ -33,8 +41,8 @@ import { PlainFrame } from '#ui/plain-frame/plain-frame';
   imports: [LoadFailed, PlainFrame, TranslatePipe],
 })
 export class MailConfirmationComponent extends BaseComponent {
-  private readonly apiService = inject(ApiService);
   private readonly exit = inject(PageExit);
+  private readonly _MailConfirmationService = inject(MailConfirmationService);
   private readonly rowGUID = inject(ActivatedRoute).snapshot.paramMap.get('userid') ?? '';
 
   protected readonly page = openPage('mailconfirmation');
@@ -52,9 +60,8 @@ export class MailConfirmationComponent extends BaseComponent {
     return this.page.run(
       'activeUser',
       async () => {
-        const address = queryText(mailconfirmation.userid, { RowGUID: this.rowGUID });
         try {
-          await firstValueFrom(this.apiService.get(address));
+          await firstValueFrom(this._MailConfirmationService.activeUser(this.rowGUID));
         } catch (error) {
           this.state.set('failed');
           throw error;

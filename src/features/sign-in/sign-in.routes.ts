@@ -23,6 +23,7 @@ export const learnerRoutes: readonly PageRoute[] = [
   {
     path: 'passwordmanagement',
     model: 'b2c',
+    data: { breadcrumb: 'Topics', title: 'PasswordManagement' },
     loadComponent: () =>
       import('./passwords/b2c-password.component').then((file) => file.B2cPasswordComponent),
   },

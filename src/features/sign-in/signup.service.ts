@@ -10,7 +10,8 @@ import type {
   UserFieldCheck,
   UserFieldConfigRow,
 } from '#protocol/sign-in/registration-fields';
-import { b2bRegister, b2cRegister } from '#protocol/sign-in/paths';
+import type { FieldOtpRequest } from '#protocol/sign-in/one-time-code';
+import { b2bRegister, b2cRegister, passwordmanagement } from '#protocol/sign-in/paths';
 import type { LoginProcessRequest, RegistrationRecord } from '#protocol/sign-in/sign-up';
 import { addmodifyuser, addModifyUserFields } from '#protocol/users/paths';
 import type { V10Reply } from '#protocol/sign-in/v10-record';
@@ -36,6 +37,15 @@ export class SignupService extends BaseService {
 
   postFormDataForAddAndModify(record: RegistrationRecord): Observable<unknown> {
     return this.api.post(addmodifyuser.addmodifyuser, record);
+  }
+
+  sendOTPOnMail(request: FieldOtpRequest): Observable<unknown> {
+    return this.api.post(passwordmanagement.passwordRecovery, request);
+  }
+
+  /** The reply is a digest, which `readVerdict` understands. */
+  validateOTP(request: FieldOtpRequest): Observable<unknown> {
+    return this.api.post(passwordmanagement.validateOTP, request);
   }
 
   /** Sends the password once more; the reply is empty when nobody was found. */

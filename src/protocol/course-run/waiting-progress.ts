@@ -11,10 +11,13 @@ export interface Learner {
 
 /** Progress that a course has brought. */
 export interface News {
-  /** A whole record, single values, the status of a course without values, or a quiz's result. */
-  readonly kind: 'record' | 'values' | 'status' | 'assessment';
+  /**
+   * A whole record, single values, the status of a course without values, a quiz's result, or what
+   * the paths around a step count anew.
+   */
+  readonly kind: 'record' | 'values' | 'status' | 'assessment' | 'paths';
   readonly owner: Learner;
-  /** The attempt's id on the server, the course's for a status, or what only this result has. */
+  /** The attempt's id on the server, the course's for a status, or what only this one has. */
   readonly of: string | number;
   readonly text: string;
   readonly context: Context;
@@ -135,13 +138,16 @@ export function isWaiting({ at, name }: Waiting): boolean {
   return there?.at === at && there.text !== '';
 }
 
-/** All that waits for this learner, single values first: a whole record is newer. */
+/**
+ * All that waits for this learner, single values first: a whole record is newer. Paths count what the
+ * server has by then.
+ */
 export function waitingFor(learner: Learner): Waiting[] {
   const all = readAll().filter(
     ({ owner, text }) =>
       text && owner.domainID === learner.domainID && owner.userCode === learner.userCode,
   );
-  return (['values', 'record', 'status', 'assessment'] as const).flatMap((kind) =>
+  return (['values', 'record', 'status', 'assessment', 'paths'] as const).flatMap((kind) =>
     all.filter((waiting) => waiting.kind === kind),
   );
 }

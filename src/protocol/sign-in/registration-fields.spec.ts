@@ -49,6 +49,14 @@ it.each([
   expect(fits(value, rules?.['AnyField'])).toBe(isFit);
 });
 
+it('knows fields that wait for another one', () => {
+  const fields = mapUserFieldConfig([row('Email ID'), row('OTP', { ParentUserFieldCode: '12' })]);
+  expect(fields).toMatchObject([
+    { controlName: 'EmailID', parentID: '', enableRequired: true, enableResendBtn: false },
+    { controlName: 'OTP', parentID: '12', enableRequired: false, enableResendBtn: true },
+  ]);
+});
+
 it('makes nothing of an empty configuration', () => {
   expect(mapUserFieldConfig([])).toBeNull();
   expect(createUserFieldForm([])).toBeNull();

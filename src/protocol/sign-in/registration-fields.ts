@@ -22,6 +22,10 @@ export interface UserFieldConfigRow {
   readonly ParentUserFieldCode: string | null;
   readonly Ref_UserMaster_Or_Field_ID: string;
   readonly IsDuplicateAllowed: boolean;
+  /** A second control that belongs to the field, such as "CountryCode" before a number. */
+  readonly extraControlName?: string;
+  /** The field starts closed, and without anything to choose. */
+  readonly disable?: boolean;
 }
 
 /** Whether somebody is known by a value of his fields. */
@@ -70,11 +74,20 @@ export interface MasterData {
 export interface UserFieldDefinition {
   readonly fieldName: string;
   readonly controlName: string;
+  readonly fieldDescription: string;
   readonly label: string;
   readonly type: string;
   readonly userMasterOrField: string;
   readonly id: string;
+  readonly extraControlName: string | null;
+  readonly iconClass: string;
+  readonly sequence: number;
+  readonly disable: boolean;
   readonly isRequired: boolean;
+  /** A field that depends on another one counts only when the form has opened it. */
+  readonly enableRequired: boolean;
+  /** What it depends on can be sent once more. */
+  readonly enableResendBtn: boolean;
   /** It only shows once the form's button was pressed. */
   readonly visible: boolean;
   readonly minLength: number;
@@ -104,11 +117,18 @@ export const RegistrationFormUtil = {
     return rows.map((row) => ({
       fieldName: row.UserMasterAndFieldName,
       controlName: controlName(row),
+      fieldDescription: row.Description,
       label: row.Label || row.UserMasterAndFieldName,
       type: row.ControlName || '',
       userMasterOrField: row.UserMasterOrField,
       id: row.Ref_UserMaster_Or_Field_ID,
+      extraControlName: row.extraControlName?.replace(/\s/g, '') ?? null,
+      iconClass: row.ControlIconClass,
+      sequence: numberOf(row.Sequence),
+      disable: row.disable ?? false,
       isRequired: row.IsCompulsory,
+      enableRequired: !row.ParentUserFieldCode,
+      enableResendBtn: Boolean(row.ParentUserFieldCode),
       visible: row.VisibleAfterBtnClick,
       minLength: numberOf(row.MinLength),
       maxLength: numberOf(row.MaxLength),

@@ -184,7 +184,7 @@ export class AssessmentAddComponent extends BaseComponent {
   private async submit_Click(): Promise<void> {
     const assessment = this.form().value();
     const [topicID = 0] = assessment.topics;
-    const reply = await this.page.run('saveAssessment', async () => {
+    const save = async () => {
       const { path, refusal } = await this.fileStore.store(assessment.banner, bannerRule);
       if (refusal !== undefined) {
         this.alertService.error(refusal);
@@ -198,7 +198,8 @@ export class AssessmentAddComponent extends BaseComponent {
       });
       const equivalence = this.equivalence() ?? record.equivalence;
       return firstValueFrom(this.assessmentService.saveAssessment({ ...record, equivalence }));
-    });
+    };
+    const reply = await this.page.run('saveAssessment', save, { reasons: true });
     window.scrollTo({ top: 0 });
     if (reply === undefined) return;
     this.resp.set(reply ?? {});

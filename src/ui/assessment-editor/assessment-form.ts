@@ -170,7 +170,8 @@ export function assessmentRecord(
 ): AssessmentConfigRecord {
   const { banner, questions: set } = form;
   const [topicID = '0'] = form.topics;
-  const imageName = banner instanceof File ? banner.name : banner && stored?.imageName;
+  const storedName = banner ? stored?.imageName : stored?.imageName && '';
+  const imageName = banner instanceof File ? banner.name : storedName;
   return {
     domainID,
     assessID,
@@ -180,7 +181,7 @@ export function assessmentRecord(
     name: form.name,
     description: form.description,
     imagePath,
-    ...(imageName && { imageName }),
+    ...(imageName !== undefined && { imageName }),
     scoreDisplayType: Number(form.scoreDisplayType),
     scoreCalculationType: form.scoreCalculationType,
     passignScore: Number(form.passignScore),

@@ -9,7 +9,8 @@ const field = (id: string, label: string, type: string): UserFieldDefinition => 
   ...{ id, label, type, fieldName: label, controlName: label.replace(/\s/g, '') },
   ...{ userMasterOrField: 'UserField', isRequired: false, visible: false, parentID: '' },
   ...{ minLength: 0, maxLength: 5, regex: undefined, isNumeric: false, cutomizeData: 0 },
-  ...{ isDuplicateAllowed: false },
+  ...{ isDuplicateAllowed: false, fieldDescription: '', iconClass: '', sequence: 1 },
+  ...{ extraControlName: null, disable: false, enableRequired: true, enableResendBtn: false },
 });
 
 @Component({

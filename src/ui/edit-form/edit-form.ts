@@ -73,8 +73,8 @@ export class EditForm {
 
   protected readonly tools = computed(() => this.page() ?? this.host?.page());
 
-  /** A form that begins anew forgets it. */
-  protected readonly isTried = linkedSignal({
+  /** Whether somebody has tried to save. A form that begins anew forgets it. */
+  readonly isTried = linkedSignal({
     source: () => this.form()().touched(),
     computation: () => false,
   });

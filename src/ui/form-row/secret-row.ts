@@ -1,6 +1,7 @@
-import { booleanAttribute, Component, input, signal } from '@angular/core';
+import { booleanAttribute, Component, inject, input, signal } from '@angular/core';
 import { type FieldTree, FormField } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
+import { Device } from '#core/device/device';
 import { Icon } from '../icon/icon';
 import { FormRow } from './form-row';
 
@@ -17,6 +18,7 @@ import { FormRow } from './form-row';
           [formField]="field()"
           [id]="for()"
           [type]="isShown() ? 'text' : 'password'"
+          (input)="numberMobile()"
         />
         <span class="ant-input-suffix">
           <button
@@ -39,6 +41,8 @@ import { FormRow } from './form-row';
   imports: [FormField, FormRow, Icon, TranslatePipe],
 })
 export class SecretRow {
+  private readonly isPhone = inject(Device).isPhone;
+
   readonly label = input.required<string>();
   readonly for = input.required<string>();
   readonly field = input.required<FieldTree<string>>();
@@ -50,4 +54,11 @@ export class SecretRow {
   readonly iconIds = input<readonly string[]>([]);
 
   readonly isShown = signal(false);
+
+  /** Phones take digits only for a PIN, whatever their keyboard offers. */
+  protected numberMobile(): void {
+    if (this.isPhone && this.isPin()) {
+      this.field()().value.update((typed) => typed.replace(/\D/g, ''));
+    }
+  }
 }

@@ -185,7 +185,10 @@ export class CourseLauncher {
     };
     const reported = begin();
     const ended = reported.then(() => this.playOnPhone(course, plan, kept));
-    void ended.then(() => this.phoneOutbox.send()).catch(() => undefined); // the page tells of it
+    const settle = async () => {
+      if (!(await inTime(this.phoneOutbox.send()))) this.alertService.warning('RESULT_WAITS');
+    };
+    void ended.then(settle).catch(() => undefined); // the page tells of it
     const launch = { isOnPhone: true, reported: reported.catch(() => false), ended };
     return this.follow(course, launch, ended);
   }
@@ -218,8 +221,7 @@ export class CourseLauncher {
   /** Sends what the course has left. What the server doesn't take soon follows, and shows then. */
   private async settle(courseID: number): Promise<void> {
     const isSaved = this.outbox.sendLatest().then(() => !this.outbox.isWaiting(courseID));
-    const soon = new Promise<false>((resolve) => setTimeout(() => resolve(false), patience));
-    if (await Promise.race([isSaved, soon])) return;
+    if (await inTime(isSaved)) return;
     this.alertService.warning('PROGRESS_WAITS');
     void this.refreshWhenSaved(courseID);
   }
@@ -339,4 +341,10 @@ export class CourseLauncher {
     );
     return `${this.device.isPhone ? visitor.domainUrl : ''}/${address}#${pageLanguage()}`;
   }
+}
+
+/** Whether it succeeds before the page has waited long enough. */
+function inTime(isDone: Promise<boolean>): Promise<boolean> {
+  const late = new Promise<false>((resolve) => setTimeout(() => resolve(false), patience));
+  return Promise.race([isDone, late]);
 }

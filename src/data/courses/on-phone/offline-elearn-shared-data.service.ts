@@ -2,6 +2,7 @@ import { inject, Service } from '@angular/core';
 import { EMPTY, firstValueFrom, type Observable, timeout } from 'rxjs';
 import { BaseService } from '#core/base.service';
 import { Device } from '#core/device/device';
+import type { DeviceTable } from '#core/device/device-table';
 import { LocalBackendService } from '#core/local-backend.service';
 import { readVisitor } from '#core/visitor';
 import { tell } from '#protocol/course-run/progress-places';
@@ -129,6 +130,9 @@ export class OfflineElearnSharedDataService extends BaseService {
     const rows = await firstValueFrom(attempts, { defaultValue: undefined });
     const newer = new Set(this.sentSince(askedAt));
     const isOld = (row: ScormTableRow) => newer.has(numberOf(row.courseID));
+    for (const table of [this.tables.statuses, this.tables.history, this.packages.register]) {
+      if (rows) void this.begin(table).catch(console.error);
+    }
     return this.tables.attempts.change([], (stored) =>
       rows
         ? this.renewed(
@@ -137,6 +141,12 @@ export class OfflineElearnSharedDataService extends BaseService {
           )
         : stored,
     );
+  }
+
+  /** An empty table where there is none yet. */
+  private async begin(table: DeviceTable<readonly unknown[]>): Promise<void> {
+    const isThere = await table.read().catch(() => null);
+    if (!isThere) await table.change([], (rows) => rows);
   }
 
   /** The server's rows in place of the same ones on the phone, unless those wait to be sent. */

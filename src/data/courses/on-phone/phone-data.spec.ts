@@ -117,10 +117,13 @@ it('leaves what it can’t read, and what a damaged table still holds', async ()
   client.get(EventBus).publish('clearUserData');
   await client.settle();
   const left = [...phone.disk.entries].filter(([, text]) => text !== null);
-  expect(left.map(([path]) => path)).toEqual([
+  expect(left.map(([path]) => path).sort()).toEqual([
+    // Attempts stay together with their status and history.
+    'data/UserCourseStatusDetails.json',
+    'data/UserCourseStatusDetailsHistory.json',
     'data/learningpathList.json',
+    'data/scormTable.json',
     'data/scormTable.json.damaged',
-    'data/scormTable.json', // attempts stay together
   ]);
 });
 

@@ -86,6 +86,11 @@ export class PhoneData {
     await this.outbox.send();
   }
 
+  /** What was refused before gets another chance with the next page. */
+  async sendLeft(): Promise<void> {
+    if (this.outbox.hasToWait) await this.outbox.send();
+  }
+
   /** When somebody else begins here, or the app was replaced. */
   async eraseAll(): Promise<void> {
     await this.outbox.send();

@@ -2,6 +2,7 @@ import { inject, Service } from '@angular/core';
 import { AppSessionObject } from '#core/app-session-object';
 import { Device } from '#core/device/device';
 import { LoggingService } from '#core/logging.service';
+import { Retry } from '#protocol/course-run/posting';
 import { SentProgress } from '../sent-progress';
 import { DeviceRuns } from './device-runs';
 import { OfflineElearnSharedDataService } from './offline-elearn-shared-data.service';
@@ -38,6 +39,9 @@ export class PhoneOutbox {
 
   private running?: Promise<boolean>;
   private next?: Promise<boolean>;
+  private readonly retry = new Retry(() => void this.send());
+  /** Whether something had to wait on when it was tried last. */
+  hasToWait = false;
 
   /**
    * Sends the rows of the signed-in learner. Who asks while it runs gets one more pass after it.
@@ -73,6 +77,8 @@ export class PhoneOutbox {
     }
     if (this.offline.sentSince(begunAt).length)
       this.sentProgress.times.update((times) => times + 1);
+    this.hasToWait = !isDone;
+    this.retry.follow(isDone);
     return isDone;
   }
 }

@@ -30,8 +30,8 @@ function status(row: UserCourseStatusHistoryRow | UserCourseStatusRow) {
     RawScore: row.RawScore === 'null' ? '0' : (row.RawScore ?? '0'),
     TotalTime: time(row.TotalTime),
     Suspend_Data: text(row.Suspend_Data),
-    CourseCompletion_Date: row.CourseCompletion_Date ?? '',
-    LastAccessed_Date: row.LastAccessed_Date ?? '',
+    CourseCompletion_Date: row.CourseCompletion_Date,
+    LastAccessed_Date: row.LastAccessed_Date,
   };
 }
 
@@ -66,7 +66,7 @@ export function scormPayload(
       LessonStatus: text(row.LessonStatus),
       CourseName: row.courseName,
       Entry: text(row.Entry),
-      TotalTime: time(row.TotalTime),
+      TotalTime: row.TotalTime === noTime ? '' : row.TotalTime,
       SessionTime: time(text(row.SessionTime)),
       ExitType: text(row.ExitType),
       SuspendData: text(row.SuspendData),

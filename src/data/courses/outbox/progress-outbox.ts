@@ -3,6 +3,7 @@ import { filter, firstValueFrom, type Observable, startWith, Subject, timeout } 
 import { AppSessionObject } from '#core/app-session-object';
 import { CommonService } from '#core/common.service';
 import { GlobalErrorHandler } from '#core/global-error-handler';
+import type { Visitor } from '#core/visitor';
 import { environment } from '#protocol/environment';
 import type {
   CourseStatusUpdate,
@@ -21,7 +22,9 @@ import {
 } from '#protocol/course-run/posting';
 import {
   accept,
+  keep,
   type Learner,
+  nameOf,
   note,
   parse,
   readEntry,
@@ -29,9 +32,11 @@ import {
   type Waiting,
   waitingFor,
 } from '#protocol/course-run/waiting-progress';
+import { isPlaying } from '#protocol/course-run/playing';
 import { enAppSession } from '#protocol/session-keys';
 import { AssessmentSharedDataService } from '../../assessments/assessment-shared-data.service';
 import { KeptAttempts, type WaitingResult } from '../../assessments/kept-attempts';
+import { newsOf, type StepEnd, StepNews } from '../../learning-paths/step-news';
 import { ElearnSharedDataService } from '../elearn-shared-data.service';
 import { LastWords } from './last-words';
 import { progressReport } from './progress-report';
@@ -57,6 +62,7 @@ export class ProgressOutbox {
   private readonly lastWords = inject(LastWords);
   private readonly retry = new Retry(() => void this.send());
   private readonly sent = new Subject<void>();
+  private readonly stepNews = inject(StepNews);
   private running?: Promise<boolean>;
   private isWatching = false;
   private limit: { readonly at: number; readonly timer?: ReturnType<typeof setTimeout> } = {
@@ -130,6 +136,32 @@ export class ProgressOutbox {
     await this.until(() => !this.isResultWaiting(of, learner));
   }
 
+  /** A step has ended; what its paths don't hear now they hear later. */
+  async tellPaths(end: StepEnd, visitor: Visitor): Promise<void> {
+    const news = newsOf(end, visitor);
+    const { waiting } = keep(news);
+    this.stepNews.leave(waiting.name);
+    try {
+      await this.post(waiting);
+    } catch (error) {
+      void this.sendLatest(); // and later again
+      throw error;
+    }
+    if (this.isUnsent(end)) keep(news); // they count anew once the server has that, too
+  }
+
+  /** The step has closed nothing, unless it goes on elsewhere. */
+  async forgetPaths(end: StepEnd, visitor: Visitor): Promise<void> {
+    const waiting = readEntry(nameOf(newsOf(end, visitor)));
+    if (waiting?.text && !(await this.goesOn(end))) accept(waiting);
+  }
+
+  /** When the paths have heard what they couldn't hear at once. */
+  async whenPathsTold(end: StepEnd, visitor: Visitor): Promise<void> {
+    const name = nameOf(newsOf(end, visitor));
+    await this.until(() => !readEntry(name)?.text);
+  }
+
   private async until(isSo: () => boolean): Promise<void> {
     await firstValueFrom(this.sent.pipe(startWith(undefined), filter(isSo)));
   }
@@ -144,6 +176,7 @@ export class ProgressOutbox {
     if (next !== undefined) this.sendIn(next);
     let isDone = true;
     for (const waiting of waitingFor(learner)) {
+      if (waiting.kind === 'paths' && (await this.isTooEarly(waiting))) continue;
       const failure = await this.sendOne(waiting);
       if (failure) isDone = false;
       if (isStalled(failure)) break; // nothing else would get through
@@ -152,20 +185,37 @@ export class ProgressOutbox {
     return isDone;
   }
 
+  /** Whether the paths of a step count later, or a page will tell them. */
+  private async isTooEarly({ name, text }: Waiting): Promise<boolean> {
+    return this.stepNews.isFollowed(name) || this.goesOn(JSON.parse(text) as StepEnd);
+  }
+
+  /** Whether somebody still learns there, or the server doesn't have all of it yet. */
+  private async goesOn(end: StepEnd): Promise<boolean> {
+    if (this.isUnsent(end)) return true;
+    return end.kind === 'ASSESSMENT' ? this.kept.has(end.id) : isPlaying(end.id);
+  }
+
+  private isUnsent({ id, kind }: StepEnd): boolean {
+    return kind === 'ASSESSMENT' ? this.isResultWaiting(id) : this.isWaiting(Number(id));
+  }
+
   /** Posts in its turn, and only with the signature of whom it belongs to. */
   post(waiting: Waiting, isLast = false): Promise<void> {
-    const { kind, owner, text } = waiting;
+    const { owner, text } = waiting;
     const request = async () => {
       const learner = this.learner();
       if (learner?.userCode !== owner.userCode || learner.domainID !== owner.domainID) {
         throw new Error(`${owner.userCode} has signed out`);
       }
-      await firstValueFrom(this.request(kind, JSON.parse(text), isLast).pipe(timeout(patience)));
+      const sent = this.request(waiting, JSON.parse(text), isLast);
+      await firstValueFrom(sent.pipe(timeout(patience)));
     };
     return postInTurn(waiting, request, { isLast, closesHere: isLast });
   }
 
-  private request(kind: Waiting['kind'], body: unknown, isLast: boolean): Observable<unknown> {
+  private request({ kind, owner }: Waiting, body: unknown, isLast: boolean): Observable<unknown> {
+    if (kind === 'paths') return this.stepNews.request(body as StepEnd, owner.domainID);
     if (kind === 'status') return this.elearn.setStatus(body as CourseStatusUpdate);
     if (kind === 'assessment') {
       return this.assessments.setAssessmentStatus((body as WaitingResult).result);
@@ -202,7 +252,8 @@ export class ProgressOutbox {
       await this.countAttempt(waiting);
       return deliver(name, (one) => this.post(one), 1);
     }
-    if (kind === 'status') return deliver(name, (one) => this.post(one), 1); // needs no report
+    // These need no report.
+    if (kind === 'status' || kind === 'paths') return deliver(name, (one) => this.post(one), 1);
     if (!parse(waiting.text)) {
       if (await this.report(waiting, unreadable)) accept(waiting);
       return undefined;
@@ -300,7 +351,7 @@ export function isRefusal(error: unknown): boolean {
 }
 
 function courseOf({ context, kind, of, text }: Waiting): string {
-  if (kind === 'assessment') return '';
+  if (kind === 'assessment' || kind === 'paths') return '';
   if (kind === 'status') return String(of);
   const { courseID = context.courseId } = (parse(text) as Partial<ScormUserKeyValues> | null) ?? {};
   return courseID ?? '';

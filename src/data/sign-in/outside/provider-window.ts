@@ -72,4 +72,4 @@ function besideApp(device: Device, { address, failure, returnAddress }: Provider
 }
 
 /** Tells the tenant's page, which may be an older one, that an app waits for the answer. */
-const markPhone = `localStorage.setItem('response', 'no'); localStorage.setItem('isMObile', 'yes');`;
+export const markPhone = `localStorage.setItem('response', 'no'); localStorage.setItem('isMObile', 'yes');`;

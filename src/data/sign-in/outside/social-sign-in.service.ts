@@ -36,6 +36,7 @@ const scopes = {
 interface Question {
   readonly authorizeUrl: string;
   readonly query: Readonly<Record<string, string>>;
+  readonly scope: string;
   /** What to say when a phone can't load the page. */
   readonly failure: string;
   /** Finds the user by the code or token that the provider leads back with. */
@@ -61,8 +62,33 @@ export class SocialSignInService extends BaseService {
   signIn(name: string): void {
     const known = Object.values(providers).find((one) => one === name);
     if (!known) return;
+    const begin = {
+      Facebook: () => this.signInWithFB(),
+      Google: () => this.signInWithGoogle(),
+      LinkedIn: () => this.signInWithLinkedIn(),
+      Microsoft: () => this.signInWithMicrosoft(),
+    };
+    begin[known]();
+  }
+
+  signInWithGoogle(): void {
+    this.begin(this.userByToken('Google'));
+  }
+
+  signInWithFB(): void {
+    this.begin(this.userByToken('Facebook'));
+  }
+
+  signInWithMicrosoft(): void {
+    this.begin(this.userByToken('Microsoft'));
+  }
+
+  signInWithLinkedIn(): void {
+    this.begin(this.userByCode());
+  }
+
+  private begin(user: Observable<ProviderUserRecord>): void {
     this.endAttempt();
-    const user = known === 'LinkedIn' ? this.signInWithLinkedIn() : this.signInByToken(known);
     this.attempt = user.subscribe({
       next: (found) => {
         this.user = found;
@@ -112,19 +138,51 @@ export class SocialSignInService extends BaseService {
     thirdParty: string,
   ): Promise<true> {
     if (this.user?.provider !== 'LINKEDIN') throw new Error('Nobody is signed in to LinkedIn');
-    const owner = `urn:li:person:${this.user.id}`;
-    const who = { idToken: this.user.idToken, DomainID: this.api.DomainID };
-    const reply = await this.post<string>(linkedIn.createAssets, who, uploadFor(owner));
-    const { asset, uploadUrl } = readUpload(reply);
-    // The server makes the picture, from these values.
+    const { id, idToken } = this.user;
+    const upload = await this.createLinkedINAssets(id, idToken);
     const picture = { moduleType, moduleName, moduleDate, moduleScore, thirdParty, userName };
-    await this.post(linkedIn.uploadAssets, { uploadURL: btoa(uploadUrl), ...who, ...picture });
-    await this.post(linkedIn.mediaShare, who, postOf(owner, asset, commentary, title, description));
+    await this.uploadfileInLinkedINAssets(idToken, readUpload(upload).uploadUrl, picture);
+    await this.shareOnLinkedIN(id, upload, commentary, title, description);
     return true;
   }
 
+  /** Announces a picture; the reply says where it goes. */
+  createLinkedINAssets(memberId: string, idToken: string): Promise<string> {
+    const who = { idToken, DomainID: this.api.DomainID };
+    return this.post(linkedIn.createAssets, who, uploadFor(memberOf(memberId)));
+  }
+
+  /** The server makes the picture from these values, and uploads it. */
+  uploadfileInLinkedINAssets(
+    idToken: string,
+    uploadUrl: string,
+    picture: Readonly<Record<string, string>>,
+  ): Promise<unknown> {
+    const query = { uploadURL: btoa(uploadUrl), idToken, DomainID: this.api.DomainID, ...picture };
+    return this.post(linkedIn.uploadAssets, query);
+  }
+
+  /** Posts the picture that `createLinkedINAssets` has announced. */
+  shareOnLinkedIN(
+    memberId: string,
+    upload: string,
+    commentary: string,
+    title: string,
+    description: string,
+  ): Promise<unknown> {
+    const who = { idToken: this.user?.idToken ?? '', DomainID: this.api.DomainID };
+    const post = postOf(
+      memberOf(memberId),
+      readUpload(upload).asset,
+      commentary,
+      title,
+      description,
+    );
+    return this.post(linkedIn.mediaShare, who, post);
+  }
+
   /** LinkedIn leads back with a code, which the service exchanges. */
-  private signInWithLinkedIn(): Observable<ProviderUserRecord> {
+  private userByCode(): Observable<ProviderUserRecord> {
     const key = 'txtLinkedInClientID';
     const client_id = this._baseServiceHelper._appSessionObject.readSettings(key)[key];
     const { authorizeUrl, tokenUrl } = environment.linkedIn;
@@ -132,7 +190,8 @@ export class SocialSignInService extends BaseService {
     const scope = 'r_liteprofile r_emailaddress w_member_social';
     return this.ask({
       authorizeUrl,
-      query: { response_type: 'code', client_id, resource: redirect_uri, redirect_uri, scope },
+      query: { response_type: 'code', client_id, resource: redirect_uri, redirect_uri },
+      scope,
       failure: 'Error occured while opening the Linkedin page',
       userOf: (code) => {
         const body: LinkedInCode = {
@@ -150,13 +209,14 @@ export class SocialSignInService extends BaseService {
   }
 
   /** The others lead back with a signed token, which only has to be checked. */
-  private signInByToken(name: keyof typeof scopes): Observable<ProviderUserRecord> {
+  private userByToken(name: keyof typeof scopes): Observable<ProviderUserRecord> {
     const { authorizeUrl, clientId, keysUrl } = environment.signInProviders[name];
     const nonce = this.api.guid();
     const client = { client_id: clientId, redirect_uri: this.returnAddress };
     return this.ask({
       authorizeUrl,
-      query: { response_type: 'id_token', ...client, nonce, scope: scopes[name] },
+      query: { response_type: 'id_token', ...client, nonce },
+      scope: scopes[name],
       failure: 'PROVIDER_UNREACHABLE',
       userOf: (token) =>
         this.api
@@ -166,9 +226,15 @@ export class SocialSignInService extends BaseService {
   }
 
   /** Takes no answer but the one to this very question. */
-  private ask({ authorizeUrl, failure, query, userOf }: Question): Observable<ProviderUserRecord> {
+  private ask({
+    authorizeUrl,
+    failure,
+    query,
+    scope,
+    userOf,
+  }: Question): Observable<ProviderUserRecord> {
     const state = this.api.guid();
-    const address = queryText(absolute(authorizeUrl), { ...query, state });
+    const address = queryText(absolute(authorizeUrl), { ...query, state, scope });
     return openProvider(this.device, { address, returnAddress: this.returnAddress, failure }).pipe(
       switchMap((answer) => {
         if (answer.error) throw new Error(answer.error);
@@ -208,6 +274,10 @@ export class SocialSignInService extends BaseService {
     const address = `${this.api.url}/${queryText(path, query)}`;
     return firstValueFrom(this.api.postExternal<Reply>(address, body));
   }
+}
+
+function memberOf(id: string): string {
+  return `urn:li:person:${id}`;
 }
 
 function absolute(address: string): string {

@@ -272,6 +272,7 @@ export class AssessDetailsComponent extends BaseComponent {
     quiz.assessID = this.assementId;
     quiz.type = this.assessment()?.type?.toLowerCase() ?? quiz.type;
     await quiz.loadAssessmentDataAndInitialize(launch);
+    if (quiz.isActive()) this.paths.owe();
   }
 
   /** What waits goes first, or the server would tell of a time before it. */

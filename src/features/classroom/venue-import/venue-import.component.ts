@@ -1,19 +1,17 @@
 import { Component, inject } from '@angular/core';
-import { TranslatePipe } from '@ngx-translate/core';
 import { firstValueFrom } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { openPage } from '#core/open-page';
 import { injectSay } from '#core/say';
 import { AddModifyTrainingService } from '#data/classroom/add-modify-training.service';
 import { replyText } from '#protocol/reply-text';
+import { ImportPage } from '#ui/sheet-import/import-page';
 import {
-  excelFiles,
   type ImportStep,
   type Progress,
   refused,
   type StepResult,
 } from '#ui/sheet-import/import-step';
-import { SheetImport } from '#ui/sheet-import/sheet-import';
 import { readSheets } from '#ui/sheets/read-sheets';
 import { type NumberedVenue, venuesIn } from './venue-sheet';
 
@@ -23,27 +21,21 @@ const added = 'Venue added successfully!!';
 @Component({
   selector: 'app-venueuploadexcel',
   template: `
-    <div class="page-head global_header">
-      <div>
-        <h1 class="adminglobal_page_header">{{ 'VENUE_IMPORT' | translate }}</h1>
-        <p>{{ 'VENUE_IMPORT_TEXT' | translate }}</p>
-      </div>
-    </div>
-    <app-sheet-import
+    <app-import-page
+      heading="VENUE_IMPORT"
+      about="VENUE_IMPORT_TEXT"
       template="//Download/ImportVenueDetails.xlsx"
       [page]="page"
-      [rule]="rule"
       [steps]="steps"
     />
   `,
-  imports: [SheetImport, TranslatePipe],
+  imports: [ImportPage],
 })
 export class VenueImportComponent extends BaseComponent {
   private readonly say = injectSay();
   private readonly service = inject(AddModifyTrainingService);
 
   protected readonly page = openPage('uploadexcel');
-  protected readonly rule = excelFiles;
   protected readonly steps: readonly ImportStep[] = [
     {
       name: 'uploadExcelFile',

@@ -1,12 +1,11 @@
 import { Component, inject } from '@angular/core';
-import { TranslatePipe } from '@ngx-translate/core';
 import { firstValueFrom } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { openPage } from '#core/open-page';
 import { injectSay } from '#core/say';
 import { CompetencyImportService } from '#data/competencies/competency-import.service';
-import { excelFiles, type ImportStep } from '#ui/sheet-import/import-step';
-import { SheetImport } from '#ui/sheet-import/sheet-import';
+import { ImportPage } from '#ui/sheet-import/import-page';
+import type { ImportStep } from '#ui/sheet-import/import-step';
 import type { ReadSheet } from '#ui/sheets/read-sheets';
 import { injectEachSheet } from '../each-sheet';
 import { frameworkIn } from './framework-sheet';
@@ -17,20 +16,15 @@ const sending = ['uploadexcel', 'postXlsxDataa', 'post'] as const;
 @Component({
   selector: 'app-competancyproficiencyimport',
   template: `
-    <div class="page-head global_header">
-      <div>
-        <h1 class="adminglobal_page_header">{{ 'COMPETENCY_IMPORT' | translate }}</h1>
-        <p>{{ 'COMPETENCY_IMPORT_TEXT' | translate }}</p>
-      </div>
-    </div>
-    <app-sheet-import
+    <app-import-page
+      heading="COMPETENCY_IMPORT"
+      about="COMPETENCY_IMPORT_TEXT"
       template="//Download/CompetencyProficiencyMasterImport.xlsx"
       [page]="page"
-      [rule]="rule"
       [steps]="steps"
     />
   `,
-  imports: [SheetImport, TranslatePipe],
+  imports: [ImportPage],
 })
 export class CompetencyProficiencyImportComponent extends BaseComponent {
   private readonly say = injectSay();
@@ -38,7 +32,6 @@ export class CompetencyProficiencyImportComponent extends BaseComponent {
 
   protected readonly page = openPage('competancyproficiencyimport');
   private readonly eachSheet = injectEachSheet(this.page, sending);
-  protected readonly rule = excelFiles;
   protected readonly steps: readonly ImportStep[] = [
     {
       name: sending,

@@ -1,18 +1,16 @@
 import { Component, inject } from '@angular/core';
-import { TranslatePipe } from '@ngx-translate/core';
 import { firstValueFrom } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { openPage } from '#core/open-page';
 import { injectSay } from '#core/say';
 import { replyText } from '#protocol/reply-text';
+import { ImportPage } from '#ui/sheet-import/import-page';
 import {
-  excelFiles,
   type ImportStep,
   type Progress,
   refused,
   type StepResult,
 } from '#ui/sheet-import/import-step';
-import { SheetImport } from '#ui/sheet-import/sheet-import';
 import { readSheets } from '#ui/sheets/read-sheets';
 import { type FormsFault, formsIn } from './forms-sheet';
 import { OjtFormService } from './ojt-form.service';
@@ -28,27 +26,21 @@ const large = 10_000_000;
 @Component({
   selector: 'app-ojtexcel',
   template: `
-    <div class="page-head global_header">
-      <div>
-        <h1 class="adminglobal_page_header">{{ 'JOB_FORMS_IMPORT' | translate }}</h1>
-        <p>{{ 'JOB_FORMS_IMPORT_ABOUT' | translate }}</p>
-      </div>
-    </div>
-    <app-sheet-import
+    <app-import-page
+      heading="JOB_FORMS_IMPORT"
+      about="JOB_FORMS_IMPORT_ABOUT"
       template="//Download/Form_Import_Sheet.xlsx"
       [page]="page"
-      [rule]="rule"
       [steps]="steps"
     />
   `,
-  imports: [SheetImport, TranslatePipe],
+  imports: [ImportPage],
 })
 export class OjtExcelComponent extends BaseComponent {
   private readonly say = injectSay();
   private readonly service = inject(OjtFormService);
 
   protected readonly page = openPage('ojtexcel');
-  protected readonly rule = excelFiles;
   protected readonly steps: readonly ImportStep[] = [
     {
       name: 'getexceldata',

@@ -10,8 +10,8 @@ import type { PositionRow } from '#protocol/competencies/needs-analysis';
 import type { GridColumn } from '#ui/admin-grid/grid-rows';
 import { LoadFailed } from '#ui/load-failed/load-failed';
 import type { MessageLine } from '#ui/message-lines/message-lines';
-import { excelFiles, type ImportStep } from '#ui/sheet-import/import-step';
-import { SheetImport } from '#ui/sheet-import/sheet-import';
+import { ImportPage } from '#ui/sheet-import/import-page';
+import type { ImportStep } from '#ui/sheet-import/import-step';
 import { injectListExport } from '#ui/sheets/list-export';
 import type { ReadSheet } from '#ui/sheets/read-sheets';
 import { injectEachSheet, reasonFirst, sheetFault } from '../each-sheet';
@@ -24,13 +24,13 @@ const sending: LogPlace = ['uploadexcel', 'uploadexcel', 'post'];
 @Component({
   selector: 'app-searchtraining',
   template: `
-    <div class="page-head global_header">
-      <div>
-        <h1 class="adminglobal_page_header">{{ 'POSITION_SHEET' | translate }}</h1>
-        <p>{{ 'POSITION_SHEET_ABOUT' | translate }}</p>
-      </div>
-    </div>
-    <app-sheet-import [page]="page" [rule]="rule" [steps]="steps" [template]="template">
+    <app-import-page
+      heading="POSITION_SHEET"
+      about="POSITION_SHEET_ABOUT"
+      [page]="page"
+      [steps]="steps"
+      [template]="template"
+    >
       @if (positionData.error(); as error) {
         <app-load-failed
           title="POSITIONS_FAILED"
@@ -49,9 +49,9 @@ const sending: LogPlace = ['uploadexcel', 'uploadexcel', 'post'];
           </button>
         </p>
       }
-    </app-sheet-import>
+    </app-import-page>
   `,
-  imports: [LoadFailed, SheetImport, TranslatePipe],
+  imports: [ImportPage, LoadFailed, TranslatePipe],
 })
 export class SearchTrainingComponent extends BaseComponent {
   private readonly exportList = injectListExport();
@@ -60,7 +60,6 @@ export class SearchTrainingComponent extends BaseComponent {
   protected readonly page = openPage('uploadexcel');
   private readonly eachSheet = injectEachSheet(this.page, sending, reasonFirst);
   protected readonly reasonOf = reasonOf;
-  protected readonly rule = excelFiles;
   protected readonly template = injectMappingTemplate();
   protected readonly positionData = load(
     ['uploadexcel', 'uploadexcel', 'get'],

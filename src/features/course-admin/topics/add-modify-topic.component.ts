@@ -4,10 +4,9 @@ import { BaseComponent } from '#core/base.component';
 import { openPage } from '#core/open-page';
 import { type PictureSize, settingSize } from '#core/picture-size';
 import { AdminCourseSearchService } from '#data/course-admin/admin-course-search.service';
-import { numberOf } from '#protocol/number-of';
 import { TopicMaintenance } from '#ui/topic-maintenance/topic-maintenance';
 import type { TopicWork } from '#ui/topic-maintenance/topics';
-import { topicPictureRule, topicReplies, topicsIn } from './admin-topics';
+import { topicPictureRule, topicReplies, topicRequest, topicsIn } from './admin-topics';
 
 /** The topics that courses are filed under. */
 @Component({
@@ -28,16 +27,7 @@ export class AddModifyTopicComponent extends BaseComponent {
     [],
   );
   protected readonly work: TopicWork = {
-    save: ({ description, name, parent, picture, topic }) =>
-      this.courseService.getCourseListTopic({
-        topicID: numberOf(topic?.id),
-        ...((parent ?? !topic) && { parentID: numberOf(parent) }),
-        domainID: this.domainID,
-        name,
-        image: picture ?? topic?.image ?? '',
-        description,
-        response: '',
-      }),
+    save: (change) => this.courseService.getCourseListTopic(topicRequest(this.domainID, change)),
     act: (ids) =>
       this.courseService.deleteCourseListTopic({
         topicIDs: ids.join(),

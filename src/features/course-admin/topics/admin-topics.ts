@@ -1,10 +1,10 @@
 import type { FileRule } from '#core/file-rule';
 import type { PictureSize } from '#core/picture-size';
 import type { Replies } from '#core/reply-table';
-import type { AdminTopicNode } from '#protocol/course-admin/courses';
+import type { AdminTopicNode, TopicRequest } from '#protocol/course-admin/courses';
 import { listOf } from '#protocol/list-of';
 import { numberOf } from '#protocol/number-of';
-import type { Topic } from '#ui/topic-maintenance/topics';
+import type { Topic, TopicChange } from '#ui/topic-maintenance/topics';
 
 /** Topics as pages keep them; those at the top say "0" of their parent. */
 export function topicsIn(rows: readonly AdminTopicNode[]): Topic[] {
@@ -15,6 +15,22 @@ export function topicsIn(rows: readonly AdminTopicNode[]): Topic[] {
     image,
     ...(numberOf(parentID) && { parent: String(parentID) }),
   }));
+}
+
+/** What adds a topic or changes one; a change names the parent only when that changes, too. */
+export function topicRequest(
+  domainID: number,
+  { description, name, parent, picture, topic }: TopicChange,
+): TopicRequest {
+  return {
+    topicID: numberOf(topic?.id),
+    ...((parent ?? !topic) && { parentID: numberOf(parent) }),
+    domainID,
+    name,
+    image: picture ?? topic?.image ?? '',
+    description,
+    response: '',
+  };
 }
 
 export function topicPictureRule(

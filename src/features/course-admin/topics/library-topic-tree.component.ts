@@ -3,11 +3,10 @@ import { map } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { openPage } from '#core/open-page';
 import type { LibraryAction } from '#protocol/course-admin/documents';
-import { numberOf } from '#protocol/number-of';
 import { TopicMaintenance } from '#ui/topic-maintenance/topic-maintenance';
 import type { TopicWork } from '#ui/topic-maintenance/topics';
 import { LibraryDocumentService } from '../documents/library-document.service';
-import { topicPictureRule, topicReplies, topicsIn } from './admin-topics';
+import { topicPictureRule, topicReplies, topicRequest, topicsIn } from './admin-topics';
 
 /** The topics that documents of the library are filed under. */
 @Component({
@@ -28,16 +27,7 @@ export class LibraryTopicTreeComponent extends BaseComponent {
     [],
   );
   protected readonly work: TopicWork = {
-    save: ({ description, name, parent, picture, topic }) =>
-      this.documentService.getTopicList({
-        topicID: numberOf(topic?.id),
-        ...((parent ?? !topic) && { parentID: numberOf(parent) }),
-        domainID: this.domainID,
-        name,
-        image: picture ?? topic?.image ?? '',
-        description,
-        response: '',
-      }),
+    save: (change) => this.documentService.getTopicList(topicRequest(this.domainID, change)),
     act: (ids, flag) =>
       this.documentService.acitveDeactiveTopic({
         domainID: this.domainID,

@@ -293,11 +293,12 @@ export class CourseDetailsComponent extends BaseComponent {
     if (joinsFirst && !this.hasNetwork()) return;
     try {
       const ready = joinsFirst ? (this.joining ??= this.joinPath()) : undefined;
-      const { ended, reported } = this.launcher.launch(course, {
+      const { ended, isOnPhone, reported } = this.launcher.launch(course, {
         openedAt: this.openedAt,
         fromPath: this.launchedFromLP(),
         ready,
       });
+      if (!isOnPhone) this.paths.owe();
       const told = reported.then(async (isReported) => {
         if (isReported) await this.refresh(course.id);
       });

@@ -2,13 +2,13 @@ import { Component, computed, inject, signal } from '@angular/core';
 import { from, map, of, switchMap } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { load } from '#core/load';
-import { TopRankService } from '#data/community/top-rank.service';
 import type { RankRow } from '#protocol/home/home-boxes';
 import { enAppSession } from '#protocol/session-keys';
 import { HomeBox } from '#ui/home-box/home-box';
 import { RankList } from '#ui/rank-list/rank-list';
 import { Tabs } from '#ui/tabs/tabs';
 import { isEmbedded } from '../index/embedded';
+import { RankService } from './rank.service';
 
 const count = 10;
 
@@ -19,7 +19,7 @@ const count = 10;
   imports: [HomeBox, RankList, Tabs],
 })
 export class RankWidgetComponent extends BaseComponent {
-  private readonly service = inject(TopRankService);
+  private readonly service = inject(RankService);
   private readonly session = this._base._appSessionObject;
   private readonly domainID = this.session.text(enAppSession.domainID);
   private readonly isEmbedded = isEmbedded();
@@ -34,11 +34,7 @@ export class RankWidgetComponent extends BaseComponent {
     ['widget', 'rank', this.isEmbedded ? 'getTopicData' : 'getOverAllData()'],
     () =>
       this.isEmbedded || this.ticked.includes('OVERALL')
-        ? this.service.getOverAllRankers(
-            count,
-            this.domainID,
-            this.isEmbedded ? { board_Name: 'overall' } : {},
-          )
+        ? this.service.getTop10rank(count, this.domainID)
         : of([]),
     [],
   );
@@ -80,11 +76,7 @@ export class RankWidgetComponent extends BaseComponent {
     const isOwn = ({ Master_Name }: RankRow) =>
       !this.isEmbedded || Master_Name === UserMasterData_Name;
     return this.service
-      .GetMasterWiseRankers(
-        count,
-        this.domainID,
-        this.isEmbedded ? { MasterName: 'Department' } : {},
-      )
+      .GetDepartmentWiseRankers(count, this.domainID)
       .pipe(map((rows) => rows.filter(isOwn)));
   }
 }

@@ -43,6 +43,12 @@ import { PathTree } from './path-tree';
 import { type LocalFile, ReferenceDocuments } from './reference-documents';
 import { StepRun } from './step-run';
 
+const descriptionIcons: Readonly<Record<string, string>> = {
+  ELEARNING: 'popup_header_elern_icon',
+  ASSESSMENT: 'popup_header_assess_icon',
+  LEARNINGPATH: 'popup_header_lp_icon',
+};
+
 /** A learning path whose steps open from here, those of the paths in it included. */
 @Component({
   selector: 'app-masterlp-details',
@@ -136,6 +142,7 @@ export class MasterDetailsComponent extends BaseComponent {
   private readonly answers: Readonly<Record<StepWish['launchWhat'], (wish: StepWish) => unknown>> =
     {
       module: (wish) => this.launch(wish),
+      offlinemodule: (wish) => this.launch(wish), // from the phone
       description: ({ stepDetails }) => this.described.set(stepDetails),
       enroll: () => this.enroll(),
       feedback: ({ stepDetails }) => this.loadFeedbackForm(stepDetails),
@@ -167,6 +174,11 @@ export class MasterDetailsComponent extends BaseComponent {
 
   protected finishAssessment(): void {
     if (this.asked) void this.run.finishAssessment(this.asked);
+  }
+
+  /** Tenants' stylesheets know the dialog by it. */
+  protected descriptionIcon({ Step }: LaunchStep): string {
+    return descriptionIcons[kindOf(Step)] ?? '';
   }
 
   protected eventEmitted(wish: StepWish): void {

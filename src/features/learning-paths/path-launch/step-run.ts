@@ -1,4 +1,4 @@
-import { inject, type Signal } from '@angular/core';
+import { DestroyRef, inject, type Signal } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 import { GlobalErrorHandler } from '#core/global-error-handler';
 import type { LogPlace } from '#core/load';
@@ -12,6 +12,7 @@ import { isPackage } from '#data/courses/launch/launch-plan';
 import { ProgressOutbox } from '#data/courses/outbox/progress-outbox';
 import { LearningLink } from '#data/learning-link';
 import { LearningPathService } from '#data/learning-paths/learning-path.service';
+import { type StepEnd, StepNews } from '#data/learning-paths/step-news';
 import { WayHere } from '#data/way-here';
 import type { KeptItem } from '#data/courses/on-phone/download-kinds';
 import { PhoneOutbox } from '#data/courses/on-phone/phone-outbox';
@@ -28,6 +29,8 @@ const statusPlace: LogPlace = [
   'LearningpathWithCourseDetailsComponent',
   'updateStatus',
 ];
+
+type PlacedStep = Pick<LaunchStep, 'ModuleID' | 'parentLPID' | 'Ref_LearningPath_ID' | 'Step'>;
 
 /** The step as the launcher of courses knows it. */
 export function courseOf(step: DeviceStepRecord): DeviceCourseRecord {
@@ -66,7 +69,9 @@ export class StepRun {
   private readonly modalService = inject(ModalService);
   private readonly outbox = inject(ProgressOutbox);
   private readonly paths = inject(LearningPathService);
+  private readonly page = inject(DestroyRef);
   private readonly phoneOutbox = inject(PhoneOutbox);
+  private readonly stepNews = inject(StepNews);
   private readonly wayHere = inject(WayHere);
 
   constructor(
@@ -100,11 +105,13 @@ export class StepRun {
         await this.finishOnPhone(step);
         return;
       }
+      this.stepNews.owe(this.endOf(step), this.visitor, this.page);
       if (tellsLaunch) void this.updateStatus(holder, 'LastAccessedDate', 'ELEARNING', course.id);
       void reported.then((isReported) => (isReported ? this.followReport(step) : undefined));
       await ended;
       await this.finish(step);
     } catch (error) {
+      void this.outbox.forgetPaths(this.endOf(step), this.visitor); // nothing has opened
       const isKnown = error instanceof CourseWindowError;
       if (!isKnown) this.errors.logError(error, 'Learning Path', 'MasterDetails', 'launchCourse');
       await this.modalService.error(isKnown ? error.message : 'SOMETHING_WENT_WRONG');
@@ -119,6 +126,7 @@ export class StepRun {
     if (quiz) {
       quiz.assessID = quiz.assessmentID = quiz.courseID = step.ModuleID;
       await quiz.loadAssessmentDataAndInitialize({ isBegun });
+      if (quiz.isActive()) this.stepNews.owe(this.endOf(step), this.visitor, this.page);
       if (isBegun && !quiz.isActive()) await this.tree.reload(); // it has ended in another tab
       return;
     }
@@ -190,30 +198,44 @@ export class StepRun {
   }
 
   /** The path that holds the step counts its share anew, and then each path around it. */
-  private async tellAbove(step: LaunchStep): Promise<void> {
-    const holder = step.Ref_LearningPath_ID;
-    const word = kindOf(step.Step) as PathNews['moduleName'];
-    await this.updateStatus(holder, 'Percentage', word, step.ModuleID);
-    let inner = holder;
-    for (const path of new Set([step.parentLPID, this.pathID()])) {
-      if (path === '0' || path === inner) continue;
-      await this.updateStatus(path, 'Percentage', 'LEARNINGPATH', inner);
-      inner = path;
+  private async tellAbove(step: PlacedStep): Promise<void> {
+    const end = this.endOf(step);
+    try {
+      await this.outbox.tellPaths(end, this.visitor);
+    } catch (error) {
+      this.errors.logError(error, ...statusPlace);
+      void this.outbox.whenPathsTold(end, this.visitor).then(() => {
+        if (!this.page.destroyed) void this.tree.reload();
+      });
     }
   }
 
+  private endOf({ ModuleID: id, parentLPID, Ref_LearningPath_ID: holder, Step }: PlacedStep) {
+    const kind = kindOf(Step) as StepEnd['kind'];
+    const outer = [...new Set([parentLPID, this.pathID()])].filter(
+      (path) => path !== '0' && path !== holder,
+    );
+    const above = outer.map((pathID, i) => {
+      return { pathID, moduleName: 'LEARNINGPATH', moduleID: outer[i - 1] ?? holder } as const;
+    });
+    return { kind, id, recounts: [{ pathID: holder, moduleName: kind, moduleID: id }, ...above] };
+  }
+
   /** Phones report every package that is done by now, since one may have ended unnoticed. */
-  private async tellClosed({ ModuleID }: LaunchStep): Promise<void> {
+  private async tellClosed(step: LaunchStep): Promise<void> {
+    const { ModuleID } = step;
+    const inPath = { parentLPID: '0', Ref_LearningPath_ID: this.pathID() };
     const { isPhone } = this.device;
     const rules = { ...this.differences.rules, closes: isPhone ? 'reached' : 'word' } as const;
     try {
       const row = await this.tree.loadPath(this.pathID());
-      const steps = (row?.StepDetails ?? []).filter((step) =>
-        isPhone ? isPackage(courseOf(step)) : String(step.ModuleID) === String(ModuleID),
+      const steps = (row?.StepDetails ?? []).filter((one) =>
+        isPhone ? isPackage(courseOf(one)) : String(one.ModuleID) === String(ModuleID),
       );
-      for (const step of steps.filter((one) => isClosed(one, rules))) {
-        const word = kindOf(step.Step) as PathNews['moduleName'];
-        await this.updateStatus(this.pathID(), 'Percentage', word, step.ModuleID);
+      const closed = steps.filter((one) => isClosed(one, rules));
+      for (const one of closed) await this.tellAbove({ ...one, ...inPath });
+      if (!closed.some((one) => String(one.ModuleID) === String(ModuleID))) {
+        void this.outbox.forgetPaths(this.endOf(step), this.visitor);
       }
     } catch (error) {
       this.errors.logError(error, 'Learning Path', 'MasterDetails', 'checkForCourseCompletion');

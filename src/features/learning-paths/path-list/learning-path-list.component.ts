@@ -9,6 +9,7 @@ import { load } from '#core/load';
 import { followTop } from '#core/on-top';
 import { openPage } from '#core/open-page';
 import { pageAddress } from '#core/page-address';
+import type { PageLog } from '#core/reply-table';
 import { injectSay } from '#core/say';
 import { type Edition, TenantEdition } from '#data/edition';
 import { pathPage } from '#data/learning-link';
@@ -59,6 +60,12 @@ const differences: Readonly<Record<Edition, PathListDifferences>> = {
   },
 };
 
+const opened: PageLog = {
+  module: 'LEARNINGPATH',
+  section: 'LEARNINGPATH',
+  action: 'LEARNINGPATHCLICK',
+  message: 'LEARNINGPATHCLICK',
+};
 const states = { open: 'NOT_STARTED', begun: 'IN_PROGRESS', done: 'COMPLETED', missed: '' };
 
 /** The learner's paths, or those of the catalogue. */
@@ -75,12 +82,7 @@ export class LearningPathListComponent extends BaseComponent {
   private readonly wayHere = inject(WayHere);
   private readonly isOnTop = followTop();
 
-  protected readonly page = openPage({
-    module: 'LEARNINGPATH',
-    section: 'LEARNINGPATH',
-    action: 'LEARNINGPATHCLICK',
-    message: 'LEARNINGPATHCLICK',
-  });
+  protected readonly page = openPage('LearningPath', { component: 'Index' });
   protected readonly edition = inject(TenantEdition).of(differences);
   private readonly isCatalogue = pageAddress().includes('catalogue/learningpath');
   protected readonly words: ListWords = {
@@ -140,7 +142,7 @@ export class LearningPathListComponent extends BaseComponent {
   constructor() {
     super();
     effect(() => {
-      if (this.isOnTop()) untracked(() => this.beginTrail());
+      if (this.isOnTop()) untracked(() => this.arrive());
     });
   }
 
@@ -224,6 +226,13 @@ export class LearningPathListComponent extends BaseComponent {
     if (!(day instanceof Date)) return undefined;
     const order = this._base._appSessionObject.text(enAppSession.DateFormatID);
     return this.say('UNTIL_DAY', { day: readableDay(day, order) });
+  }
+
+  private arrive(): void {
+    this.beginTrail();
+    this.page.after(1000, () => {
+      if (this.isOnTop()) this.page.log(opened);
+    });
   }
 
   private beginTrail(): void {

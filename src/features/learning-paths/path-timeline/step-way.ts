@@ -37,7 +37,8 @@ export class StepWay {
       });
     }
     if (this.differences.notesWay) this.wayHere.fromPath(pathID, this.differences.back);
-    await place.open();
+    const isInternal = !(this.differences.leavesModule && step.kind === 'ASSESSMENT');
+    await place.open(isInternal);
   }
 
   /** A phone must have a course before its page shows. */

@@ -16,6 +16,8 @@ export interface TimelinePage {
   readonly isKept: boolean;
   /** Whether a course or assessment leads back to this page. */
   readonly notesWay: boolean;
+  /** Whether assessments open as pages of another module. */
+  readonly leavesModule: boolean;
   /** Where the feedback form leads back to. */
   readonly back: PathPage;
 }
@@ -29,6 +31,7 @@ export const timelinePages = {
     heedsExpiry: false,
     isKept: false,
     notesWay: false,
+    leavesModule: false,
     back: 'details',
   },
   withCourses: {
@@ -39,6 +42,7 @@ export const timelinePages = {
     heedsExpiry: true,
     isKept: true,
     notesWay: true,
+    leavesModule: true,
     back: 'withcoursedetails',
   },
   portal: {
@@ -49,6 +53,7 @@ export const timelinePages = {
     heedsExpiry: true,
     isKept: true,
     notesWay: false,
+    leavesModule: true,
     back: 'masterdetails',
   },
 } as const satisfies Readonly<Record<string, TimelinePage>>;

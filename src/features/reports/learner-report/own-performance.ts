@@ -1,8 +1,6 @@
 import { Component, computed, inject, input, linkedSignal, signal, viewChild } from '@angular/core';
-import { FormsModule } from '@angular/forms';
 import { TranslatePipe } from '@ngx-translate/core';
 import { NzButtonModule } from 'ng-zorro-antd/button';
-import { NzSelectModule } from 'ng-zorro-antd/select';
 import { AppSessionObject } from '#core/app-session-object';
 import { load } from '#core/load';
 import type { PageVisit } from '#core/open-page';
@@ -14,6 +12,7 @@ import { AppChart } from '#ui/chart/app-chart';
 import { ReportOutput } from '#ui/print/report-output';
 import { rowFigures } from '#ui/report-grid/row-figures';
 import { injectListExport } from '#ui/sheets/list-export';
+import { ReportChoice } from '../report-choice';
 import { QuizViews } from '../quiz-views/quiz-views';
 import { EarnedCertificates } from './earned-certificates';
 import { MyPerformanceService } from './my-performance.service';
@@ -42,10 +41,9 @@ export const logged = (operation: string) =>
     AdminGrid,
     AppChart,
     EarnedCertificates,
-    FormsModule,
     NzButtonModule,
-    NzSelectModule,
     QuizViews,
+    ReportChoice,
     TranslatePipe,
   ],
 })

@@ -11,10 +11,8 @@ import {
   untracked,
   viewChild,
 } from '@angular/core';
-import { FormsModule } from '@angular/forms';
 import { TranslatePipe } from '@ngx-translate/core';
 import { NzButtonModule } from 'ng-zorro-antd/button';
-import { NzSelectModule } from 'ng-zorro-antd/select';
 import { map } from 'rxjs';
 import { AlertService } from '#core/alert.service';
 import { AppSessionObject } from '#core/app-session-object';
@@ -33,6 +31,7 @@ import { CompanyHead } from '#ui/print/company-head';
 import { ReportOutput } from '#ui/print/report-output';
 import { rowFigures } from '#ui/report-grid/row-figures';
 import { injectListExport } from '#ui/sheets/list-export';
+import { ReportChoice } from '../report-choice';
 import { DrillDownReportComponent } from './drill-down-report.component';
 import { logged } from './own-performance';
 import type { ReportDifferences } from './report-differences';
@@ -92,9 +91,8 @@ const firstMasters = 2;
     CompanyHead,
     DayField,
     DrillDownReportComponent,
-    FormsModule,
     NzButtonModule,
-    NzSelectModule,
+    ReportChoice,
     TranslatePipe,
   ],
 })

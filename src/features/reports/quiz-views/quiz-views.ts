@@ -1,8 +1,6 @@
 import { Component, computed, inject, input, linkedSignal } from '@angular/core';
-import { FormsModule } from '@angular/forms';
 import { TranslatePipe } from '@ngx-translate/core';
 import { NzButtonModule } from 'ng-zorro-antd/button';
-import { NzSelectModule } from 'ng-zorro-antd/select';
 import { load } from '#core/load';
 import type { PageVisit } from '#core/open-page';
 import { injectSay } from '#core/say';
@@ -13,6 +11,7 @@ import { Waiting } from '#ui/load-failed/waiting';
 import { ReportOutput } from '#ui/print/report-output';
 import { injectListExport } from '#ui/sheets/list-export';
 import { type TabLook, Tabs } from '#ui/tabs/tabs';
+import { ReportChoice } from '../report-choice';
 import { MyPerformanceService } from '../learner-report/my-performance.service';
 import { askedFor, hasNumber, pathChoices, quizChoices } from './quiz-paths';
 import { quizReportColumns, quizReportRows } from './quiz-report';
@@ -28,16 +27,7 @@ const logged = (operation: string) => ['ReportModule', 'ReportComponent', operat
 @Component({
   selector: 'app-quiz-views',
   templateUrl: './quiz-views.html',
-  imports: [
-    AdminGrid,
-    EmptyState,
-    FormsModule,
-    NzButtonModule,
-    NzSelectModule,
-    Tabs,
-    TranslatePipe,
-    Waiting,
-  ],
+  imports: [AdminGrid, EmptyState, NzButtonModule, ReportChoice, Tabs, TranslatePipe, Waiting],
 })
 export class QuizViews {
   private readonly service = inject(MyPerformanceService);

@@ -5,6 +5,7 @@ import { BaseComponent } from '#core/base.component';
 import { ExternalAuthRelay } from '#core/external-auth-relay';
 import { openPage } from '#core/open-page';
 import { UserSession } from '#core/user-session';
+import type { ReplyTable } from '#core/reply-table';
 import { environment } from '#protocol/environment';
 import { enAppSession } from '#protocol/session-keys';
 import { recordOf, type V10Reply } from '#protocol/sign-in/v10-record';
@@ -14,6 +15,9 @@ import { SignupService } from '../signup.service';
 import { DomainSelectComponent } from './domain-select.component';
 import { type SignInEntry, SignInForm } from './sign-in-form';
 
+const refused = { type: 'error', text: 'login_fail' } as const;
+const replies: ReplyTable = { USERANDPASSWORDINCORRECT: refused, '': refused };
+
 /** Sign-in by the fields that the tenant has configured, at one of its country sites. */
 @Component({
   selector: 'app-login',
@@ -22,9 +26,10 @@ import { type SignInEntry, SignInForm } from './sign-in-form';
       <app-domain-select [sites]="sites" />
     }
     <app-sign-in-form
-      forgotPage="/forgotpassword"
+      [forgotPage]="ownService.isOffered() ? '' : '/forgotpassword'"
       [isBusy]="page.busy()"
       (entered)="loginProcessData($event)"
+      (forgotten)="RequestPassword($event)"
     />
     <button
       class="ant-btn ant-btn-text"
@@ -46,7 +51,7 @@ import { type SignInEntry, SignInForm } from './sign-in-form';
   imports: [DomainSelectComponent, SignInForm, TranslatePipe],
 })
 export class CompactLoginComponent extends BaseComponent {
-  private readonly ownService = inject(ExternalAuthRelay);
+  protected readonly ownService = inject(ExternalAuthRelay);
   private readonly signupService = inject(SignupService);
   private readonly userSession = inject(UserSession);
 
@@ -87,10 +92,20 @@ export class CompactLoginComponent extends BaseComponent {
           ...(this.sites.length && { domainurl: this.domainurl }),
         }),
       );
-      if (reply?.Message !== 'LOGIN') _alertService.error('login_fail');
+      if (reply?.Message !== 'LOGIN') this.page.tell(reply?.Message ?? '', replies);
       else if (userTypeOf(reply) === 'guest' || (await this.isConfirmed(name, password))) {
         await this.isLogin(reply, password, remember);
       }
+    });
+  }
+
+  /** The tenant's own service mails the password; otherwise the page for it finds the user. */
+  protected RequestPassword(name: string): Promise<void> {
+    return this.page.run('RequestPassword', async () => {
+      const values = { strUserCode: '', strEmailID: name };
+      if (name && (await this.ownService.ask('/ForgotPassword', values)) === 'true') {
+        this._base._alertService.success('YOURPASSWORDHASBEENMAILEDTOEMAIL');
+      } else await this._base._navigation.navigate(['/forgotpassword']);
     });
   }
 

@@ -1,4 +1,12 @@
-import { Component, inject, input, output, signal } from '@angular/core';
+import {
+  booleanAttribute,
+  Component,
+  computed,
+  inject,
+  input,
+  output,
+  signal,
+} from '@angular/core';
 import { form, FormField, FormRoot, pattern, required } from '@angular/forms/signals';
 import { RouterLink } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
@@ -7,8 +15,10 @@ import { AppSessionObject } from '#core/app-session-object';
 import { EncryptedStorage } from '#core/encrypted-storage';
 import { GlobalErrorHandler } from '#core/global-error-handler';
 import { NavigationService } from '#core/navigation.service';
+import { PageExit } from '#core/page-address';
 import { environment } from '#protocol/environment';
 import { enAppSession } from '#protocol/session-keys';
+import { focusFirstField } from '#ui/form-row/first-field';
 import { FormRow } from '#ui/form-row/form-row';
 import { SecretRow } from '#ui/form-row/secret-row';
 import { LogginFieldDirective } from './loggin-field.directive';
@@ -24,10 +34,11 @@ const missingHost =
 const missingClient =
   'Client ID is not defined in domain management, Kindly contact System administrator';
 
-/** What stands over the two ways in, where there are two. Some clients have words of their own. */
-const captions = environment.showCustomText
-  ? { text: 'LOGINAS', accounts: 'EMPLOYEE', form: 'OTHERSLOGINAS' }
-  : { text: 'SIGN_IN_WITH', accounts: 'SSO', form: 'SIGNIN_WITH_USERNAMEAND_PASSWORD' };
+/** What stands over the two ways in, where there are two. */
+const captions = {
+  usual: { text: 'SIGN_IN_WITH', accounts: 'SSO', form: 'SIGNIN_WITH_USERNAMEAND_PASSWORD' },
+  own: { text: 'LOGINAS', accounts: 'EMPLOYEE', form: 'OTHERSLOGINAS' },
+} as const;
 
 /** Name and password, and the tenant's other ways in. */
 @Component({
@@ -53,10 +64,14 @@ export class SignInForm {
   readonly isBusy = input(false);
   /** Where people go who forgot their password; "" where `forgotten` leads them on. */
   readonly forgotPage = input('/passwordmanagement');
-  readonly forgotten = output();
+  readonly forgotten = output<string>();
   /** What a name has to look like. */
   readonly nameRule = input(/^/);
   readonly entered = output<SignInEntry>();
+  /** Whether people choose first how they come in, where there are two ways. */
+  readonly asksWay = input(false, { transform: booleanAttribute });
+  /** Somebody has chosen the form. */
+  private readonly hasChosenForm = signal(false);
 
   protected readonly settings = this.appSessionObject.readSettings(
     'rbtADFSSSO',
@@ -74,12 +89,23 @@ export class SignInForm {
     .settingValues('chkLoginPopUpText')
     .filter((word) => ['Employees', 'Others', 'Associates'].includes(word));
   protected readonly isPin = this.settings.rbtIsMPIN === 'Yes';
-  /** The captions of the tenant's own sign-ins; hosts and clients stand at the same places. */
-  protected readonly companyAccounts =
-    this.settings.rbtADFSSSO.toUpperCase() === 'YES' && this.settings.txtADFSButtonName
-      ? this.settings.txtADFSButtonName.split(',')
-      : [];
-  protected readonly captions = captions;
+  /**
+   * The captions of the tenant's own sign-ins; hosts and clients stand at the same places. Where
+   * people choose their way first, it needs no caption.
+   */
+  protected readonly companyAccounts = computed(() => {
+    const { rbtADFSSSO, txtADFSButtonName: names, txtADFSHostUrl: hosts } = this.settings;
+    const isOffered = rbtADFSSSO.toUpperCase() === 'YES' && (names || (this.asksWay() && hosts));
+    return isOffered ? names.split(',') : [];
+  });
+  protected readonly isLoginWithUsername = computed(
+    () => !this.asksWay() || !this.companyAccounts().length || this.hasChosenForm(),
+  );
+  /** Some clients have words of their own. */
+  protected readonly captions =
+    environment.showCustomText || inject(PageExit).isHost(environment.customTextSites)
+      ? captions.own
+      : captions.usual;
   protected readonly form = form(
     signal<SignInEntry>({
       name: this.appSessionObject.text(enAppSession.username),
@@ -94,9 +120,17 @@ export class SignInForm {
     { submission: { action: () => this.submit() } },
   );
 
+  constructor() {
+    focusFirstField(this.hasChosenForm);
+  }
+
   private submit(): Promise<void> {
     this.entered.emit(this.form().value());
     return Promise.resolve();
+  }
+
+  protected signinWithUsername(): void {
+    this.hasChosenForm.set(true);
   }
 
   protected RedirectToADFSServer(place: number): void {

@@ -1,4 +1,5 @@
 import { AppSessionObject } from '#core/app-session-object';
+import { EventBus } from '#core/event-bus';
 import { demoPin } from '#demo-server/demo-accounts';
 import { enAppSession } from '#protocol/session-keys';
 import {
@@ -8,8 +9,9 @@ import {
   userHash,
 } from '#protocol/sign-in/paths';
 import { encryptText } from '#protocol/signing/encryption';
-import { accountOf } from '#testing/signed-calls';
+import { accountOf, tenantOf } from '#testing/signed-calls';
 import { TestClient } from '#testing/test-client';
+import { TestPhone } from '#testing/test-phone';
 
 it('shows the sign-in under the logo of a known partner, and nothing for others', async () => {
   const client = new TestClient({ tenant: 'b2c' });
@@ -56,3 +58,41 @@ it('believes no reply that another has written', () => {
   expect(isGenuineReply(signed)).toBe(true);
   expect(isGenuineReply({ ...signed, id: 8 })).toBe(false);
 });
+
+const buttons = (client: TestClient) =>
+  [...client.element().querySelectorAll('#formLogin button')].map((one) => one.textContent.trim());
+
+it.each([
+  ['Northline staff', 'Northline staff'],
+  ['', 'Sign in with a company account'],
+])('asks first for the way in; company accounts called "%s" are "%s"', async (name, caption) => {
+  const client = new TestClient({ tenant: 'b2c' });
+  const { settings } = tenantOf(client.world, 'b2c');
+  Object.assign(settings, { rbtADFSSSO: 'Yes', txtADFSButtonName: name });
+  Object.assign(settings, { txtADFSHostUrl: 'https://adfs.example', txtSSOAPPID: 'northline' });
+  await client.open('/b2cthirdpartylogin/northline');
+  expect(buttons(client)).toContain(caption);
+  expect(client.text()).not.toContain('Remember');
+  await client.click('Sign in with user name and password');
+  expect(client.text()).toContain('Remember');
+});
+
+it.each([true, false])(
+  'lets a phone leave the partner, for another organisation: %s',
+  async (isBound) => {
+    const offered = { clientName: 'Foundry', DomainUrl: '127.0.0.6', BrandingUrl: '' };
+    const client = new TestClient({
+      tenant: 'b2c',
+      device: new TestPhone(),
+      build: { isClientBinding: isBound, clientName: 'Foundry', domainList: [offered] },
+      stored: { permissions: 'agree' },
+    });
+    await client.open('/b2chome');
+    client.get(EventBus).publish('checkForThirdParty', 'northline');
+    await client.settle();
+    await client.click(isBound ? 'Choose another organisation' : 'Sign in at the portal');
+    expect(localStorage.getItem('tp')).toBe('');
+    if (isBound) expect(client.text()).toContain('127.0.0.6');
+    else expect(location.pathname).toBe('/b2chome');
+  },
+);

@@ -3,6 +3,8 @@ import { ActivatedRoute, RouterLink } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
 import { defer, firstValueFrom } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
+import { Build } from '#core/build';
+import { Device } from '#core/device/device';
 import { MultiTenancy } from '#core/multi-tenancy';
 import { openPage } from '#core/open-page';
 import { decoded } from '#protocol/decoded';
@@ -13,6 +15,8 @@ import { enAppSession } from '#protocol/session-keys';
 import { isGenuineReply } from '#protocol/sign-in/paths';
 import { exitOnBack } from '#ui/exit-on-back';
 import { PlainFrame } from '#ui/plain-frame/plain-frame';
+import { Organisations } from '../login/organisations';
+import { PhoneSignInComponent } from '../login/phone-sign-in.component';
 import { type SignInEntry, SignInForm } from '../login/sign-in-form';
 import { namePattern } from '../passwords/password-rules';
 import { refusals, welcome } from '../sign-in-replies';
@@ -27,25 +31,41 @@ const replies: ReplyTable = {
 @Component({
   selector: 'app-third-party-login',
   template: `
-    @if (partner.value()) {
+    @if (organisations.isChoosing()) {
+      <app-phone-sign-in />
+    } @else if (partner.value()) {
       <app-plain-frame title="SIGN_IN_TITLE">
-        <app-sign-in-form [isBusy]="page.busy()" [nameRule]="nameRule" (entered)="signin($event)" />
+        <app-sign-in-form
+          asksWay
+          [isBusy]="page.busy()"
+          [nameRule]="nameRule"
+          (entered)="signin($event)"
+        />
         @if (signUp) {
           <a class="ant-btn ant-btn-text" routerLink="/b2cinvestorregistration">
             {{ 'REGISTER' | translate }}
           </a>
         }
-        <button class="ant-btn ant-btn-text" type="button" (click)="goBackToHome()">
-          {{ 'PORTAL_SIGN_IN' | translate }}
-        </button>
+        @if (isPhone) {
+          <button class="ant-btn ant-btn-text" type="button" (click)="goBackToDomainSelection()">
+            {{ (build.isClientBinding ? 'OTHER_ORGANISATION' : 'PORTAL_SIGN_IN') | translate }}
+          </button>
+        } @else {
+          <button class="ant-btn ant-btn-text" type="button" (click)="goBackToHome()">
+            {{ 'PORTAL_SIGN_IN' | translate }}
+          </button>
+        }
       </app-plain-frame>
     }
   `,
-  imports: [PlainFrame, RouterLink, SignInForm, TranslatePipe],
+  imports: [PhoneSignInComponent, PlainFrame, RouterLink, SignInForm, TranslatePipe],
 })
 export class ThirdPartyLoginComponent extends BaseComponent {
+  protected readonly build = inject(Build);
+  protected readonly isPhone = inject(Device).isPhone;
   private readonly loginService = inject(ThirdPartyLoginService);
   private readonly multiTenancy = inject(MultiTenancy);
+  protected readonly organisations = inject(Organisations);
   private readonly route = inject(ActivatedRoute).snapshot;
   private readonly userSession = inject(UserSession);
   private readonly name = decoded(this.route.paramMap.get('tpid') ?? '');
@@ -84,9 +104,15 @@ export class ThirdPartyLoginComponent extends BaseComponent {
     return isKnown;
   }
 
-  /** To the portal's own sign-in. An app, which has no address to type, forgets the partner. */
+  /** An app, which has no address to type, forgets the partner; some ask for another client. */
+  protected goBackToDomainSelection(): void {
+    localStorage.setItem('tp', '');
+    if (this.build.isClientBinding) void this.organisations.goBackToDomainSelection();
+    else this.goBackToHome();
+  }
+
+  /** To the portal's own sign-in. */
   protected goBackToHome(): void {
-    if (this._base._commonService.isMobile()) localStorage.setItem('tp', '');
     void this._base._navigation.navigate(['/b2chome']);
   }
 

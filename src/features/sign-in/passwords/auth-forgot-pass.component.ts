@@ -155,14 +155,25 @@ export class AuthForgotPassComponent extends BaseComponent {
       action: 'FORGOTPASSWORDCLICKED',
       message: 'SUCCESS',
     });
-    return this.page.run('ForgotPassword', async () => {
-      const isForgotten = this.mode === 'forgotten';
-      if (isForgotten && this.user && this.user.email.toLowerCase() !== name.toLowerCase()) {
-        this._base._alertService.error('INVALID_USER');
-      } else if (isForgotten && !this.user && (await this.IsPSForgotPassword())) {
-        this._base._alertService.success('YOURPASSWORDHASBEENMAILEDTOEMAIL');
-      } else await this.GenerateOTP();
+    return this.page.run('ForgotPassword', () => this.patiently(() => this.identify(name)));
+  }
+
+  private async identify(name: string): Promise<void> {
+    const isForgotten = this.mode === 'forgotten';
+    if (isForgotten && this.user && this.user.email.toLowerCase() !== name.toLowerCase()) {
+      this._base._alertService.error('INVALID_USER');
+    } else if (isForgotten && !this.user && (await this.IsPSForgotPassword())) {
+      this._base._alertService.success('YOURPASSWORDHASBEENMAILEDTOEMAIL');
+    } else await this.GenerateOTP();
+  }
+
+  /** Tells those who wait long that it takes a while. */
+  private async patiently(action: () => Promise<void>): Promise<void> {
+    let isWaiting = true;
+    this.page.after(patience, () => {
+      if (isWaiting) this._base._alertService.error('PROCESSREQUEST');
     });
+    await action().finally(() => (isWaiting = false));
   }
 
   private async IsPSForgotPassword(): Promise<boolean> {
@@ -176,25 +187,17 @@ export class AuthForgotPassComponent extends BaseComponent {
   }
 
   private async GenerateOTP(): Promise<void> {
-    let isWaiting = true;
-    this.page.after(patience, () => {
-      if (isWaiting) this._base._alertService.error('PROCESSREQUEST');
-    });
-    try {
-      const { domainID } = this.page.visitor;
-      const request = this.codeRequest();
-      const name = this.user?.code || request.UserEmail;
-      const found = await answerOf(this.loginService.getDuplicate_Email(domainID, name));
-      if (Number(found) >= 1) {
-        this._base._alertService.error('PLEASEUSESERNAMECHANGEPWD', true);
-        return;
-      }
-      const reply = await answerOf(this.passwordService.passwordRecovery(request));
-      this.isLimited.set(replyText(reply).toLowerCase() === codeReplies.limit.toLowerCase());
-      if (this.page.tell(reply, codeRequestReplies)) this.step.set('code');
-    } finally {
-      isWaiting = false;
+    const { domainID } = this.page.visitor;
+    const request = this.codeRequest();
+    const name = this.user?.code || request.UserEmail;
+    const found = await answerOf(this.loginService.getDuplicate_Email(domainID, name));
+    if (Number(found) >= 1) {
+      this._base._alertService.error('PLEASEUSESERNAMECHANGEPWD', true);
+      return;
     }
+    const reply = await answerOf(this.passwordService.passwordRecovery(request));
+    this.isLimited.set(replyText(reply).toLowerCase() === codeReplies.limit.toLowerCase());
+    if (this.page.tell(reply, codeRequestReplies)) this.step.set('code');
   }
 
   protected validateOTP(code: string): Promise<void> {

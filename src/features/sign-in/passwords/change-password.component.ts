@@ -53,6 +53,10 @@ export class ChangePasswordComponent extends FieldPasswordPage {
     this._base._breadCrumbService.add(label, page, label, module, 'breadCrumb_profile');
   }
 
+  protected sentText(): string {
+    return 'OTPSENDTOPROD';
+  }
+
   protected changePassword({ current, fresh }: NewPassword): Promise<void> {
     return this.page.run('changePassword', async () => {
       const { _alertService } = this._base;

@@ -9,8 +9,6 @@ import { SignupService } from '../signup.service';
 import { FieldProof, lacksCountryCode } from './field-proof';
 import { codeRequestReplies, verdictFaults } from './password-replies';
 
-const sent = codeRequestReplies('OTPSENDTOPROD');
-
 /** A page for a new password whose user proves himself with a code for one of his fields. */
 export abstract class FieldPasswordPage extends BaseComponent {
   protected readonly ownService = inject(ExternalAuthRelay);
@@ -20,6 +18,9 @@ export abstract class FieldPasswordPage extends BaseComponent {
   protected readonly proof: FieldProof;
   protected user?: FoundUser | undefined;
   private readonly verdicts: ReplyTable;
+
+  /** Tells that a code is on its way. */
+  protected abstract sentText(): string;
 
   constructor(
     protected readonly page: PageVisit,
@@ -45,13 +46,15 @@ export abstract class FieldPasswordPage extends BaseComponent {
   }
 
   protected async prove(user: FoundUser): Promise<void> {
-    if (this.page.tell(await this.proof.sendCode(user), sent)) this.step.set('code');
+    if (this.page.tell(await this.proof.sendCode(user), codeRequestReplies(this.sentText())))
+      this.step.set('code');
   }
 
   protected validateRequestedOTP(code: string): Promise<void> {
     return this.page.run('validateRequestedOTP', async () => {
       if (this.page.tell(await this.proof.checkCode(code), this.verdicts))
         this.step.set('password');
+      else window.scrollTo({ top: 0 });
     });
   }
 

@@ -1,5 +1,4 @@
 import { inject } from '@angular/core';
-import { PasswordService } from '#data/sign-in/password.service';
 import { type FieldOtpRequest, readVerdict, typedCode } from '#protocol/sign-in/one-time-code';
 import {
   controlName,
@@ -13,7 +12,6 @@ import { SignupService } from '../signup.service';
 
 /** Finds a user by one of his own fields, and has him prove himself with a code sent there. */
 export class FieldProof {
-  private readonly passwordService = inject(PasswordService);
   private readonly service = inject(SignupService);
   private fields?: Promise<readonly UserFieldConfigRow[]>;
   /** A registration fills the record a little differently. */
@@ -73,7 +71,7 @@ export class FieldProof {
       UserEmai: '',
       Flag: this.flag,
     };
-    return answerOf(this.passwordService.passwordRecovery(this.record));
+    return answerOf(this.service.sendOTPOnMail(this.record));
   }
 
   async checkCode(code: string): Promise<'valid' | 'expired' | 'wrong'> {
@@ -85,7 +83,7 @@ export class FieldProof {
       RequestedID: 'USEREMAIL',
       RequestedBy: '',
     };
-    const reply = await answerOf(this.passwordService.validateOTP(this.record));
+    const reply = await answerOf(this.service.validateOTP(this.record));
     const session = this.service._baseServiceHelper._appSessionObject;
     return readVerdict(replyText(reply), session.text(enAppSession.apiSecretKey), code);
   }

@@ -2,6 +2,7 @@ import { Component } from '@angular/core';
 import { openPage } from '#core/open-page';
 import type { ReplyTable } from '#core/reply-table';
 import type { FoundUser } from '#protocol/sign-in/registration-fields';
+import { injectSay } from '#core/say';
 import { replyText } from '#protocol/reply-text';
 import { PlainFrame } from '#ui/plain-frame/plain-frame';
 import { answerOf } from '../answer-of';
@@ -41,9 +42,15 @@ export class ForgotPasswordComponent extends FieldPasswordPage {
     this._base._appSessionObject.readSettings('txtForgotPasswordTitle').txtForgotPasswordTitle ||
     'FORGOTPASSWORD';
 
+  private readonly say = injectSay();
+
   constructor() {
     const page = openPage('forgotpassword');
     super(page, { flag: 'FORGOTPASSWORD', proven: 'OTPVALIDATED' });
+  }
+
+  protected sentText(): string {
+    return this.say('OTPSENDTO') + this.name();
   }
 
   protected override prove(user: FoundUser): Promise<void> {

@@ -26,12 +26,10 @@ import { showFirstFault } from '#ui/form-row/first-fault';
 import { FormRow } from '#ui/form-row/form-row';
 import { SecretRow } from '#ui/form-row/secret-row';
 import { LoadFailed } from '#ui/load-failed/load-failed';
-import { PageLink } from '#ui/page-link';
 import { mailAddress } from '../passwords/password-rules';
-import { CodeStep } from '../passwords/steps/code-step';
 import { B2cUserService } from '../portal/b2c-user.service';
 import { PortalRegistration } from './portal-registration';
-import { SpeakUp } from './speak-up';
+import { RegistrationFrame } from './registration-frame';
 
 const texts = [
   { name: 'EUIN', label: 'EUIN', autocomplete: 'off' },
@@ -57,17 +55,7 @@ const component = 'register_template_1.component';
   templateUrl: './register-template-1.component.html',
   styleUrl: './registration.css',
   encapsulation: ViewEncapsulation.None,
-  imports: [
-    CodeStep,
-    FormField,
-    FormRoot,
-    FormRow,
-    LoadFailed,
-    PageLink,
-    SecretRow,
-    SpeakUp,
-    TranslatePipe,
-  ],
+  imports: [FormField, FormRoot, FormRow, LoadFailed, RegistrationFrame, SecretRow, TranslatePipe],
 })
 export class Register_Template_1Component extends BaseComponent {
   private readonly registration = inject(PortalRegistration);

@@ -20,13 +20,11 @@ import { showFirstFault } from '#ui/form-row/first-fault';
 import { FormRow } from '#ui/form-row/form-row';
 import { SecretRow } from '#ui/form-row/secret-row';
 import { LoadFailed } from '#ui/load-failed/load-failed';
-import { PageLink } from '#ui/page-link';
 import { answerOf } from '../answer-of';
 import { registeredMail } from '../passwords/password-rules';
-import { CodeStep } from '../passwords/steps/code-step';
 import { B2cUserService } from '../portal/b2c-user.service';
 import { PortalRegistration } from './portal-registration';
-import { SpeakUp } from './speak-up';
+import { RegistrationFrame } from './registration-frame';
 
 const texts = [
   { name: 'FirstName', label: 'REGISTER_FirstName', autocomplete: 'given-name', mode: 'text' },
@@ -62,15 +60,13 @@ const component = 'register_template_2.component';
   styleUrl: './registration.css',
   encapsulation: ViewEncapsulation.None,
   imports: [
-    CodeStep,
     DayField,
     FormField,
     FormRoot,
     FormRow,
     LoadFailed,
-    PageLink,
+    RegistrationFrame,
     SecretRow,
-    SpeakUp,
     TranslatePipe,
   ],
 })

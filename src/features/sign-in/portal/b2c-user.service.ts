@@ -4,7 +4,6 @@ import { BaseService } from '#core/base.service';
 import type { UploadReply } from '#core/file-address';
 import { B2cLoginService } from '#data/sign-in/b2c-login.service';
 import { B2cPasswordService } from '#data/sign-in/b2c-password.service';
-import { PasswordService } from '#data/sign-in/password.service';
 import { queryText } from '#protocol/query-text';
 import {
   type B2cInvestorRegistration,
@@ -26,11 +25,10 @@ export class B2cUserService extends BaseService {
   private readonly account = inject(B2cLoginService);
   private readonly codes = inject(B2cPasswordService);
   private readonly masters = inject(SignupService);
-  private readonly passwords = inject(PasswordService);
 
   readonly RequestOTP = this.codes.RequestOTP.bind(this.codes);
   readonly ValidateOTP = this.codes.ValidateOTP.bind(this.codes);
-  readonly changePassword = this.passwords.changePassword.bind(this.passwords);
+  readonly changePassword = this.codes.changePassword.bind(this.codes);
   readonly setUserSession = this.account.setUserSession.bind(this.account);
   readonly validateRegisterationOTP = this.account.validateRegisterationOTP.bind(this.account);
   readonly bindCity = this.masters.masterManagement.bind(this.masters);

@@ -6,7 +6,6 @@ import { MultiTenancy } from '#core/multi-tenancy';
 import { NavigationService } from '#core/navigation.service';
 import { UserSession } from '#core/user-session';
 import { B2cPasswordService } from '#data/sign-in/b2c-password.service';
-import { PasswordService } from '#data/sign-in/password.service';
 import { replyText } from '#protocol/reply-text';
 import { enAppSession } from '#protocol/session-keys';
 import { readVerdict, typedCode } from '#protocol/sign-in/one-time-code';
@@ -41,7 +40,6 @@ export class PortalEntry {
   private readonly alerts = inject(AlertService);
   private readonly codes = inject(B2cPasswordService);
   private readonly navigation = inject(NavigationService);
-  private readonly passwords = inject(PasswordService);
   private readonly session = inject(AppSessionObject);
   private readonly signInService = inject(B2cSignInService);
   private readonly storage = inject(EncryptedStorage);
@@ -89,7 +87,7 @@ export class PortalEntry {
       userEmail,
       isSecuredPassword: true,
     } as const;
-    return answerOf(this.passwords.changePassword(request, payloadKey(this.secretKey)));
+    return answerOf(this.codes.changePassword(request, payloadKey(this.secretKey)));
   }
 
   /** Tells that the address is confirmed; whether the registration is complete with that. */

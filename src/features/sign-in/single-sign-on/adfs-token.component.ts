@@ -41,8 +41,9 @@ export class AdfsTokenComponent extends BaseComponent {
     this.state.set({ is: 'working' });
     const run = () =>
       this.readCode().catch((error: unknown) => {
-        const text = error instanceof SignOnRefused ? error.text : 'UNABLETOPROCESSREQUEST';
-        this.fail(text, 'authenticateUserInLMS');
+        const { operation, text } =
+          error instanceof SignOnRefused ? error : { text: 'UNABLETOPROCESSREQUEST' };
+        this.fail(text, operation ?? 'authenticateUserInLMS');
       });
     return this.page.run('readCodeAndAuth', run, { quiet: true });
   }
@@ -50,7 +51,9 @@ export class AdfsTokenComponent extends BaseComponent {
   private async readCode(): Promise<void> {
     await this.signOn.findTenant();
     if (this.adfs.getQueryStringValue('error')) {
-      this.fail(this.adfs.getQueryStringValue('error_description'), 'ngOnInit');
+      const text = this.adfs.getQueryStringValue('error_description');
+      if (this.device.isPhone) this.state.set({ is: 'failed', text });
+      else this.fail(text, 'ngOnInit');
     } else await this.signOn.byCode(this.page);
   }
 

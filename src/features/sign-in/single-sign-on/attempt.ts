@@ -16,7 +16,9 @@ export function attempt(
   state.set({ is: 'working' });
   const run = () =>
     step().catch((error: unknown) => {
-      const text = error instanceof SignOnRefused ? error.text : explain(error);
+      const isRefusal = error instanceof SignOnRefused;
+      if (isRefusal && error.operation) page.report(error.text, error.operation);
+      const text = isRefusal ? error.text : explain(error);
       state.set({ is: 'failed', text });
     });
   return page.run(operation, run, { quiet: true });

@@ -64,6 +64,8 @@ export class JwtSsoTokenComponent extends BaseComponent {
   private rows: readonly ReferenceRow[] = [];
   private registration?: B2cRegistration;
   private isRegistered = false;
+  /** What the error log calls the request that is under way. */
+  private step = '';
 
   constructor() {
     super();
@@ -90,9 +92,10 @@ export class JwtSsoTokenComponent extends BaseComponent {
   /** Each step ends signed in, at a question, or with a reason and another try. */
   private goOn(operation: string, step: () => Promise<void>): Promise<void> {
     this.asked.set([]);
+    this.step = operation;
     return attempt(this, operation, step, (error) => {
       this.signOn.log(this.page, 'SSOLOGINFAIL', 'JWTSIGNIN');
-      this.page.report(error, operation);
+      this.page.report(error, this.step);
       return 'TECHNICALISSUE';
     });
   }
@@ -120,6 +123,7 @@ export class JwtSsoTokenComponent extends BaseComponent {
   }
 
   private async isUserExistInLMS(): Promise<void> {
+    this.step = 'isUserExistInLMS';
     const body = {
       DomainID: this.domainID,
       UserCode: this.claims.emailID,
@@ -136,11 +140,13 @@ export class JwtSsoTokenComponent extends BaseComponent {
     const isUnknown = !user || message === 'User Login Failed. Please Check Username and Password.';
     if (message === 'Please Enter EUIN.') this.ask(['EUIN']);
     else if (!isUnknown || this.isRegistered) {
-      await this.signOn.finish(this.page, user, {}, { silence: 'SSOLOGINFAIL' }, 'JWTSIGNIN');
+      const words = { operation: 'initiateSSOAndlogin', silence: 'SSOLOGINFAIL' };
+      await this.signOn.finish(this.page, user, {}, words, 'JWTSIGNIN');
     } else await this.getIndustriesReferenceData();
   }
 
   private async getIndustriesReferenceData(): Promise<void> {
+    this.step = 'getIndustriesReferenceData';
     const { emailID: email, distributorId, userType } = this.claims;
     const body = { email, distributorId, userType, domainID: this.domainID };
     const rows = await firstValueFrom(
@@ -166,6 +172,7 @@ export class JwtSsoTokenComponent extends BaseComponent {
       this.ask(missing);
       return;
     }
+    this.step = 'registerUser';
     const reply = await firstValueFrom(this.loginService.b2cregisterUser(registration));
     if (replyText(reply) !== 'User added successfully') {
       throw this.refusal('REGISTRATION_REFUSED');

@@ -16,12 +16,23 @@ import { refusals, signInLog, welcome } from '../sign-in-replies';
 
 /** Why somebody was not signed in, as the text that he reads. */
 export class SignOnRefused extends Error {
+  /** Where that was, if the error log has to know. */
+  readonly operation: string | undefined;
+
   constructor(
     readonly text: string,
-    options?: ErrorOptions,
+    options: ErrorOptions & { readonly operation?: string | undefined } = {},
   ) {
     super(text, options);
+    this.operation = options.operation;
   }
+}
+
+interface Judgement {
+  /** What the error log calls it when somebody is refused; it hears nothing unless given. */
+  readonly operation?: string;
+  readonly silence: string;
+  readonly unknown?: string;
 }
 
 /** Signs in somebody whom another system has vouched for. */
@@ -71,11 +82,12 @@ export class SignOn {
     const user = await firstValueFrom(reply).catch((error: unknown) => {
       this.log(page, reasonOf(error));
       page.report(error, 'initialize');
-      throw new SignOnRefused('TECHNICALISSUE');
+      throw new SignOnRefused('TECHNICALISSUE', { operation: 'initialize' });
     });
     const index = `/${this.multiTenancy.currentDomainModel}/index`;
     const target = { returnUrl: returnUrl === '/' ? index : returnUrl };
-    await this.finish(page, user, target, { silence: 'UNABLETOPROCESSREQUEST' });
+    const operation = 'initialize';
+    await this.finish(page, user, target, { operation, silence: 'UNABLETOPROCESSREQUEST' });
   }
 
   /**
@@ -86,7 +98,7 @@ export class SignOn {
     page: PageVisit,
     user: UserRecord | null,
     choices: Partial<SignIn>,
-    { silence, unknown }: { readonly silence: string; readonly unknown?: string },
+    { operation, silence, unknown }: Judgement,
     module = 'SIGNIN',
   ): Promise<void> {
     const message = user?.Message ?? '';
@@ -95,7 +107,7 @@ export class SignOn {
     if (!user || !isWelcome) {
       const refusal = refusals[message];
       const text = refusal ? (refusal.text ?? message) : message && (unknown ?? message);
-      throw new SignOnRefused(text || silence);
+      throw new SignOnRefused(text || silence, { operation });
     }
     this.alertService.success('login_success', true);
     await this.userSession.finishSignIn(user, {

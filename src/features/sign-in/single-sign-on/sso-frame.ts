@@ -19,26 +19,43 @@ export interface SsoState {
           <p id="status-message">{{ state().text || 'SSO_WORKING' | translate }}</p>
         </div>
       } @else {
-        @if (state().is === 'failed') {
-          <div id="sucessmessage" role="alert">
-            <p id="msg">{{ state().text || 'UNABLETOPROCESSREQUEST' | translate }}</p>
-          </div>
-          @if (canRetry()) {
-            <button
-              class="ant-btn ant-btn-primary ant-btn-lg"
-              id="btnRetry"
-              type="button"
-              (click)="retry.emit()"
-            >
-              {{ 'Try again' | translate }}
+        <div id="topButton">
+          @if (state().is === 'failed') {
+            <div id="sucessmessage">
+              <p id="msg" role="alert">
+                {{ state().text || 'UNABLETOPROCESSREQUEST' | translate }}
+              </p>
+              @if (canRetry()) {
+                <button
+                  class="ant-btn ant-btn-primary ant-btn-lg"
+                  id="btnRetry"
+                  type="button"
+                  (click)="retry.emit()"
+                >
+                  {{ 'Try again' | translate }}
+                </button>
+              }
+              <button class="ant-btn ant-btn-lg" id="btnError" type="button" (click)="back.emit()">
+                {{ 'BACK_TO_SIGN_IN' | translate }}
+              </button>
+            </div>
+          } @else {
+            <button class="ant-btn ant-btn-lg" type="button" (click)="back.emit()">
+              {{ 'BACK_TO_SIGN_IN' | translate }}
             </button>
           }
-        }
-        <button class="ant-btn ant-btn-lg" id="topButton" type="button" (click)="back.emit()">
-          {{ 'BACK_TO_SIGN_IN' | translate }}
-        </button>
+        </div>
       }
     </app-plain-frame>
+  `,
+  // Tenants' stylesheets know the two by their ids; the frame spaces what stands in them.
+  styles: `
+    @layer page {
+      #topButton,
+      #sucessmessage {
+        display: contents;
+      }
+    }
   `,
   imports: [PlainFrame, TranslatePipe],
 })

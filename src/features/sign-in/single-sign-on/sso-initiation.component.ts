@@ -4,6 +4,7 @@ import { BaseComponent } from '#core/base.component';
 import { Device, type DeviceWindow } from '#core/device/device';
 import { queryValue } from '#core/file-address';
 import { openPage } from '#core/open-page';
+import { markPhone } from '#data/sign-in/outside/provider-window';
 import { enAppSession } from '#protocol/session-keys';
 import { SignOn, SignOnRefused } from './sign-on';
 import { SsoFrame, type SsoState } from './sso-frame';
@@ -64,6 +65,7 @@ export class SsoInitiationComponent extends BaseComponent {
       } else if (event === 'loadstart') {
         this.state.set({ is: 'working', text: 'loading please wait ...' });
       } else if (isCallback(url)) {
+        void opened.run(markPhone);
         const [error, code] = ['error', 'code'].map((name) => queryValue(name, url));
         if (!error && !code) return; // another page follows
         isAnswered = true;
@@ -82,8 +84,8 @@ export class SsoInitiationComponent extends BaseComponent {
   private attempt(operation: string, action: () => Promise<void>): Promise<void> {
     const run = () =>
       action().catch((error: unknown) => {
-        const isRefusal = error instanceof SignOnRefused;
-        this.fail(isRefusal ? error.text : 'UNABLETOPROCESSREQUEST', operation);
+        const refusal = error instanceof SignOnRefused ? error : undefined;
+        this.fail(refusal?.text ?? 'UNABLETOPROCESSREQUEST', refusal?.operation ?? operation);
       });
     return this.page.run(operation, run, { quiet: true });
   }

@@ -1,6 +1,7 @@
-import { Component, input, output, signal } from '@angular/core';
+import { Component, inject, input, output, signal } from '@angular/core';
 import { form, FormField, FormRoot, required } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
+import { Device } from '#core/device/device';
 import { FormRow } from '#ui/form-row/form-row';
 import { focusFirstField } from '#ui/form-row/first-field';
 
@@ -17,6 +18,7 @@ import { focusFirstField } from '#ui/form-row/first-field';
           autocomplete="one-time-code"
           inputmode="numeric"
           [formField]="form.code"
+          (input)="numberMobile()"
         />
       </app-form-row>
       <button class="ant-btn ant-btn-primary ant-btn-lg" [class.ant-btn-loading]="isBusy()">
@@ -31,6 +33,8 @@ import { focusFirstField } from '#ui/form-row/first-field';
   imports: [FormField, FormRoot, FormRow, TranslatePipe],
 })
 export class CodeStep {
+  private readonly isPhone = inject(Device).isPhone;
+
   readonly isBusy = input(false);
   readonly entered = output<string>();
   readonly resend = output();
@@ -40,6 +44,11 @@ export class CodeStep {
     (field) => required(field.code, { message: 'CODE_MISSING' }),
     { submission: { action: () => this.submit() } },
   );
+
+  /** Phones take digits only. */
+  protected numberMobile(): void {
+    if (this.isPhone) this.form.code().value.update((typed) => typed.replace(/\D/g, ''));
+  }
 
   constructor() {
     focusFirstField();

@@ -39,6 +39,7 @@ export interface NewPassword {
           for="currentPWD"
           label="CURRENT_PASSWORD"
           [field]="form.current"
+          [iconIds]="['pwd_show', 'pwd_hide']"
           [isPin]="isPin"
         />
       }
@@ -47,6 +48,9 @@ export interface NewPassword {
         label="NEW_PASSWORD"
         [field]="form.fresh"
         [for]="asksCurrent() ? 'newPWD' : 'new'"
+        [iconIds]="
+          asksCurrent() ? ['pwd_show1', 'pwd_hide1'] : ['show_icon_forget', 'hide_icon_forget']
+        "
         [isPin]="isPin"
       />
       <app-secret-row
@@ -54,6 +58,9 @@ export interface NewPassword {
         label="REPEAT_PASSWORD"
         [field]="form.repeated"
         [for]="asksCurrent() ? 'ConfirmNewPWD' : 'confirm'"
+        [iconIds]="
+          asksCurrent() ? ['pwd_show2', 'pwd_hide2'] : ['show_icon_forget1', 'hide_icon_forget1']
+        "
         [isPin]="isPin"
       />
       @if (policy().length) {

@@ -1,0 +1,156 @@
+import { expect, type Page } from '@playwright/test';
+import { attemptsOf } from '#demo-server/subjects/courses/courses';
+import { shareOf } from '#demo-server/subjects/learning-paths/shares';
+import type { Fault, World } from '#demo-server/world';
+import { accountOf, tenantOf } from '#testing/signed-calls';
+import { complete, packageIn, playInPage, turnTo } from './open-course';
+import { type DemoServer, test } from './test';
+
+const status = 'v1/LearningPath/Status';
+const progress = 'v1/Scorm/UserKeyValues';
+
+/** The first step of the paths. */
+const courseID = 101;
+
+async function openPath(page: Page, name: string): Promise<void> {
+  await page.goto('/b2b/learningpath');
+  await page.locator('app-learner-list strong', { hasText: name }).click();
+}
+
+async function play(page: Page) {
+  const start = page.locator('lp-module-comp button', {
+    hasText: /^\s*(Start|Continue|Open again)\s*$/,
+  });
+  const [window] = await Promise.all([page.waitForEvent('popup'), start.first().click()]);
+  return { window, course: await packageIn(window, '#courseHolder') };
+}
+
+function fail(world: World, path: string, fault: Partial<Fault> = {}): void {
+  world.faults.push({ path, times: 999, status: 500, delay: 0, ...fault });
+}
+
+const close = (window: Page) => window.close({ runBeforeUnload: true });
+
+interface Attack {
+  readonly page: Page;
+  readonly other: Page;
+  readonly world: World;
+  readonly server: DemoServer;
+}
+
+const attacks: Readonly<Record<string, (attack: Attack) => Promise<void>>> = {
+  'the app is closed during the step': async ({ page, other }) => {
+    const { course, window } = await play(page);
+    await turnTo(course, '7');
+    await page.close();
+    await complete(course);
+    await close(window);
+    await other.goto('/b2b/elearn');
+  },
+  'the app and the window are closed at once': async ({ page, other }) => {
+    const { course, window } = await play(page);
+    await turnTo(course, '7');
+    await complete(course);
+    await Promise.all([page.close({ runBeforeUnload: true }), close(window)]);
+    await other.goto('/b2b/elearn');
+  },
+  'the path hears nothing while the server refuses': async ({ page, world }) => {
+    const { course, window } = await play(page);
+    await turnTo(course, '7');
+    fail(world, status);
+    await complete(course);
+    await close(window);
+    await page.waitForTimeout(3000);
+    world.faults.length = 0;
+    await page.goto('/b2b/elearn');
+  },
+  'the network goes between the end of the step and the news for the path': async ({
+    page,
+    world,
+  }) => {
+    const { course, window } = await play(page);
+    await turnTo(course, '7');
+    await complete(course);
+    await expect.poll(() => world.journal.some((entry) => entry.path === progress)).toBe(true);
+    await page.waitForTimeout(1000);
+    await page.context().setOffline(true);
+    await close(window);
+    await page.waitForTimeout(8000);
+    await page.context().setOffline(false);
+    // The browser forgets to say so when a window has closed meanwhile.
+    await page.evaluate(() => dispatchEvent(new Event('online')));
+    await expect(page.getByText('25% done')).toBeVisible({ timeout: 15000 });
+  },
+  'the server refuses progress': async ({ page, world }) => {
+    const { course, window } = await play(page);
+    fail(world, progress);
+    await turnTo(course, '7');
+    await complete(course);
+    await close(window);
+    await expect(page.getByText('Your progress is safe on this device')).toBeVisible();
+    world.faults.length = 0;
+    await page.goto('/b2b/elearn');
+  },
+  'the same step in two windows, the idle one closed last': async ({ other, page }) => {
+    await openPath(other, 'Crane driver');
+    const idle = await play(other);
+    const busy = await play(page);
+    await turnTo(busy.course, '7');
+    await complete(busy.course);
+    await close(busy.window);
+    await page.waitForTimeout(2000);
+    await close(idle.window);
+  },
+  'the session ends meanwhile': async ({ page, server, world }) => {
+    const { course, window } = await play(page);
+    await turnTo(course, '7');
+    fail(world, 'v1/', { status: 401 });
+    await complete(course);
+    await close(window);
+    await page.waitForTimeout(4000);
+    world.faults.length = 0;
+    await page.evaluate(
+      (stored) => Object.assign(localStorage, stored),
+      server.storedFor('learner'),
+    );
+    await page.goto('/b2b/elearn');
+  },
+};
+
+/** Place and status have reached the server, and the path has counted them, whatever page shows. */
+async function expectSaved(world: World, pathID: number, share: number): Promise<void> {
+  const account = accountOf(world, 'b2b', 'learner');
+  const tenant = tenantOf(world, 'b2b');
+  const values = () => attemptsOf(tenant).get(`${account.person.id} ${courseID}`)?.values;
+  await expect.poll(values).toMatchObject({
+    'cmi.core.lesson_location': '7',
+    'cmi.core.lesson_status': 'completed',
+  });
+  await expect.poll(() => shareOf({ account, tenant }, pathID), { timeout: 10_000 }).toBe(share);
+}
+
+for (const [name, attack] of Object.entries(attacks)) {
+  test(`loses no step of a path: ${name}`, async ({ server, signedInAs, world }) => {
+    const page = await signedInAs('learner');
+    const other = await page.context().newPage();
+    await openPath(page, 'Crane driver');
+    await attack({ page, other, server, world });
+    await expectSaved(world, 511, 25);
+  });
+}
+
+test('loses no step of a path: the app is closed while the step plays on its own page', async ({
+  signedInAs,
+  world,
+}) => {
+  const page = await signedInAs('learner');
+  const other = await page.context().newPage();
+  await openPath(page, 'Safe loads');
+  await page.locator('app-path-steps a').first().click();
+  const course = await playInPage(page);
+  await turnTo(course, '7');
+  await complete(course);
+  await page.close({ runBeforeUnload: true });
+  await other.goto('/b2b/elearn');
+  await expectSaved(world, 502, 100);
+});
