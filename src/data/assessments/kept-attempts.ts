@@ -226,10 +226,7 @@ export class KeptAttempts {
     return (other?.changed ?? 0) > (stored?.changed ?? 0) ? other : stored;
   }
 
-  private key(
-    { assessmentID, owner }: AttemptPlace,
-    part: 'quiz' | 'answers',
-  ): KeptAttemptKey {
+  private key({ assessmentID, owner }: AttemptPlace, part: 'quiz' | 'answers'): KeptAttemptKey {
     return `${this.start(owner)}${assessmentID}/${part}`;
   }
 
