@@ -158,7 +158,8 @@ export class AssessListComponent extends BaseComponent {
       : ['ASSESS', 'assess', '/assess/subtopic/'];
     for (const parent of this.tree().parents(this.topicId)) {
       const address = root + this._base._encryptedStorage.addressId(parent.Topic_ID);
-      trail.add(parent.Topic_Name, address, this.say(title), module, '');
+      const above = this.isCatalogue ? 'catalogue' : module;
+      trail.add(parent.Topic_Name, address, this.say(title), above, '');
     }
     const name = this.topic()?.Topic_Name ?? '';
     const icon = this.isCatalogue ? '' : 'assess';
