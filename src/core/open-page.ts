@@ -7,6 +7,7 @@ import { EventLog } from './event-log';
 import { Helpers } from './helpers';
 import { load, type Loaded, type LogPlace } from './load';
 import { pageSide } from './page-address';
+import { reasonOf } from './reason-of';
 import { type PageLog, readReply, type Replies, type ReplyMeaning } from './reply-table';
 import { readVisitor, type Visitor } from './visitor';
 
@@ -28,13 +29,13 @@ export interface PageVisit {
   can(right: 'edit' | 'view' | 'delete'): boolean;
   /**
    * Runs one action; refuses a second one meanwhile, ends the loader and reports a failure.
-   * A quiet one shows no message for it, others that of `failure` or a general one. Gives what the
-   * action gives, undefined when it failed.
+   * A quiet one shows no message for it, others that of `failure` or a general one, with `reasons`
+   * what the server says first. Gives what the action gives, undefined when it failed.
    */
   run<Result>(
     name: Operation,
     action: () => Promise<Result>,
-    options?: { quiet?: boolean; failure?: ReplyMeaning | undefined },
+    options?: { quiet?: boolean; reasons?: boolean; failure?: ReplyMeaning | undefined },
   ): Promise<Result | undefined>;
   /**
    * Asks for what the page shows, and again when a signal that the request reads has changed.
@@ -85,7 +86,7 @@ export function openPage(name: string | PageLog, options: PageOptions = {}): Pag
       const allowed = { edit: role?.allowEdit, view: role?.allowView, delete: role?.allowDelete };
       return Boolean(allowed[right]);
     },
-    async run(operation, action, { quiet = false, failure = unanswered } = {}) {
+    async run(operation, action, { quiet = false, reasons = false, failure = unanswered } = {}) {
       if (busy()) return undefined;
       busy.set(true);
       Helpers.setLoading(true, true);
@@ -97,7 +98,8 @@ export function openPage(name: string | PageLog, options: PageOptions = {}): Pag
         return await action();
       } catch (error) {
         if (!quiet) {
-          page.tell('', { '*': failure });
+          const reason = reasons && reasonOf(error);
+          page.tell('', { '*': reason ? { ...failure, text: reason } : failure });
           failed = { operation: String(operation), told: alerts.latest() };
         }
         const named = typeof operation === 'string';

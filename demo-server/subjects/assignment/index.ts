@@ -1,4 +1,4 @@
-import { utils, write } from '@e965/xlsx';
+import { oldWorkbook } from '#demo-server/old-workbook';
 import { type AssignedKind, assignmentsOf } from '#demo-server/subjects/assignment/assignments';
 import { allEndsOf, sentEnds } from '#demo-server/subjects/assignment/ends';
 import { resets } from '#demo-server/subjects/assignment/resets';
@@ -38,12 +38,6 @@ function assign({ body, tenant, world }: Call) {
   });
 }
 
-function template(): Uint8Array {
-  const book = utils.book_new();
-  utils.book_append_sheet(book, utils.aoa_to_sheet([['User_Code'], ['learner']]), 'Users');
-  return write(book, { type: 'buffer', bookType: 'biff8' }) as Uint8Array;
-}
-
 const bySheet: Subject = {
   administrators: {
     // Whoever counts days in numbers gives several kinds at once, and gets one answer for all.
@@ -55,7 +49,7 @@ const bySheet: Subject = {
   beside: {
     'GET /Download/SampleExcel_ForAssignment.xls': () => ({
       type: 'application/vnd.ms-excel',
-      bytes: template(),
+      bytes: oldWorkbook('Users', [['User_Code'], ['learner']]),
     }),
   },
 };

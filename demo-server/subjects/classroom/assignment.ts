@@ -1,5 +1,5 @@
-import { utils, write } from '@e965/xlsx';
 import { perTenant } from '#demo-server/memory';
+import { oldWorkbook } from '#demo-server/old-workbook';
 import { note } from '#demo-server/subjects/classroom/attendance';
 import {
   batchesOf,
@@ -114,17 +114,6 @@ function storeAttendance(call: Call): string {
   return 'Attendance uploaded successfully.';
 }
 
-function template(): Uint8Array {
-  const book = utils.book_new();
-  const rows = [
-    ['User_Code', 'Auto Accept'],
-    ['E00009', 'YES'],
-    ['E00010', 'NO'],
-  ];
-  utils.book_append_sheet(book, utils.aoa_to_sheet(rows), 'Users');
-  return write(book, { type: 'buffer', bookType: 'biff8' }) as Uint8Array;
-}
-
 export const batchAssignment: Subject = {
   pages,
   administrators: {
@@ -135,7 +124,11 @@ export const batchAssignment: Subject = {
   beside: {
     'GET /Download/SampleExcel_ForTrainingAssignment.xls': () => ({
       type: 'application/vnd.ms-excel',
-      bytes: template(),
+      bytes: oldWorkbook('Users', [
+        ['User_Code', 'Auto Accept'],
+        ['E00009', 'YES'],
+        ['E00010', 'NO'],
+      ]),
     }),
     'GET /Attendance/': ({ tenant, url }) => {
       const bytes = sheetsOf(tenant).get(url.pathname);

@@ -1,5 +1,5 @@
-import { utils, write } from '@e965/xlsx';
 import { perTenant } from '#demo-server/memory';
+import { oldWorkbook } from '#demo-server/old-workbook';
 import { batchesOf, everybody } from '#demo-server/subjects/classroom/batches';
 import { bookingOf } from '#demo-server/subjects/classroom/venues';
 import { page } from '#demo-server/subjects/tenant-settings/menu-pages';
@@ -82,16 +82,6 @@ function take({ body, tenant }: Call): string {
   return 'TRAINERSIMPORTED';
 }
 
-function template(): Uint8Array {
-  const book = utils.book_new();
-  const rows = [
-    ['User_Code', 'Authority_Name'],
-    ['E00009', 'Editors'],
-  ];
-  utils.book_append_sheet(book, utils.aoa_to_sheet(rows), 'Trainers');
-  return write(book, { type: 'buffer', bookType: 'biff8' }) as Uint8Array;
-}
-
 export const trainers: Subject = {
   pages,
   administrators: {
@@ -104,7 +94,10 @@ export const trainers: Subject = {
   beside: {
     'GET /Download/SampleExcel_TrainerImport.xls': () => ({
       type: 'application/vnd.ms-excel',
-      bytes: template(),
+      bytes: oldWorkbook('Trainers', [
+        ['User_Code', 'Authority_Name'],
+        ['E00009', 'Editors'],
+      ]),
     }),
   },
 };

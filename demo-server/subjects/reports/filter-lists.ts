@@ -1,4 +1,4 @@
-import { coursesOf } from '#demo-server/subjects/courses/demo-courses';
+import { coursesOf, type DemoCourse } from '#demo-server/subjects/courses/demo-courses';
 import { pastCourses } from '#demo-server/subjects/courses/demo-records';
 import { publishedOf } from '#demo-server/subjects/courses/published';
 import { groupsOf } from '#demo-server/subjects/learning-path-admin/group-store';
@@ -23,11 +23,8 @@ export interface ReportedCourse {
   readonly feedbackID: number;
 }
 
-/** What learners find today, and what they found once. */
-export const reportedCourses: readonly ReportedCourse[] = [
-  ...coursesOf().courses,
-  ...pastCourses,
-].map((course, i) => ({
+/** What a report tells of a course as learners see it. */
+const asSeen = (course: DemoCourse) => ({
   id: course.id,
   name: course.name,
   topicID: course.topicId,
@@ -35,6 +32,14 @@ export const reportedCourses: readonly ReportedCourse[] = [
   level: course.courseLevel ?? '',
   minutes: Number(course.Course_Time),
   isMandatory: Number(course.courseMandatory) === 1,
+});
+
+/** What learners find today, and what they found once. */
+export const reportedCourses: readonly ReportedCourse[] = [
+  ...coursesOf().courses,
+  ...pastCourses,
+].map((course, i) => ({
+  ...asSeen(course),
   categoryID: 1 + (i % 3),
   groupID: 1 + (i % 2),
   languageID: 1 + (i % 2),
@@ -50,13 +55,7 @@ export function reportedCoursesOf(tenant: Tenant): readonly ReportedCourse[] {
   return [
     ...reportedCourses,
     ...added.map(({ record, seen }) => ({
-      id: seen.id,
-      name: seen.name,
-      topicID: seen.topicId,
-      type: seen.type ?? '',
-      level: seen.courseLevel ?? '',
-      minutes: Number(seen.Course_Time),
-      isMandatory: Number(seen.courseMandatory) === 1,
+      ...asSeen(seen),
       categoryID: record.categoryID ?? 0,
       groupID: 0,
       languageID: record.languageID ?? 0,

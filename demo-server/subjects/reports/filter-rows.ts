@@ -111,7 +111,15 @@ const trainingRecords: readonly Filter[] = [
 const mandatory: Filter = ['switch-control', 'Mandatory', 'Mandatory', ['All', 'Yes', 'No']];
 
 const lockedRecords: readonly Filter[] = [
-  ['inputlist', 'UserAssessmentStatus', 'What became of it', ['Failed', 'Not Attempted']],
+  [
+    'inputlist',
+    'UserAssessmentStatus',
+    'What became of it',
+    [
+      { key: 'Failed', label: 'Not passed' },
+      { key: 'Not Attempted', label: 'Never begun' },
+    ],
+  ],
   ['datepicker', 'AccessDate', 'Last accessed'],
   ['datepicker', 'AssignedDate', 'Assigned'],
   ['datepicker', 'StartDate', 'Starts'],

@@ -10,6 +10,11 @@ import type { ReportService } from './report.service';
 
 type AssessmentLists = Awaited<ReturnType<ReportService['asyncAssessmentApi']>>;
 
+interface AssessmentFilterOptions extends Pick<FieldOptions, 'others'> {
+  /** Whether ticked topics leave only their own assessments on offer. */
+  readonly topicsNarrow?: boolean;
+}
+
 const ofAssessments: FieldOptions = { first: { '*': 'All', 'Assessment Sequence': 'Both' } };
 const ofRecords: FieldOptions = { first: { '*': 'All', 'View Mode': 'Normal' } };
 
@@ -19,21 +24,24 @@ const ofRecords: FieldOptions = { first: { '*': 'All', 'View Mode': 'Normal' } }
  */
 export function filtersOfAssessments(
   lists: AssessmentLists,
-  { others = 'label' }: Pick<FieldOptions, 'others'> = {},
+  { others = 'label', topicsNarrow = false }: AssessmentFilterOptions = {},
 ): ReportFilters | undefined {
   const rows = lists.AssessmentReportFilter;
   if (!rows.length) return undefined;
   return {
     learning: ReportFilterUtil.dynamicFieldsCreate(
       rowsFor('LI', rows),
-      assessmentLists(lists),
+      assessmentLists(lists, topicsNarrow),
       ofAssessments,
     ),
     records: ReportFilterUtil.dynamicFieldsCreate(recordRows(rows), {}, { ...ofRecords, others }),
   };
 }
 
-function assessmentLists(lists: AssessmentLists): Readonly<Record<string, FieldList>> {
+function assessmentLists(
+  lists: AssessmentLists,
+  topicsNarrow: boolean,
+): Readonly<Record<string, FieldList>> {
   const { competency, competencyType } = lists.Competency;
   return {
     'ASSESSMENT TOPIC': {
@@ -41,7 +49,7 @@ function assessmentLists(lists: AssessmentLists): Readonly<Record<string, FieldL
       text: 'name',
       id: 'topicID',
       parent: 'parentID',
-      narrows: 'AssessmentIDs',
+      ...(topicsNarrow && { narrows: 'AssessmentIDs' }),
       isLeftOut: true,
     },
     'ASSESSMENT NAME': { entries: lists.AssessmentName, text: 'name', id: 'assessmentID' },

@@ -1,5 +1,4 @@
 import { filtersOfAssessments } from '#data/reports/assessment-filters';
-import type { ReportField } from '#data/reports/report-fields';
 import type { ReportAction, ReportPlan } from '#ui/report-frame/report-plan';
 import { unseen } from './user-columns';
 
@@ -24,7 +23,9 @@ export const individual: ReportPlan = {
   title: 'REPORT_ASSESSMENT_INDIVIDUAL',
   reportName: 'ASSESSMENTINDIVIDUALREPORT',
   load: async (service, domainID, { moduleCode, reportName }) =>
-    filtersOfAssessments(await service.asyncAssessmentApi(domainID, moduleCode, reportName)),
+    filtersOfAssessments(await service.asyncAssessmentApi(domainID, moduleCode, reportName), {
+      topicsNarrow: true,
+    }),
 };
 
 export const organisation: ReportPlan = {
@@ -49,10 +50,5 @@ async function withAllAssessments(
   ...[service, domainID, { moduleCode, reportName }]: Parameters<ReportPlan['load']>
 ): ReturnType<ReportPlan['load']> {
   const lists = await service.asyncAssessmentApi(domainID, moduleCode, reportName);
-  const filters = filtersOfAssessments(lists, { others: 'key' });
-  return filters && { ...filters, learning: filters.learning.map(withoutTopics) };
-}
-
-function withoutTopics({ narrows, ...field }: ReportField): ReportField {
-  return narrows && narrows.field !== 'AssessmentIDs' ? { ...field, narrows } : field;
+  return filtersOfAssessments(lists, { others: 'key' });
 }

@@ -29,6 +29,9 @@ const kinds = { ELEARNING: 'ONE_COURSE', ASSESSMENT: 'ASSESSMENT', TMS: 'TRAININ
           [attr.aria-current]="step.number === current() ? 'step' : null"
         >
           <a [appLink]="addresses()[$index] ?? ''" (followed)="opened.emit(step)">
+            @if (pictures()[$index]; as picture) {
+              <img alt="" [src]="picture" />
+            }
             <strong>{{ nameOf(step) }}</strong>
             {{ state.text | translate
             }}{{ step.number === current() ? ', ' + ('YOU_ARE_HERE' | translate) : '' }}
@@ -57,6 +60,8 @@ export class PathSteps {
   readonly names = input<Readonly<Record<string, string>>>({});
   /** Further classes of each step, in their order. */
   readonly classes = input<readonly string[]>([]);
+  /** Pictures of their status, in place of the usual marks. */
+  readonly pictures = input<readonly (string | undefined)[]>([]);
   /** What stands below a step. */
   protected readonly more = contentChild(TemplateRef);
   readonly opened = output<PathStep>();

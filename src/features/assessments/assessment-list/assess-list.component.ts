@@ -138,7 +138,7 @@ export class AssessListComponent extends BaseComponent {
       key: id,
       name,
       about: assessmentAbout(assessment, this.say),
-      picture: thumbnailURL,
+      picture: thumbnailURL || this.edition.noPicture.list,
       status: this.isCatalogue ? undefined : readStatus(status),
       date: assessmentNote(assessment, this.say),
       isLate: assessmentReader.isExpired(assessment),
@@ -158,7 +158,8 @@ export class AssessListComponent extends BaseComponent {
       : ['ASSESS', 'assess', '/assess/subtopic/'];
     for (const parent of this.tree().parents(this.topicId)) {
       const address = root + this._base._encryptedStorage.addressId(parent.Topic_ID);
-      trail.add(parent.Topic_Name, address, this.say(title), module, '');
+      const above = this.isCatalogue ? 'catalogue' : module;
+      trail.add(parent.Topic_Name, address, this.say(title), above, '');
     }
     const name = this.topic()?.Topic_Name ?? '';
     const icon = this.isCatalogue ? '' : 'assess';

@@ -52,14 +52,20 @@ it('says at once when a reload has forgotten what was to be assigned', async () 
   expect(location.pathname).toBe(`${menu}/searchassess`);
 });
 
-it('asks nothing while a range of days lacks an end', async () => {
+it('asks nothing while a range of days lacks an end, or runs backwards', async () => {
   const client = new TestClient({ user: 'admin' });
   await client.open(`${menu}/searchassess`);
-  const from = document.querySelector<HTMLInputElement>('app-range-field input');
-  if (from) from.value = '2026-03-01';
-  from?.dispatchEvent(new Event('input'));
-  await client.click('Search');
-  expect(client.requests.some(({ url }) => url.includes('AssessmentList?'))).toBe(false);
+  const days = document.querySelectorAll<HTMLInputElement>('app-range-field .ant-input');
+  const [from, to] = days;
+  const search = async (input: HTMLInputElement | undefined, day: string) => {
+    if (input) input.value = day;
+    input?.dispatchEvent(new Event('input'));
+    await client.click('Search');
+    expect(client.requests.some(({ url }) => url.includes('AssessmentList?'))).toBe(false);
+  };
+  await search(from, '2026-03-02');
+  await search(to, '2026-03-01');
+  expect(client.text()).toContain('The first day can’t lie after the last one.');
 });
 
 it('finds assessments by the filters of a report, and hands on what is ticked now', async () => {

@@ -163,7 +163,12 @@ export class SearchAssessmentComponent extends BaseComponent {
   }
 
   protected async searchAssessment(): Promise<void> {
-    if (!(await submit(this.form))) showFirstFault(this.form);
+    const { _alertService: alerts } = this._base;
+    alerts.clear();
+    if (await submit(this.form)) return;
+    const isBackwards = this.form.period().errors()[0]?.kind === 'backwards';
+    if (isBackwards) alerts.error('ASSESSMENTFROMCANTGRATETO');
+    showFirstFault(this.form);
   }
 
   protected getLiFormData(value: FormValue): void {

@@ -53,7 +53,7 @@ export class UnlockAssessmentComponent extends BaseComponent {
     ],
     load: async (service, domainID) => {
       const lists = await service.asyncAssessmentApi(domainID, moduleCode, reportName);
-      const filters = filtersOfAssessments(lists);
+      const filters = filtersOfAssessments(lists, { others: 'key' });
       return (
         filters && {
           learning: filters.learning.filter(narrowsLocked),
@@ -61,6 +61,7 @@ export class UnlockAssessmentComponent extends BaseComponent {
         }
       );
     },
+    users: 'USERFILTERS',
     learning: 'ASSESSMENTFILTERS',
     records: 'ASSESSMENTTRANSACTIONALFILTERS',
   };

@@ -48,6 +48,20 @@ it('sends the filters in their order, the later ones before the earlier', () => 
   );
 });
 
+it('tells the keys of ticked records, and offers all assessments whatever topics are ticked', async () => {
+  const client = new TestClient({ user: 'admin' });
+  await client.openEntry('assessment/unlock');
+  await client.tick('Assessment Topic');
+  await client.tick('Office');
+  await client.tick('Assessment Name');
+  await client.tick('Crane licence');
+  await client.tick('What became of it');
+  await client.tick('Not passed');
+  await client.click('View Report');
+  const sent = client.requests.findLast(({ url }) => url.endsWith(UnlockAssessment.locked))?.body;
+  expect(sent).toMatchObject({ AssessmentIDs: '73', UserAssessmentStatus: 'Failed' });
+});
+
 it('unlocks what is ticked, and keeps the ticks when the server refuses', async () => {
   const client = new TestClient({ user: 'admin' });
   await client.openEntry('assessment/unlock');

@@ -127,7 +127,12 @@ export class AgendaComponent extends BaseComponent {
     const isAsked = header && this.role() !== 'MANAGER' && !this.isOver();
     return isAsked ? openAnswers(header, this.role()) : [];
   });
-  protected readonly roleActions = computed(() => roleActions[this.role()]);
+  /** Without a session there is nothing to attend. */
+  protected readonly roleActions = computed(() =>
+    roleActions[this.role()].filter(
+      ([action]) => action !== 'attendance' || this.agenda().sessions.length,
+    ),
+  );
   protected readonly sessions = computed(() =>
     this.agenda().sessions.map(({ SessionName = '', TimingID }) => ({
       timingID: TimingID,

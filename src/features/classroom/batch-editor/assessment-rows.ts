@@ -58,6 +58,7 @@ export class AssessmentRows {
     this.ids()().value.update((ids) =>
       action === 'ADDSESSION' ? [...ids, 0] : ids.toSpliced(at, 1),
     );
+    this.batch.forgetTry();
   }
 
   protected clear(): void {

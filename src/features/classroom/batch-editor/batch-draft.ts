@@ -89,13 +89,13 @@ export const newSession = (): SessionDraft => ({
 const text = (value: unknown) =>
   typeof value === 'string' || typeof value === 'number' ? String(value) : '';
 
-const formDay = (value: unknown) => {
+export const formDay = (value: unknown) => {
   const day = yearFirst(storedMoment(text(value)));
   return day ? dayText(day) : '';
 };
 
 /** Seconds show only where there are any. */
-const formTime = (value: unknown) => {
+export const formTime = (value: unknown) => {
   const [, time = '', seconds = ''] = /(\d\d:\d\d)(:\d\d)?/.exec(text(value)) ?? [];
   return time + (seconds === ':00' ? '' : seconds);
 };

@@ -180,6 +180,19 @@ it('opens the section of a fault, and warns of trainers who are somewhere else',
   ]);
 });
 
+it('lists what a new session lacks only at the next try to save', async () => {
+  const { client, set } = await openEditor();
+  const faults = () => client.element().querySelectorAll('app-fault-list li').length;
+  await client.click('Save');
+  const before = faults();
+  await set('session-start-0', '99');
+  await client.click('Add a session');
+  expect(faults()).toBe(0);
+  expect(client.element().querySelector<HTMLInputElement>('#session-start-0')?.value).toBe('99');
+  await client.click('Save');
+  expect(faults()).toBeGreaterThan(before);
+});
+
 it('takes a trainer off a stored session only with a reason', async () => {
   const { client, saveDialog, sent, set } = await openEditor('7');
   await client.click('Take off');

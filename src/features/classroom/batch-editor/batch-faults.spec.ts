@@ -76,9 +76,10 @@ it('finds bookings of other batches while a session runs', () => {
     booking(2, '2026-03-10', '10:00:00', '12:00:00'),
     booking(3, '2026-03-09', '13:00:00', '14:00:00'),
     booking(4, '2026-03-09', '08:00:00', '10:59:59'),
+    booking(5, '2026/03/09', '12:00', '12:30'),
     booking(57, '2026-03-09', '11:00:00', '13:00:00'),
     {},
   ];
   const sessions = [session('2026-03-09 11:00', '2026-03-09 13:00'), newSession()];
-  expect(bookingClashes(bookings, sessions, 57).map(({ batchID }) => batchID)).toEqual([1, 3]);
+  expect(bookingClashes(bookings, sessions, 57).map(({ batchID }) => batchID)).toEqual([1, 3, 5]);
 });

@@ -21,6 +21,8 @@ export abstract class BatchPage {
   abstract readonly templates: Signal<readonly Choice[]>;
   /** Whether the batch's template shows the section, or a field of it. */
   abstract checkElementIsAvailabe(block: string, field?: string): boolean;
+  /** Hides the list of faults until the next try to save: what a new row lacks is no fault yet. */
+  abstract forgetTry(): void;
   /** Whether a trainer was on a stored session when the batch was loaded. */
   abstract wasOn(timingID: number, trainer: number): boolean;
 }

@@ -85,6 +85,7 @@ export class BatchSessions {
     this.change((sessions) =>
       action === 'ADDSESSION' ? [...sessions, newSession()] : sessions.toSpliced(at, 1),
     );
+    this.batch.forgetTry();
   }
 
   protected filterTrainer(): void {

@@ -1,6 +1,6 @@
 import type { BookedSession } from '#protocol/classroom/masters';
 import { numberOf } from '#protocol/number-of';
-import { sentTime, type SessionDraft } from './batch-draft';
+import { formDay, formTime, sentTime, type SessionDraft } from './batch-draft';
 
 type Time = Pick<
   BookedSession,
@@ -12,7 +12,7 @@ function spanOf(session: Time): readonly [string, string] | undefined {
   const { sessionEndDate, sessionEndTime, sessionStartDate, sessionStartTime } = session;
   if (!sessionStartDate || !sessionStartTime || !sessionEndDate || !sessionEndTime)
     return undefined;
-  const moment = (day: string, time: string) => `${day.slice(0, 10)} ${sentTime(time)}`;
+  const moment = (day: string, time: string) => `${formDay(day)} ${sentTime(formTime(time))}`;
   return [moment(sessionStartDate, sessionStartTime), moment(sessionEndDate, sessionEndTime)];
 }
 

@@ -1,4 +1,12 @@
-import { Component, computed, DestroyRef, inject, linkedSignal, signal } from '@angular/core';
+import {
+  Component,
+  computed,
+  DestroyRef,
+  inject,
+  linkedSignal,
+  signal,
+  viewChild,
+} from '@angular/core';
 import { type FieldTree, form, validateTree } from '@angular/forms/signals';
 import { ActivatedRoute } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
@@ -165,6 +173,7 @@ export class TMSAdminViewComponent extends BaseComponent implements BatchPage {
         ]),
       ),
   );
+  private readonly editForm = viewChild(EditForm);
   private readonly isSaved = signal(false);
   protected readonly isUnsaved = computed(
     () => this.isReady() && !this.isSaved() && this.draft() !== this.initial(),
@@ -178,6 +187,10 @@ export class TMSAdminViewComponent extends BaseComponent implements BatchPage {
 
   checkElementIsAvailabe(block: string, field?: string): boolean {
     return checkElementIsAvailabe(this.templateData(), block, field);
+  }
+
+  forgetTry(): void {
+    this.editForm()?.isTried.set(false);
   }
 
   wasOn(timingID: number, trainer: number): boolean {

@@ -110,16 +110,16 @@ export function withPicks(
         batchTrainer = batchTrainer.filter((_, i) => i !== place);
         continue;
       }
+      const stored = batchTrainer[place];
       const row: TrainerDraft = {
         trainer_ID: trainer,
-        trainerName: known.nameOf(trainer),
-        noTrainerAccept: 0,
-        isTrainerHide: false,
-        ...batchTrainer[place],
+        trainerName: stored?.trainerName ?? known.nameOf(trainer),
         trainerType: priority,
         trainerStatus: answerTo(priority, isAutoAccept, rejectionReason),
         rejectionReason,
+        noTrainerAccept: stored?.noTrainerAccept ?? 0,
         isAutoAccept: isAutoAccept && priority !== '3',
+        isTrainerHide: stored?.isTrainerHide ?? false,
       };
       batchTrainer = place < 0 ? [...batchTrainer, row] : batchTrainer.with(place, row);
     }

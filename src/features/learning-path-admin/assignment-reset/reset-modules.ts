@@ -44,6 +44,7 @@ export const resetModules = [
     load: async (service, domainID) =>
       filtersOfAssessments(
         await service.asyncAssessmentApi(domainID, assessments.moduleCode, assessments.reportName),
+        { topicsNarrow: true },
       ),
   },
   {

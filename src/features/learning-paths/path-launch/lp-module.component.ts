@@ -12,6 +12,7 @@ import type { Wanted } from '#data/courses/on-phone/package-downloads';
 import { numberOf } from '#protocol/number-of';
 import { enAppSession } from '#protocol/session-keys';
 import { PackageDownload } from '#ui/package-download/package-download';
+import { changeImage } from '../status-image';
 import type { Offer } from './launch-pages';
 import { isPath, kindOf, type LaunchStep } from './launch-rules';
 import { courseOf, keptStep } from './step-run';
@@ -136,15 +137,9 @@ export class LpModuleComponent {
     this.tell('certificate', { module: certificateKinds[kindOf(this.stepDetails().Step)] });
   }
 
-  /** The tenant's picture for a status. */
-  changeImage(status = ''): string {
-    const word = status.toUpperCase().replace(/\s/g, '');
-    const name = ['INPROGRESS', 'FAILED'].includes(word)
-      ? 'inprogress'
-      : ['COMPLETED', 'PASSED'].includes(word)
-        ? 'completed'
-        : 'notStarted';
-    return `./assets/${this.domainId}/media/img/learningpath_${name}.svg`;
+  /** Any other status counts as not begun. */
+  changeImage(status?: string): string | undefined {
+    return changeImage(this.domainId, status) ?? changeImage(this.domainId, 'NOTSTARTED');
   }
 
   isCertificateAvailable({ Condition, IsCertificate, ModuleStatus }: LaunchStep): boolean {

@@ -13,6 +13,7 @@ import type { ReplyTable } from '#core/reply-table';
 import { injectSay } from '#core/say';
 import { CourseCertificate, escapedName } from '#data/courses/course-certificate';
 import { enrolReplies, EnrollCourseService } from '#data/courses/enroll-course.service';
+import { readStatus } from '#data/courses/status';
 import { LearningLink } from '#data/learning-link';
 import { LearningPathService } from '#data/learning-paths/learning-path.service';
 import { availabilityOf } from '#data/learning-paths/path-expiry';
@@ -32,6 +33,7 @@ import { PathSteps } from '#ui/path-steps/path-steps';
 import { GiveRating } from '#ui/rating/give-rating';
 import { PathHead } from '../path-head';
 import { PathRating } from '../path-rating';
+import { changeImage } from '../status-image';
 import { getColsureString } from './closing-words';
 import { KnownItems } from './known-items';
 import { stepClasses } from './step-classes';
@@ -41,6 +43,13 @@ import { type TimelinePage, timelinePages } from './timeline-pages';
 const enrolled: ReplyTable = {
   ...enrolReplies,
   MODULEENROLLED: { type: 'success', text: 'MODULEENROLLED' },
+};
+/** Servers have several words for each. */
+const statusWords = {
+  open: 'NOTSTARTED',
+  begun: 'INPROGRESS',
+  done: 'COMPLETED',
+  missed: 'FAILED',
 };
 const certificateKinds = { ELEARNING: 'LMS', ASSESSMENT: 'AMS', TMS: 'TMS', '': '' };
 
@@ -136,6 +145,14 @@ export class LearningPathDetailsComponent extends BaseComponent {
   );
   protected readonly known = new KnownItems(this.isCatalogue);
   protected readonly classes = computed(() => [...this.classesByNumber().values()]);
+  protected readonly pictures = computed(() => {
+    const { domainID } = this.page.visitor;
+    if (!this.differences.isForMembers) return [];
+    return this.steps().map(({ isDone, status }) => {
+      const progress = isDone ? 'done' : readStatus(status).progress;
+      return changeImage(domainID, statusWords[progress || 'open']);
+    });
+  });
   protected readonly completed = computed(() => {
     const dates = this.steps().map(({ date }) => date);
     const last = dates.findLast(Boolean) ?? this.loaded.value().at(-1)?.CompletionDate;
@@ -176,6 +193,10 @@ export class LearningPathDetailsComponent extends BaseComponent {
       if (name) untracked(() => this.loadBreadCrumb(name));
     });
     if (this.differences.isForMembers) this.writeLog();
+  }
+
+  protected homePage(): void {
+    void this._base._navigation.navigate(['/index']);
   }
 
   protected enrolllearningpath(): Promise<void> {

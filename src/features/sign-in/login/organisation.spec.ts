@@ -106,3 +106,14 @@ describe('an app for several organisations', () => {
     expect(client.text()).toContain('Harbour');
   });
 });
+
+it('has the tenant’s own service mail a password to the name that was typed', async () => {
+  const client = new TestClient({ tenant: 'signup' });
+  await client.open('/login');
+  await client.click('Forgot password'); // nobody can be asked for yet
+  expect(location.pathname).toBe('/forgotpassword');
+  await client.open('/login');
+  await client.type('Username', 'learner');
+  await client.click('Forgot password');
+  expect(client.text()).toContain('Your password is on its way to your e-mail address');
+});

@@ -89,13 +89,17 @@ export class SignInForm {
     .settingValues('chkLoginPopUpText')
     .filter((word) => ['Employees', 'Others', 'Associates'].includes(word));
   protected readonly isPin = this.settings.rbtIsMPIN === 'Yes';
-  /** The captions of the tenant's own sign-ins; hosts and clients stand at the same places. */
-  protected readonly companyAccounts =
-    this.settings.rbtADFSSSO.toUpperCase() === 'YES' && this.settings.txtADFSButtonName
-      ? this.settings.txtADFSButtonName.split(',')
-      : [];
+  /**
+   * The captions of the tenant's own sign-ins; hosts and clients stand at the same places. Where
+   * people choose their way first, it needs no caption.
+   */
+  protected readonly companyAccounts = computed(() => {
+    const { rbtADFSSSO, txtADFSButtonName: names, txtADFSHostUrl: hosts } = this.settings;
+    const isOffered = rbtADFSSSO.toUpperCase() === 'YES' && (names || (this.asksWay() && hosts));
+    return isOffered ? names.split(',') : [];
+  });
   protected readonly isLoginWithUsername = computed(
-    () => !this.asksWay() || !this.companyAccounts.length || this.hasChosenForm(),
+    () => !this.asksWay() || !this.companyAccounts().length || this.hasChosenForm(),
   );
   /** Some clients have words of their own. */
   protected readonly captions =

@@ -59,12 +59,19 @@ it('believes no reply that another has written', () => {
   expect(isGenuineReply({ ...signed, id: 8 })).toBe(false);
 });
 
-it('asks first for the way in where the company has accounts of its own', async () => {
+const buttons = (client: TestClient) =>
+  [...client.element().querySelectorAll('#formLogin button')].map((one) => one.textContent.trim());
+
+it.each([
+  ['Northline staff', 'Northline staff'],
+  ['', 'Sign in with a company account'],
+])('asks first for the way in; company accounts called "%s" are "%s"', async (name, caption) => {
   const client = new TestClient({ tenant: 'b2c' });
   const { settings } = tenantOf(client.world, 'b2c');
-  Object.assign(settings, { rbtADFSSSO: 'Yes', txtADFSButtonName: 'Northline staff' });
+  Object.assign(settings, { rbtADFSSSO: 'Yes', txtADFSButtonName: name });
+  Object.assign(settings, { txtADFSHostUrl: 'https://adfs.example', txtSSOAPPID: 'northline' });
   await client.open('/b2cthirdpartylogin/northline');
-  expect(client.text()).toContain('Northline staff');
+  expect(buttons(client)).toContain(caption);
   expect(client.text()).not.toContain('Remember');
   await client.click('Sign in with user name and password');
   expect(client.text()).toContain('Remember');
