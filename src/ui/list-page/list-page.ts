@@ -102,6 +102,8 @@ export class ListPage<Row extends object> implements FormHost {
   readonly opened = output<Row>();
   /** Somebody wants a new entry, which neither the form inside nor another page makes. */
   readonly added = output();
+  /** Somebody has left the form inside without a save. */
+  readonly givenUp = output();
 
   protected readonly addAddress = computed(() => {
     const words = this.addPage();
@@ -136,7 +138,7 @@ export class ListPage<Row extends object> implements FormHost {
   });
 
   constructor() {
-    leadsOut(this.form, () => this.leave());
+    leadsOut(this.form, () => this.giveUp());
   }
 
   open(row?: Row): void {
@@ -154,6 +156,12 @@ export class ListPage<Row extends object> implements FormHost {
   leave(): void {
     this.form.set(undefined);
     afterNextRender(this.comeBack, { injector: this.injector });
+  }
+
+  giveUp(): void {
+    this.alertService.clear();
+    this.leave();
+    this.givenUp.emit();
   }
 
   async save(
