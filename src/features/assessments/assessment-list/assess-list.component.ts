@@ -138,7 +138,7 @@ export class AssessListComponent extends BaseComponent {
       key: id,
       name,
       about: assessmentAbout(assessment, this.say),
-      picture: thumbnailURL,
+      picture: thumbnailURL || this.edition.noPicture.list,
       status: this.isCatalogue ? undefined : readStatus(status),
       date: assessmentNote(assessment, this.say),
       isLate: assessmentReader.isExpired(assessment),
