@@ -33,7 +33,9 @@ const searchTypes = [
         [sortedBy]="{ field: 'ARN_No' }"
       >
         <div class="search-fields">
-          <button nz-button type="button" (click)="back()">{{ 'BACK_TO_SEARCH' | translate }}</button>
+          <button nz-button type="button" (click)="back()">
+            {{ 'BACK_TO_SEARCH' | translate }}
+          </button>
         </div>
       </app-list-page>
     } @else {

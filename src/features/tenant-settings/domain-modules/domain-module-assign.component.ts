@@ -38,8 +38,7 @@ export class DomainModuleAssignComponent extends BaseComponent {
   });
   protected readonly menu = this.page.load(
     'loadPageData',
-    () =>
-      this.assignService.getHierarchicalMenu(this.page.visitor.domainID).pipe(map(menuNodes)),
+    () => this.assignService.getHierarchicalMenu(this.page.visitor.domainID).pipe(map(menuNodes)),
     [],
   );
   protected readonly domains = this.page.load(

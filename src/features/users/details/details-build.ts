@@ -6,7 +6,10 @@ export interface DetailsBuild {
   readonly invalid: string;
 }
 
-export const wholeDetails: DetailsBuild = { hasMasterLists: true, invalid: 'PLEASEENTERVALIDINFORMATIONINRESPECTIVEFIELDS' };
+export const wholeDetails: DetailsBuild = {
+  hasMasterLists: true,
+  invalid: 'PLEASEENTERVALIDINFORMATIONINRESPECTIVEFIELDS',
+};
 
 export const basicDetails: DetailsBuild = {
   hasMasterLists: false,

@@ -45,11 +45,7 @@ const pictures: FileRule = {
       ModuleName: 'User',
       Ref_User_Id: userID,
     }),
-  logPlace: [
-    'addModifyUserService',
-    'addModifyUserService.component',
-    'uploadUserImportExcel()',
-  ],
+  logPlace: ['addModifyUserService', 'addModifyUserService.component', 'uploadUserImportExcel()'],
   types: ['image/jpeg', 'image/png', 'image/jpg'],
   otherType: 'SELECTVALIDFILTETYPE',
   bytes: { most: 3_000_000, message: 'VALIDATEFILESIZE' },
