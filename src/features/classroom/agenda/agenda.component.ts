@@ -24,6 +24,7 @@ import { enAppSession } from '#protocol/session-keys';
 import { AgendaView } from '#ui/agenda-view/agenda-view';
 import { injectDayName } from '#ui/agenda-view/day-name';
 import { readAgenda } from '#ui/agenda-view/read-agenda';
+import { CourseStage } from '#ui/course-stage/course-stage';
 import { DocumentDialog, type DocumentLook } from '#ui/document-dialog/document-dialog';
 import { EmptyState } from '#ui/empty-state/empty-state';
 import { LoadFailed } from '#ui/load-failed/load-failed';
@@ -59,6 +60,7 @@ const roleActions: Readonly<Record<TrainingRole, readonly (readonly [TrainingAct
   styleUrl: './agenda.component.css',
   imports: [
     AgendaView,
+    CourseStage,
     DocumentDialog,
     EmptyState,
     LoadFailed,
@@ -155,6 +157,8 @@ export class AgendaComponent extends BaseComponent {
     return _navigation.addressOf(['feedback', 'feedbackform', ...ids]);
   });
   protected readonly calendar = this._base._navigation.addressOf(['classroomtraining']);
+  /** The app on phones has no printer. */
+  protected readonly canPrint = !this.device.isPhone;
   /** Only administrators have the editor. */
   protected readonly editor = computed(() => {
     const { _encryptedStorage } = this._base;
