@@ -34,8 +34,8 @@ export class LibraryDocumentService extends BaseService {
     return this.api.post(AdminLibrary.addDocument, document);
   }
 
-  getModifyDocument(DomainID: number, id: number): Observable<Partial<StoredDocument>[]> {
-    const query = { DomainID, Ref_Document_ID: id };
+  getModifyDocument(DomainID: number, id: number | ''): Observable<Partial<StoredDocument>[]> {
+    const query = { DomainID, Ref_Document_ID: id || 0 };
     return this.api.post(queryText(`${AdminLibrary.modifyDocument}${id}`, query), '');
   }
 
