@@ -145,7 +145,7 @@ export class DetailsEditor {
 
   private loadParts() {
     const id = this.userID();
-    const fetch = (name: string) => this.userService.masterManagement(this.domainID, name);
+    const fetch = (name: string) => this.userService.getSelectedMasters(this.domainID, name);
     const lists = this.userService.getUserFields(this.domainID, 'AddUser').pipe(
       switchMap((rows) => {
         const { masters } = askedRows(rows);
