@@ -8,6 +8,7 @@ import type { ScormUserKeyValues } from '#protocol/course-run/scorm';
 import { accountOf, tenantOf } from '#testing/signed-calls';
 import { complete, openCourse, playInPage, playInWindow, tell, turnTo } from './open-course';
 import { startBrowser } from './killable-browser';
+import { leftOnDevice } from './left-on-device';
 import { test } from './test';
 
 /** One plays in the page, the other in a window of its own. */
@@ -46,22 +47,7 @@ async function recover(world: World, page: Page): Promise<void> {
 }
 
 /** What lies on the device of any course's data elements. */
-async function left(page: Page): Promise<string[]> {
-  return page.evaluate(async () => {
-    const found = Object.entries<string>(localStorage).map(([, text]) => text);
-    for (const { name = '', version } of await indexedDB.databases()) {
-      const request = indexedDB.open(name, version);
-      await new Promise((resolve) => (request.onsuccess = resolve));
-      for (const store of request.result.objectStoreNames) {
-        const all = request.result.transaction(store).objectStore(store).getAll();
-        await new Promise((resolve) => (all.onsuccess = resolve));
-        found.push(...all.result.map((entry) => JSON.stringify(entry)));
-      }
-      request.result.close();
-    }
-    return found.filter((text) => text.includes('cmi.'));
-  });
-}
+const left = (page: Page) => leftOnDevice(page, 'cmi.');
 
 /** Place, answers and status have reached the server, and nothing waits any more. */
 async function expectSaved(world: World, page: Page, course: Course, place: string): Promise<void> {

@@ -17,7 +17,7 @@ export class EventLog {
       say(section),
       say(action),
       say(message) + about,
-      say(result),
+      entry.said ?? say(result),
       say(entry.status ?? 'SUCCESS'),
     );
   }

@@ -9,6 +9,8 @@ export interface PageLog {
   /** Follows the message as it stands, such as a name. */
   readonly about?: string;
   readonly result?: string;
+  /** The server's own words in place of the result: they go as they came. */
+  readonly said?: string;
   readonly status?: string;
   /** Whether the texts go as they stand, though they may be keys too. */
   readonly isPlain?: boolean;

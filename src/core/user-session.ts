@@ -107,7 +107,7 @@ export class UserSession {
     const { activeModuleName, currentDomainModel: model, isCompleteVersion } = this.multiTenancy;
     if (environment.isSandbox) return [model, 'elearn'];
     if (isCompleteVersion === 'no' && activeModuleName) return [model, activeModuleName];
-    if (model !== 'b2b') return [model, 'index'];
+    if (model === 'quenby') return [model, 'index'];
     const [home] = await this.modules().catch(() => []);
     const words = home?.path.split('/').filter(Boolean) ?? [];
     return [model, ...(words.length ? words : ['index'])];

@@ -1,3 +1,4 @@
+import { environment } from '#protocol/environment';
 import { TestClient } from '#testing/test-client';
 import { TestPhone } from '#testing/test-phone';
 import { FrameState } from './frame-state';
@@ -11,6 +12,31 @@ it.each([
   await client.open('/');
   const { classList } = document.body;
   expect(classList.contains('m-aside-left--minimize')).toBe(isFolded);
+});
+
+it('folds the portal’s menu with a new width of the window, not with a phone’s keyboard', async () => {
+  const client = new TestClient({ user: 'learner', tenant: 'b2c' });
+  await client.open('/');
+  const frame = client.get(FrameState);
+  const after = (width: number) => {
+    frame.isMenuOpen.set(true);
+    frame.isMinimized.set(false);
+    vi.stubGlobal('innerWidth', width);
+    dispatchEvent(new Event('resize'));
+    return [frame.isMenuOpen(), frame.isMinimized()];
+  };
+  expect(after(innerWidth)).toEqual([true, false]);
+  expect(after(innerWidth - 1)).toEqual([false, true]);
+  vi.unstubAllGlobals();
+});
+
+it('shows a sandbox of the portal with its courses only', async () => {
+  const build = vi.spyOn(environment, 'isSandbox', 'get').mockReturnValue(true);
+  const client = new TestClient({ user: 'learner', tenant: 'b2c' });
+  await client.open('/b2c/elearn');
+  const entries = [...client.element().querySelectorAll('#divMenuList a')];
+  expect(entries.map(({ textContent }) => textContent.trim())).toEqual(['Elearn']);
+  build.mockRestore();
 });
 
 it('closes what is open over the page with the phone’s back button first', async () => {

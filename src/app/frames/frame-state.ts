@@ -21,6 +21,10 @@ export class FrameState {
   /** The menu folded to its icons, on wide screens. */
   readonly isMinimized = signal(false);
   readonly popOver = signal<PopOver>(null);
+  /** While a picture of the page is taken, which shows no header. */
+  readonly isPictured = signal(false);
+
+  private width = innerWidth;
 
   constructor() {
     effect(() => {
@@ -56,6 +60,15 @@ export class FrameState {
     if (this.profile().edition === 'b2c' || this.device.isPhone) return;
     const { rbtLeftMenuToggle } = this.appSessionObject.readSettings('rbtLeftMenuToggle');
     if (rbtLeftMenuToggle === 'Closed') this.isMinimized.set(true);
+  }
+
+  /** The portal's menu folds with every new width of the window. */
+  fitWidth(): void {
+    const isNew = innerWidth !== this.width; // a phone's keyboard changes only the height
+    this.width = innerWidth;
+    if (!isNew || this.profile().edition !== 'b2c') return;
+    this.isMenuOpen.set(false);
+    this.isMinimized.set(true);
   }
 
   toggle(popOver: PopOver): void {

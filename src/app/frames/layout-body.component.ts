@@ -36,7 +36,8 @@ export class LayoutBodyComponent extends PageBodyComponent {
   /** Tenants with a single module have no menu, nor have visitors who aren't signed in. */
   protected readonly hasMenu = computed(() => {
     this.pageTurns.address();
-    const isSingle = environment.isSandbox || this.multiTenancy.isCompleteVersion === 'no';
+    const isBare = environment.isSandbox && this.frame.profile().edition !== 'b2c';
+    const isSingle = isBare || this.multiTenancy.isCompleteVersion === 'no';
     return this.appSessionObject.isSignedIn() && (this.frame.isAdmin() || !isSingle);
   });
   /** While a page fades in. */

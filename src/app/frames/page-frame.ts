@@ -11,6 +11,7 @@ import { PageTurns } from './page-turns';
     '(document:keydown.escape)': 'closeByKey()',
     '(document:focusin)': 'closeBeside($event)',
     '(document:pointerdown)': 'closeBeside($event)',
+    '(window:resize)': 'frame.fitWidth()',
     '[class.m-aside-left--minimize]': 'frame.isMinimized()',
   },
 })

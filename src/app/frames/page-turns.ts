@@ -64,7 +64,9 @@ export class PageTurns {
     // An address built from a value that was never set leads nowhere.
     if (!/[/=]undefined(?=[/?&#;]|$)/.test(url)) return;
     this.breadcrumbs.clearAll();
-    void this.userSession.homePath().then((home) => this.router.navigate(home));
+    const isPortal = this.frame.profile().edition === 'b2c';
+    const home = isPortal ? Promise.resolve(['b2c', 'index']) : this.userSession.homePath();
+    void home.then((words) => this.router.navigate(words));
   }
 
   private end(url: string): void {

@@ -63,9 +63,10 @@ export class AccountMenu {
       address: this.navigation.addressOf([word]),
     });
     const isLearner = !this.frame.isAdmin();
+    const isPortal = this.frame.profile().edition === 'b2c'; // it hides neither profile nor contact
     const isAdmin = this.appSessionObject.isAdministrator() && !this.device.isPhone;
     return [
-      isLearner && settings.hasProfile && page('MY_PROFILE', 'user/profile'),
+      isLearner && (isPortal || settings.hasProfile) && page('MY_PROFILE', 'user/profile'),
       isLearner &&
         settings.asksForFeedback.length > 0 &&
         entry('OPEN_FEEDBACK', () => this.loadPendingFeedBack()),
@@ -79,7 +80,7 @@ export class AccountMenu {
       this.device.takesScreenshots &&
         settings.hasScreenshots &&
         entry('SCREENSHOT', () => this.takePicture()),
-      isLearner && settings.hasContact && page('CONTACT_US', 'contact'),
+      isLearner && (isPortal || settings.hasContact) && page('CONTACT_US', 'contact'),
       isAdmin && settings.isOldAdmin && entry('OLD_ADMINISTRATION', () => this.redirectToAdmin()),
       this.frame.profile().hasGuidedTour &&
         entry('WELCOMETOUR', () => this.welcomeTour.welcomeTourReset()),
@@ -99,20 +100,24 @@ export class AccountMenu {
         await this.navigation.navigate(['feedback', 'feedbacklist']);
       } else this.alertService.success('NO_OPEN_FEEDBACK');
     } catch (error) {
-      this.fail(error, 'loadPendingFeedBack');
+      this.alertService.error('SOMETHING_WENT_WRONG');
+      this.errors.logError(error, 'theme', 'theme.component', 'loadPendingFeedBack');
     }
   }
 
-  /** A picture of the page as it was before the menu opened, for a new support ticket. */
+  /** A picture of the page without header and menus, for a new support ticket. */
   private async takePicture(): Promise<void> {
     this.frame.popOver.set(null);
+    this.frame.isPictured.set(true);
     try {
       // The next frame is on the screen when a timer set in it runs.
       await new Promise((resolve) => requestAnimationFrame(() => setTimeout(resolve)));
       localStorage.setItem('screen-shot', await this.device.screenshot());
       await this.navigation.navigate(['/support']);
-    } catch (error) {
-      this.fail(error, 'takePicture');
+    } catch {
+      this.alertService.error('SOMETHING_WENT_WRONG');
+    } finally {
+      this.frame.isPictured.set(false);
     }
   }
 
@@ -143,10 +148,5 @@ export class AccountMenu {
     localStorage.removeItem('isFeedbackShown');
     this.userSession.isSingleDeviceMessageShown = true;
     await this.userSession.leaveToLogout();
-  }
-
-  private fail(error: unknown, operation: string): void {
-    this.alertService.error('SOMETHING_WENT_WRONG');
-    this.errors.logError(error, 'theme', 'theme.component', operation);
   }
 }

@@ -4,6 +4,7 @@ import { NzButtonModule } from 'ng-zorro-antd/button';
 import { NzIconModule } from 'ng-zorro-antd/icon';
 import { AlertService } from '#core/alert.service';
 import { AppSessionObject } from '#core/app-session-object';
+import { BreadcrumbService } from '#core/breadcrumb.service';
 import { CommonService } from '#core/common.service';
 import { Device } from '#core/device/device';
 import { EventBus } from '#core/event-bus';
@@ -46,6 +47,7 @@ import { WishListLink } from './wish-list-link';
 export class HeaderNavComponent {
   private readonly alertService = inject(AlertService);
   private readonly appSessionObject = inject(AppSessionObject);
+  private readonly breadcrumbs = inject(BreadcrumbService);
   private readonly device = inject(Device);
   private readonly edition = inject(TenantEdition);
   private readonly globalSearch = inject(GlobalSearchWrapper);
@@ -111,8 +113,10 @@ export class HeaderNavComponent {
   }
 
   protected async redirectlogo(): Promise<void> {
-    if (this.frame.isAdmin()) await this.navigation.router.navigateByUrl('/admin');
-    else await this.navigation.router.navigate([...(await this.userSession.homePath())]);
+    if (this.frame.isAdmin()) {
+      this.breadcrumbs.clearAll();
+      await this.navigation.router.navigateByUrl('/admin');
+    } else await this.navigation.router.navigate([...(await this.userSession.homePath())]);
   }
 
   protected user_Manual(): void {

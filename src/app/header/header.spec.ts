@@ -1,6 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { NavigationStart, Router } from '@angular/router';
 import { newWorld } from '#demo-server/new-world';
+import { notification } from '#protocol/home/paths';
 import { TestClient } from '#testing/test-client';
 import { TestPhone } from '#testing/test-phone';
 
@@ -35,6 +36,33 @@ it('shows news until a press beside them, and counts only what nobody has seen',
   expect(find(client, '#hidediv')).toBeNull();
   await client.open('/b2b/catalogue/elearn');
   expect(find(client, '#dotanimat')).toBeNull();
+});
+
+it('keeps the last news when new ones don’t come, and closes them behind the pointer', async () => {
+  const client = new TestClient({ user: 'learner' });
+  await client.open('/b2b/elearn');
+  await press(client, '#m_topbar_notification_icon');
+  const leave = async (relatedTarget: Element | null, movementX: number) => {
+    const event = new MouseEvent('mouseleave', { relatedTarget });
+    find(client, '#hidediv')?.dispatchEvent(
+      Object.defineProperty(event, 'movementX', { value: movementX }),
+    );
+    await client.settle();
+  };
+  await leave(find(client, '#content'), 0); // a removed row went from under it
+  await leave(find(client, '#HeaderDiv'), 3);
+  expect(find(client, '#hidediv')).not.toBeNull();
+  await leave(find(client, '#content'), 3);
+  expect(find(client, '#hidediv')).toBeNull();
+
+  client.world.faults.push({
+    path: notification.getCatrgiryWiseNotification,
+    times: 9,
+    status: 500,
+    delay: 0,
+  });
+  await press(client, '#m_topbar_notification_icon');
+  expect(find(client, '#hidediv')?.querySelectorAll('li')).toHaveLength(3);
 });
 
 it('keeps the user’s photo for times without a network', async () => {
@@ -109,3 +137,11 @@ it.each([
     expect(find(client, '.account')?.textContent.includes('My profile')).toBe(has);
   },
 );
+
+it('counts the portal’s news once, when its frame opens', async () => {
+  const client = new TestClient({ user: 'learner', tenant: 'b2c' });
+  await client.open('/b2c/index');
+  await client.open('/b2c/elearn');
+  const asked = client.requests.filter(({ url }) => url.includes(notification.getNotificationList));
+  expect(asked).toHaveLength(1);
+});

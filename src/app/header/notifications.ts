@@ -1,5 +1,13 @@
 import { NgTemplateOutlet } from '@angular/common';
-import { Component, computed, effect, inject, signal, untracked } from '@angular/core';
+import {
+  Component,
+  computed,
+  effect,
+  inject,
+  linkedSignal,
+  signal,
+  untracked,
+} from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { NzIconModule } from 'ng-zorro-antd/icon';
 import { firstValueFrom, map } from 'rxjs';
@@ -62,18 +70,19 @@ export class Notifications {
 
   /** The portal's news are counted by a request of their own. */
   protected readonly hasBadge = computed(() => this.frame.profile().edition === 'b2c');
-  /** Counted anew with each page. */
+  /** Counted anew with each page, at the portal only when its frame opens. */
   protected readonly count = load(
     'unlogged',
     () => {
+      if (this.hasBadge()) {
+        return this.notifications
+          .getBadge(this.domainID)
+          .pipe(map(([row]) => row?.NOTIFICATION_COUNT ?? 0));
+      }
       this.pageTurns.address();
-      return this.hasBadge()
-        ? this.notifications
-            .getBadge(this.domainID)
-            .pipe(map(([row]) => row?.NOTIFICATION_COUNT ?? 0))
-        : this.notifications
-            .getNotificationList(this.domainID, 'User', shownRows)
-            .pipe(map(([row]) => row?.NotificationCount ?? 0));
+      return this.notifications
+        .getNotificationList(this.domainID, 'User', shownRows)
+        .pipe(map(([row]) => row?.NotificationCount ?? 0));
     },
     0,
   );
@@ -88,6 +97,14 @@ export class Notifications {
         : undefined,
     [],
   );
+  /** The last ones stay while they are asked for anew, and when that fails. */
+  protected readonly shown = linkedSignal<
+    readonly NotificationRow[] | undefined,
+    readonly NotificationRow[] | undefined
+  >({
+    source: () => (this.rows.isReady() ? this.rows.value() : undefined),
+    computation: (rows, previous) => rows ?? previous?.value,
+  });
 
   constructor() {
     effect(() => {
@@ -105,10 +122,17 @@ export class Notifications {
   protected notificationDrop(): void {
     this.frame.toggle('notifications');
     if (!this.isOpen()) return;
-    if (this.count.isReady()) this.setSeen(this.lastCount());
+    if (this.unseen()) this.setSeen(this.lastCount());
     if (this.device.isPhone && !this.device.isOnline()) {
       void this.modal.error('Please check Internet.');
     } else this.noteFirstClick();
+  }
+
+  /** The list ends when the pointer leaves it for the page. */
+  protected leave({ movementX, movementY, relatedTarget }: MouseEvent): void {
+    const isMoved = movementX !== 0 || movementY !== 0; // else a removed row has left it
+    const isInHeader = relatedTarget instanceof Element && relatedTarget.closest('.m-header');
+    if (isMoved && !isInHeader) this.frame.popOver.set(null);
   }
 
   /** The page that the news are about; "" for none. */

@@ -40,7 +40,13 @@ export class WelcomeTour {
   constructor() {
     effect(() => {
       const isMeant = this.frame.profile().hasGuidedTour && Boolean(this.user());
-      if (isMeant) void this.guidedTour.offer(stage, steps, (error) => this.log(error));
+      if (!isMeant) return;
+      void this.guidedTour.offer(stage, steps, (error, operation) =>
+        this.log(
+          error,
+          operation === 'walkthrough' ? 'walkthroughStatus' : 'updateWalkthroughStatus',
+        ),
+      );
     });
   }
 
@@ -63,12 +69,12 @@ export class WelcomeTour {
     try {
       return await work();
     } catch (error) {
-      this.log(error);
+      this.log(error, 'walkthroughStatus');
       return undefined;
     }
   }
 
-  private log(error: unknown): void {
-    this.errors.logError(error, 'header_nav', 'walkthrough', 'walkthroughStatus');
+  private log(error: unknown, operation: string): void {
+    this.errors.logError(error, 'header_nav', 'walkthrough', operation);
   }
 }

@@ -8,7 +8,9 @@ import { MultiTenancy } from '#core/multi-tenancy';
 import { NavigationService } from '#core/navigation.service';
 import { MenuLists } from '#data/menus/menu-lists';
 import { WayHere } from '#data/way-here';
+import { environment } from '#protocol/environment';
 import { enAppSession } from '#protocol/session-keys';
+import type { UserModuleRow } from '#protocol/tenants/paths';
 import { GuidedTour } from '#ui/guided-tour/guided-tour';
 import { PageLink } from '#ui/page-link';
 import { SideSwitch } from '../header/side-switch';
@@ -35,6 +37,11 @@ const pagesOf: Readonly<Record<string, RegExp>> = {
   '/brenholtcmsdashboard':
     /^\/\w+\/(implementationcontrol|effectcontrol|actionplan|cmworkplace|worldmap)(\/|$)/,
 };
+
+/** The menu of a sandbox, where no other is asked for. */
+const sandboxMenu: readonly UserModuleRow[] = [
+  { Name: 'ELEARN', title: 'Elearn', path: '/elearn', iconClass: 'elearn' },
+];
 
 /** The side menu: the user's modules, or the top level of the administration. */
 @Component({
@@ -75,7 +82,8 @@ export class AsideNavComponent {
       }));
     }
     const model = this.multiTenancy.currentDomainModel;
-    return this.lists.learnerMenu().map(({ Name, iconClass = '', path, title }) => {
+    const modules = environment.isSandbox ? sandboxMenu : this.lists.learnerMenu();
+    return modules.map(({ Name, iconClass = '', path, title }) => {
       const address = `/${model}/${path}`.replace(/\/{2,}/g, '/');
       // The forum belongs to no business model.
       const isAbove = [address, path].some((one) => `${here}/`.startsWith(`${one}/`));
@@ -97,6 +105,7 @@ export class AsideNavComponent {
   }
 
   protected load(): void {
+    if (environment.isSandbox && !this.frame.isAdmin()) return;
     void this.lists
       .load(this.frame.side())
       .then(() => this.tour.whenOver())

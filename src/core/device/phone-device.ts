@@ -132,13 +132,11 @@ class PhoneDevice extends Device {
 
   async screenshot(): Promise<string> {
     const { uri } = await native(Screenshot.take());
-    const picture = await (await fetch(pageAddress(uri))).blob();
-    return new Promise((resolve, reject) => {
-      const reader = new FileReader();
-      reader.onload = () => resolve(reader.result as string);
-      reader.onerror = () => reject(new DeviceError('unavailable', 'The picture can’t be read'));
-      reader.readAsDataURL(picture);
-    });
+    const picture = await createImageBitmap(await (await fetch(pageAddress(uri))).blob());
+    const canvas = document.createElement('canvas');
+    Object.assign(canvas, { height: picture.height, width: picture.width });
+    canvas.getContext('2d')?.drawImage(picture, 0, 0);
+    return canvas.toDataURL('image/jpeg', 0.5); // the storage that takes it to its page is small
   }
 
   async biometry(): Promise<'finger' | 'face' | null> {

@@ -6,8 +6,12 @@ import type {
   AssessmentCategoryRecord,
   CategoryActionRecord,
   CategoryReply,
+  ComplexityActionRecord,
+  ComplexityRecord,
 } from '#protocol/assessments/categories';
 import { AdminAssessment } from '#protocol/assessments/paths';
+import { queryText } from '#protocol/query-text';
+import type { ComplexityEntry } from '#protocol/reports/filter-lists';
 
 /** What assessments and their questions are filed under. */
 @Service()
@@ -25,5 +29,24 @@ export class AssessmentComplexityService extends BaseService {
 
   deleteCategory(record: CategoryActionRecord): Observable<CategoryReply> {
     return this.api.post(AdminAssessment.ManageCategory, record);
+  }
+
+  /** Saves a level that has a name, else tells all of them. */
+  getAssessmentComplex(
+    record: ComplexityRecord & { readonly name: string },
+  ): Observable<CategoryReply>;
+  getAssessmentComplex(record: ComplexityRecord): Observable<readonly ComplexityEntry[] | null>;
+  getAssessmentComplex(record: ComplexityRecord): Observable<unknown> {
+    return this.api.post(AdminAssessment.Complexity, record);
+  }
+
+  getAssessmentComplexity(
+    domainID: number | string,
+  ): Observable<readonly ComplexityEntry[] | null> {
+    return this.api.get(queryText(AdminAssessment.Complexity, { domainID, ComplexityName: '' }));
+  }
+
+  deleteComplexity(record: ComplexityActionRecord): Observable<CategoryReply> {
+    return this.api.post(AdminAssessment.ManageComplexity, record);
   }
 }

@@ -85,7 +85,7 @@ export class AssessmentListStore {
     return rows;
   }
 
-  /** Addresses get their protocol. What stands in for a missing picture isn't shown. */
+  /** Addresses get their protocol. Each page has its own for a missing picture. */
   private prepare(rows: readonly AssessmentRecord[]): readonly AssessmentRecord[] {
     const protocol = this.appSessionObject.text(enAppSession.domainProtoCol);
     const whole = (address = '') =>

@@ -41,6 +41,12 @@ export interface WaitingResult {
   readonly isUncounted?: boolean;
 }
 
+/** Where an attempt is kept. Whoever has begun it owns it, though he may have signed out meanwhile. */
+export interface AttemptPlace {
+  readonly owner: Learner;
+  readonly assessmentID: string;
+}
+
 /** Seconds since the questions arrived; putting the clock back wins nothing. */
 export function secondsOf({ begun, state }: KeptAttempt, now = Date.now()): number {
   return Math.max(state.seconds, (now - begun) / 1000);
@@ -65,46 +71,51 @@ export class KeptAttempts {
   /** Entries that local storage has no room for; the second copy holds them too. */
   private readonly withoutRoom = new Map<string, string>();
 
+  /** Where the signed-in learner has his attempt at it. */
+  placeOf(assessmentID: number | string): AttemptPlace {
+    return { owner: this.learner(), assessmentID: String(assessmentID) };
+  }
+
   has(assessmentID: number | string): boolean {
-    return this.read(String(assessmentID)) !== undefined;
+    return this.read(this.placeOf(assessmentID)) !== undefined;
   }
 
   /** The attempt as it stands on this device, a killed browser's last minute included. */
-  async find(assessmentID: number | string): Promise<KeptAttempt | undefined> {
+  async find(place: AttemptPlace): Promise<KeptAttempt | undefined> {
     await this.recover();
-    return this.read(String(assessmentID));
+    return this.read(place);
   }
 
-  read(assessmentID: string): KeptAttempt | undefined {
-    const begun = this.parsed(this.key(assessmentID, 'quiz')) as BegunQuiz | null;
-    const state = this.parsed(this.key(assessmentID, 'answers')) as AttemptState | null;
+  private read(place: AttemptPlace): KeptAttempt | undefined {
+    const begun = this.parsed(this.key(place, 'quiz')) as BegunQuiz | null;
+    const state = this.parsed(this.key(place, 'answers')) as AttemptState | null;
     return begun && state ? { ...begun, state } : undefined;
   }
 
   /** False when the device has no room for it. */
-  begin(assessmentID: string, { begun, quiz, state }: KeptAttempt): boolean {
-    this.write(this.key(assessmentID, 'quiz'), { quiz, begun });
-    return this.save(assessmentID, state);
+  begin(place: AttemptPlace, { begun, quiz, state }: KeptAttempt): boolean {
+    this.write(this.key(place, 'quiz'), { quiz, begun });
+    return this.save(place, state);
   }
 
   /** False when the device has no room for all of the attempt: answers need their questions. */
-  save(assessmentID: string, state: AttemptState): boolean {
-    this.write(this.key(assessmentID, 'answers'), state);
-    return !parts.some((part) => this.withoutRoom.has(this.key(assessmentID, part)));
+  save(place: AttemptPlace, state: AttemptState): boolean {
+    this.write(this.key(place, 'answers'), state);
+    return !parts.some((part) => this.withoutRoom.has(this.key(place, part)));
   }
 
   /** The page that takes the answers; nobody once the attempt has ended. */
-  ownerOf(assessmentID: string): string | undefined {
-    return (this.parsed(this.key(assessmentID, 'answers')) as AttemptState | null)?.page;
+  pageOf(place: AttemptPlace): string | undefined {
+    return (this.parsed(this.key(place, 'answers')) as AttemptState | null)?.page;
   }
 
   /** Whether this stored entry tells how far the attempt is. */
-  isAbout(assessmentID: string, key: string | null): boolean {
-    return key === this.key(assessmentID, 'answers');
+  isAbout(place: AttemptPlace, key: string | null): boolean {
+    return key === this.key(place, 'answers');
   }
 
   /** What the result of this attempt is called while it waits, whichever page makes it. */
-  nameOf(assessmentID: string, begun: number): string {
+  nameOf({ assessmentID }: AttemptPlace, begun: number): string {
     return `${assessmentID} ${begun}`;
   }
 
@@ -112,23 +123,23 @@ export class KeptAttempts {
    * Puts the result in the place of the attempt, in one step, so that no other page can do it too.
    * After `seconds` that are over, the time limit counts.
    */
-  end(assessmentID: string, attempt: KeptAttempt, seconds: number): Waiting {
+  end(place: AttemptPlace, attempt: KeptAttempt, seconds: number): Waiting {
     const { begun, quiz, state } = attempt;
-    const { domainID, userCode } = this.learner();
+    const { owner } = place;
     const limit = limitOf(quiz) ?? Infinity;
-    const measured = { domainID, seconds: Math.min(seconds, limit) };
+    const measured = { domainID: owner.domainID, seconds: Math.min(seconds, limit) };
     const waiting: WaitingResult = {
       result: resultOf(quiz, state.answers, measured),
       ...(state.isUncounted && { isUncounted: true }),
     };
     const { waiting: kept } = keep({
       kind: 'assessment',
-      owner: { domainID, userCode },
-      of: this.nameOf(assessmentID, begun),
+      owner,
+      of: this.nameOf(place, begun),
       text: JSON.stringify(waiting),
       context: {},
     });
-    this.remove(assessmentID);
+    this.remove(place);
     return kept;
   }
 
@@ -139,23 +150,25 @@ export class KeptAttempts {
   async endOverdue(): Promise<number | undefined> {
     await this.recover();
     let next: number | undefined;
-    const start = this.start();
+    const owner = this.learner();
+    const start = this.start(owner);
     for (const key of new Set([...Object.keys(localStorage), ...this.withoutRoom.keys()])) {
       const [assessmentID = '', part] = key.slice(start.length).split('/');
       if (!key.startsWith(start) || part !== 'quiz') continue;
-      const attempt = this.read(assessmentID);
+      const place = { owner, assessmentID };
+      const attempt = this.read(place);
       const limit = attempt && limitOf(attempt.quiz);
       if (!attempt || !limit) continue;
       const seconds = secondsOf(attempt, Date.now() - grace);
-      if (seconds > limit) this.end(assessmentID, attempt, limit);
+      if (seconds > limit) this.end(place, attempt, limit);
       else next = Math.min(next ?? Infinity, limit - seconds);
     }
     return next;
   }
 
-  private remove(assessmentID: string): void {
+  private remove(place: AttemptPlace): void {
     for (const part of parts) {
-      const name = this.key(assessmentID, part);
+      const name = this.key(place, part);
       this.drop(name);
       void copy({ name, at: this.next(name), text: '' });
     }
@@ -187,7 +200,7 @@ export class KeptAttempts {
 
   /** The newer of the two copies holds. */
   private async recover(): Promise<void> {
-    for (const there of await readCopies<Copy>(this.start())) {
+    for (const there of await readCopies<Copy>(this.start(this.learner()))) {
       const name = there.name as KeptAttemptKey;
       if (!there.text && Date.now() - there.at > day) dropCopy(name);
       const text = this.withoutRoom.get(name) ?? localStorage.getItem(name);
@@ -213,12 +226,11 @@ export class KeptAttempts {
     return (other?.changed ?? 0) > (stored?.changed ?? 0) ? other : stored;
   }
 
-  private key(assessmentID: string, part: 'quiz' | 'answers'): KeptAttemptKey {
-    return `${this.start()}${assessmentID}/${part}`;
+  private key({ assessmentID, owner }: AttemptPlace, part: 'quiz' | 'answers'): KeptAttemptKey {
+    return `${this.start(owner)}${assessmentID}/${part}`;
   }
 
-  private start(): `${typeof keptAttempts}/${string}` {
-    const { domainID, userCode } = this.learner();
+  private start({ domainID, userCode }: Learner): `${typeof keptAttempts}/${string}` {
     return `${keptAttempts}/${domainID}/${userCode}/`;
   }
 

@@ -11,7 +11,13 @@ import { isOn } from '#protocol/is-on';
 import { numberOf } from '#protocol/number-of';
 import { isRefusal, ProgressOutbox } from '../courses/outbox/progress-outbox';
 import { AssessmentSharedDataService } from './assessment-shared-data.service';
-import { type AttemptState, type KeptAttempt, KeptAttempts, secondsOf } from './kept-attempts';
+import {
+  type AttemptPlace,
+  type AttemptState,
+  type KeptAttempt,
+  KeptAttempts,
+  secondsOf,
+} from './kept-attempts';
 import {
   allowsBack,
   type Answer,
@@ -55,6 +61,7 @@ export class QuizRun {
 
   private readonly attempt = signal<KeptAttempt | undefined>(undefined);
   private launch: QuizLaunch = { assessmentID: '', domainID: '', type: '' };
+  private place: AttemptPlace = this.kept.placeOf('');
   private ticker?: ReturnType<typeof setInterval>;
   /** What the page's own clock showed, and how long the attempt had run by then. */
   private opened = { at: 0, seconds: 0 };
@@ -99,8 +106,7 @@ export class QuizRun {
 
   constructor(private readonly sent: () => void) {
     const follow = ({ key }: StorageEvent) => {
-      const { assessmentID } = this.launch;
-      if (this.phase() === 'running' && this.kept.isAbout(assessmentID, key)) this.checkOwner();
+      if (this.phase() === 'running' && this.kept.isAbout(this.place, key)) this.checkOwner();
     };
     const note = () => this.note();
     addEventListener('storage', follow);
@@ -136,12 +142,13 @@ export class QuizRun {
   async load(launch: QuizLaunch): Promise<void> {
     this.reset();
     this.launch = launch;
+    this.place = this.kept.placeOf(launch.assessmentID);
     this.phase.set('loading');
-    const kept = await this.kept.find(launch.assessmentID);
+    const kept = await this.kept.find(this.place);
     if (this.isGone) return;
     if (kept) {
       const state = { ...kept.state, seconds: secondsOf(kept), page: this.kept.page };
-      this.isFull.set(!this.kept.save(launch.assessmentID, state));
+      this.isFull.set(!this.kept.save(this.place, state));
       this.show({ ...kept, state });
       return;
     }
@@ -170,7 +177,7 @@ export class QuizRun {
     const { page } = this.kept;
     const state: AttemptState = { answers: {}, at: 0, seconds: 0, page };
     const attempt = { quiz, begun: Date.now(), state };
-    this.isFull.set(!this.kept.begin(assessmentID, attempt));
+    this.isFull.set(!this.kept.begin(this.place, attempt));
     this.show(attempt);
     void this.setAttemptCount(launch);
     this.eventLog.write({
@@ -234,13 +241,13 @@ export class QuizRun {
     const attempt = this.attempt();
     if (!attempt || this.phase() !== 'running' || !this.checkOwner()) return false;
     const state = { ...attempt.state, ...change, seconds: this.measure() };
-    this.isFull.set(!this.kept.save(this.launch.assessmentID, state));
+    this.isFull.set(!this.kept.save(this.place, state));
     this.attempt.set({ ...attempt, state });
     return true;
   }
 
   private checkOwner(): boolean {
-    const owner = this.kept.ownerOf(this.launch.assessmentID);
+    const owner = this.kept.pageOf(this.place);
     const isOwn = owner === this.kept.page;
     // The app has ended it by itself while this page slept: here is its result.
     const isOver = owner === undefined && !this.isTaken() && this.isTimeUp();
@@ -300,14 +307,13 @@ export class QuizRun {
   private finish(): void {
     const attempt = this.attempt();
     if (!attempt) return;
-    const { assessmentID } = this.launch;
     const seconds = this.measure();
-    const owner = this.kept.ownerOf(assessmentID);
+    const owner = this.kept.pageOf(this.place);
     const isOwn = owner === this.kept.page;
     this.isTaken.set(!isOwn && owner !== undefined);
     if (this.isTaken()) return;
     clearInterval(this.ticker);
-    if (isOwn) this.kept.end(assessmentID, attempt, seconds);
+    if (isOwn) this.kept.end(this.place, attempt, seconds);
     this.phase.set('result');
     void this.deliver(attempt);
     void this.follow(attempt);
@@ -323,16 +329,16 @@ export class QuizRun {
     if (this.isSending()) return;
     this.isSending.set(true);
     await this.outbox.sendLatest().finally(() => this.isSending.set(false));
-    const isWaiting = this.outbox.isResultWaiting(
-      this.kept.nameOf(this.launch.assessmentID, begun),
-    );
+    const { owner } = this.place;
+    const isWaiting = this.outbox.isResultWaiting(this.kept.nameOf(this.place, begun), owner);
     if (isWaiting && this.commonService.isOnLine() && !this.isGone) {
       this.alertService.error('TECHNICALISSUE');
     }
   }
 
   private async follow(attempt: KeptAttempt): Promise<void> {
-    await this.outbox.whenResultSaved(this.kept.nameOf(this.launch.assessmentID, attempt.begun));
+    const { owner } = this.place;
+    await this.outbox.whenResultSaved(this.kept.nameOf(this.place, attempt.begun), owner);
     if (this.isGone) return;
     if (this.attempt() === attempt) this.isSent.set(true); // else it has been put away
     this.sent();

@@ -44,7 +44,7 @@ export class TrainingBatchSearchService extends BaseService {
     ToDate = '',
     IsMandatory = 'ALL',
     TrainingBatchType = 'ALL',
-  ): Observable<TrainingBatchSearchRow[]> {
+  ): Observable<TrainingBatchSearchRow[] | null> {
     const filters = {
       MasterIDs,
       CategoryIDs,

@@ -178,7 +178,10 @@ export function sortBy<Row>(
   nameOf: (row: Row) => string,
   dayOf: (row: Row) => number,
 ): Row[] {
-  if (sort !== 'ALHABETIC') return [...rows].sort((a, b) => dayOf(b) - dayOf(a));
+  if (sort !== 'ALHABETIC') {
+    const days = rows.map((row) => ({ row, day: dayOf(row) })); // each is read once
+    return days.sort((a, b) => b.day - a.day).map(({ row }) => row);
+  }
   const names = namesIn(pageLanguage());
   return [...rows].sort((a, b) => names.compare(nameOf(a), nameOf(b)));
 }

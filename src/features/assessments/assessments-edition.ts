@@ -17,7 +17,11 @@ export interface AssessmentsEdition {
   /** Whether the quiz is the one that refreshes all of a course on phones. */
   readonly hasPlayer: boolean;
   readonly enrolReplies: ReplyTable;
+  /** What stands in for a missing picture. Tenants may have others at these addresses. */
+  readonly noPicture: { readonly list: string; readonly details: string };
 }
+
+const pictures = './assets/app/media/img';
 
 /** The service names no word for an enrolled learner, only one that refuses him. */
 const refused = {
@@ -36,6 +40,10 @@ const business: AssessmentsEdition = {
     ...refused,
     '*': { type: 'success', text: 'Assessmment enrolled successfully' },
   },
+  noPicture: {
+    list: `${pictures}/assessment_dummy.svg`,
+    details: `${pictures}/assessment_dummy.svg`,
+  },
 };
 
 export const assessmentEditions: Readonly<Record<Edition, AssessmentsEdition>> = {
@@ -50,5 +58,9 @@ export const assessmentEditions: Readonly<Record<Edition, AssessmentsEdition>> =
     hasTour: true,
     hasPlayer: true,
     enrolReplies: { ...refused, '*': { type: 'success', text: 'Module Enrolment Successfull' } },
+    noPicture: {
+      list: `${pictures}/b2c/assessment_dummy.svg`,
+      details: `${pictures}/b2c/assessment_dummy.png`,
+    },
   },
 };

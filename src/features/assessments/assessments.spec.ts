@@ -181,9 +181,9 @@ it('tells all paths of an assessment that it was launched, in the portal first t
     stored: { launchedFromLP: '511' },
   });
   await client.open(details(client, 11, 61).replace('b2b', 'b2c'));
+  client.requests.length = 0;
   await client.click('Start the assessment');
-  const told = sent(client, 'Action=LastAccessedDate').map(
-    ({ url }) => /LP_ID=(\d+)/.exec(url)?.[1],
-  );
-  expect(told).toEqual(['511', '501']);
+  const asked = client.requests.filter(({ url }) => /LastAccessedDate|Assess\/Assess/.test(url));
+  const told = asked.map(({ url }) => /LP_ID=(\d+)/.exec(url)?.[1] ?? 'the assessment');
+  expect(told).toEqual(['511', 'the assessment', '501', '511']); // even when it can't be started
 });

@@ -129,6 +129,22 @@ it('keeps a manager’s answers when the batch is full', async () => {
   expect(users[1]).toBe(`${second}|ACCEPT,${first}|REJECT,`);
 });
 
+it.each([
+  ['manager', 'Your staff', 0],
+  ['veteran', 'You train', 1],
+])(
+  'lets the log tell a trainer’s look at participants from a manager’s: %s',
+  async (user, role, count) => {
+    const client = new TestClient({ user });
+    await client.open('/b2b/classroomtraining');
+    await client.click(role);
+    const noted = vi.spyOn(client.get(LoggingService), 'setEventlog');
+    await client.click('Participants');
+    expect(document.querySelector('dialog')?.textContent).toContain('Ana Lindqvist');
+    expect(noted.mock.calls.filter(([module]) => module === 'Trainer')).toHaveLength(count);
+  },
+);
+
 it('marks who is there, by code too, and says which code nobody has', async () => {
   const client = new TestClient({ user: 'veteran' });
   await client.open('/b2b/classroomtraining');

@@ -33,5 +33,18 @@ export interface CategoryActionRecord {
   readonly categoryIDs: string;
 }
 
+/** How hard questions are; kept as categories are, but for the tree. */
+export interface ComplexityRecord {
+  readonly domainID: number | string;
+  readonly name?: string;
+  /** The level that is changed; none for a new one. */
+  readonly complexityID?: number;
+}
+
+export interface ComplexityActionRecord extends Pick<CategoryActionRecord, 'Action' | 'domainID'> {
+  /** Joined by commas. */
+  readonly complexityIDs: string;
+}
+
 /** What became of a save or an action, in the server's own words. */
 export type CategoryReply = readonly { readonly response: string }[];

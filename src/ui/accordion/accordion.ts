@@ -1,5 +1,12 @@
 import { DestroyRef, Directive, ElementRef, inject } from '@angular/core';
 
+declare global {
+  interface Window {
+    /** For tenants' own pages; blocks that are ready stay as they are. */
+    accordionService?: { init(selector: string): void };
+  }
+}
+
 /**
  * Blocks that open and close, by their markup alone: `data-accordion` with a direct child
  * `data-control` and one `data-content`. In a `data-accordion-group` one is open at a time.
@@ -16,6 +23,9 @@ export class Accordion {
     });
     watch.observe(host, { childList: true, subtree: true });
     inject(DestroyRef).onDestroy(() => watch.disconnect());
+    window.accordionService = {
+      init: (selector) => document.querySelectorAll(selector).forEach(prepare),
+    };
   }
 
   protected toggle({ target }: Event): void {

@@ -6,7 +6,6 @@ import { NzInputModule } from 'ng-zorro-antd/input';
 import { firstValueFrom, map, of } from 'rxjs';
 import { AlertService } from '#core/alert.service';
 import { BaseComponent } from '#core/base.component';
-import { FileStore } from '#core/file-store';
 import { openPage } from '#core/open-page';
 import { injectSay } from '#core/say';
 import { AddModifyAssessmentService } from '#data/assessments/add-modify-assessment.service';
@@ -67,7 +66,6 @@ import { sectionLines } from './section-lines';
 export class AssessmentAddComponent extends BaseComponent {
   private readonly alertService = inject(AlertService);
   private readonly assessmentService = inject(AddModifyAssessmentService);
-  private readonly fileStore = inject(FileStore);
   private readonly say = injectSay();
   private readonly dayOrder = dayOrder();
 
@@ -184,17 +182,11 @@ export class AssessmentAddComponent extends BaseComponent {
   private async submit_Click(): Promise<void> {
     const assessment = this.form().value();
     const [topicID = 0] = assessment.topics;
-    const save = async () => {
-      const { path, refusal } = await this.fileStore.store(assessment.banner, bannerRule);
-      if (refusal !== undefined) {
-        this.alertService.error(refusal);
-        return undefined;
-      }
+    const save = () => {
       const record = assessmentRecord(assessment, this.stored.value(), {
         assessID: this.assessmentID,
         banks: this.lists.banks.value(),
         domainID: this.domainID,
-        imagePath: path,
       });
       const equivalence = this.equivalence() ?? record.equivalence;
       return firstValueFrom(this.assessmentService.saveAssessment({ ...record, equivalence }));

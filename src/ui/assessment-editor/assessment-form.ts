@@ -21,7 +21,9 @@ export interface AssessmentForm {
   name: string;
   description: string;
   topics: ReadonlySet<string>;
+  /** The path of the stored picture. */
   banner: File | string;
+  bannerName: string;
   categoryID: number;
   trainingID: number;
   level: string;
@@ -59,6 +61,7 @@ export const newAssessment: AssessmentForm = {
   description: '',
   topics: new Set(),
   banner: '',
+  bannerName: '',
   categoryID: 0,
   trainingID: 0,
   level: 'beginner',
@@ -113,6 +116,7 @@ export function readAssessment(
     description: stored.description ?? '',
     topics: new Set(topicID ? [String(topicID)] : []),
     banner: stored.imagePath ?? '',
+    bannerName: stored.imageName ?? '',
     categoryID: numberOf(stored.categoryID),
     trainingID: numberOf(stored.trainingID),
     level: stored.level?.toLowerCase() || 'beginner',
@@ -152,7 +156,7 @@ const noEquivalence = {
   equivalenceapproch: '',
 };
 
-/** The form as the server takes it, with the banner's path once that is stored. */
+/** The form as the server takes it. */
 export function assessmentRecord(
   form: AssessmentForm,
   stored: StoredAssessment | undefined,
@@ -160,18 +164,16 @@ export function assessmentRecord(
     assessID,
     banks,
     domainID,
-    imagePath,
   }: {
     readonly assessID: string | 0;
     readonly banks: readonly QuestionBankRow[];
     readonly domainID: number;
-    readonly imagePath: string;
   },
 ): AssessmentConfigRecord {
-  const { banner, questions: set } = form;
+  const { questions: set } = form;
+  const imagePath = typeof form.banner === 'string' ? form.banner : '';
+  const imageName = imagePath && form.bannerName;
   const [topicID = '0'] = form.topics;
-  const storedName = banner ? stored?.imageName : stored?.imageName && '';
-  const imageName = banner instanceof File ? banner.name : storedName;
   return {
     domainID,
     assessID,
@@ -181,7 +183,7 @@ export function assessmentRecord(
     name: form.name,
     description: form.description,
     imagePath,
-    ...(imageName !== undefined && { imageName }),
+    ...((imageName || stored?.imageName !== undefined) && { imageName }),
     scoreDisplayType: Number(form.scoreDisplayType),
     scoreCalculationType: form.scoreCalculationType,
     passignScore: Number(form.passignScore),

@@ -2,6 +2,7 @@ import { CDK_CONNECTED_OVERLAY_DEFAULT_CONFIG } from '@angular/cdk/overlay';
 import { Component, input, output } from '@angular/core';
 import { type FieldTree, submit } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
+import { pageSide } from '#core/page-address';
 import { showFirstFault } from '../form-row/first-fault';
 import { OpenDialog } from './open-dialog';
 
@@ -17,9 +18,14 @@ import { OpenDialog } from './open-dialog';
   providers: [
     { provide: CDK_CONNECTED_OVERLAY_DEFAULT_CONFIG, useValue: { usePopover: 'inline' } },
   ],
-  host: { '[attr.title]': 'null' },
+  host: {
+    '[attr.title]': 'null',
+    '[class.admin-global-popup]': 'isAdmin', // for tenants' stylesheets
+  },
 })
 export class DialogFrame {
+  protected readonly isAdmin = pageSide() === 'admin';
+
   readonly title = input.required<string>();
   /** Values in the title. */
   readonly params = input<Readonly<Record<string, unknown>>>();

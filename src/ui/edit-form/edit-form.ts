@@ -47,9 +47,11 @@ import { FormHost } from './form-host';
           <p>{{ 'VIEW_ONLY' | translate }}</p>
         }
         <ng-content select="[also]" />
-        <button nz-button type="button" class="bordered_btn" (click)="leave()">
-          {{ 'CANCEL' | translate }}
-        </button>
+        @if (hasWayBack()) {
+          <button nz-button type="button" class="bordered_btn" (click)="leave()">
+            {{ 'CANCEL' | translate }}
+          </button>
+        }
       </div>
     </form>
   `,
@@ -68,6 +70,8 @@ export class EditForm {
   readonly isReady = input(true);
   /** Once somebody has tried to save a long form, all that it lacks stands above it. */
   readonly long = input(false, { transform: booleanAttribute });
+  /** Whether a button leads back, beside the page's own trail. */
+  readonly hasWayBack = input(true);
   readonly page = input<PageVisit>();
   readonly left = output();
 

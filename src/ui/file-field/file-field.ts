@@ -26,7 +26,7 @@ import { typeName } from '#core/file-type';
 import { GlobalErrorHandler } from '#core/global-error-handler';
 import { enAppSession } from '#protocol/session-keys';
 import { Tally } from '../progress/progress';
-import { FileDrop } from './file-drop';
+import { FileDropDirective } from './file-drop.directive';
 
 interface FileState {
   readonly file: File | string;
@@ -43,7 +43,7 @@ interface FileState {
   selector: 'app-file-field',
   templateUrl: './file-field.html',
   styleUrl: './file-field.css',
-  imports: [FileDrop, NzButtonModule, NzIconModule, PercentPipe, Tally, TranslatePipe],
+  imports: [FileDropDirective, NzButtonModule, NzIconModule, PercentPipe, Tally, TranslatePipe],
   encapsulation: ViewEncapsulation.None,
   host: { '[attr.id]': 'null' }, // it stands at the button
 })

@@ -9,6 +9,7 @@ import {
 } from '@angular/core';
 import type { FieldTree } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
+import { pageSide } from '#core/page-address';
 
 /**
  * A control of a form with its label above and, once it was touched, what is wrong below. It wears
@@ -31,16 +32,22 @@ import { TranslatePipe } from '@ngx-translate/core';
       <ng-content />
       <div class="ant-form-item-explain" aria-live="polite" [id]="for() + '-fault'">
         @if (wrong(); as message) {
-          <div class="ant-form-item-explain-error">{{ message | translate }}</div>
+          <div class="ant-form-item-explain-error validationError">{{ message | translate }}</div>
         }
       </div>
     </div>
   `,
   imports: [TranslatePipe],
-  host: { class: 'ant-form-item', '[class.ant-form-item-has-error]': 'wrong()' },
+  host: {
+    class: 'ant-form-item',
+    '[class.ant-form-item-has-error]': 'wrong()',
+    '[class.input-container]': 'isAdmin', // for tenants' stylesheets
+  },
 })
 export class FormRow {
   private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+
+  protected readonly isAdmin = pageSide() === 'admin';
 
   readonly label = input.required<string>();
   readonly for = input.required<string>();

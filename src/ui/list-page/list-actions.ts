@@ -19,6 +19,8 @@ export interface ListActions<Row, Flag extends string = string> {
   send(rows: readonly Row[], flag: Flag, reason: string): ObservableInput<unknown>;
   /** What the reply means, for so many rows. What it doesn't know leaves the ticks alone. */
   replies?(count: number): Replies;
+  /** Whether refusals and replies stand in the dialog, in place of the top of the page. */
+  readonly inDialog?: boolean;
   /** What the user reads without a reply; a general message unless given. */
   readonly failure?: ReplyMeaning;
   /** Or what became of each row. */

@@ -21,6 +21,7 @@ import { AlertService } from '#core/alert.service';
 import { AppSessionObject } from '#core/app-session-object';
 import { ConfirmDialogService } from '#core/confirm-dialog.service';
 import { kept } from '#core/kept';
+import { ModalService } from '#core/modal.service';
 import { NavigationService } from '#core/navigation.service';
 import type { Operation, PageVisit } from '#core/open-page';
 import { readReply, type Replies, type ReplyMeaning } from '#core/reply-table';
@@ -71,6 +72,7 @@ export class ListPage<Row extends object> implements FormHost {
   private readonly dialogs = inject(ConfirmDialogService);
   private readonly export = injectListExport();
   private readonly injector = inject(Injector);
+  private readonly modal = inject(ModalService);
   private readonly navigation = inject(NavigationService);
   private readonly say = injectSay();
   private readonly dayOrder = inject(AppSessionObject).text(enAppSession.DateFormatID);
@@ -102,6 +104,8 @@ export class ListPage<Row extends object> implements FormHost {
   readonly opened = output<Row>();
   /** Somebody wants a new entry, which neither the form inside nor another page makes. */
   readonly added = output();
+  /** Somebody has come back from the form without having saved. */
+  readonly left = output();
 
   protected readonly addAddress = computed(() => {
     const words = this.addPage();
@@ -152,6 +156,11 @@ export class ListPage<Row extends object> implements FormHost {
   private comeBack = (): void => undefined;
 
   leave(): void {
+    this.close();
+    this.left.emit();
+  }
+
+  private close(): void {
     this.form.set(undefined);
     afterNextRender(this.comeBack, { injector: this.injector });
   }
@@ -166,7 +175,7 @@ export class ListPage<Row extends object> implements FormHost {
       const reply = await firstValueFrom(from(request));
       const isSaved = this.page().tell(reply, replies);
       if (!isSaved && !readReply(reply, replies).meaning.closesForm) return;
-      this.leave();
+      this.close();
       this.rows().reload();
     };
     await this.page().run(name, save, { failure });
@@ -191,7 +200,7 @@ export class ListPage<Row extends object> implements FormHost {
       return Boolean(found);
     };
     this.lines.set([]);
-    if (reason) this.alertService.error(reason, true);
+    if (reason) this.refuse(reason);
     else if (!action.question) await act();
     else {
       await this.dialogs.confirm(action.question, {
@@ -219,13 +228,28 @@ export class ListPage<Row extends object> implements FormHost {
       const areKept = typeof keepsTicks === 'function' ? keepsTicks(reply) : keepsTicks;
       if (isDone && !areKept) this.ticked.set(new Set());
       if (!actions.leavesRows) this.rows().reload();
-      if (replies) this.page().tell(reply, replies);
+      if (replies) this.tell(reply, replies);
       return actions.lines?.(reply, rows) ?? [];
     };
     return this.page().run(actions?.name ?? '', send, {
       quiet: Boolean(question),
       failure: actions?.failure,
     });
+  }
+
+  private refuse(reason: string): void {
+    if (this.actions()?.inDialog) void this.modal.error(reason);
+    else this.alertService.error(reason, true);
+  }
+
+  private tell(reply: unknown, replies: Replies): void {
+    if (!this.actions()?.inDialog) {
+      this.page().tell(reply, replies);
+      return;
+    }
+    const { log } = readReply(reply, replies).meaning;
+    if (log) this.page().log(log);
+    void this.page().tellInDialog(reply, replies);
   }
 
   private byTicks(rows: readonly Row[]): readonly Row[] {

@@ -69,4 +69,6 @@ it('takes no number before there is a bank to draw from', async () => {
   expect(client.text()).toContain('Please select a question bank first.');
   expect(client.element().querySelector<HTMLInputElement>('#questions-total')?.value).toBe('');
   expect(host.set().total).toBe(0);
+  await client.tick('Quay');
+  expect(client.text()).not.toContain('Please select a question bank first.');
 });

@@ -15,7 +15,7 @@ import type { FormValueControl } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
 import { NzButtonModule } from 'ng-zorro-antd/button';
 import { NzInputModule } from 'ng-zorro-antd/input';
-import { AlertService } from '#core/alert.service';
+import { type AlertMessage, AlertService } from '#core/alert.service';
 import { AppSessionObject } from '#core/app-session-object';
 import { ConfirmDialogService } from '#core/confirm-dialog.service';
 import { lastValue } from '#core/last-value';
@@ -138,6 +138,9 @@ export class QuestionSelection implements FormValueControl<QuestionSet> {
       new Set(this.value().questions.map(({ questionsID }) => String(questionsID))),
   );
 
+  /** What the page says of a missing bank. */
+  private told: AlertMessage | null = null;
+
   focus(): void {
     this.host.querySelector('input')?.focus();
   }
@@ -148,6 +151,7 @@ export class QuestionSelection implements FormValueControl<QuestionSet> {
 
   /** Chosen questions go with their bank, if the user agrees. */
   protected async selectQuestionBank(ticked: ReadonlySet<string>): Promise<void> {
+    this.emptyErrors();
     const before = this.value();
     const gone = [...before.banks].filter((name) => !ticked.has(name));
     const staying = before.questions.filter((one) => !gone.includes(one.questionBankName));
@@ -164,6 +168,7 @@ export class QuestionSelection implements FormValueControl<QuestionSet> {
     this.typedTotal.set(text);
     const total = Number(text);
     if (!(total <= mostQuestions)) return;
+    this.emptyErrors();
     if (total > 0 && !this.value().banks.size) {
       this.askForBank();
       this.takeBack(() => this.typedTotal.set(''));
@@ -172,6 +177,7 @@ export class QuestionSelection implements FormValueControl<QuestionSet> {
 
   protected askForBank(text = ''): void {
     this.alertService.error(text || this.bankMissing());
+    this.told = this.alertService.latest();
     window.scrollTo({ top: 0 });
   }
 
@@ -183,6 +189,7 @@ export class QuestionSelection implements FormValueControl<QuestionSet> {
   }
 
   protected addRemoveSection(at?: number): void {
+    this.emptyErrors();
     this.value.update((set) => ({
       ...set,
       sections:
@@ -218,6 +225,11 @@ export class QuestionSelection implements FormValueControl<QuestionSet> {
     const accepted = this.ticked();
     this.ticked.set(ids);
     this.takeBack(() => this.ticked.set(accepted));
+  }
+
+  private emptyErrors(): void {
+    if (this.told && this.told === this.alertService.latest()) this.alertService.clear();
+    this.told = null;
   }
 
   /** Controls show again what holds only after they have shown what was refused. */

@@ -32,6 +32,8 @@ export interface FilterPlan {
   /** What that preview leaves out. */
   readonly unseen?: readonly string[];
   readonly load: (service: ReportService, domainID: number) => Promise<ReportFilters | undefined>;
+  /** The blocks' titles; that of the users' is a general one unless given. */
+  readonly users?: string;
   readonly learning: string;
   /** Without it the page has no filters for records. */
   readonly records?: string;

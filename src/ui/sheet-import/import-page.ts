@@ -14,7 +14,13 @@ import { SheetImport } from './sheet-import';
         <p>{{ about() | translate }}</p>
       </div>
     </div>
-    <app-sheet-import [page]="page()" [rule]="rule" [steps]="steps()" [template]="template()">
+    <app-sheet-import
+      [noFile]="noFile()"
+      [page]="page()"
+      [rule]="rule"
+      [steps]="steps()"
+      [template]="template()"
+    >
       <ng-content />
     </app-sheet-import>
   `,
@@ -27,5 +33,7 @@ export class ImportPage {
   readonly steps = input.required<readonly ImportStep[]>();
   /** The template's path below the tenant's address. */
   readonly template = input.required<string>();
+  /** What one reads who goes on without a file, where there is a button before it. */
+  readonly noFile = input('');
   protected readonly rule = excelFiles;
 }

@@ -23,6 +23,8 @@ export const excelFiles: FileRule = {
 export interface StepResult {
   /** Whether the next step may follow. */
   readonly isPassed: boolean;
+  /** Whether only another file helps, though the button stays for other refusals. */
+  readonly needsFile?: boolean;
   readonly lines: readonly MessageLine[];
 }
 
@@ -77,7 +79,7 @@ export function readingStep<Record>({
       const { faults, records } = chosen ? read(chosen) : { faults: [], records: [] };
       const told = faults.flatMap((text) => text || []);
       if (told.length) return refused(told);
-      if (!records.length) return refused(['NORECORDFOUND']);
+      if (!records.length) return { ...refused(['NORECORDFOUND']), needsFile: true };
       keep(records);
       return { isPassed: true, lines: [{ text: 'VALIDATESUCCESS' }] };
     },
@@ -112,7 +114,9 @@ export function injectUserCheck({
       form.append('UserCode', checkList(users()));
       const request = service.validateUsers(commonService.domainID, batchIDs(), form);
       const rows = (await firstValueFrom(request)) ?? [];
-      if (rows.length) return refused([...new Set(userFaults(rows, wording))]);
+      const faults = userFaults(rows, wording);
+      // Where codes stand in a sheet several times, each is told once.
+      if (rows.length) return refused(wording === 'codes' ? [...new Set(faults)] : faults);
       return { isPassed: true, lines: [{ text: 'DATAANALYSISSUCCESS' }] };
     },
   };

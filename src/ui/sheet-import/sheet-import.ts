@@ -48,6 +48,8 @@ export class SheetImport {
   readonly makesTemplate = input(false, { transform: booleanAttribute });
   /** What has to be chosen before a file; "" when one may be. */
   readonly missing = input('');
+  /** What one reads who goes on without a file; unless given, there is no button before it. */
+  readonly noFile = input('');
   readonly rule = input(workbooks);
   /** Whether the first step runs as soon as a file is chosen. */
   readonly atOnce = input(false, { transform: booleanAttribute });
@@ -70,7 +72,11 @@ export class SheetImport {
     const page = this.page();
     return page.can('view') && !page.can('edit') ? 'VIEW_ONLY' : this.missing();
   });
-  protected readonly step = computed(() => (this.obstacle() ? undefined : this.steps()[this.at()]));
+  protected readonly step = computed(() => {
+    if (this.obstacle()) return undefined;
+    const [first] = this.steps();
+    return this.steps()[this.at()] ?? (this.noFile() ? first : undefined);
+  });
   protected readonly progress = signal<{ done: number; count: number } | undefined>(undefined);
 
   /** For pages where a file belongs to what was chosen before it. */
@@ -98,8 +104,11 @@ export class SheetImport {
   }
 
   protected async run(step: ImportStep): Promise<void> {
-    const { file } = this;
-    if (!file) return;
+    const file = this.steps()[this.at()] && this.file;
+    if (!file) {
+      this.lines.set([{ text: this.noFile(), isRefusal: true }]);
+      return;
+    }
     this.lines.set([]);
     const progress = (done: number, count: number) => {
       Helpers.setLoading(false); // this says more than the page's loader
@@ -113,8 +122,8 @@ export class SheetImport {
     this.lines.set(result?.lines ?? [failure]);
     const outcome = !result ? 'failed' : result.isPassed ? 'passed' : 'refused';
     const { staysWhen } = step;
-    if (staysWhen === 'always' || staysWhen === outcome) return;
-    if (staysWhen === 'not passed' && outcome !== 'passed') return;
+    const stays = staysWhen === 'not passed' ? outcome !== 'passed' : staysWhen === outcome;
+    if (staysWhen === 'always' || (stays && !result?.needsFile)) return;
     this.shown.set('');
     this.at.update((at) => (outcome === 'passed' ? at + 1 : -1));
   }

@@ -132,8 +132,8 @@ export class AttendanceDialog extends TrainingActionDialog {
     const text = unknown
       ? `${this.say('USER_CODE_INVALID', { code: unknown })} ${message ?? ''}`
       : message || 'SUCCESS';
-    const result = this.resultOf(text, message ?? '');
-    this.note(this.section(), 'CLASSROOMTRAININGATTENDANCE', result);
+    const said = this.section() === 'AGENDA' ? undefined : (message ?? '');
+    this.note(this.section(), 'CLASSROOMTRAININGATTENDANCE', text, said);
     await (unknown ? _modalService.error(text) : _modalService.success(text));
     this.changed.emit();
     if (!unknown) {
@@ -144,7 +144,8 @@ export class AttendanceDialog extends TrainingActionDialog {
     this.loaded.reload();
   }
 
-  private note(section: string, action: string, result: string): void {
-    this.page.log({ module: 'MARKATTENDANCE', section, action, message: 'TRAINER', result });
+  /** The agenda notes what was shown, the calendar what the server said. */
+  private note(section: string, action: string, result: string, said?: string): void {
+    this.page.log({ module: 'MARKATTENDANCE', section, action, message: 'TRAINER', result, said });
   }
 }

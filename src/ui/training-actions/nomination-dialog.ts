@@ -92,7 +92,8 @@ export class NominationDialog extends TrainingActionDialog {
     const message = done.reply?.[0]?.message ?? '';
     const isFull = message === 'CAPACITY EXCEED';
     const text = isFull ? 'BATCHCAPACITYEXCEED' : 'MANAGERRESPONSE';
-    this.note('ACCREJBYMANAGER', this.resultOf(text, message));
+    // The agenda notes what was shown, the calendar what the server said.
+    this.note('ACCREJBYMANAGER', this.section() === 'AGENDA' ? text : message);
     await (isFull ? _modalService.error(text) : _modalService.success(text));
     this.changed.emit(); // when it's full, somebody else has taken the seats
     if (!isFull) this.closed.emit();

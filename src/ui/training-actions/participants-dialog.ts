@@ -1,12 +1,13 @@
-import { Component, computed } from '@angular/core';
+import { Component, computed, input } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { tap } from 'rxjs';
+import { load } from '#core/load';
 import { answerOf } from '#data/classroom/training-batches';
-import type { TrainingUserRow } from '#protocol/classroom/trainings';
+import type { TrainingRole, TrainingUserRow } from '#protocol/classroom/trainings';
 import { DialogFrame } from '../dialog-frame/dialog-frame';
 import { Waiting } from '../load-failed/waiting';
 import { Mark } from '../progress/progress';
-import { TrainingActionDialog } from './training-action';
+import { failedAction, TrainingActionDialog } from './training-action';
 
 /** Who comes to a training. */
 @Component({
@@ -40,23 +41,35 @@ import { TrainingActionDialog } from './training-action';
   imports: [DialogFrame, Mark, TranslatePipe, Waiting],
 })
 export class ParticipantsDialog extends TrainingActionDialog {
+  readonly role = input.required<TrainingRole>();
+
   protected readonly statusOf = ({ managerStatus, userStatus }: TrainingUserRow) =>
     answerOf({ ManagerStatus: managerStatus, UserStatus: userStatus });
-  protected readonly loaded = this.page.load(
-    'getUserListDataforTrainerViewParticipants',
+  protected readonly loaded = load(
+    () => [
+      ...failedAction,
+      this.role() === 'MANAGER'
+        ? 'getUserListDataforAcceptNomination'
+        : 'getUserListDataforTrainerViewParticipants',
+    ],
     () =>
-      this.service.getListofParticipantsForManagerView(this.domainID, this.batchID()).pipe(
-        tap(() =>
-          this.page.log({
-            module: 'TRAINER',
-            section: this.section(),
-            action: 'LISTOFPARTICIPANTS',
-            message: this.section() === 'AGENDA' ? 'TRAINER' : this.section(),
-            result: 'LISTOFPARTICIPANTS',
-          }),
-        ),
-      ),
+      this.service
+        .getListofParticipantsForManagerView(this.domainID, this.batchID())
+        .pipe(tap(() => this.note())),
     [],
   );
   protected readonly people = computed(() => this.loaded.value() ?? []);
+
+  /** Only what trainers look at is noted. */
+  private note(): void {
+    if (this.role() === 'MANAGER') return;
+    const section = this.section();
+    this.page.log({
+      module: 'TRAINER',
+      section,
+      action: 'LISTOFPARTICIPANTS',
+      message: section === 'AGENDA' ? 'TRAINER' : section,
+      result: 'LISTOFPARTICIPANTS',
+    });
+  }
 }

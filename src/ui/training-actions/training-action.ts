@@ -30,11 +30,6 @@ export abstract class TrainingActionDialog extends BaseComponent {
   protected readonly page = openPage(failedAction[0], { component: failedAction[1] });
   protected readonly domainID = this.page.visitor.domainID;
 
-  /** What the event log gets as the result: the agenda notes what was shown, the calendar what the server said. */
-  protected resultOf(shown: string, said: string): string {
-    return this.section() === 'AGENDA' ? shown : said;
-  }
-
   /** Sends something; a failure is logged, and everything stays as it was. */
   protected send<Reply>(
     name: string,

@@ -33,6 +33,7 @@ export type TrainingAction = 'attendance' | 'codes' | 'nominate' | 'participants
       @case ('participants') {
         <app-participants-dialog
           [batchID]="batchID()"
+          [role]="role()"
           [section]="section()"
           (closed)="closed.emit()"
         />

@@ -126,15 +126,14 @@ export class ProgressOutbox {
   }
 
   /** Whether a result waits: that of one attempt, or any of an assessment by its id. */
-  isResultWaiting(of: number | string): boolean {
-    const learner = this.learner();
+  isResultWaiting(of: number | string, learner = this.learner()): boolean {
     const isIt = (waiting: Waiting) =>
       waiting.kind === 'assessment' && `${waiting.of} `.startsWith(`${of} `);
     return Boolean(learner && waitingFor(learner).some(isIt));
   }
 
-  async whenResultSaved(of: string): Promise<void> {
-    await this.until(() => !this.isResultWaiting(of));
+  async whenResultSaved(of: string, learner = this.learner()): Promise<void> {
+    await this.until(() => !this.isResultWaiting(of, learner));
   }
 
   /** A step has ended; what its paths don't hear now they hear later. */

@@ -252,6 +252,8 @@ export class AssessDetailsComponent extends BaseComponent {
       if (!this.isAsked()) this.refresh();
       return;
     }
+    // In the portal the path that led here hears of it first, whatever becomes of the launch.
+    if (!this.edition.showsAllPaths) this.tellPaths([this.launchedFromLP], 'launchAssessment');
     const assessment = await this.latest();
     this.loaded.set(assessment);
     if (assessment?.availability !== 'Launch') {
@@ -261,10 +263,7 @@ export class AssessDetailsComponent extends BaseComponent {
     }
     void this.ask();
     const { LearningPathIDs = '' } = assessment;
-    const all = LearningPathIDs.replace(/\s/g, '').split(',');
-    // In the portal the path that led here hears of it first, whether or not it is among them.
-    const first = this.edition.showsAllPaths ? [] : [this.launchedFromLP];
-    this.tellPaths([...first, ...all], 'launchAssessment');
+    this.tellPaths(LearningPathIDs.replace(/\s/g, '').split(','), 'launchAssessment');
   }
 
   private async ask(launch?: { readonly isBegun: boolean }): Promise<void> {

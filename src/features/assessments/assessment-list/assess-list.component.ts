@@ -131,16 +131,21 @@ export class AssessListComponent extends BaseComponent {
     this.filters.set(noFilters);
   }
 
+  /** Of a long list only what is on view needs its texts and address. */
   private itemOf(assessment: AssessmentRecord): LearnerItem {
     const { id, name, status, thumbnailURL } = assessment;
-    const { addressOf } = this;
+    const { addressOf, say } = this;
     return {
       key: id,
       name,
-      about: assessmentAbout(assessment, this.say),
-      picture: thumbnailURL,
+      get about() {
+        return assessmentAbout(assessment, say);
+      },
+      picture: thumbnailURL || this.edition.noPicture.list,
       status: this.isCatalogue ? undefined : readStatus(status),
-      date: assessmentNote(assessment, this.say),
+      get date() {
+        return assessmentNote(assessment, say);
+      },
       isLate: assessmentReader.isExpired(assessment),
       signs: signsOf(assessment),
       action: this.store.isOffered(assessment) ? 'ENROL' : undefined,
@@ -158,7 +163,8 @@ export class AssessListComponent extends BaseComponent {
       : ['ASSESS', 'assess', '/assess/subtopic/'];
     for (const parent of this.tree().parents(this.topicId)) {
       const address = root + this._base._encryptedStorage.addressId(parent.Topic_ID);
-      trail.add(parent.Topic_Name, address, this.say(title), module, '');
+      const above = this.isCatalogue ? 'catalogue' : module;
+      trail.add(parent.Topic_Name, address, this.say(title), above, '');
     }
     const name = this.topic()?.Topic_Name ?? '';
     const icon = this.isCatalogue ? '' : 'assess';

@@ -1,6 +1,7 @@
-import { Service } from '@angular/core';
+import { inject, Service } from '@angular/core';
 import type { Observable } from 'rxjs';
 import { BaseService } from '#core/base.service';
+import { BatchAssignmentService } from '#data/classroom/batch-assignment.service';
 import type { AssessmentAssignmentReply } from '#protocol/assessments/assignment';
 import { AdminAssessment } from '#protocol/assessments/paths';
 import { classroomTrainingModuleKeys } from '#protocol/classroom/paths';
@@ -11,11 +12,20 @@ type Id = number | string;
 /** Finds assessments, and gives them to users. */
 @Service()
 export class AssignAssessmentService extends BaseService {
+  private readonly batches = inject(BatchAssignmentService);
+
   getSetTopicList(domainID: Id): Observable<readonly AdminTopicNode[] | null> {
     return this.api.post(classroomTrainingModuleKeys.topicListDetails, { domainID });
   }
 
   assignAssessToUser(form: FormData): Observable<readonly AssessmentAssignmentReply[] | null> {
     return this.api.post(AdminAssessment.assignAssessment, form);
+  }
+
+  /** The users who can't be taken; nobody when all can. */
+  validateUsers(
+    ...check: Parameters<BatchAssignmentService['validateUsers']>
+  ): ReturnType<BatchAssignmentService['validateUsers']> {
+    return this.batches.validateUsers(...check);
   }
 }

@@ -61,12 +61,12 @@ export class QuestionBankImportComponent extends BaseComponent {
     {
       field: 'Category',
       title: 'CATEGORY',
-      text: ({ Category = [] }) => Category.map((one) => one.QuestionCategory).join(', '),
+      text: ({ Category = [] }) => Category.map((one) => one.QuestionCategory).join(),
     },
     {
       field: 'Complexity',
       title: 'COMPLEXITY',
-      text: ({ Complexity = [] }) => Complexity.map((one) => one.QuestionComplexity).join(', '),
+      text: ({ Complexity = [] }) => Complexity.map((one) => one.QuestionComplexity).join(),
     },
   ];
   protected readonly commands: readonly RowCommand<QuestionBankRow>[] = [
@@ -121,7 +121,7 @@ export class QuestionBankImportComponent extends BaseComponent {
 
   protected async getExcelTemplate(): Promise<void> {
     if (!this.hasOptions()) {
-      this.lines.set(refused(['PLEASEENTEROPTCOUNT']).lines);
+      this.lines.update((lines) => [...lines, ...refused(['PLEASEENTEROPTCOUNT']).lines]);
       return;
     }
     const [instruction, feedback, optionFeedback] = this.templateColumns;
@@ -138,19 +138,19 @@ export class QuestionBankImportComponent extends BaseComponent {
   }
 
   private async getModifyExcel(bank: string): Promise<void> {
-    const made = this.download(place('getModifyExcel'), (fileUrl) =>
+    const isMade = await this.download(place('getModifyExcel'), (fileUrl) =>
       this.service.getModiftQuestionBankExcel(this.domainID, bank, fileUrl),
     );
+    if (!isMade) return;
     this.assessQbName.set(bank);
     this.retest();
-    await made;
   }
 
-  /** The server makes a sheet, and removes it once it is told its path again. */
+  /** The server makes a sheet, and removes it once it is told its path again. False without one. */
   private async download(
     operation: LogPlace,
     ask: (fileUrl: string) => Observable<unknown>,
-  ): Promise<void> {
+  ): Promise<boolean> {
     const made = this.page.run(operation, async () => {
       const path = replyText(await firstValueFrom(ask('GET')));
       if (!path) throw new Error('There is no sheet');
@@ -163,13 +163,14 @@ export class QuestionBankImportComponent extends BaseComponent {
     });
     const opened = openDownload(address).catch((error: unknown) => error);
     const path = await made;
-    if (path === undefined) return;
+    if (path === undefined) return false;
     const error = await opened;
     if (error) {
       this._base._alertService.error('SOMETHING_WENT_WRONG');
       this.page.report(error, operation);
     }
     ask(path).subscribe({ error: (failure: unknown) => this.page.report(failure, operation) });
+    return true;
   }
 
   private async submitExcel(): Promise<StepResult> {

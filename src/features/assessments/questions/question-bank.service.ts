@@ -1,15 +1,26 @@
 import { Service } from '@angular/core';
 import type { Observable } from 'rxjs';
 import { BaseService } from '#core/base.service';
+import type { UploadReply } from '#core/file-address';
 import { AdminAssessment } from '#protocol/assessments/paths';
 import type { QuestionBankRow } from '#protocol/assessments/question-banks';
 import { AdminLearningPath } from '#protocol/learning-path-admin/paths';
 import { queryText } from '#protocol/query-text';
 import { credentials } from '#protocol/signing/signature';
+import { questionFilePath } from './question-files';
 
 /** Takes questions into their banks. */
 @Service()
 export class QuestionBankService extends BaseService {
+  /** A file of a question, in the form's field "uploadFile". */
+  uploadDocumentToServer(
+    domainID: string,
+    userID: string,
+    form: FormData,
+  ): Observable<UploadReply | null> {
+    return this.api.post(questionFilePath({ domainID, userID }), form);
+  }
+
   /** The service wants the tenant's own key for it, and nobody's signature. */
   uploadQuestionBank(form: FormData, apiKey: string, apiId: string): Observable<unknown> {
     const address = `${this.api.url}/${AdminAssessment.uploadQuestionBank}`;

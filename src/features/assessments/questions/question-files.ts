@@ -1,4 +1,4 @@
-import type { FileRule } from '#core/file-rule';
+import type { FileRule, FileSender } from '#core/file-rule';
 import { classroomTrainingModuleKeys } from '#protocol/classroom/paths';
 import { queryText } from '#protocol/query-text';
 
@@ -21,14 +21,18 @@ const documents = [
   'application/x-zip-compressed',
 ];
 
+/** Where the files of questions are left. */
+export const questionFilePath = ({ domainID, userID }: FileSender): string =>
+  queryText(classroomTrainingModuleKeys.saveFile, {
+    DomainID: domainID,
+    ModuleName: 'LIBRARYADMINDOCUMENT',
+    Ref_User_Id: userID,
+  });
+
 const ruleFor = (types: readonly string[]): FileRule => ({
   moduleName: 'LIBRARYADMINDOCUMENT',
-  path: ({ domainID, userID }) =>
-    queryText(classroomTrainingModuleKeys.saveFile, {
-      DomainID: domainID,
-      ModuleName: 'LIBRARYADMINDOCUMENT',
-      Ref_User_Id: userID,
-    }),
+  path: questionFilePath,
+  logPlace: ['assessmentmanagementmodule', 'AddModifyQuestionComponent', 'fileUpload()'],
   types,
   otherType: 'Invalid File Type.',
   bytes: { below: 2_000_000, message: 'File Size Exceeded' },

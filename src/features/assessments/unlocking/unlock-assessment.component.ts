@@ -61,6 +61,7 @@ export class UnlockAssessmentComponent extends BaseComponent {
         }
       );
     },
+    users: 'USERFILTERS',
     learning: 'ASSESSMENTFILTERS',
     records: 'ASSESSMENTTRANSACTIONALFILTERS',
   };

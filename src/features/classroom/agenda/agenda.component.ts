@@ -24,6 +24,7 @@ import { enAppSession } from '#protocol/session-keys';
 import { AgendaView } from '#ui/agenda-view/agenda-view';
 import { injectDayName } from '#ui/agenda-view/day-name';
 import { readAgenda } from '#ui/agenda-view/read-agenda';
+import { CourseStage } from '#ui/course-stage/course-stage';
 import { DocumentDialog, type DocumentLook } from '#ui/document-dialog/document-dialog';
 import { EmptyState } from '#ui/empty-state/empty-state';
 import { LoadFailed } from '#ui/load-failed/load-failed';
@@ -59,6 +60,7 @@ const roleActions: Readonly<Record<TrainingRole, readonly (readonly [TrainingAct
   styleUrl: './agenda.component.css',
   imports: [
     AgendaView,
+    CourseStage,
     DocumentDialog,
     EmptyState,
     LoadFailed,
@@ -127,7 +129,12 @@ export class AgendaComponent extends BaseComponent {
     const isAsked = header && this.role() !== 'MANAGER' && !this.isOver();
     return isAsked ? openAnswers(header, this.role()) : [];
   });
-  protected readonly roleActions = computed(() => roleActions[this.role()]);
+  /** Without a session there is nothing to attend. */
+  protected readonly roleActions = computed(() =>
+    roleActions[this.role()].filter(
+      ([action]) => action !== 'attendance' || this.agenda().sessions.length,
+    ),
+  );
   protected readonly sessions = computed(() =>
     this.agenda().sessions.map(({ SessionName = '', TimingID }) => ({
       timingID: TimingID,
@@ -150,6 +157,8 @@ export class AgendaComponent extends BaseComponent {
     return _navigation.addressOf(['feedback', 'feedbackform', ...ids]);
   });
   protected readonly calendar = this._base._navigation.addressOf(['classroomtraining']);
+  /** The app on phones has no printer. */
+  protected readonly canPrint = !this.device.isPhone;
   /** Only administrators have the editor. */
   protected readonly editor = computed(() => {
     const { _encryptedStorage } = this._base;

@@ -1,11 +1,13 @@
 import { GlobalErrorHandler } from '#core/global-error-handler';
 import { LoggingService } from '#core/logging.service';
+import { CourseLauncher } from '#data/courses/launch/course-launcher';
 import { LearningLink } from '#data/learning-link';
 import { batchesOf, type DemoBatch } from '#demo-server/subjects/classroom/batches';
 import { classroomTrainingModuleKeys as paths } from '#protocol/classroom/paths';
 import { elearn } from '#protocol/courses/paths';
 import { learningpath } from '#protocol/learning-paths/paths';
 import { TestClient } from '#testing/test-client';
+import { TestPhone } from '#testing/test-phone';
 
 async function openAgenda(client: TestClient, batch: number, role: string, fromPath?: number) {
   await client.open('/b2b/faq');
@@ -50,6 +52,19 @@ it('says that there is no certificate when the server makes none', async () => {
     'TMS',
     'Rescue at height',
   ]);
+});
+
+it('shows the certificate over the page on phones, and has it removed afterwards', async () => {
+  const client = new TestClient({ user: 'learner', device: new TestPhone() });
+  await openAgenda(client, 14, 'USER');
+  await client.click('Show the certificate');
+  expect(document.querySelector('app-document-dialog')?.textContent).toContain('Rescue at height');
+  client.get(CourseLauncher).document()?.close();
+  await client.settle();
+  expect(document.querySelector('app-document-dialog')).toBeNull();
+  const removal = client.requests.find(({ url }) => url.includes(elearn.removeCertificate));
+  const name = new URL(removal?.url ?? '').searchParams.get('CertificateName');
+  expect(name).toMatch(/^https?:\/\/.+\.pdf/);
 });
 
 it('opens documents without a scheme, and none that isn’t a web page', async () => {

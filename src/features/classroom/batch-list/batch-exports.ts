@@ -63,7 +63,7 @@ export class BatchExports {
     await this.page().run('export', act);
   }
 
-  /** All batches, or the ticked ones, which lose their ticks then. */
+  /** All batches as they came, or the ticked ones by their keys, which lose their ticks then. */
   private async export(): Promise<void> {
     const columns = this.grid().allColumns;
     const name = 'TrainingBatchDetail';
@@ -85,7 +85,9 @@ export class BatchExports {
   }
 
   private chosen() {
-    return sortRows(this.grid().chosen(), [], { field: 'TrainingBatchID' });
+    const rows = this.grid().chosen();
+    const isTicked = this.grid().ticked().size > 0;
+    return isTicked ? sortRows(rows, [], { field: 'TrainingBatchID' }) : rows;
   }
 
   private async save(name: string, sheet: Sheet): Promise<void> {

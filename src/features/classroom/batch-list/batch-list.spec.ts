@@ -1,6 +1,7 @@
-import { firstValueFrom } from 'rxjs';
+import { firstValueFrom, of } from 'rxjs';
 import { AlertService } from '#core/alert.service';
 import { GlobalErrorHandler } from '#core/global-error-handler';
+import { TrainingBatchSearchService } from '#data/classroom/training-batch-search.service';
 import { newFilter } from '#data/reports/saved-answers';
 import { ReportService } from '#data/reports/report.service';
 import { batchesOf } from '#demo-server/subjects/classroom/batches';
@@ -109,6 +110,19 @@ it('repeats the search by a saved filter of the report after an action', async (
   expect(sent[1]?.body).toEqual(sent[0]?.body);
   expect(sent[0]?.body).toMatchObject({ BatchName: 'lashing', TrainingSessionFrom: 0, Agenda: '' });
   expect(searches(client)).toEqual([]);
+});
+
+it('leaves the picker’s batches alone when a search has no reply', async () => {
+  const client = new TestClient({ user: 'admin' });
+  await client.openEntry('searchtraining');
+  await client.click('Search');
+  await client.tick('B-100');
+  const search = vi.spyOn(client.get(TrainingBatchSearchService), 'getBatchList');
+  search.mockReturnValueOnce(of(null));
+  await client.click('Search');
+  expect(search).toHaveBeenCalledOnce();
+  expect(client.text()).toContain('B-102');
+  expect(client.text()).toContain('1 ticked');
 });
 
 it('says where the codes of a batch have failed', async () => {

@@ -151,7 +151,7 @@ export class TrainingBatchListComponent extends BaseComponent {
     this.asked.set(criteria);
     const sent = searchArguments(this.page.visitor.domainID, criteria);
     const ask = () => this._trainingService.getBatchList(...sent);
-    this.search.set({ ask, scrolls: isNew && !this.lines().length });
+    this.search.set({ ask, scrolls: () => isNew && !this.lines().length });
   }
 
   /** Fills the form with what a saved filter chose; without one it begins anew. */

@@ -6,12 +6,13 @@ import { NzInputModule } from 'ng-zorro-antd/input';
 import { map, type Observable } from 'rxjs';
 import { AlertService } from '#core/alert.service';
 import { kept } from '#core/kept';
-import { load } from '#core/load';
+import { load, type Loaded } from '#core/load';
 import type { PageVisit } from '#core/open-page';
 import { injectSay } from '#core/say';
 import { AddModifyTrainingService } from '#data/classroom/add-modify-training.service';
 import { TrainingBatchSearchService } from '#data/classroom/training-batch-search.service';
 import { trainingTypes } from '#protocol/classroom/batches';
+import type { MasterFilterGroup } from '#protocol/reports/paths';
 import { type Choice, ChoiceField } from '#ui/choice-field/choice-field';
 import { RangeField } from '#ui/day-field/range-field';
 import { showFirstFault } from '#ui/form-row/first-fault';
@@ -81,23 +82,31 @@ export class BatchFilters {
     External: 'VENUE_EXTERNAL',
   });
 
-  protected readonly categories = this.list('getCategoryList', (of) =>
-    this.masterService.getSetCategoryList('GET', of).pipe(map(choicesBy('categoryID'))),
-  );
-  protected readonly trainings = this.list('getTrainingList', (of) =>
-    this.masterService.getSetTrainingList('GET', of).pipe(map(choicesBy('trainingID'))),
-  );
-  protected readonly venues = this.list('getVenueList', (of) =>
-    this.masterService.getSetVenueList('GET', of).pipe(map(choicesBy('venueDetailID'))),
-  );
-  protected readonly masters = load(
+  protected readonly masters: Loaded<readonly MasterFilterGroup[]> = load<
+    readonly MasterFilterGroup[]
+  >(
     place('bindMasterData'),
     () => {
       const { domainID, id } = this.page().visitor;
-      return this.searchService.getMasterData(domainID, id);
+      return this.mayFollow(this.venues)
+        ? this.searchService.getMasterData(domainID, id)
+        : undefined;
     },
     [],
     { retries: 2 },
+  );
+  protected readonly categories = this.list('getCategoryList', (of) =>
+    this.masterService.getSetCategoryList('GET', of).pipe(map(choicesBy('categoryID'))),
+  );
+  protected readonly trainings = this.list(
+    'getTrainingList',
+    (of) => this.masterService.getSetTrainingList('GET', of).pipe(map(choicesBy('trainingID'))),
+    this.categories,
+  );
+  protected readonly venues = this.list(
+    'getVenueList',
+    (of) => this.masterService.getSetVenueList('GET', of).pipe(map(choicesBy('venueDetailID'))),
+    this.trainings,
   );
   protected readonly offeredMasters = computed(() =>
     this.masters
@@ -141,8 +150,20 @@ export class BatchFilters {
     return Promise.resolve();
   }
 
-  private list(name: string, request: (of: { readonly domainID: number }) => Observable<Choice[]>) {
-    const ask = () => request({ domainID: this.page().visitor.domainID });
+  /** The picker asks for all lists at once; elsewhere each waits until the one before is through. */
+  private mayFollow(before: Loaded<unknown> | undefined): boolean {
+    return !before || !this.onlyPlaces() || ['ready', 'failed'].includes(before.status());
+  }
+
+  private list(
+    name: string,
+    request: (of: { readonly domainID: number }) => Observable<Choice[]>,
+    before?: Loaded<unknown>,
+  ) {
+    const ask = () => {
+      const { domainID } = this.page().visitor;
+      return this.mayFollow(before) ? request({ domainID }) : undefined;
+    };
     return load<readonly Choice[]>(place(name), ask, [], { retries: 2 });
   }
 

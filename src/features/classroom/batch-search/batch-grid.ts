@@ -8,10 +8,12 @@ import {
   input,
   linkedSignal,
   model,
+  type Signal,
+  untracked,
   viewChild,
 } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { type Observable, tap } from 'rxjs';
+import { map, type Observable, tap } from 'rxjs';
 import { lastValue } from '#core/last-value';
 import { load } from '#core/load';
 import type { PageVisit } from '#core/open-page';
@@ -31,9 +33,11 @@ import { LoadFailed } from '#ui/load-failed/load-failed';
 import { memberTitle } from '#ui/report-grid/report-columns';
 
 export interface BatchSearch {
-  readonly ask: () => Observable<readonly TrainingBatchSearchRow[]>;
-  /** Whether the grid comes into sight with its rows. */
-  readonly scrolls?: boolean;
+  readonly ask: () => Observable<readonly TrainingBatchSearchRow[] | null>;
+  /** Whether the grid comes into sight with its rows, asked when they are there. */
+  readonly scrolls?: () => boolean;
+  /** Whether the pages have their first size again, and a missing reply leaves the rows alone. */
+  readonly isPicking?: boolean;
 }
 
 export type TickedBatches = ReadonlyMap<string, TrainingBatchSearchRow>;
@@ -74,11 +78,16 @@ export class BatchGrid {
     ['Search Classroom Training', 'TrainingListComponent', 'getTrainingBatchList'],
     () => {
       const search = this.search();
-      return search?.ask().pipe(tap(() => search.scrolls && this.scroll()));
+      return search?.ask().pipe(
+        tap((rows) => (rows ?? !search.isPicking) && search.scrolls?.() && this.scroll()),
+        map((rows) => (rows ?? (search.isPicking && untracked(this.latest))) || []),
+      );
     },
     [],
   );
-  protected readonly latest = lastValue(this.found);
+  protected readonly latest: Signal<readonly TrainingBatchSearchRow[] | undefined> = lastValue(
+    this.found,
+  );
   /** Old rows stay until others have come, and with them the ticks. */
   protected readonly rows: LoadedRows<TrainingBatchSearchRow> = {
     value: computed(() => this.latest() ?? []),
@@ -89,7 +98,10 @@ export class BatchGrid {
   };
   protected readonly look = linkedSignal<BatchSearch | undefined, GridLook>({
     source: this.search,
-    computation: (_, before) => ({ ...(before?.value ?? firstLook), page: 1 }),
+    computation: (search, before) => {
+      const look = before?.value ?? firstLook;
+      return { ...look, size: search?.isPicking ? firstLook.size : look.size, page: 1 };
+    },
   });
   protected readonly keys = computed(() => new Set(this.ticked().keys()));
   private readonly byKey = computed(

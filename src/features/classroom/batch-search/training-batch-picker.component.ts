@@ -54,7 +54,11 @@ export class TrainingBatchPickerComponent implements OnInit {
 
   protected getTrainingBatchList(criteria: BatchCriteria): void {
     const sent = searchArguments(this.page().visitor.domainID, criteria);
-    this.search.set({ ask: () => this._trainingService.getBatchList(...sent), scrolls: true });
+    this.search.set({
+      ask: () => this._trainingService.getBatchList(...sent),
+      scrolls: () => true,
+      isPicking: true,
+    });
   }
 
   protected tick(ticked: TickedBatches): void {

@@ -35,6 +35,7 @@ const replies: Replies = {
       [columns]="columns"
       [sortedBy]="{ field: 'name' }"
       [actions]="actions"
+      (left)="categories.reload()"
     >
       <ng-template #form let-row><app-category-editor [row]="row" /></ng-template>
     </app-list-page>

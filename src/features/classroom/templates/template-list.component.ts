@@ -91,6 +91,7 @@ export class TemplateListComponent extends BaseComponent {
       { flag: 'DELETE', right: 'delete', question: 'DELETE_TEMPLATES' },
     ],
     whenNone: 'SELECTTEMPLATE',
+    inDialog: true,
     refusal: (rows, flag) => {
       const isAll = (wanted: boolean) =>
         rows.every(({ active_Flag }) => isOn(active_Flag) === wanted);

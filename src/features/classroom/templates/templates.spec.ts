@@ -96,14 +96,17 @@ it('activates only templates that aren’t active, and says what became of them'
     client.requests.filter(({ url }) => url.endsWith(paths.setActiveDeActiveDeleteTemplate)).length;
   await client.click('Activate');
   expect(client.text()).toContain('Tick a template first.');
+  await client.click('Close');
   await client.tick('On the quay');
   await client.click('Activate');
   expect(client.text()).toContain('These templates are active already.');
   expect(count()).toBe(0);
+  await client.click('Close');
 
   await client.tick('Short course');
   await client.click('Activate');
   expect(client.text()).toContain('Template activated');
+  await client.click('Close');
   await client.tick('Short course');
   await client.click('Deactivate');
   expect(client.text()).toContain('Template deactivated');

@@ -69,5 +69,6 @@ it('lets nobody pass whom the server doesn’t know, and is free again after an 
   );
   await client.click('Check the sheet');
   await expect.poll(() => client.text()).toContain('Nothing found');
+  expect(client.text()).not.toContain('Check the sheet');
   expect(client.element().querySelector('#UploadPanel[inert]')).toBeNull();
 });

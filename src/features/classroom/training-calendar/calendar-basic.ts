@@ -34,8 +34,11 @@ export const CalendarBasic = {
     if (!host) return modalPopup;
     calendar = new Calendar(host, {
       plugins: [classicTheme, dayGrid, interaction, list, timeGrid],
-      // The page has the buttons.
-      headerToolbar: { start: 'title' },
+      headerToolbar: {
+        start: 'prev,next today',
+        center: 'title',
+        end: 'listWeek,month,agendaWeek,agendaDay',
+      },
       views: {
         agendaDay: { type: 'timeGridDay' },
         agendaWeek: {
@@ -61,7 +64,7 @@ export const CalendarBasic = {
         domNodes: [
           words(
             'entry',
-            words(`mark ${String(event.extendedProps['mark'])}`),
+            words(`mark ${String(event.extendedProps['mark'] ?? 'open')}`),
             ...(timeText ? [words('time', timeText)] : []),
             words('title', event.title),
             words('description', String(event.extendedProps['description'] ?? '')),

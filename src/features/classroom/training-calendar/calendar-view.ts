@@ -113,6 +113,7 @@ export class CalendarView {
       (event) => this.opened.emit(event.extendedProps['item'] as CalendarItem),
       {
         initialView: this.mode(),
+        headerToolbar: { start: 'title' }, // the page has the buttons
         // English without a country would mean "December 24" and "4pm", unlike the list beside it.
         locale: pageLanguage().replace(/^en$/, 'en-GB'),
         direction: document.dir === 'rtl' ? 'rtl' : 'ltr',

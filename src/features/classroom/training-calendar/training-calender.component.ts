@@ -199,16 +199,16 @@ export class TrainingCalenderComponent extends BaseComponent {
     const reply = await this.page.run('initiateFeedback', () =>
       firstValueFrom(this.service.initiateFeedback(row.BatchID ?? 0, this.domainID)),
     );
-    const message = reply?.[0]?.message;
-    if (!message) return;
+    if (reply === undefined) return;
+    const message = reply?.[0]?.message ?? '';
     this.page.log({
       module: 'INITIATE_FEEDBACK',
       section: 'CLASSROOMTRAINING',
       action: 'INITIATE_FEEDBACK',
       message: 'TRAINER',
-      result: message,
+      said: message,
     });
-    await this._base._modalService.success(message);
+    if (message) await this._base._modalService.success(message);
   }
 
   private noteLoaded(): void {

@@ -23,10 +23,11 @@ import { opened, TrainingNameEditor } from './training-name-editor';
       add="NEW_TRAINING_NAME"
       rowKey="trainingID"
       [page]="page"
-      [rows]="trainings"
+      [rows]="rows"
       [columns]="columns"
       [sortedBy]="{ field: 'trainingName' }"
       [actions]="actions"
+      (left)="trainings.reload()"
     >
       <ng-template #form let-row>
         <app-training-name-editor [row]="row" [categories]="categories" [topics]="topics" />
@@ -40,11 +41,6 @@ export class TrainingNamesComponent extends BaseComponent {
 
   protected readonly page = openPage(opened);
   private readonly domainID = this.page.visitor.domainID;
-  protected readonly trainings = load(
-    ['classroomtrainingmodule', 'traningnamelist.component', 'getTraningList()'],
-    () => this.service.getTraningNameList(this.domainID),
-    [],
-  );
   protected readonly categories = load(
     ['classroomtraining', 'TMSAdminViewComponent', 'Certificate List'],
     () =>
@@ -58,6 +54,20 @@ export class TrainingNamesComponent extends BaseComponent {
     () => this.service.getSetTopicList('GET', { domainID: this.domainID }).pipe(map(topicRows)),
     [],
   );
+  protected readonly trainings = load(
+    ['classroomtrainingmodule', 'traningnamelist.component', 'getTraningList()'],
+    () => this.service.getTraningNameList(this.domainID),
+    [],
+  );
+  /** Once a name was saved or deleted, the page begins anew with all of its lists. */
+  protected readonly rows = {
+    ...this.trainings,
+    reload: () => {
+      this.categories.reload();
+      this.topics.reload();
+      return this.trainings.reload();
+    },
+  };
 
   private readonly topicNames = computed(
     () => new Map(this.topics.value().map(({ id, text }) => [id, text])),

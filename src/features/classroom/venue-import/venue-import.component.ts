@@ -24,6 +24,7 @@ const added = 'Venue added successfully!!';
     <app-import-page
       heading="VENUE_IMPORT"
       about="VENUE_IMPORT_TEXT"
+      noFile="You did not select xlsx file."
       template="//Download/ImportVenueDetails.xlsx"
       [page]="page"
       [steps]="steps"

@@ -57,6 +57,8 @@ it('is done at once with a long text that is no address', () => {
 it('sends the rows of right sheets, and tells of every row that was refused', async () => {
   const client = new TestClient({ user: 'admin' });
   await client.openEntry('venueimport');
+  await client.click('Add the venues');
+  expect(client.text()).toContain('You did not select xlsx file.');
   const book = utils.book_new();
   const taken = wrong({ 'Venue Name': 'Gatehouse', 'Venue Detail Name': 'room 1' });
   const sheets = {

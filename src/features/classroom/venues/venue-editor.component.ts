@@ -32,6 +32,7 @@ const replies: Replies = {
       <app-edit-form
         [title]="detailID ? 'CHANGE_VENUE' : 'NEW_VENUE'"
         [form]="form"
+        [hasWayBack]="!!detailID"
         [isReady]="!isSaved()"
         [page]="page"
         (left)="venuelistBack()"
