@@ -10,6 +10,8 @@ export abstract class FormHost {
   abstract leave(): void;
   /** Takes the ticks off the list's rows. */
   abstract untick(): void;
+  /** Leads back to it without a save; what was said of the form goes. */
+  abstract giveUp(): void;
   /**
    * Saves what the form holds, and tells what the reply means. A success leads back to the list,
    * which is loaded anew. Without a reply the user reads `failure`, or a general message.
