@@ -77,9 +77,9 @@ async function hireLearner(page: Page, world: World): Promise<void> {
   })) {
     await type(user, name, text);
   }
-  for (const name of ['South', 'Rotterdam', 'Quay', 'Lamp keeper', 'Learners']) {
-    await tick(user, name);
-  }
+  const masters = ['Region (needed)', 'City', 'Department (needed)', 'Designation'];
+  const values = ['South', 'Rotterdam', 'Quay', 'Lamp keeper', 'Learners'];
+  for (const name of [...masters, ...values]) await tick(user, name);
   await choose(combobox(user, 'Type'), 'User');
   await press(user, 'Save');
   await expect(page.getByText('User added')).toBeVisible();

@@ -54,7 +54,7 @@ export class MandatoryMasterDataService extends BaseService {
     const names = this._baseServiceHelper._appSessionObject.settingValues(
       'chkUserMastersOnRegistration',
     );
-    this.labelMasterData = missingValues(names, user);
+    this.labelMasterData = missingValues(names, this.replaceArrayObjectKey(user));
     return Promise.resolve(this.labelMasterData.length);
   }
 

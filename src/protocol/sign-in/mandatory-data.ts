@@ -3,6 +3,8 @@ import type { UserMasterValue } from '#protocol/sign-in/user-record';
 /** Something that the tenant must know of each user, by the name that its administrator wrote. */
 export interface MissingValue {
   readonly label: string;
+  /** Nothing is known of it yet. */
+  readonly data: '';
   /** Whether it is a master, whose values the server knows. */
   readonly isMaster: boolean;
 }
@@ -15,17 +17,16 @@ export function plainName(name: string): string {
   return name.replace(/\s/g, '').toLowerCase();
 }
 
-/** Which of the names stand for a master or a field of the user's that is empty. */
+/** Which of the names stand for a master or a field of the user's that is empty; his values go by plain names. */
 export function missingValues(names: readonly string[], user: UserValues): MissingValue[] {
-  const values = new Map(Object.entries(user).map(([name, value]) => [plainName(name), value]));
-  const masters = (values.get('usermasters') ?? []) as readonly UserMasterValue[];
+  const masters = (user['usermasters'] ?? []) as readonly UserMasterValue[];
   return names.filter(Boolean).flatMap((label): MissingValue | [] => {
     const own = masters.filter((row) => plainName(row.UserMaster_Name) === plainName(label));
     if (own.length) {
       const isKnown = own.some((row) => row.UserMasterData_Name !== '-');
-      return isKnown ? [] : { label, isMaster: true };
+      return isKnown ? [] : { label, data: '', isMaster: true };
     }
-    return values.get(plainName(label)) === '' ? { label, isMaster: false } : [];
+    return user[plainName(label)] === '' ? { label, data: '', isMaster: false } : [];
   });
 }
 

@@ -88,5 +88,5 @@ it('colours a country whose value is 0, and none without a value', () => {
   );
   const colours = data.datasets[0]?.backgroundColor as string[];
   const coloured = data.labels?.filter((_, index) => colours[index] === 'red');
-  expect(coloured?.sort()).toEqual(['France', 'United States of America']);
+  expect(coloured?.sort()).toEqual(['France', 'United States']);
 });

@@ -39,6 +39,8 @@ export class DayField implements FormValueControl<string> {
   /** The first and the last day that can be chosen. */
   readonly earliest = input('');
   readonly latest = input('');
+  /** What the user reads about a day before or after these. */
+  readonly outside = input('DAY_OUTSIDE');
   readonly readonly = input(false);
   /**
    * Whether it stands outside a form. Then it tells itself when there is no such day, is empty
@@ -57,7 +59,7 @@ export class DayField implements FormValueControl<string> {
       }
       if (this.alone()) return { value: day };
       const isOutside = day && (day < this.earliest() || (this.latest() && day > this.latest()));
-      return isOutside ? { error: { kind: 'day', message: 'DAY_OUTSIDE' } } : { value: day };
+      return isOutside ? { error: { kind: 'day', message: this.outside() } } : { value: day };
     },
     format: (day) => readableDay(day, this.order),
   });

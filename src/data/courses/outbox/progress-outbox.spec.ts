@@ -6,6 +6,7 @@ import {
   provideHttpClient,
 } from '@angular/common/http';
 import { TestBed } from '@angular/core/testing';
+import { provideTranslateService } from '@ngx-translate/core';
 import { NEVER, of, throwError } from 'rxjs';
 import { BrowserDevice } from '#core/device/browser-device';
 import { Device } from '#core/device/device';
@@ -51,6 +52,7 @@ beforeEach(() => {
   TestBed.configureTestingModule({
     providers: [
       provideHttpClient(),
+      provideTranslateService(),
       { provide: HttpBackend, useValue: { handle } },
       { provide: Device, useValue: new BrowserDevice() },
     ],

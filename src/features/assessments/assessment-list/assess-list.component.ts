@@ -131,16 +131,21 @@ export class AssessListComponent extends BaseComponent {
     this.filters.set(noFilters);
   }
 
+  /** Of a long list only what is on view needs its texts and address. */
   private itemOf(assessment: AssessmentRecord): LearnerItem {
     const { id, name, status, thumbnailURL } = assessment;
-    const { addressOf } = this;
+    const { addressOf, say } = this;
     return {
       key: id,
       name,
-      about: assessmentAbout(assessment, this.say),
+      get about() {
+        return assessmentAbout(assessment, say);
+      },
       picture: thumbnailURL || this.edition.noPicture.list,
       status: this.isCatalogue ? undefined : readStatus(status),
-      date: assessmentNote(assessment, this.say),
+      get date() {
+        return assessmentNote(assessment, say);
+      },
       isLate: assessmentReader.isExpired(assessment),
       signs: signsOf(assessment),
       action: this.store.isOffered(assessment) ? 'ENROL' : undefined,

@@ -10,5 +10,10 @@ it('finds people by what was chosen, and begins anew with an empty text', async 
   await client.click('Find people');
   expect(client.text()).toContain('ARN-1007');
   expect(client.text()).not.toContain('ARN-1042');
+  expect(client.element().querySelector('#userTempForm')).toBeNull();
+
+  await client.click('Back');
+  expect(client.text()).not.toContain('ARN-1007');
+  expect(client.element().querySelector('#type')?.textContent).toContain('Name');
   expect(client.element().querySelector<HTMLInputElement>('#text')?.value).toBe('');
 });

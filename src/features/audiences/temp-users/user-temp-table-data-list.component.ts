@@ -22,15 +22,29 @@ const searchTypes = [
 @Component({
   selector: 'app-usertemptabledata-list',
   template: `
-    <app-list-page
-      title="TEMP_USERS"
-      about="TEMP_USERS_TEXT"
-      exportedBy="ARN_No"
-      [columns]="columns()"
-      [page]="page"
-      [rows]="usertempData"
-      [sortedBy]="{ field: 'ARN_No' }"
-    >
+    @if (asked()) {
+      <app-list-page
+        title="TEMP_USERS"
+        about="TEMP_USERS_TEXT"
+        exportedBy="ARN_No"
+        [columns]="columns()"
+        [page]="page"
+        [rows]="usertempData"
+        [sortedBy]="{ field: 'ARN_No' }"
+      >
+        <div class="search-fields">
+          <button nz-button type="button" (click)="back()">
+            {{ 'BACK_TO_SEARCH' | translate }}
+          </button>
+        </div>
+      </app-list-page>
+    } @else {
+      <div class="page-head global_header">
+        <div>
+          <h1 class="adminglobal_page_header">{{ 'TEMP_USERS' | translate }}</h1>
+          <p>{{ 'TEMP_USERS_TEXT' | translate }}</p>
+        </div>
+      </div>
       <form
         id="userTempForm"
         novalidate
@@ -47,7 +61,7 @@ const searchTypes = [
         </div>
         <button nz-button nzType="primary">{{ 'FIND_PEOPLE' | translate }}</button>
       </form>
-    </app-list-page>
+    }
   `,
   imports: [
     ChoiceField,
@@ -81,7 +95,8 @@ export class UserTempTableDataListComponent extends BaseComponent {
       },
     },
   );
-  private readonly asked = signal<{ selectedTypeValue: number; userSearch: string } | undefined>(
+  /** What was searched for; the form shows without it. */
+  protected readonly asked = signal<{ selectedTypeValue: number; userSearch: string } | undefined>(
     undefined,
   );
   protected readonly usertempData = this.page.load<readonly TempUserRow[]>(
@@ -100,5 +115,9 @@ export class UserTempTableDataListComponent extends BaseComponent {
   protected getData(event: Event): void {
     event.preventDefault();
     void submit(this.form);
+  }
+
+  protected back(): void {
+    this.asked.set(undefined);
   }
 }

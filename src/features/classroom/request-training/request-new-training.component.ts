@@ -4,17 +4,12 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { NzInputModule } from 'ng-zorro-antd/input';
 import { firstValueFrom } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
-import type { FileRule } from '#core/file-rule';
-import { FileStore } from '#core/file-store';
 import { openPage } from '#core/open-page';
-import { attachmentRule } from '#data/support/attachment-rule';
 import { enAppSession } from '#protocol/session-keys';
 import { EditForm } from '#ui/edit-form/edit-form';
 import { FileField } from '#ui/file-field/file-field';
 import { FormRow } from '#ui/form-row/form-row';
-import { RequestNewTrainingService } from './request-new-training.service';
-
-const attachment: FileRule = { ...attachmentRule, moduleName: 'TMS' };
+import { attachment, RequestNewTrainingService } from './request-new-training.service';
 
 /** Misspelt on purpose: the log has these names. */
 const failedRequest = [
@@ -33,7 +28,6 @@ const empty = { RequestMessage: '', DescriptionMessage: '', file: '' as File | s
 })
 export class RequestNewTrainingComponent extends BaseComponent {
   private readonly _requestNewTrainingService = inject(RequestNewTrainingService);
-  private readonly fileStore = inject(FileStore);
 
   protected readonly page = openPage('requestNewTrainingmodule', {
     component: 'request-new-traning.component',
@@ -70,7 +64,9 @@ export class RequestNewTrainingComponent extends BaseComponent {
   private async submit(): Promise<void> {
     const { file } = this._requestnewtraining();
     const stored = file
-      ? await this.page.run('fileChange', () => this.fileStore.store(file, attachment))
+      ? await this.page.run('fileChange', () =>
+          this._requestNewTrainingService.requestNewTrainingFileUpload(file),
+        )
       : { path: '' };
     if (stored?.refusal) this._base._alertService.error(stored.refusal);
     if (stored?.path !== undefined)

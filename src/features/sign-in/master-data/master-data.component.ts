@@ -51,7 +51,7 @@ export class MasterDataComponent extends BaseComponent {
     [],
   );
   private readonly answers = linkedSignal(() => ({
-    masterData: this.questions.value().map(() => ''),
+    masterData: this.questions.value().map(({ data }): string => data),
   }));
   protected readonly form = form(
     this.answers,

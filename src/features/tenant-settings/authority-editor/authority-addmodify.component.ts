@@ -9,7 +9,6 @@ import { openPage } from '#core/open-page';
 import type { ReplyTable } from '#core/reply-table';
 import { injectSay } from '#core/say';
 import { MenuLists } from '#data/menus/menu-lists';
-import { ReportService } from '#data/reports/report.service';
 import type { MasterFilterGroup, ReportFilterRow } from '#protocol/reports/paths';
 import type { AuthorityRecord } from '#protocol/users/paths';
 import { EditForm } from '#ui/edit-form/edit-form';
@@ -50,7 +49,6 @@ const replies: ReplyTable = {
 })
 export class AuthorityAddModifyComponent extends BaseComponent {
   private readonly authorityService = inject(AuthorityManagementService);
-  private readonly reportService = inject(ReportService);
   private readonly menuLists = inject(MenuLists);
   private readonly say = injectSay();
   private readonly picker = viewChild(MasterPicker);
@@ -71,7 +69,7 @@ export class AuthorityAddModifyComponent extends BaseComponent {
   protected readonly masters = this.page.load(
     'getReportFilter',
     () =>
-      this.reportService
+      this.authorityService
         .getReportFilter(this.domainID, 'RIGHTS', 'AUTHORITYMANAGEMENT')
         .pipe(map(offeredMasters)),
     [],
@@ -110,7 +108,7 @@ export class AuthorityAddModifyComponent extends BaseComponent {
   );
 
   protected readonly loadMaster = ({ KeyID, KeyName }: OfferedMaster) =>
-    this.reportService.masterManagement(this.domainID, KeyName.toUpperCase()).pipe(
+    this.authorityService.masterManagement(this.domainID, KeyName.toUpperCase()).pipe(
       map(([master]) => {
         if (!master) throw new Error(`No master "${KeyName}"`);
         const stored = valuesOf(this.profile().masterAccess, KeyID);

@@ -16,7 +16,6 @@ import { LoadFailed } from '#ui/load-failed/load-failed';
 import { menuNodes } from '#ui/rights-tree/menu-nodes';
 import { type Rights, writeRights } from '#ui/rights-tree/rights';
 import { RightsTree } from '#ui/rights-tree/rights-tree';
-import { AuthorityManagementService } from '../authority-management.service';
 import { DomainModuleAssignService } from './domain-module-assign.service';
 
 const replies: ReplyTable = {
@@ -32,7 +31,6 @@ const replies: ReplyTable = {
 })
 export class DomainModuleAssignComponent extends BaseComponent {
   private readonly assignService = inject(DomainModuleAssignService);
-  private readonly authorityService = inject(AuthorityManagementService);
   private readonly menuLists = inject(MenuLists);
 
   protected readonly page = openPage('rightsManagement', {
@@ -40,8 +38,7 @@ export class DomainModuleAssignComponent extends BaseComponent {
   });
   protected readonly menu = this.page.load(
     'loadPageData',
-    () =>
-      this.authorityService.getHierarchicalMenu(this.page.visitor.domainID).pipe(map(menuNodes)),
+    () => this.assignService.getHierarchicalMenu(this.page.visitor.domainID).pipe(map(menuNodes)),
     [],
   );
   protected readonly domains = this.page.load(
@@ -63,7 +60,7 @@ export class DomainModuleAssignComponent extends BaseComponent {
     'getAuthorityList',
     () =>
       this.domainID()
-        ? this.authorityService.getAuthirityList(this.domainID()).pipe(
+        ? this.assignService.getAuthirityList(this.domainID()).pipe(
             map((rows) =>
               (rows ?? []).map((row) => ({
                 id: numberOf(row.AuthorityID),
@@ -85,12 +82,14 @@ export class DomainModuleAssignComponent extends BaseComponent {
   );
 
   protected async assignModuleToDomain(): Promise<void> {
+    const nodes = this.nodes() ?? [];
     const modules: DomainModules = {
       domainID: this.domainID(),
       authorityID: this.authorityID(),
-      menuStructure: writeRights(this.rights(), this.nodes() ?? []),
+      menuStructure: writeRights(this.rights(), nodes),
     };
     const fault = faultOf(modules);
+    if (fault === 'PLSELECTMODULE' && !nodes.length) return; // there is nothing to select
     if (fault) {
       await this._base._modalService.error(fault);
       return;

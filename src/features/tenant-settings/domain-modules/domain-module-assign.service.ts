@@ -1,13 +1,13 @@
 import { Service } from '@angular/core';
 import type { Observable } from 'rxjs';
-import { BaseService } from '#core/base.service';
 import { Communication } from '#protocol/communication/paths';
 import type { DomainRow } from '#protocol/tenants/paths';
 import { type DomainModules, rightsManagement } from '#protocol/users/paths';
+import { AuthorityManagementService } from '../authority-management.service';
 
 /** What gives entries of one's own menu to the profiles of any tenant. */
 @Service()
-export class DomainModuleAssignService extends BaseService {
+export class DomainModuleAssignService extends AuthorityManagementService {
   getDomainList(): Observable<DomainRow[]> {
     return this.api.get(Communication.GetAllDomain);
   }

@@ -88,6 +88,10 @@ export class AddModifySwitchComponent extends BaseComponent {
   );
   protected readonly textTypes = textTypes.map((id) => ({ id, text: id }));
   protected readonly fileTypes = Object.keys(fileTypes).map((id) => ({ id, text: id }));
+  protected readonly switchOptions = [
+    { text: 'Yes', value: true },
+    { text: 'No', value: false },
+  ];
   protected readonly newOption = { isChecked: false };
 
   private readonly fields = signal(emptySwitch);
@@ -144,6 +148,7 @@ export class AddModifySwitchComponent extends BaseComponent {
           ModuleName: 'User',
           Ref_User_Id: userID,
         }),
+      logPlace: ['addmodifyswitch', 'addmodifyswitch.component', 'uploadFile()'],
       accepts: ({ name }) => fitsFile(name, fileType),
       otherType: 'SELECTVALIDFILTETYPE',
     };
@@ -156,9 +161,7 @@ export class AddModifySwitchComponent extends BaseComponent {
 
   protected chooseCategory(id: string): void {
     const sequence = this.categories.value().find((row) => row.id === id)?.Sequence;
-    if (sequence !== undefined) {
-      this.fields.update((fields) => ({ ...fields, fieldSequence: String(sequence) }));
-    }
+    this.fields.update((fields) => ({ ...fields, fieldSequence: String(sequence ?? '') }));
   }
 
   /** Options belong to the control that they were written for. */

@@ -1,6 +1,9 @@
 import { Service } from '@angular/core';
 import type { Observable } from 'rxjs';
 import { BaseService } from '#core/base.service';
+import type { UploadReply } from '#core/file-address';
+import { classroomTrainingModuleKeys } from '#protocol/classroom/paths';
+import { queryText } from '#protocol/query-text';
 import type { DomainSwitchRecord, SwitchCategory } from '#protocol/tenants/domain-setting';
 import { domainSwitch } from '#protocol/tenants/paths';
 import type { ControlTypeRow } from '#protocol/users/definitions';
@@ -18,5 +21,15 @@ export class AddModifySwitchService extends BaseService {
 
   addSwitch(record: DomainSwitchRecord): Observable<unknown> {
     return this.api.post(domainSwitch.addModifyDomainSwitch, record);
+  }
+
+  uploadFile(
+    DomainID: number,
+    ModuleName: string,
+    Ref_User_Id: number,
+    form: FormData,
+  ): Observable<UploadReply | null> {
+    const query = { DomainID, ModuleName, Ref_User_Id };
+    return this.api.post(queryText(classroomTrainingModuleKeys.saveFile, query), form);
   }
 }

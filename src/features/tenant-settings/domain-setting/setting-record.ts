@@ -6,13 +6,13 @@ export type TextType = (typeof textTypes)[number];
 
 /** Kinds of files, by the endings of their names. */
 export const fileTypes: Readonly<Record<string, readonly string[]>> = {
-  All: [],
   Icon: ['svg'],
   CSS: ['css'],
   Images: ['png', 'svg', 'jpg', 'jpeg'],
   Documents: ['pdf', 'docx', 'doc', 'xls', 'xlsx', 'ppt', 'pptx', 'html'],
   Zip_Package: ['zip', 'rar', 'sitx', 'gz'],
   Certificate: ['jpg', 'png', 'jpeg', 'pdf'],
+  All: [],
 };
 
 export interface SwitchOption extends OptionRow {

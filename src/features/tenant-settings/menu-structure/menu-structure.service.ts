@@ -1,6 +1,8 @@
 import { Service } from '@angular/core';
 import type { Observable } from 'rxjs';
 import { BaseService } from '#core/base.service';
+import type { UploadReply } from '#core/file-address';
+import { AdminLibrary } from '#protocol/course-admin/paths';
 import { queryText } from '#protocol/query-text';
 import type {
   MenuDeletion,
@@ -19,6 +21,16 @@ export class MenuStructureService extends BaseService {
   /** Saves or moves an entry. */
   treeOperation(entry: MenuStructureOperation): Observable<number | string> {
     return this.api.post(rightsManagement.MenuStructureOperation, entry);
+  }
+
+  /** The value is the wrapped path of the icon. */
+  uploadmenuimage(
+    domainID: string,
+    Ref_User_Id: number,
+    form: FormData,
+  ): Observable<UploadReply | null> {
+    const path = `${AdminLibrary.saveFile}${domainID}&Ref_User_Id=${Ref_User_Id}`;
+    return this.api.post(`${path}&ModuleName=menustructure`, form);
   }
 
   ManageMenuStructure(request: MenuDeletion): Observable<unknown> {

@@ -43,6 +43,7 @@ export class AddModifyCompanyMasterDataComponent extends BaseComponent {
     word: companyWord(this._base._appSessionObject),
     exists: 'COMPANYMASTERDATAISEXISTS',
     asks: true,
+    sortedBy: { field: 'name' },
     isLoose: false,
     title: 'COMPANY_VALUES',
     saving: [

@@ -36,6 +36,7 @@ export class AddModifyCompanyMasterComponent extends BaseComponent {
     word: companyWord(this._base._appSessionObject),
     exists: 'COMPANYMASTERISEXISTS',
     asks: true,
+    sortedBy: { field: 'name' },
     title: 'COMPANY_DEFINITIONS',
     about: 'DEFINITIONS_TEXT',
     saving: {

@@ -26,7 +26,7 @@ import type { DefinitionSubject } from './definition-subject';
       [page]="page()"
       [rows]="definitions()"
       [columns]="columns"
-      [sortedBy]="{ field: 'name' }"
+      [sortedBy]="subject().sortedBy"
       [actions]="actions()"
     >
       <ng-template #form let-row>
@@ -59,6 +59,7 @@ export class DefinitionPage {
     return {
       name: subject.managing[2],
       offered: offeredActions(subject, 'MASTERS', this.say),
+      inTickOrder: true,
       send: (rows, action) => {
         const requests = (['masters', 'fields'] as const).flatMap((kind) => {
           const ids = rows.filter((row) => row.kind === kind).map(({ id }) => id);

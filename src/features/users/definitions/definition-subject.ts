@@ -10,6 +10,7 @@ import type {
   WireRecord,
 } from '#protocol/users/definitions';
 import { replyText } from '#protocol/reply-text';
+import type { Order } from '#ui/admin-grid/grid-rows';
 import type { FormHost } from '#ui/edit-form/form-host';
 import type { DefinitionForm } from './definition-record';
 
@@ -24,6 +25,8 @@ export interface DescribedSubject {
   readonly exists: string;
   /** Whether actions on several rows are confirmed. */
   readonly asks: boolean;
+  /** The order that the list begins with; the server's own unless given. */
+  readonly sortedBy?: Order;
   /** Where the log puts a failed action on several rows. */
   readonly managing: LogPlace;
 }

@@ -27,7 +27,7 @@ import type { ValueRow } from './value-record';
       [page]="page()"
       [rows]="values()"
       [columns]="columns"
-      [sortedBy]="{ field: 'name' }"
+      [sortedBy]="subject().sortedBy"
       [actions]="actions()"
     >
       <ng-template #form let-row>
@@ -61,6 +61,7 @@ export class DefinitionValuePage {
       takesNone: subject.isLoose,
       keepsTicks: subject.isLoose,
       offered: offeredActions(subject, 'MASTERDATAS', this.say),
+      inTickOrder: true,
       send: (rows, flag) => {
         const ref_Domain_ID = page.visitor.domainID;
         const body = { ref_Domain_ID, [ids]: rows.map(({ id }) => id).join(), [action]: flag };

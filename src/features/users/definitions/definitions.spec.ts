@@ -19,7 +19,7 @@ it('adds a master, which filters then offer and users lack', async () => {
   await client.click('New master or field');
   await client.type('Name', ' Depot ');
   await client.click('Save');
-  expect(client.text()).toContain('A name, a control type and a category are always needed');
+  expect(client.text()).toContain('Please enter valid information in the respective fields');
   expect(posts()).toEqual([]);
 
   await client.choose('control', 'ListView');
@@ -96,7 +96,8 @@ it('saves nothing while a part of the form is missing', async () => {
 
 it('tells what became of masters and fields, each by a request of its own', async () => {
   const { client, stored, posts } = await openMasters();
-  for (const name of ['City', 'Full Name']) await client.tick(name);
+  await client.click('Name'); // sorts, so that both are on the first page
+  for (const name of ['Full Name', 'City']) await client.tick(name);
   await client.click('Deactivate');
   expect(posts()).toHaveLength(2);
   const lines = [...client.element().querySelectorAll('app-message-lines li')];

@@ -20,7 +20,8 @@ async function openValues() {
 }
 
 it('adds a value below its parents', async () => {
-  const { client, stored, button } = await openValues();
+  const { client, stored, button, find } = await openValues();
+  await find('Utrecht'); // the list still stands behind the form
   await client.click('New value');
   expect(button()?.disabled).toBe(true);
   await client.choose('master', 'City');

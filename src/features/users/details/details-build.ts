@@ -6,7 +6,10 @@ export interface DetailsBuild {
   readonly invalid: string;
 }
 
-export const wholeDetails: DetailsBuild = { hasMasterLists: true, invalid: 'USER_FORM_INVALID' };
+export const wholeDetails: DetailsBuild = {
+  hasMasterLists: true,
+  invalid: 'PLEASEENTERVALIDINFORMATIONINRESPECTIVEFIELDS',
+};
 
 export const basicDetails: DetailsBuild = {
   hasMasterLists: false,

@@ -2,7 +2,7 @@ import { Component, computed, inject, input, linkedSignal } from '@angular/core'
 import { email, form, FormField, required } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
 import { NzInputModule } from 'ng-zorro-antd/input';
-import { forkJoin, map, of, switchMap } from 'rxjs';
+import { forkJoin, map, of, switchMap, tap } from 'rxjs';
 import { AlertService } from '#core/alert.service';
 import type { FileRule } from '#core/file-rule';
 import { injectSay } from '#core/say';
@@ -45,6 +45,7 @@ const pictures: FileRule = {
       ModuleName: 'User',
       Ref_User_Id: userID,
     }),
+  logPlace: ['addModifyUserService', 'addModifyUserService.component', 'uploadUserImportExcel()'],
   types: ['image/jpeg', 'image/png', 'image/jpg'],
   otherType: 'SELECTVALIDFILTETYPE',
   bytes: { most: 3_000_000, message: 'VALIDATEFILESIZE' },
@@ -126,6 +127,7 @@ export class DetailsEditor {
   protected readonly placing = masterTicks(
     this.parts.value,
     computed(() => this.stored().UserMasterDataIDs),
+    { opensAll: false },
   );
   /** What the filter of all masters holds, where the masters have no lists here. */
   protected readonly checkedKeys = linkedSignal(() => this.stored().UserMasterDataIDs ?? '');
@@ -145,7 +147,7 @@ export class DetailsEditor {
 
   private loadParts() {
     const id = this.userID();
-    const fetch = (name: string) => this.userService.masterManagement(this.domainID, name);
+    const fetch = (name: string) => this.userService.getSelectedMasters(this.domainID, name);
     const lists = this.userService.getUserFields(this.domainID, 'AddUser').pipe(
       switchMap((rows) => {
         const { masters } = askedRows(rows);
@@ -170,6 +172,7 @@ export class DetailsEditor {
         authorities: authorities ?? [],
         stored,
       })),
+      tap({ error: () => id && this.alertService.error('SOMETHING_WENT_WRONG') }),
     );
   }
 
@@ -177,7 +180,7 @@ export class DetailsEditor {
   protected tellFault(): boolean {
     const names = this.placing.check();
     const isValid = this.form().valid();
-    if (!isValid) this.alertService.error(this.build().invalid, true);
+    if (!isValid) this.alertService.error(this.build().invalid, !this.build().hasMasterLists);
     else if (names.length) {
       this.alertService.error(` ${names.join(' ')} ${this.say('FIELDREQUIRED')}`);
     }

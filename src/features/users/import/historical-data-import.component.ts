@@ -6,7 +6,7 @@ import { tenantFile } from '#core/file-address';
 import type { FileRule } from '#core/file-rule';
 import { openPage } from '#core/open-page';
 import { type HistoryType, historyTemplates } from '#protocol/users/user-import';
-import { type ImportStep, refused, type StepResult } from '#ui/sheet-import/import-step';
+import type { ImportStep, StepResult } from '#ui/sheet-import/import-step';
 import { SheetImport } from '#ui/sheet-import/sheet-import';
 import { classroomWords, logOpening } from '../log-opening';
 import { HistoricalDataImportService } from './historical-data-import.service';
@@ -89,6 +89,8 @@ export class HistoricalDataImportComponent extends BaseComponent {
   }
 
   private async uploadUserCourseHistoricalData(file: File): Promise<StepResult> {
+    const { _alertService } = this._base;
+    _alertService.clear(); // what is said of a file stays for the next page, but not for the next file
     const form = new FormData();
     form.append('uploadFile', file, file.name);
     const reply = await firstValueFrom(
@@ -99,8 +101,9 @@ export class HistoricalDataImportComponent extends BaseComponent {
       ),
     );
     if (!reply) throw new Error('No answer');
-    return reply.Value?.includes('Input file is not proper')
-      ? refused(['INPUTFILEISNOTPROPER'])
-      : { isPassed: true, lines: [{ text: 'HistoricalDataImport' }] };
+    const isPassed = !reply.Value?.includes('Input file is not proper');
+    if (isPassed) _alertService.success('HistoricalDataImport', true);
+    else _alertService.error('INPUTFILEISNOTPROPER', true);
+    return { isPassed, lines: [] };
   }
 }

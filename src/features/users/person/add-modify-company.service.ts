@@ -1,10 +1,7 @@
 import { Service } from '@angular/core';
 import { map, type Observable } from 'rxjs';
-import { BaseService } from '#core/base.service';
 import { queryText } from '#protocol/query-text';
-import { AdminReport, type MasterFilterGroup } from '#protocol/reports/paths';
-import type { MasterTypeRow } from '#protocol/users/definitions';
-import { addModifyCompanyFields, addmodifyuser, type AuthorityRow } from '#protocol/users/paths';
+import { addModifyCompanyFields } from '#protocol/users/paths';
 import type {
   CompanyFieldConfigRow,
   CompanyFieldDetails,
@@ -12,14 +9,11 @@ import type {
   UsersByField,
 } from '#protocol/users/user-record';
 import type { PersonFieldRow } from './person-subject';
+import { PersonService } from './person.service';
 
 /** Companies as the tenant's configured fields describe them. */
 @Service()
-export class AddModifyCompanyService extends BaseService {
-  getAuthorityList(DomainID: number): Observable<readonly AuthorityRow[] | null> {
-    return this.api.get(queryText(addmodifyuser.getAuthorityList, { DomainID }));
-  }
-
+export class AddModifyCompanyService extends PersonService {
   addModifyUser(record: CompanyFieldRecord): Observable<unknown> {
     return this.api.post(addModifyCompanyFields.addmodifySupplier, record);
   }
@@ -56,16 +50,5 @@ export class AddModifyCompanyService extends BaseService {
           })),
         ),
       );
-  }
-
-  getMastersType(DomainID: number): Observable<readonly MasterTypeRow[] | null> {
-    return this.api.get(queryText(addModifyCompanyFields.getMasterType, { DomainID }));
-  }
-
-  masterManagement(
-    DomainID: number,
-    UserMasterName: string,
-  ): Observable<readonly MasterFilterGroup[] | null> {
-    return this.api.get(queryText(AdminReport.masterManagement, { DomainID, UserMasterName }));
   }
 }

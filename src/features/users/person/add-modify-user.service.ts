@@ -1,23 +1,16 @@
 import { Service } from '@angular/core';
 import type { Observable } from 'rxjs';
-import { BaseService } from '#core/base.service';
 import type { TimeZoneRow } from '#protocol/home/profile';
-import { type FoundUsers, learningIntervention } from '#protocol/learning-path-admin/paths';
 import { queryText } from '#protocol/query-text';
-import { AdminReport, type MasterFilterGroup } from '#protocol/reports/paths';
 import { multitenancy } from '#protocol/tenants/paths';
-import { addmodifyuser, addModifyUserFields, type AuthorityRow } from '#protocol/users/paths';
-import type { UserDetailsRecord } from '#protocol/users/user-details';
+import { addmodifyuser, addModifyUserFields } from '#protocol/users/paths';
 import type { UserFieldDetails, UserFieldRecord, UsersByField } from '#protocol/users/user-record';
 import type { PersonFieldRow } from './person-subject';
+import { PersonService } from './person.service';
 
 /** Users as the tenant's configured fields describe them. */
 @Service()
-export class AddModifyUserService extends BaseService {
-  getAuthorityList(DomainID: number): Observable<readonly AuthorityRow[] | null> {
-    return this.api.get(queryText(addmodifyuser.getAuthorityList, { DomainID }));
-  }
-
+export class AddModifyUserService extends PersonService {
   addModifyUser(record: UserFieldRecord): Observable<unknown> {
     return this.api.post(addmodifyuser.addmodifyuser, record);
   }
@@ -39,29 +32,6 @@ export class AddModifyUserService extends BaseService {
     UserID: number | string,
   ): Observable<readonly UserFieldDetails[] | null> {
     return this.api.get(queryText(addmodifyuser.getUserDetails, { DomainID, UserID }));
-  }
-
-  masterManagement(
-    DomainID: number,
-    UserMasterName: string,
-  ): Observable<readonly MasterFilterGroup[] | null> {
-    return this.api.get(queryText(AdminReport.masterManagement, { DomainID, UserMasterName }));
-  }
-
-  /** A user by the fixed set of fields. */
-  getUserDetails(
-    DomainID: number,
-    UserID: number,
-  ): Observable<readonly Partial<UserDetailsRecord>[] | null> {
-    return this.api.get(queryText(addmodifyuser.UserDetail, { DomainID, UserID }));
-  }
-
-  addModifyUserDetails(record: UserDetailsRecord): Observable<unknown> {
-    return this.api.post(addmodifyuser.getUserDetails, record);
-  }
-
-  usersManagement(search: object): Observable<FoundUsers | null> {
-    return this.api.post(learningIntervention.usersList, search);
   }
 
   getTimeZones(): Observable<readonly TimeZoneRow[] | null> {

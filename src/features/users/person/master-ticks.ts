@@ -2,7 +2,7 @@ import { computed, linkedSignal, type Signal, signal } from '@angular/core';
 import { forkJoin, map, type Observable, of } from 'rxjs';
 import type { MasterFilterGroup } from '#protocol/reports/paths';
 import { goneEntries } from '#ui/lists/ticks';
-import { hiddenTicks } from '#ui/master-picker/narrow-masters';
+import { hiddenTicks, ticksIn } from '#ui/master-picker/narrow-masters';
 import { idsOf } from './person-rows';
 import type { PersonFieldRow } from './person-subject';
 
@@ -35,10 +35,14 @@ const masterID = (row: PersonFieldRow) => idText(row.Ref_UserMaster_Or_Field_ID)
 export function masterTicks(
   offered: Signal<OfferedMasters>,
   stored: Signal<string | null | undefined>,
+  /** Else the lists with a stored value are open, and others when somebody wants them. */
+  { opensAll = true } = {},
 ) {
-  const open = linkedSignal<ReadonlySet<string>>(
-    () => new Set(offered().masters.map(({ KeyID }) => String(KeyID))),
-  );
+  const open = linkedSignal<ReadonlySet<string>>(() => {
+    const own = idsOf(stored());
+    const shown = offered().masters.filter((master) => opensAll || ticksIn(master, own).length);
+    return new Set(shown.map(({ KeyID }) => String(KeyID)));
+  });
   const ticked = linkedSignal<ReadonlySet<string>>(() => idsOf(stored()));
   const values = computed(
     (): ReadonlySet<string> =>

@@ -141,7 +141,7 @@ export class PersonEditor {
       !this.subject().authorities || (this.accessLevel() && this.authSelection().size);
     const isWhole = this.form.tree().valid() && hasRights && this.mapping()?.length;
     if (names.length) this.alertService.error(` ${names.join(' ')} ${this.say('FIELDREQUIRED')}`);
-    else if (!isWhole) this.alertService.error('USER_FORM_INVALID');
+    else if (!isWhole) this.alertService.error('PLEASEENTERVALIDINFORMATIONINRESPECTIVEFIELDS');
     const isRefused = names.length > 0 || !isWhole;
     this.isRefused.set(isRefused);
     return isRefused;
