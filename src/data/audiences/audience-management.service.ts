@@ -31,6 +31,13 @@ export class AudienceManagementService extends BaseService {
       .pipe(map(firstTable));
   }
 
+  /** The same list; the service knows the tenant under this name too. */
+  getAudienceMasterList(Domain_ID: number): Observable<readonly AudienceMaster[]> {
+    return this.api
+      .get<TableReply<AudienceMaster>>(queryText(paths.getAudienceMaster, { Domain_ID }))
+      .pipe(map(firstTable));
+  }
+
   addAudienceMaster(body: object): Observable<unknown> {
     return this.api.post(paths.addAudienceMaster, body);
   }
@@ -66,6 +73,22 @@ export class AudienceManagementService extends BaseService {
     AudienceCode: string,
   ): Observable<SavedAudienceFilters | null> {
     return this.api.get(queryText(paths.getAudienceFilterList, { Ref_Domain_ID, AudienceCode }));
+  }
+
+  getAudienceName(domainID: number, code: string): Observable<SavedAudienceFilters | null> {
+    return this.getAudienceFilterList(domainID, code);
+  }
+
+  getFilter(Ref_Domain_ID: number): Observable<unknown> {
+    return this.api.get(queryText(paths.getFilter, { Ref_Domain_ID }));
+  }
+
+  getAudienceList(Ref_Domain_ID: number, Audience_Code: string): Observable<unknown> {
+    return this.api.get(queryText(paths.getAudienceList, { Ref_Domain_ID, Audience_Code }));
+  }
+
+  get_TargetAudience_FilterList(): Observable<unknown> {
+    return this.api.get(paths.get_TargetAudience_FilterList);
   }
 
   getTargetAudience(body: MembersRequest): Observable<readonly object[]> {

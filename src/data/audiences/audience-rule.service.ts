@@ -3,7 +3,11 @@ import { map, type Observable } from 'rxjs';
 import { BaseService } from '#core/base.service';
 import type { RuleCondition } from '#protocol/audiences/mapping';
 import { AssignAudienceRule } from '#protocol/audiences/paths';
-import type { TempUserRow } from '#protocol/audiences/rule-modules';
+import type {
+  AssignmentModuleRow,
+  ModuleTypeRow,
+  TempUserRow,
+} from '#protocol/audiences/rule-modules';
 import type {
   AudienceRuleRow,
   ProgressiveFilter,
@@ -28,6 +32,10 @@ export class AudienceRuleService extends BaseService {
     return this.api.post(AssignAudienceRule.AddAudienceRule, body);
   }
 
+  DeleteAudienceRule(body: object): Observable<unknown> {
+    return this.api.post(AssignAudienceRule.RemoveAudienceRules, body);
+  }
+
   getAudienceRule(Ref_Domain_ID: number): Observable<readonly RuleAudience[]> {
     return this.api
       .get<RuleAudience[]>(queryText(AssignAudienceRule.AssignAudienceRuleList, { Ref_Domain_ID }))
@@ -36,6 +44,18 @@ export class AudienceRuleService extends BaseService {
 
   getAudienceRuleConditionsList(domainID: number): Observable<readonly RuleCondition[]> {
     return this.conditionService.getRuleConditionList(domainID);
+  }
+
+  getUserSideModuleList(domainID: number): Observable<readonly RuleCondition[]> {
+    return this.getAudienceRuleConditionsList(domainID);
+  }
+
+  getModTypes(domainID: number): Observable<readonly ModuleTypeRow[]> {
+    return this.conditionService.getModTypes(domainID);
+  }
+
+  getModNames(domainID: number, type: string): Observable<readonly AssignmentModuleRow[]> {
+    return this.conditionService.getModNames(domainID, type);
   }
 
   getProgressiveFilterList(): Observable<readonly ProgressiveFilter[]> {
@@ -56,6 +76,10 @@ export class AudienceRuleService extends BaseService {
 
   delAssignent(body: object): Observable<unknown> {
     return this.api.post(AssignAudienceRule.DeleteAssignment, body);
+  }
+
+  AddPoints(body: object): Observable<unknown> {
+    return this.api.post(AssignAudienceRule.AddPoints, body);
   }
 
   /** `Flag` tells what is looked for: 1 the number, 2 the name, 3 the e-mail address. */

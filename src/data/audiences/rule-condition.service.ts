@@ -1,15 +1,43 @@
-import { Service } from '@angular/core';
+import { inject, Service } from '@angular/core';
 import { map, type Observable } from 'rxjs';
 import { BaseService } from '#core/base.service';
 import { type ConditionDetailsRow, readConditionDetails } from '#protocol/audiences/conditions';
 import type { RuleCondition } from '#protocol/audiences/mapping';
 import { AssignAudienceRule, RuleConditionModule } from '#protocol/audiences/paths';
+import type {
+  ActivityRow,
+  AssignmentModuleRow,
+  ModuleObjectRow,
+  ModuleTypeRow,
+} from '#protocol/audiences/rule-modules';
 import { listOf } from '#protocol/list-of';
 import { queryText } from '#protocol/query-text';
+import { RuleConditionModuleService } from './rule-condition-module.service';
 
 /** What leads to an assignment, such as a sign-in. */
 @Service()
 export class RuleConditionService extends BaseService {
+  private readonly modules = inject(RuleConditionModuleService);
+
+  getModTypes(domainID: number): Observable<readonly ModuleTypeRow[]> {
+    return this.modules.getModTypes(domainID);
+  }
+
+  getModNames(domainID: number, type: string): Observable<readonly AssignmentModuleRow[]> {
+    return this.modules.getModNames(domainID, type);
+  }
+
+  getEventList(domainID: number, moduleCode: string): Observable<readonly ActivityRow[]> {
+    return this.modules.getEventList(domainID, moduleCode);
+  }
+
+  getModuleListForRuleCondition(
+    domainID: number,
+    moduleName: string,
+  ): Observable<readonly ModuleObjectRow[]> {
+    return this.modules.getModuleList(domainID, moduleName);
+  }
+
   getRuleConditionList(Ref_Domain_ID: number): Observable<readonly RuleCondition[]> {
     const query = { Ref_Domain_ID };
     return this.api

@@ -14,7 +14,13 @@ import { showFirstFault } from '#ui/form-row/first-fault';
   template: `
     <div class="page-head global_header">
       <h1 class="adminglobal_page_header">{{ title() | translate }}</h1>
-      <button nz-button type="button" class="bordered_btn" (click)="list.leave()">
+      <button
+        nz-button
+        type="button"
+        class="bordered_btn"
+        [disabled]="page().busy()"
+        (click)="list.giveUp()"
+      >
         {{ 'SWITCHTOLIST' | translate }}
       </button>
     </div>

@@ -1,3 +1,13 @@
+import { classroomTrainingModuleKeys } from '#protocol/classroom/paths';
+import { queryText } from '#protocol/query-text';
+
+/** Where pictures of coupons go. */
+export function couponUpload(DomainID: Id, ModuleName: string, Ref_User_Id: Id): string {
+  return queryText(classroomTrainingModuleKeys.saveFile, { DomainID, ModuleName, Ref_User_Id });
+}
+
+type Id = number | string;
+
 /** What a certificate shows that learners get by a coupon. */
 export interface CouponBrandingEntry {
   /** 0 for a new one. */

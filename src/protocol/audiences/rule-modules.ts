@@ -1,3 +1,6 @@
+/** Modules of these types have nothing that can be assigned by rule or coupon. */
+export const unassignedTypes: readonly string[] = ['Authentication', 'Forum', 'Classroom_Training'];
+
 /** What rules can assign, and what can happen with it. */
 export interface ModuleTypeRow {
   readonly Module_Type: string;

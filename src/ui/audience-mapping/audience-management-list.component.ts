@@ -174,6 +174,7 @@ export class AudienceManagementListComponent extends BaseComponent {
         One_Time_Assignment: this.onlyOnce().has(Audience_Code),
       })),
     );
+    if (this.isChosen()) this.conditions.reload();
     this.isChosen.set(true);
   }
 
@@ -199,7 +200,6 @@ export class AudienceManagementListComponent extends BaseComponent {
     if (reply && (await this.page.tellInDialog(reply.text, replies))) {
       this.mapping.set([]);
       this.isChosen.set(false);
-      this.ticked.set(new Set());
     }
   }
 }

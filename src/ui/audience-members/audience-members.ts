@@ -28,7 +28,7 @@ export class AudienceMembers {
   readonly closed = output();
 
   protected readonly members = load(
-    ['AudienceManagement', 'Index', 'getAudienceList'],
+    'unlogged',
     () => this.request().pipe(map((people) => people as Record<string, unknown>[])),
     [],
   );

@@ -100,7 +100,7 @@ export class EditForm {
   }
 
   protected leave(): void {
-    this.host?.leave();
+    this.host?.giveUp();
     this.left.emit();
   }
 }

@@ -8,6 +8,8 @@ export abstract class FormHost {
   abstract readonly page: Signal<PageVisit>;
   /** Leads back to the list. */
   abstract leave(): void;
+  /** Leads back to it without a save; what was said of the form goes. */
+  abstract giveUp(): void;
   /**
    * Saves what the form holds, and tells what the reply means. A success leads back to the list,
    * which is loaded anew. Without a reply the user reads `failure`, or a general message.

@@ -140,7 +140,7 @@ export class ListPage<Row extends object> implements FormHost {
   });
 
   constructor() {
-    leadsOut(this.form, () => this.leave());
+    leadsOut(this.form, () => this.giveUp());
   }
 
   open(row?: Row): void {
@@ -163,6 +163,11 @@ export class ListPage<Row extends object> implements FormHost {
   private close(): void {
     this.form.set(undefined);
     afterNextRender(this.comeBack, { injector: this.injector });
+  }
+
+  giveUp(): void {
+    this.alertService.clear();
+    this.leave();
   }
 
   async save(

@@ -1,8 +1,17 @@
-import { Component, computed, inject, input, linkedSignal, signal } from '@angular/core';
+import {
+  Component,
+  computed,
+  DestroyRef,
+  inject,
+  input,
+  linkedSignal,
+  signal,
+} from '@angular/core';
 import { form, submit } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
 import { NzButtonModule } from 'ng-zorro-antd/button';
-import { map, type Observable, of, retry } from 'rxjs';
+import { map, type Observable, of } from 'rxjs';
+import { AlertService } from '#core/alert.service';
 import { ConfirmDialogService } from '#core/confirm-dialog.service';
 import { load } from '#core/load';
 import { AudienceManagementService } from '#data/audiences/audience-management.service';
@@ -19,6 +28,7 @@ import { FormHost } from '#ui/edit-form/form-host';
 import { showFirstFault } from '#ui/form-row/first-fault';
 import { LoadFailed } from '#ui/load-failed/load-failed';
 import { Waiting } from '#ui/load-failed/waiting';
+import { AudienceChoices } from './audience-choices';
 import { AudienceSideFields } from './audience-side-fields';
 
 const nobody = { included: emptySide, excluded: emptySide };
@@ -33,6 +43,9 @@ const nobody = { included: emptySide, excluded: emptySide };
         display: block;
         margin-block-start: var(--s4);
       }
+      fieldset:disabled app-audience-side-fields {
+        opacity: 0.5;
+      }
     }
   `,
   imports: [
@@ -46,9 +59,12 @@ const nobody = { included: emptySide, excluded: emptySide };
 })
 export class AudienceDefinition {
   private readonly audienceService = inject(AudienceManagementService);
+  private readonly alertService = inject(AlertService);
+  private readonly choices = inject(AudienceChoices);
   private readonly dialogs = inject(ConfirmDialogService);
   protected readonly list = inject(FormHost);
 
+  /** "" until its name is saved; nobody can say who belongs to it before. */
   readonly code = input.required<string>();
   /** Whether nothing is stored for it yet. */
   readonly isNew = input(false);
@@ -56,21 +72,10 @@ export class AudienceDefinition {
   readonly saveOpen = input.required<() => Promise<boolean>>();
 
   protected readonly page = computed(() => this.list.page());
-  protected readonly masters = load(
-    ['Audience Management', 'AudeinceManagement', 'bindMasterData'],
-    () => {
-      const { domainID, id } = this.page().visitor;
-      return this.audienceService.getMasterData(domainID, id).pipe(retry(2));
-    },
-    [],
-  );
-  protected readonly authorities = load(
-    ['AudienceManagement', 'Index', 'targetfilterMasterData'],
-    () => this.audienceService.filterMasterData(this.page().visitor.domainID, 'test'),
-    [],
-  );
+  protected readonly masters = this.choices.masters;
+  protected readonly authorities = this.choices.authorities;
   protected readonly stored = load(
-    ['AudienceManagement', 'Index', 'getAudienceFilterList'],
+    'unlogged',
     () => (this.isNew() ? of(nobody) : this.loadStored()),
     nobody,
   );
@@ -89,6 +94,7 @@ export class AudienceDefinition {
   /** Shows who would belong to it. */
   protected async getAudienceListView(): Promise<void> {
     if (!(await this.check())) return;
+    this.alertService.clear();
     const body = { ...this.written('tried'), flag: 'ALL' };
     this.tried.set(this.audienceService.getTargetAudienceList(body));
   }
@@ -108,7 +114,13 @@ export class AudienceDefinition {
   }
 
   protected resetfilter(): void {
+    this.alertService.clear();
+    this.choices.reload();
     this.form().value.set(nobody);
+  }
+
+  constructor() {
+    inject(DestroyRef).onDestroy(() => this.choices.reload()); // for the next audience
   }
 
   private async check(): Promise<boolean> {

@@ -3,6 +3,7 @@ import { form, FormField, validate } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
 import { NzInputModule } from 'ng-zorro-antd/input';
 import { firstValueFrom } from 'rxjs';
+import { readReply } from '#core/reply-table';
 import { AudienceManagementService } from '#data/audiences/audience-management.service';
 import type { AudienceMaster } from '#protocol/audiences/audiences';
 import { replyText } from '#protocol/reply-text';
@@ -55,7 +56,9 @@ export class AudienceEditor {
     return this.page().run('addAudienceMaster', async () => {
       const reply = await firstValueFrom(this.audienceService.addAudienceMaster(body));
       const [word = '', code = ''] = replyText(reply).split(',');
-      if (!this.page().tell(word.trim(), addReplies)) return false;
+      const isAdded = this.page().tell(word.trim(), addReplies);
+      window.scrollTo({ top: 0 });
+      if (!isAdded) return false;
       this.code.set(code.trim());
       this.saved.set(named);
       this.form().reset(named);
@@ -76,6 +79,8 @@ export class AudienceEditor {
     return this.page().run('updateAudienceMaster', async () => {
       const reply = await firstValueFrom(this.audienceService.updateAudienceMaster(body));
       const isSaved = this.page().tell(reply, renameReplies);
+      window.scrollTo({ top: 0 });
+      if (!readReply(reply, renameReplies).isExpected) return false; // the name stays as typed
       if (isSaved) this.saved.set(typed);
       this.form().reset(this.saved());
       this.renamed.emit();

@@ -8,6 +8,7 @@ import type { GridColumn } from '#ui/admin-grid/grid-rows';
 import { AudienceMembers } from '#ui/audience-members/audience-members';
 import type { ListActions } from '#ui/list-page/list-actions';
 import { ListPage } from '#ui/list-page/list-page';
+import { AudienceChoices } from './audience-choices';
 import { AudienceEditor } from './audience-editor';
 import { deleteReplies } from './audience-replies';
 
@@ -42,6 +43,7 @@ import { deleteReplies } from './audience-replies';
     }
   `,
   imports: [AudienceEditor, AudienceMembers, ListPage],
+  providers: [AudienceChoices],
 })
 export class AudienceManagementComponent extends BaseComponent {
   private readonly audienceService = inject(AudienceManagementService);
@@ -73,6 +75,11 @@ export class AudienceManagementComponent extends BaseComponent {
   };
   /** Whose people lie over the page. */
   protected readonly shown = signal<ReturnType<typeof this.membersOf> | undefined>(undefined);
+
+  constructor() {
+    super();
+    inject(AudienceChoices); // they arrive while one still looks at the list
+  }
 
   private show(audience: AudienceMaster, flag: 'Inc' | 'Exc'): void {
     this.shown.set(this.membersOf(audience, flag));

@@ -1,9 +1,11 @@
 import { audiencesOf } from '#demo-server/subjects/audiences/audiences';
 import { audiencemanagementmodule as paths } from '#protocol/audiences/paths';
+import { reportTeamPerformance } from '#protocol/reports/paths';
 import { TestClient } from '#testing/test-client';
 
-async function openAudiences() {
+async function openAudiences(failing?: string, times = 1) {
   const client = new TestClient({ user: 'admin' });
+  if (failing) client.world.faults.push({ path: failing, times, status: 500, delay: 0 });
   await client.openEntry('audience/list');
   const stored = (name: string) => audiencesOf(client.tenant).find((one) => one.name === name);
   const sent = (path: string) =>
@@ -20,6 +22,7 @@ async function openAudiences() {
 it('names an audience, says who belongs to it, and shows these people before it saves', async () => {
   const { client, stored, sent, save, dialog } = await openAudiences();
   await client.click('New audience');
+  expect(client.element().querySelector('#included-names')?.matches(':disabled')).toBe(true);
   await client.type('Name of the audience', '   ');
   await client.click('Save the name');
   expect(client.text()).toContain('Please Enter Audience Name');
@@ -57,14 +60,24 @@ it('says how many stored values a save drops, and keeps people who have left', a
 it.each([paths.getAudienceFilterList, paths.filterMasterData])(
   'has no form to save while %s is missing',
   async (path) => {
-    const { client } = await openAudiences();
-    client.world.faults.push({ path, times: 1, status: 500, delay: 0 });
+    const { client } = await openAudiences(path);
     await client.click('Gate');
     expect(client.element().querySelector('app-audience-side-fields')).toBeNull();
     await client.click('Try again');
     expect(client.element().querySelectorAll('app-audience-side-fields')).toHaveLength(2);
   },
 );
+
+it('asks for the masters again by itself only twice, however many audiences one opens', async () => {
+  const { client } = await openAudiences(reportTeamPerformance.getMaster, 4);
+  const asked = () => client.requests.filter(({ url }) => url.includes('Role=ADMIN')).length;
+  expect(asked()).toBe(3);
+  await client.click('Gate');
+  await client.click('Try again');
+  expect(asked()).toBe(4);
+  await client.click('Try again');
+  expect(client.element().querySelectorAll('app-audience-side-fields')).toHaveLength(2);
+});
 
 it('opens the section in which something is wrong', async () => {
   const { client, save } = await openAudiences();

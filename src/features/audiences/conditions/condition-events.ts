@@ -37,7 +37,7 @@ import { addEvent, type ConditionRow, isDuplicate } from './condition-rows';
 import { eventColumns } from './event-columns';
 
 const emptyEntry = {
-  count: '1',
+  count: '',
   daysAfterLogin: '',
   criterion: { from: '', to: '' },
   login: { from: '', to: '' },

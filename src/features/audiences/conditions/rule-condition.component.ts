@@ -27,6 +27,7 @@ import { ConditionEditor } from './condition-editor';
       [columns]="columns"
       [commands]="commands"
       [actions]="actions"
+      (left)="conditions.reload()"
     >
       <ng-template #form let-condition>
         <app-condition-editor [condition]="condition" (renamed)="conditions.reload()" />

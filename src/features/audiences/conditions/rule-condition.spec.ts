@@ -128,6 +128,7 @@ it('deletes all objects together with the few whose place they took', async () =
   const { client, stored, press } = await openConditions();
   await client.click('Course done');
   await client.choose('picked-event', 'Completed');
+  await client.type('Number of activities', '1');
   await client.tick('Every object of the module');
   await client.click('Add to the list');
   await press('Delete: COURSE, all of it');
@@ -151,7 +152,7 @@ it('saves what is still being typed too, or says why it can’t', async () => {
 
   await client.tick('Crane signals');
   await save();
-  expect(client.text()).toContain('Choose what has to happen');
+  expect(client.text()).toContain('Enter a whole number from 1.');
   await client.click('Cancel');
   await save();
   expect(client.text()).not.toContain('Not saved yet');

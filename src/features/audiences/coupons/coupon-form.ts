@@ -1,6 +1,10 @@
 import type { FileRule } from '#core/file-rule';
-import type { CouponBrandingEntry, CouponRecord, CouponRow } from '#protocol/audiences/coupons';
-import { AdminLibrary } from '#protocol/course-admin/paths';
+import {
+  type CouponBrandingEntry,
+  type CouponRecord,
+  type CouponRow,
+  couponUpload,
+} from '#protocol/audiences/coupons';
 import { dayText, yearFirst } from '#protocol/dates';
 import { isOn } from '#protocol/is-on';
 import { numberOf } from '#protocol/number-of';
@@ -46,8 +50,7 @@ export const certificates: readonly string[] = [...ready, ownBackground];
 const backgroundRule: FileRule = {
   moduleName: 'couponBranding',
   logPlace: ['CouponManagement', 'assigncouponmodule', 'uploadCouponCodeCertificate'],
-  path: ({ domainID, userID }) =>
-    `${AdminLibrary.saveFile}${domainID}&ModuleName=couponBranding&Ref_User_Id=${userID}`,
+  path: ({ domainID, userID }) => couponUpload(domainID, 'couponBranding', userID),
   types: ['image/jpeg', 'image/png', 'image/jpg'],
   otherType: 'SELECTVALIDFILTETYPE',
 };

@@ -26,6 +26,7 @@ import { CouponManagementService } from './coupon-management.service';
       [columns]="columns"
       [page]="page"
       [rows]="coupons"
+      (left)="coupons.reload()"
     >
       <ng-template #form let-coupon>
         <app-coupon-editor [coupon]="coupon" />

@@ -1,20 +1,35 @@
 import { inject, Service } from '@angular/core';
 import { forkJoin, map, type Observable, of, switchMap } from 'rxjs';
 import { BaseService } from '#core/base.service';
+import { AudienceRuleService } from '#data/audiences/audience-rule.service';
 import { RuleConditionModuleService } from '#data/audiences/rule-condition-module.service';
 import {
   type CouponDeletion,
   type CouponRecord,
   type CouponRow,
+  couponUpload,
   everyCoupon,
 } from '#protocol/audiences/coupons';
+import type { RuleCondition } from '#protocol/audiences/mapping';
 import { CouponManagement } from '#protocol/audiences/paths';
-import type { ModuleObjectRow } from '#protocol/audiences/rule-modules';
+import {
+  type AssignmentModuleRow,
+  type ModuleObjectRow,
+  type ModuleTypeRow,
+  type TempUserRow,
+  unassignedTypes,
+} from '#protocol/audiences/rule-modules';
+import type {
+  AudienceRuleRow,
+  ProgressiveFilter,
+  TargetedAudience,
+} from '#protocol/audiences/rules';
 
 /** Coupons, and the learning paths that they can grant. */
 @Service()
 export class CouponManagementService extends BaseService {
   private readonly modules = inject(RuleConditionModuleService);
+  private readonly rules = inject(AudienceRuleService);
 
   getCouponCodeList(domainID: number): Observable<CouponRow[]> {
     return this.api.post(CouponManagement.CouponCodeList, { domainID, ...everyCoupon });
@@ -28,11 +43,69 @@ export class CouponManagementService extends BaseService {
     return this.api.post(CouponManagement.DeleteCouponCode, body);
   }
 
+  uploadUserProfile(
+    domainID: number,
+    moduleName: string,
+    userAccountID: number,
+    form: FormData,
+  ): Observable<unknown> {
+    return this.api.post(couponUpload(domainID, moduleName, userAccountID), form);
+  }
+
+  AddAudienceRule(body: object): Observable<unknown> {
+    return this.rules.AddAudienceRule(body);
+  }
+
+  GetRulesList(domainID: number): Observable<AudienceRuleRow[]> {
+    return this.rules.GetRulesList(domainID);
+  }
+
+  DeleteAudienceRule(body: object): Observable<unknown> {
+    return this.rules.DeleteAudienceRule(body);
+  }
+
+  getAudienceRuleConditionsList(domainID: number): Observable<readonly RuleCondition[]> {
+    return this.rules.getAudienceRuleConditionsList(domainID);
+  }
+
+  getModTypes(domainID: number): Observable<readonly ModuleTypeRow[]> {
+    return this.rules.getModTypes(domainID);
+  }
+
+  getModNames(domainID: number, type: string): Observable<readonly AssignmentModuleRow[]> {
+    return this.rules.getModNames(domainID, type);
+  }
+
+  getUserSideModuleList(domainID: number): Observable<readonly RuleCondition[]> {
+    return this.rules.getUserSideModuleList(domainID);
+  }
+
+  getTargetedAudienceData(body: object): Observable<readonly TargetedAudience[]> {
+    return this.rules.getTargetedAudienceData(body);
+  }
+
+  delAssignent(body: object): Observable<unknown> {
+    return this.rules.delAssignent(body);
+  }
+
+  AddPoints(body: object): Observable<unknown> {
+    return this.rules.AddPoints(body);
+  }
+
+  getProgressiveFilterList(): Observable<readonly ProgressiveFilter[]> {
+    return this.rules.getProgressiveFilterList();
+  }
+
+  getUserTempTableData(domainID: number, search: string, flag: number): Observable<TempUserRow[]> {
+    return this.rules.getUserTempTableData(domainID, search, flag);
+  }
+
   /** The tenant's learning paths. Any type of modules may have theirs. */
   getLearningPaths(domainID: number): Observable<ModuleObjectRow[]> {
-    return this.modules.getModTypes(domainID).pipe(
+    return this.getModTypes(domainID).pipe(
+      map((types) => types.filter(({ Module_Type }) => !unassignedTypes.includes(Module_Type))),
       switchMap((types) =>
-        joined(types.map(({ Module_Type }) => this.modules.getModNames(domainID, Module_Type))),
+        joined(types.map(({ Module_Type }) => this.getModNames(domainID, Module_Type))),
       ),
       map((modules) =>
         modules.filter(({ Module_Name }) => /learning[\s_-]*path/i.test(Module_Name)),

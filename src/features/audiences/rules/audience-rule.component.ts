@@ -30,6 +30,7 @@ import { ruleReplies } from './rule-replies';
       [rows]="rules"
       [columns]="columns"
       [actions]="actions"
+      (left)="rules.reload()"
     >
       <ng-template #form let-rule>
         <app-rule-editor [rule]="rule" (changed)="rules.reload()" />

@@ -17,6 +17,7 @@ import { AppSessionObject } from '#core/app-session-object';
 import { ConfirmDialogService } from '#core/confirm-dialog.service';
 import { load } from '#core/load';
 import { AudienceRuleService } from '#data/audiences/audience-rule.service';
+import { unassignedTypes } from '#protocol/audiences/rule-modules';
 import { readRuleObject, rulesData } from '#protocol/audiences/rules';
 import { ChoiceField } from '#ui/choice-field/choice-field';
 import { FormHost } from '#ui/edit-form/form-host';
@@ -74,7 +75,7 @@ export class RuleAssignments {
   protected readonly page = computed(() => this.list.page());
   private readonly domainID = computed(() => this.page().visitor.domainID);
   protected readonly withoutTypes = [
-    ...['Authentication', 'Forum', 'Classroom_Training'],
+    ...unassignedTypes,
     ...(inject(AppSessionObject).settingValues('rbtAudienceRules')[0] === 'Normal'
       ? ['Accomplishment', 'Points']
       : []),
