@@ -276,7 +276,7 @@ async function learnOffline(page: Page): Promise<void> {
   await press(page, 'Download');
   await expect(page.getByText('On this phone')).toBeVisible();
   await page.context().setOffline(true);
-  await press(page, 'Close'); // "You are offline"
+  await press(page.getByRole('dialog'), 'Close'); // "You are offline"
   await press(page, 'Start the course');
   const course = page.frameLocator('#offlinecourseHolder');
   await course.getByRole('button', { name: 'I know it all' }).click();
@@ -285,7 +285,7 @@ async function learnOffline(page: Page): Promise<void> {
   await expect(page.locator('app-paths-beside')).toContainText('50% of the path is done');
 
   await page.context().setOffline(false);
-  await press(page, 'Close'); // "You are online"
+  await press(page.getByRole('dialog'), 'Close'); // "You are online"
 }
 
 async function passExam(page: Page): Promise<void> {

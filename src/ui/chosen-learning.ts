@@ -38,7 +38,7 @@ const kinds = {
     @if (count()) {
       <ng-content />
     } @else {
-      <p class="instead">{{ kind().none | translate }}</p>
+      <p class="instead">{{ none() || kind().none | translate }}</p>
     }
   `,
   imports: [PageLink, TranslatePipe],
@@ -49,6 +49,8 @@ export class ChosenLearning {
 
   readonly heading = input.required<string>();
   readonly of = input.required<keyof typeof kinds>();
+  /** What stands there without any; the kind's own text unless given. */
+  readonly none = input('');
 
   protected readonly kind = computed(() => kinds[this.of()]);
   protected readonly count = computed(

@@ -70,7 +70,7 @@ it('assigns nobody when one of the people trains a batch, and nobody without a b
   client.get(CommonService).setAssignBatchIds('');
   await client.openEntry('searchtraining');
   await client.open(address);
-  expect(client.text()).toContain('Choose the training batch first.');
+  expect(client.text()).toContain('Please select training Batch.');
   expect(client.element().querySelector('app-people-found')).toBeNull();
 });
 

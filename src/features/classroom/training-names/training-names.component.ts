@@ -102,7 +102,7 @@ export class TrainingNamesComponent extends BaseComponent {
           keep: true,
           log: opened,
         },
-        '*': { type: 'error', text: 'Something went wrong!!', keep: true },
+        '*': { type: 'error', text: 'Something went wrong!!', keep: true, log: opened },
       },
     }),
   };

@@ -46,7 +46,7 @@ export class AssignModuleTypeComponent extends BaseComponent {
     () =>
       this.revisionService.getAllDomainList().pipe(
         map((rows) =>
-          rows
+          listOf(rows)
             .map(({ DomainName, Ref_Domain_ID }) => ({
               id: numberOf(Ref_Domain_ID),
               text: DomainName,
