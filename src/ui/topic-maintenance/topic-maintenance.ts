@@ -209,10 +209,9 @@ export class TopicMaintenance {
       const reply = await firstValueFrom(from(work.act(ids, flag)));
       const isDone = this.page().tell(reply, work.actReplies);
       if (work.actMessageEnds) this.endMessage(work.actMessageEnds);
-      if (isDone || !work.keepsRefused) {
-        this.ticked.set(new Set());
-        this.topics().reload(); // of several the server may have refused one only
-      }
+      if (isDone || !work.keepsRefused) this.ticked.set(new Set());
+      // Of several the server may have refused one only.
+      if (isDone || !work.refusesWhole) this.topics().reload();
       const isGone = isDone && right === 'delete' && ids.includes(this.opened()?.topic?.id ?? '');
       if (isGone) this.opened.set(undefined);
       return true;

@@ -49,6 +49,9 @@ const forumChoices = [
   { id: 2, text: 'On Course Completion' },
 ];
 
+/** Whoever has left meanwhile reads it there. */
+const failure = { type: 'error', text: 'SOMETHING_WENT_WRONG', keep: true } as const;
+
 const prices = [
   { id: 'coursePrice', label: 'COURSE_PRICE' },
   { id: 'discountInAmount', label: 'COURSE_DISCOUNT' },
@@ -210,7 +213,8 @@ export class ElearnAdminComponent extends BaseComponent {
   private async save(): Promise<void> {
     const course = this.form().value();
     const files = await this.page.run('getPathSingleFileUpload()', () => this.storeFiles(course));
-    const isSaved = files && (await this.page.run('addCourse', () => this.send(course, files)));
+    const isSaved =
+      files && (await this.page.run('addCourse', () => this.send(course, files), { failure }));
     window.scrollTo({ top: 0 });
     if (!isSaved) return;
     this.isSaved.set(true);
