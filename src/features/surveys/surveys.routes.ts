@@ -52,11 +52,13 @@ export const learnerRoutes: readonly PageRoute[] = [
   },
   {
     path: 'moodometer',
+    data: { breadcrumb: 'Moodo Meter', title: 'Moodo Meter' },
     loadComponent: () =>
       import('./mood-meter/mood-meter.component').then((file) => file.MoodMeterComponent),
   },
   {
     path: 'moodometer/survey',
+    data: { breadcrumb: 'surveyquestions', title: 'Survey' },
     loadComponent: () =>
       import('./mood-meter/mood-survey.component').then((file) => file.MoodSurveyComponent),
   },

@@ -20,7 +20,7 @@ export interface FeedbackImportRecord {
   readonly ModuleCode: string;
   readonly FeedbackType: string;
   /** "0" for none. */
-  readonly ManagerFeedBackID: string;
+  readonly ManagerFeedBackID: Id;
   readonly UserCode: string;
   /** "C1_Q1|4~#C1_Q2|NA" */
   readonly FeedbackAndRating: string;

@@ -11,6 +11,8 @@ export const feedbackSurveyForm = {
   questionTypes: at('GetFeedbackSurveyQuestionType'),
   ratingShapes: at('GetFeedbackSurveyRatingShape'),
   reportTypes: at('GetFeedbackSurveyReportType'),
+  ratingColors: at('GetFeedbackSurveyRatingColor'),
+  questionTemplate: at('GetQuestionTemplate'),
   saveForm: at('PostFeedbackSurveyForm'),
   deleteForm: at('DeleteFeedbackSurveyForm'),
   /** Deletes them too. */

@@ -7,6 +7,8 @@ import { BaseComponent } from '#core/base.component';
 import { EventLog } from '#core/event-log';
 import { RatingService } from '#data/courses/rating.service';
 import type { RatingRow } from '#protocol/courses/paths';
+import { listOf } from '#protocol/list-of';
+import { numberOf } from '#protocol/number-of';
 import { enAppSession } from '#protocol/session-keys';
 
 /** What learners think of a thing: average, how many gave how many stars, and one's own. */
@@ -30,12 +32,12 @@ export class NewRatingComponent extends BaseComponent {
   protected readonly myRating = signal(0);
   protected readonly avgRating = computed(() => this.ratingData()[0]?.AVGRating ?? 0);
   protected readonly totalCount = computed(() =>
-    this.ratingData().reduce((sum, { Counts }) => sum + Number(Counts), 0),
+    this.ratingData().reduce((sum, { Counts }) => sum + numberOf(Counts), 0),
   );
   protected readonly rows = computed(() =>
     (this.ratingFlag() ? this.allRatings() : this.ratingData()).map((row) => ({
       ...row,
-      share: this.totalCount() ? (Number(row.Counts) / this.totalCount()) * 100 : 0,
+      share: this.totalCount() ? (numberOf(row.Counts) / this.totalCount()) * 100 : 0,
     })),
   );
   private rated = { moduleType: '', objectID: '' as string | number };
@@ -61,12 +63,13 @@ export class NewRatingComponent extends BaseComponent {
     const { moduleType, objectID } = this.rated;
     try {
       const reply = this.ratingService.lpRating(domainID, objectID, optionID, moduleType);
-      this.show(await firstValueFrom(reply));
+      this.show(listOf(await firstValueFrom(reply)));
     } catch (error) {
       this._base._globalErrorHandler.logError(error, 'Rating', 'GetRarting', 'giveRating');
       return false;
     }
-    if (optionID > 0) this.log();
+    // Also when the learner has left by then.
+    if (optionID > 0) setTimeout(() => this.log(), 1000);
     return true;
   }
 
@@ -79,7 +82,7 @@ export class NewRatingComponent extends BaseComponent {
 
   private show(rows: readonly RatingRow[]): void {
     this.ratingData.set(rows.filter(({ Rating }) => Number(Rating) !== 0));
-    this.ratingShow.set(true);
+    this.ratingShow.set(this.ratingData().length > 0);
   }
 
   private log(): void {

@@ -213,7 +213,8 @@ export class TopicMaintenance {
         this.page().after(work.actMessageEnds, () => this.topics().reload());
       }
       if (isDone || !work.keepsRefused) this.ticked.set(new Set());
-      this.topics().reload(); // of several the server may have refused one only
+      // Of several the server may have refused one only.
+      if (isDone || !work.refusesWhole) this.topics().reload();
       const isGone = right === 'delete' && ids.includes(this.opened()?.topic?.id ?? '');
       if (isDone && (isGone || work.closesWithAct)) this.opened.set(undefined);
       return true;

@@ -66,6 +66,8 @@ export interface TopicWork {
   readonly whenNone?: string;
   /** Whether ticks stay when the server refuses an action. */
   readonly keepsRefused?: boolean;
+  /** Whether a refused action is known to have changed nothing, so that the tree stays as it is. */
+  readonly refusesWhole?: boolean;
 }
 
 /**

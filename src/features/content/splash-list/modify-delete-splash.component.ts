@@ -75,6 +75,7 @@ export class ModifyDeleteSplashComponent extends BaseComponent {
   ];
   protected readonly actions: ListActions<SplashRecord, SplashFlag> = {
     name: 'setActiveDeActiveDeleteSplash()',
+    inTickOrder: true,
     offered: [
       { flag: 'ACTIVATE' },
       { flag: 'DEACTIVATE' },

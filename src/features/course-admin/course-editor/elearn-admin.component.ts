@@ -50,6 +50,9 @@ const forumChoices = [
   { id: 2, text: 'On Course Completion' },
 ];
 
+/** Whoever has left meanwhile reads it there. */
+const failure = { type: 'error', text: 'SOMETHING_WENT_WRONG', keep: true } as const;
+
 const prices = [
   { id: 'coursePrice', label: 'COURSE_PRICE' },
   { id: 'discountInAmount', label: 'COURSE_DISCOUNT' },
@@ -218,7 +221,8 @@ export class ElearnAdminComponent extends BaseComponent {
     const course = this.form().value();
     this.refusals.set({});
     const files = await this.page.run('getPathSingleFileUpload()', () => this.storeFiles(course));
-    const isSaved = files && (await this.page.run('addCourse', () => this.send(course, files)));
+    const isSaved =
+      files && (await this.page.run('addCourse', () => this.send(course, files), { failure }));
     const { file, thumbnail } = this.refusals();
     if (file || thumbnail) {
       showControl(file ? this.form.file : this.form.thumbnail);

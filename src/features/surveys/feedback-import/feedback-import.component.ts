@@ -109,9 +109,10 @@ export class FeedbackImportComponent extends BaseComponent {
   );
   protected readonly periods = computed(() => {
     const periods = this.giver() === 'Manager' ? this.object()?.ManagerFeedBack : [];
-    return (periods ?? []).map(({ ManagerFeedBackID, Period }) => ({
-      id: String(ManagerFeedBackID),
-      text: Period,
+    return (periods ?? []).map((period) => ({
+      ...period,
+      id: String(period.ManagerFeedBackID),
+      text: period.Period,
     }));
   });
   /** Each object has its own. */
@@ -222,14 +223,15 @@ export class FeedbackImportComponent extends BaseComponent {
   }
 
   /** As the server wants it: only managers are asked by period. */
-  private periodID(): string {
-    return this.period() || noPeriod;
+  private periodID(): number | string {
+    const chosen = this.periods().find(({ id }) => id === this.period());
+    return chosen?.ManagerFeedBackID ?? noPeriod;
   }
 
   private async checkAnswers(): Promise<StepResult> {
     const records = this.users.map(({ answers, code }): FeedbackImportRecord => ({
       DomainID: this.domainID,
-      ModuleID: this.objectID(),
+      ModuleID: this.object()?.ObjectID ?? '',
       ModuleCode: this.module(),
       FeedbackType: this.formType(),
       ManagerFeedBackID: this.periodID(),

@@ -15,7 +15,7 @@ export class FeedbackImportService extends BaseService {
   downloadFeedbackExcel(
     DomainID: number,
     FeedBackType: string,
-    ManagerFeedBackID: string,
+    ManagerFeedBackID: number | string,
     ModuleID: string,
     ModuleCode: string,
     FileUrl = 'Get',

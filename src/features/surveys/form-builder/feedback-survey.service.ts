@@ -55,6 +55,14 @@ export class FeedbackSurveyService extends BaseService {
     return this.options(paths.reportTypes);
   }
 
+  GetFeedbackSurveyRatingColor(): Observable<unknown> {
+    return this.api.get(this.address(paths.ratingColors));
+  }
+
+  getQuestionTemplate(): Observable<unknown> {
+    return this.api.get(this.address(paths.questionTemplate));
+  }
+
   postFeedbackSurveyForm(record: FeedbackSurveyModel): Observable<unknown> {
     return this.post(paths.saveForm, record);
   }

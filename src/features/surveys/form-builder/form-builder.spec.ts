@@ -6,8 +6,9 @@ import {
 } from '#protocol/surveys/form-builder';
 import { TestClient } from '#testing/test-client';
 
-async function openBuilder() {
+async function openBuilder(missing?: string) {
   const client = new TestClient({ user: 'admin' });
+  if (missing) client.world.faults.push({ path: missing, times: 1, status: 500, delay: 0 });
   await client.openEntry('feedbacksurvey');
   const sent = (path: string) =>
     client.requests
@@ -60,6 +61,20 @@ it('keeps a form whose name is taken, and offers a new one everywhere at once', 
   await client.type('Name', 'The alarm');
   await confirm('Save');
   await client.choose('question-category', 'The alarm');
+});
+
+it('keeps the type of a form while the list of types is missing', async () => {
+  const { client, confirm, press, sent } = await openBuilder(paths.formTypes);
+  await press('User Feedback On LearningPath', 'Change');
+  await client.type('Name', 'Along the path');
+  await confirm('Save');
+  expect(sent(paths.saveForm)).toMatchObject([
+    {
+      Operation: 'Update',
+      DetailID: 4,
+      SelectedFormType: [{ ID: 3, Name: 'User Feedback On LearningPath' }],
+    },
+  ]);
 });
 
 it('changes a question under its id, and lets the next of its type follow', async () => {

@@ -108,7 +108,7 @@ function draftOptions(rows: readonly Partial<QuestionOptionRow>[] = []): readonl
 export function draftOf(row: SurveyQuestionRow): QuestionDraft {
   const [typeID, shapeID] = [numberOf(row.QuestionTypeID), numberOf(row.RatingShapeID)];
   const reportIDs = String(row.QReportType ?? '')
-    .split(', ')
+    .split(',')
     .map(Number)
     .filter(Boolean);
   const isSliding = isSlider({ shapeID, typeID });
@@ -126,7 +126,7 @@ export function draftOf(row: SurveyQuestionRow): QuestionDraft {
     columns: draftOptions(row.QuestionOptionColumnData),
     otherComments: row.OtherComments ?? '',
     shapeID,
-    color: row.Color ?? usualColor,
+    color: row.Color || usualColor,
     start: start?.Name ?? '',
     end: end?.Name ?? '',
     startID: numberOf(start?.ID),
@@ -183,7 +183,7 @@ export function questionContent(
     EndToID: isSliding ? endID : 0,
     ...(typeID === questionTypes.matrix && {
       ColumnText: optionText(columns),
-      OtherComments: otherComments || null,
+      OtherComments: otherComments || (draft.id ? '' : null), // one that was deleted is sent
     }),
   };
 }

@@ -80,6 +80,8 @@ export class SurveyLists {
   /** Without a row it is a new form. */
   editForm(row?: SurveyFormRow): void {
     const DetailID = numberOf(row?.DetailID);
+    /** A form keeps its type, also while the list is on its way or lacks it. */
+    const types = () => withTypeOf(row, this.formTypes.value());
     this.dialog.set({
       title: row ? 'CHANGE_FEEDBACK_FORM' : 'NEW_FEEDBACK_FORM',
       button: 'SAVE',
@@ -88,8 +90,8 @@ export class SurveyLists {
           name: 'type',
           label: 'FEEDBACK_FORM_TYPE',
           missing: 'FIELD_MISSING',
-          choices: () => textChoices(this.formTypes.value()),
-          start: offeredID(this.formTypes.value(), row?.FormType),
+          choices: () => textChoices(types()),
+          start: offeredID(types(), row?.FormType),
         },
         { name: 'name', label: 'NAME', missing: 'FIELD_MISSING', start: row?.FormName ?? '' },
         {
@@ -105,7 +107,7 @@ export class SurveyLists {
             DetailID,
             Name: name,
             Description: about,
-            SelectedFormType: chosenOptions(this.formTypes.value(), [Number(type)]),
+            SelectedFormType: chosenOptions(types(), [Number(type)]),
           }),
         ),
       replies,
@@ -194,8 +196,8 @@ export class SurveyLists {
   /** What belongs to a form goes with it, and each list tells something of the others. */
   private renew(): void {
     this.version.update((version) => version + 1);
-    for (const list of [this.forms, this.formRows, this.categoryRows, this.questionRows])
-      list.reload();
+    const { categoryRows, formRows, forms, formTypes, questionRows } = this;
+    for (const list of [formTypes, formRows, forms, categoryRows, questionRows]) list.reload();
   }
 
   private record(
@@ -214,6 +216,16 @@ export class SurveyLists {
     );
     return this.page.load(operation, () => request()?.pipe(asChoices), []);
   }
+}
+
+function withTypeOf(
+  row: SurveyFormRow | undefined,
+  list: readonly SurveyChoice[],
+): readonly SurveyChoice[] {
+  const ID = numberOf(row?.FormType);
+  if (!ID || list.some((type) => type.ID === ID)) return list;
+  const Name = row?.Feedback_TypeName ?? '';
+  return [...list, { ID, Name, id: ID, text: Name }];
 }
 
 const textChoices = (list: readonly SurveyChoice[]): Choice[] =>

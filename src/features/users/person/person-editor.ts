@@ -1,9 +1,12 @@
 import { Component, computed, inject, input, linkedSignal, signal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { forkJoin, map, type Observable, of, switchMap } from 'rxjs';
+import { map, of } from 'rxjs';
 import { AlertService } from '#core/alert.service';
 import { injectSay } from '#core/say';
-import { RegistrationFormUtil } from '#protocol/sign-in/registration-fields';
+import {
+  RegistrationFormUtil,
+  type UserFieldDefinition,
+} from '#protocol/sign-in/registration-fields';
 import type { AuthorityRow } from '#protocol/users/paths';
 import { ChoiceField } from '#ui/choice-field/choice-field';
 import { configuredFields } from '#ui/configured-form/configured-fields';
@@ -18,14 +21,10 @@ import { MasterPicker } from '#ui/master-picker/master-picker';
 import { TickList } from '#ui/tick-list/tick-list';
 import { loadMasters, masterTicks, type OfferedMasters } from './master-ticks';
 import { askedRows, fieldMapping, idsOf, masterDataIDs } from './person-rows';
-import type { PersonFieldRow, PersonSubject } from './person-subject';
+import type { PersonSubject } from './person-subject';
 
-interface Parts extends OfferedMasters {
-  readonly fields: readonly PersonFieldRow[];
-  readonly authorities: readonly AuthorityRow[];
-}
-
-const nothing: Parts = { fields: [], required: [], masters: [], authorities: [] };
+const noRows: ReturnType<typeof askedRows> = { fields: [], masters: [] };
+const noMasters: OfferedMasters = { required: [], masters: [] };
 
 /** The form of a user or a company. It opens once all its parts are there: a save loses what is missing. */
 @Component({
@@ -70,24 +69,51 @@ export class PersonEditor {
   protected readonly type = linkedSignal(
     () => this.details.value()?.masterTypeCode || this.firstType(),
   );
-  protected readonly parts = this.page().load(
+  private readonly asked = this.page().load(
     'getUsersFields()',
-    () => (this.details.isReady() ? this.loadParts() : undefined),
-    nothing,
+    () => {
+      if (!this.details.isReady()) return undefined;
+      const [subject, type] = [this.subject(), this.type()];
+      return subject.types && !type ? of(noRows) : subject.config(type).pipe(map(askedRows));
+    },
+    noRows,
   );
-  protected readonly isReady = computed(() => this.details.isReady() && this.parts.isReady());
+  protected readonly offered = this.page().load(
+    'bindMasterData()',
+    () => {
+      const subject = this.subject();
+      return this.asked.isReady()
+        ? loadMasters(this.asked.value().masters, (name) => subject.master(name))
+        : undefined;
+    },
+    noMasters,
+  );
+  private readonly profiles = this.page().load<readonly AuthorityRow[]>(
+    'getAuthorityList()',
+    () =>
+      this.subject()
+        .authorities?.()
+        .pipe(map((rows) => rows ?? [])) ?? of([]),
+    [],
+  );
+  private readonly parts = [this.details, this.asked, this.offered, this.profiles] as const;
+  protected readonly hasFailed = computed(() => this.parts.some((part) => part.error()));
+  protected readonly isReady = computed(() => this.parts.every((part) => part.isReady()));
 
   protected readonly fields = computed(
     () =>
-      RegistrationFormUtil.mapUserFieldConfig(this.parts.value().fields)?.map((field) => {
+      RegistrationFormUtil.mapUserFieldConfig(this.asked.value().fields)?.map((field) => {
         const isEmail = /email/i.test(field.fieldName) && /^textbox$/i.test(field.type);
         return isEmail && !field.regex ? { ...field, regex: '^\\S+@\\S+$' } : field;
       }) ?? [],
   );
+  /** A stored password stays when it is left empty. */
+  protected readonly isRequired = (field: UserFieldDefinition) =>
+    field.isRequired && !(this.id() && isSecret(field));
   protected readonly form = configuredFields(this.fields, {
     isAsked: () => true,
     isLocked: () => false,
-    isRequired: (field) => field.isRequired && !(this.id() && isSecret(field)), // an empty one stays as it was
+    isRequired: (field) => this.isRequired(field),
     stored: () =>
       (this.details.value()?.userFieldMapping ?? []).map((row) => ({
         id: row.userFieldCode,
@@ -100,38 +126,21 @@ export class PersonEditor {
   /** Whether a save was refused: the form then marks what it misses. */
   protected readonly isRefused = signal(false);
   protected readonly placing = masterTicks(
-    this.parts.value,
+    this.offered.value,
     computed(() => this.details.value()?.userMasterDataIDs),
   );
   protected readonly authSelection = linkedSignal<ReadonlySet<string>>(() =>
     idsOf(this.details.value()?.authorityIDs),
   );
   protected readonly authorities = computed(() =>
-    this.parts.value().authorities.map(({ AuthorityID, AuthorityName }) => ({
+    this.profiles.value().map(({ AuthorityID, AuthorityName }) => ({
       id: String(AuthorityID),
       text: AuthorityName,
     })),
   );
 
   protected retry(): void {
-    for (const part of [this.details, this.parts]) if (part.error()) part.reload();
-  }
-
-  private loadParts(): Observable<Parts> {
-    const subject = this.subject();
-    const type = this.type();
-    const config = subject.types && !type ? of([]) : subject.config(type);
-    return forkJoin({
-      authorities: subject.authorities?.() ?? of([]),
-      config: config.pipe(
-        map(askedRows),
-        switchMap(({ fields, masters }) =>
-          loadMasters(masters, (name) => subject.master(name)).pipe(
-            map((offered) => ({ fields, ...offered })),
-          ),
-        ),
-      ),
-    }).pipe(map(({ config, authorities }) => ({ ...config, authorities: authorities ?? [] })));
+    for (const part of this.parts) if (part.error()) part.reload();
   }
 
   /** Says what keeps the form from being saved. */
@@ -148,7 +157,7 @@ export class PersonEditor {
   }
 
   private mapping() {
-    const encrypted = this.parts.value().fields.filter(({ IsEncrypted }) => IsEncrypted);
+    const encrypted = this.asked.value().fields.filter(({ IsEncrypted }) => IsEncrypted);
     const ids = new Set(encrypted.map((row) => row.Ref_UserMaster_Or_Field_ID));
     return fieldMapping(this.fields(), this.form.entries(), ids);
   }
@@ -159,7 +168,7 @@ export class PersonEditor {
       id: this.details.value()?.id ?? 0,
       accessLevel: this.accessLevel(),
       authorityIDs: [...this.authSelection()].join(),
-      masterDataIDs: masterDataIDs(this.parts.value().masters, this.placing.ticked()),
+      masterDataIDs: masterDataIDs(this.offered.value().masters, this.placing.ticked()),
       fields: this.mapping() ?? [],
     });
     await this.host.save('addModifyUser()', request, this.subject().replies);
