@@ -60,13 +60,15 @@ export class FileField implements FormValueControl<File | string> {
   readonly atOnce = input(false, { transform: booleanAttribute });
   /** Whether the form waits until somebody has closed what is said of a refused file. */
   readonly strict = input(false, { transform: booleanAttribute });
+  /** Whether a refused file takes the one before it along. */
+  readonly forgets = input(false, { transform: booleanAttribute });
   readonly readonly = input(false);
   /** Whether there may be no file again; else it can only be replaced. */
   readonly removable = input(true);
   readonly value = model.required<File | string>();
   /** A file that was sent at once, just before the value is its path. */
   readonly sent = output<File>();
-  /** Somebody has chosen a file that isn't taken; the value stays. */
+  /** Somebody has chosen a file that isn't taken. */
   readonly fileRefused = output<File>();
 
   /** What the field shows. The form waits while a file is checked or sent at once. */
@@ -120,7 +122,7 @@ export class FileField implements FormValueControl<File | string> {
     this.button()?.nativeElement.focus();
   }
 
-  /** A file that the rule or the server refuses leaves the field as it was. */
+  /** A file that the rule or the server refuses leaves the field as it was, unless that `forgets`. */
   protected async choose(file: File | undefined): Promise<void> {
     if (!file || this.readonly()) return;
     this.state.set({ file: this.value(), isReady: false });
@@ -147,6 +149,7 @@ export class FileField implements FormValueControl<File | string> {
   }
 
   private refuse(file: File, reason: string): void {
+    if (this.forgets()) this.put('');
     this.refused.set({ name: file.name, reason });
     this.fileRefused.emit(file);
     if (this.strict()) this.state.set({ file: this.value(), isReady: false, fault: reason });
