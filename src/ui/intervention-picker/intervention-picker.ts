@@ -31,7 +31,7 @@ export class InterventionPicker {
 
   private readonly opened = signal<ReadonlySet<InterventionKindName>>(new Set());
   private readonly lists = interventionKinds.map((one) => {
-    const { isForShow, kind } = one;
+    const { kind } = one;
     const known = this.atHand?.rowsOf(kind);
     const isOpen = computed(() => Boolean(known) || this.opened().has(kind));
     const rows = known ?? loadKind(one, isOpen);
