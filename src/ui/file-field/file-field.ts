@@ -58,8 +58,14 @@ export class FileField implements FormValueControl<File | string> {
   readonly id = input.required<string>();
   readonly rule = input.required<FileRule>();
   readonly atOnce = input(false, { transform: booleanAttribute });
-  /** Whether the form waits until somebody has closed what is said of a refused file. */
-  readonly strict = input(false, { transform: booleanAttribute });
+  /**
+   * Whether the form waits until somebody has closed what is said of a refused file; a text
+   * stands for that reason alone.
+   */
+  readonly strict = input(false, {
+    transform: (value: unknown) =>
+      typeof value === 'string' && value ? value : booleanAttribute(value),
+  });
   readonly readonly = input(false);
   /** Whether there may be no file again; else it can only be replaced. */
   readonly removable = input(true);
@@ -149,7 +155,9 @@ export class FileField implements FormValueControl<File | string> {
   private refuse(file: File, reason: string): void {
     this.refused.set({ name: file.name, reason });
     this.fileRefused.emit(file);
-    if (this.strict()) this.state.set({ file: this.value(), isReady: false, fault: reason });
+    const strict = this.strict();
+    if (strict === true || strict === reason)
+      this.state.set({ file: this.value(), isReady: false, fault: reason });
     else this.put(this.value());
   }
 
