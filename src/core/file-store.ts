@@ -1,6 +1,5 @@
 import { inject, Service, signal } from '@angular/core';
 import { firstValueFrom, Subject, takeUntil } from 'rxjs';
-import { AdminLibrary } from '#protocol/course-admin/paths';
 import { enAppSession } from '#protocol/session-keys';
 import { AppSessionObject } from './app-session-object';
 import { CommonService } from './common.service';
@@ -8,6 +7,7 @@ import type { UploadReply } from './file-address';
 import { faultOf, type FileRule, type FileSender, limitsOf } from './file-rule';
 import { FormSender } from './form-sender';
 import { injectSay } from './say';
+import { uploadPath } from './upload-path';
 
 /** The path below the tenant's address, or why the file wasn't taken. */
 export type StoredFile =
@@ -81,10 +81,7 @@ export class FileStore {
     const { domainID } = this.commonService;
     const userID = this.appSessionObject.text(enAppSession.UserAccountID);
     const sender: FileSender = { domainID, userID };
-    return (
-      path?.(sender) ??
-      `${AdminLibrary.saveFile}${domainID}&Ref_User_Id=${userID}&ModuleName=${moduleName}`
-    );
+    return path?.(sender) ?? uploadPath(domainID, userID, moduleName);
   }
 
   /** Refused is what has the key 0 or this text; some replies write "key". */

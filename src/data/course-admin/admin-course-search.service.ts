@@ -1,6 +1,8 @@
 import { Service } from '@angular/core';
 import type { Observable } from 'rxjs';
 import { BaseService } from '#core/base.service';
+import type { UploadReply } from '#core/file-address';
+import { uploadPath } from '#core/upload-path';
 import { classroomTrainingModuleKeys } from '#protocol/classroom/paths';
 import type {
   AdminTopicNode,
@@ -43,6 +45,15 @@ export class AdminCourseSearchService extends BaseService {
 
   deleteCourseListTopic(request: TopicDeletion): Observable<AdminTopicNode[]> {
     return this.api.post(classroomTrainingModuleKeys.manageTopic, request);
+  }
+
+  /** A topic's picture, or a course's small one. */
+  elearntFileUploade(
+    domainID: number,
+    userAccountID: number | string,
+    form: FormData,
+  ): Observable<UploadReply | null> {
+    return this.api.post(uploadPath(domainID, userAccountID, 'ELEARNADMIN'), form);
   }
 
   searchCourses(criteria: CourseSearchCriteria): Observable<FoundCourse[]> {

@@ -1,6 +1,8 @@
 import { Service } from '@angular/core';
 import type { Observable } from 'rxjs';
 import { BaseService } from '#core/base.service';
+import type { UploadReply } from '#core/file-address';
+import { uploadPath } from '#core/upload-path';
 import { AdminAssessment } from '#protocol/assessments/paths';
 import { classroomTrainingModuleKeys } from '#protocol/classroom/paths';
 import type {
@@ -48,6 +50,15 @@ export class AdminCourseService extends BaseService {
     return this.api.post(AdminCourse.topicListDetails, request);
   }
 
+  /** A picture of a topic or a course. */
+  elearntFileUploade(
+    domainID: number,
+    userAccountID: number | string,
+    form: FormData,
+  ): Observable<UploadReply | null> {
+    return this.api.post(uploadPath(domainID, userAccountID, 'ELEARNADMIN'), form);
+  }
+
   /** With "GET" all forms, whatever the request says beside its tenant. */
   getFeedbackList(
     mode: string,
@@ -59,6 +70,15 @@ export class AdminCourseService extends BaseService {
 
   addCourse(course: AdminCourseRecord): Observable<unknown> {
     return this.api.post(AdminCourse.addAdminCourse, course);
+  }
+
+  /** What a course consists of. The code is that of the course's type, such as "VIDEO". */
+  singleFilePath(
+    DomainID: number,
+    CourseType: string,
+    form: FormData,
+  ): Observable<UploadReply | null> {
+    return this.api.post(queryText(AdminCourse.singleFile, { DomainID, CourseType }), form);
   }
 
   getModifyCourse(domainID: number, courseRef: number): Observable<StoredCourse[]> {

@@ -1,6 +1,8 @@
 import { Service } from '@angular/core';
 import { map, type Observable } from 'rxjs';
 import { BaseService } from '#core/base.service';
+import type { UploadReply } from '#core/file-address';
+import { uploadPath } from '#core/upload-path';
 import type {
   FaqRecord,
   FaqRow,
@@ -36,6 +38,11 @@ export class FaqAdminService extends BaseService {
     return this.api.post(FAQAdmin.faqActiveDeactive, record);
   }
 
+  /** Deletion is one more status. */
+  getFAQDeleted(record: FaqStatusRecord): Observable<{ message: string }> {
+    return this.getActiveDeactive(record);
+  }
+
   addmodifyFAQ(faq: FaqRecord): Observable<{ message: string }> {
     return this.api.post(FAQAdmin.addmodifyfaq, faq);
   }
@@ -62,5 +69,30 @@ export class FaqAdminService extends BaseService {
   /** Activates, deactivates or deletes topics. */
   deletefaq(record: FaqTopicActionRecord): Observable<FaqTopicRecord[]> {
     return this.api.post(FAQAdmin.ManageTopic, record);
+  }
+
+  /** Ids are joined by ",". */
+  topicDelete(DomainID: number, Ref_Topic_IDs: string): Observable<unknown> {
+    return this.api.post(queryText(FAQAdmin.removefaqtopic, { DomainID, Ref_Topic_IDs }), '');
+  }
+
+  /** A whole sheet of questions for one topic. */
+  faqexcelUpload(domainID: number, topicID: number | string, body: unknown): Observable<unknown> {
+    return this.api.post(`${FAQAdmin.tempSaveFile}${domainID}&Ref_Topic_ID=${topicID}`, body);
+  }
+
+  /** A topic's picture. */
+  FaqFileUploade(
+    domainID: number,
+    userAccountID: number | string,
+    form: FormData,
+  ): Observable<UploadReply | null> {
+    return this.api.post(uploadPath(domainID, userAccountID, 'FAQADMIN'), form);
+  }
+
+  faqFileUpload(
+    ...request: Parameters<FaqAdminService['FaqFileUploade']>
+  ): Observable<UploadReply | null> {
+    return this.FaqFileUploade(...request);
   }
 }

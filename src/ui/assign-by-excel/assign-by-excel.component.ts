@@ -83,7 +83,11 @@ export class AssignByExcelComponent {
     },
     keep: (users) => (this.users = users),
   });
-  private readonly check = injectUserCheck({ users: () => this.users, failure: 'INVALIDDATA' });
+  private readonly check = injectUserCheck({
+    users: () => this.users,
+    failure: 'INVALIDDATA',
+    service: this.service,
+  });
 
   protected readonly steps = computed((): readonly ImportStep[] => {
     // With a wrong date the button stays until that is right.

@@ -8,6 +8,8 @@ export abstract class FormHost {
   abstract readonly page: Signal<PageVisit>;
   /** Leads back to the list. */
   abstract leave(): void;
+  /** Takes the ticks off the list's rows. */
+  abstract untick(): void;
   /** Leads back to it without a save; what was said of the form goes. */
   abstract giveUp(): void;
   /**

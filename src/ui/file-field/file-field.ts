@@ -66,13 +66,15 @@ export class FileField implements FormValueControl<File | string> {
     transform: (value: unknown) =>
       typeof value === 'string' && value ? value : booleanAttribute(value),
   });
+  /** Whether a refused file takes the one before it along. */
+  readonly forgets = input(false, { transform: booleanAttribute });
   readonly readonly = input(false);
   /** Whether there may be no file again; else it can only be replaced. */
   readonly removable = input(true);
   readonly value = model.required<File | string>();
   /** A file that was sent at once, just before the value is its path. */
   readonly sent = output<File>();
-  /** Somebody has chosen a file that isn't taken; the value stays. */
+  /** Somebody has chosen a file that isn't taken. */
   readonly fileRefused = output<File>();
 
   /** What the field shows. The form waits while a file is checked or sent at once. */
@@ -126,7 +128,7 @@ export class FileField implements FormValueControl<File | string> {
     this.button()?.nativeElement.focus();
   }
 
-  /** A file that the rule or the server refuses leaves the field as it was. */
+  /** A file that the rule or the server refuses leaves the field as it was, unless that `forgets`. */
   protected async choose(file: File | undefined): Promise<void> {
     if (!file || this.readonly()) return;
     this.state.set({ file: this.value(), isReady: false });
@@ -153,6 +155,7 @@ export class FileField implements FormValueControl<File | string> {
   }
 
   private refuse(file: File, reason: string): void {
+    if (this.forgets()) this.put('');
     this.refused.set({ name: file.name, reason });
     this.fileRefused.emit(file);
     const strict = this.strict();

@@ -35,7 +35,7 @@ export class GuidedTour {
     try {
       let isDone = await this.isDone(stage);
       if (isDone === null) {
-        await this.note(stage, false);
+        if (!(await this.note(stage, false))) return;
         isDone = await this.isDone(stage);
       }
       if (isDone !== false) return;
@@ -54,7 +54,7 @@ export class GuidedTour {
   /** Lets the tour begin anew with the next offer; false when the server refuses. */
   async reset(stage: string): Promise<boolean> {
     if (!(await this.isDone(stage))) return true;
-    return replyText(await this.note(stage, false)) === 'Success';
+    return this.note(stage, false);
   }
 
   /** Null while the server has no record of the tour. */
@@ -68,11 +68,13 @@ export class GuidedTour {
     return own.length ? own.some(({ IsWalkthroughDone }) => Number(IsWalkthroughDone) === 1) : null;
   }
 
-  private note(stage: string, isSeen: boolean): Promise<unknown> {
+  /** Whether the server has stored it. */
+  private async note(stage: string, isSeen: boolean): Promise<boolean> {
     const { domainID, platform, userID } = this;
-    return firstValueFrom(
+    const reply = await firstValueFrom(
       this.walkthrough.updateWalkthroughStatus(userID, domainID, stage, isSeen, platform),
     );
+    return replyText(reply) === 'Success';
   }
 
   private async show(stage: string, steps: readonly TourStep[], log: TourLog): Promise<void> {

@@ -59,6 +59,7 @@ const looks = {
   },
   cut: { icon: 'scissor' },
   copy: { icon: 'copy' },
+  delete: { icon: 'delete' },
   pasteText: { icon: 'snippets' },
   selectAll: { icon: 'select' },
   insertTable: { icon: 'table' },

@@ -103,9 +103,11 @@ it('stops at mistakes until another file is chosen', async () => {
 });
 
 it('takes workbooks only, and none while something else is missing', async () => {
-  const { client, host, buttons, choose } = await openImport();
+  const { client, host, buttons, choose, chooseSheet } = await openImport();
+  await chooseSheet('learner');
   await choose(new File(['a'], 'users.csv', { type: 'text/csv' }));
   expect(client.text()).toContain('users.csv: Choose an Excel file.');
+  expect(client.text()).not.toContain('users.xlsx');
   expect(buttons()).toEqual([]);
 
   host.missing.set('Choose a batch first.');

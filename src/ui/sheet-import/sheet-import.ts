@@ -98,11 +98,6 @@ export class SheetImport {
     if (this.atOnce() && first && file) void this.run(first);
   }
 
-  /** In place of a file whose name is gone somebody has chosen another one, which isn't taken. */
-  protected forget(): void {
-    if (!this.shown()) this.at.set(-1);
-  }
-
   protected async run(step: ImportStep): Promise<void> {
     const file = this.steps()[this.at()] && this.file;
     if (!file) {

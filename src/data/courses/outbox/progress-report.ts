@@ -57,8 +57,9 @@ export function progressReport(waiting: Waiting, reporter: Reporter, now: Date):
   };
 }
 
+/** What nobody has noted reads "null", so that people tell it from what is empty. */
 function escapeHtml(value: string | number | boolean | undefined): string {
-  return String(value ?? '')
+  return String(value ?? null)
     .replaceAll('&', '&amp;')
     .replaceAll('<', '&lt;')
     .replaceAll('>', '&gt;');

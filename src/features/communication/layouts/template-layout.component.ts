@@ -26,6 +26,7 @@ import { LayoutForm } from './layout-form';
       [page]="page"
       [rows]="rows"
       [sortedBy]="{ field: 'identifier' }"
+      (left)="rows.reload()"
     >
       <ng-template #form let-row>
         <app-layout-form [row]="row" />

@@ -1,5 +1,5 @@
 import { NgTemplateOutlet } from '@angular/common';
-import { Component, computed, contentChild, input, TemplateRef } from '@angular/core';
+import { Component, computed, contentChild, input, output, TemplateRef } from '@angular/core';
 import type { ReplyTable } from '#core/reply-table';
 import { injectSay } from '#core/say';
 import type { MasterRow } from '#protocol/communication/records';
@@ -26,6 +26,7 @@ import { MasterForm } from './master-form';
       [rows]="of().rows"
       [columns]="columns()"
       [actions]="actions()"
+      (left)="left.emit()"
     >
       @if (of().tenants().length) {
         <div class="search-fields ant-form-vertical fields">
@@ -57,6 +58,8 @@ export class MasterPage {
   private readonly say = injectSay();
 
   readonly of = input.required<OpenMaster>();
+  /** Somebody has come back from the form without having saved. */
+  readonly left = output();
   /** A form that the master's fields can't describe. */
   protected readonly ownForm = contentChild(TemplateRef);
 

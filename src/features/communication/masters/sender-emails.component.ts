@@ -48,7 +48,7 @@ const senders: Master = {
 /** The mailboxes that communications come from. */
 @Component({
   selector: 'app-senderemails',
-  template: '<app-master-page [of]="master" />',
+  template: '<app-master-page [of]="master" (left)="master.rows.reload()" />',
   imports: [MasterPage],
 })
 export class SenderEmailsComponent {

@@ -42,7 +42,7 @@ const services: Master = {
 /** The services that send communications. */
 @Component({
   selector: 'app-services',
-  template: '<app-master-page [of]="master" />',
+  template: '<app-master-page [of]="master" (left)="master.rows.reload()" />',
   imports: [MasterPage],
 })
 export class ServicesComponent {

@@ -49,7 +49,7 @@ const signatures: Master = {
 @Component({
   selector: 'app-signatures',
   template: `
-    <app-master-page [of]="master">
+    <app-master-page [of]="master" (left)="master.rows.reload()">
       <ng-template let-row let-list="list">
         <app-signature-form [list]="list" [of]="master" [row]="row" />
       </ng-template>

@@ -53,7 +53,7 @@ const keys: Master = {
 @Component({
   selector: 'app-templatekeys',
   template: `
-    <app-master-page [of]="master">
+    <app-master-page [of]="master" (left)="master.rows.reload()">
       <ng-template let-row let-list="list">
         <app-template-key-form [list]="list" [of]="master" [row]="row" />
       </ng-template>

@@ -113,6 +113,9 @@ export class AddModifyBannerComponent extends BaseComponent {
     () => this.bannerService.getBannerModuleList(this.domainID).pipe(map(offeredModules)),
     [],
   );
+  protected readonly moduleChoices = computed(() =>
+    this.modules.value().map(({ ID, Name }) => ({ id: String(ID), text: Name })),
+  );
   protected readonly stored = this.page.load(
     'getModifyBannerListData',
     () => (this.bannerID ? this.loadBanner() : of([])),

@@ -1,6 +1,8 @@
 import { Service } from '@angular/core';
 import { map, type Observable } from 'rxjs';
 import { BaseService } from '#core/base.service';
+import type { UploadReply } from '#core/file-address';
+import { uploadPath } from '#core/upload-path';
 import type {
   BannerItem,
   BannerLanguage,
@@ -32,6 +34,22 @@ export class BannerManagementService extends BaseService {
   ): Observable<BannerLanguage[] | null> {
     const query = { DomainID, Label_Control_Name };
     return this.api.get(queryText(bannerModule.getBannerLanguageList, query));
+  }
+
+  /** A language's picture. */
+  bannerFileUpload(
+    domainID: number,
+    userAccountID: number | string,
+    form: FormData,
+  ): Observable<UploadReply | null> {
+    return this.api.post(uploadPath(domainID, userAccountID, 'Banner'), form);
+  }
+
+  /** What a banner leads to. */
+  docFileUpload(
+    ...request: Parameters<BannerManagementService['bannerFileUpload']>
+  ): Observable<UploadReply | null> {
+    return this.bannerFileUpload(...request);
   }
 
   getModifyBannerList(bannerID: number, domainID: number): Observable<StoredBanner[] | null> {

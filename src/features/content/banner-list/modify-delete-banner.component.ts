@@ -45,6 +45,7 @@ export class ModifyDeleteBannerComponent extends BaseComponent {
   ];
   protected readonly actions: ListActions<BannerRow, BannerFlag> = {
     name: 'setActiveDeleteBanner',
+    inTickOrder: true,
     offered: [
       { flag: 'ACTIVATE' },
       { flag: 'DEACTIVATE' },

@@ -19,6 +19,7 @@ import { FaqTopicTree, loadTopics } from '../faq-topic-tree';
 import { type NumberedQuestion, questionsIn } from './faq-sheet';
 
 const added = 'Question and Answer Added Sucessfully';
+const allNeeded = 'All fields are mandatory.';
 
 /** Fills a topic with the questions of a spreadsheet, and writes a topic's questions into one. */
 @Component({
@@ -96,7 +97,8 @@ export class ImportFaqComponent extends BaseComponent {
     if (told.length) {
       const count = refusals.filter((text) => text === undefined).length;
       const others = count ? [{ text: this.say('FAQ_OTHERS_ADDED', { count }) }] : [];
-      return { isPassed: false, lines: [...refused(told).lines, ...others] };
+      const lines = refused(told).lines.map((line) => ({ ...line, strong: allNeeded }));
+      return { isPassed: false, lines: [...lines, ...others] };
     }
     this.ticked.set(new Set());
     return { isPassed: true, lines: [{ text: added }] };

@@ -81,6 +81,7 @@ export class FaqListComponent extends BaseComponent {
   ];
   protected readonly actions: ListActions<FaqRow, '1' | '0'> = {
     name: ['FAQ Search', 'faqlist', 'activeDeactiveClicked'],
+    inTickOrder: true,
     offered: [
       { flag: '1', text: 'ACTIVATE' },
       { flag: '0', text: 'DEACTIVATE' },

@@ -22,7 +22,8 @@ const newQuestion: FaqRecord = { Ref_Topic_ID: 0, Question: '', Answer: '', FAQS
 const tools: readonly TextTool[] = [
   ...(['bold', 'italic', 'underline', 'strikeThrough', 'superscript', 'subscript'] as const),
   ...(['fontName', 'fontSize', 'justifyLeft', 'justifyCenter', 'justifyRight'] as const),
-  ...(['justifyFull', 'indent', 'outdent', 'removeFormat'] as const),
+  ...(['justifyFull', 'indent', 'outdent'] as const),
+  ...(['cut', 'copy', 'delete', 'removeFormat'] as const),
   ...(['formatBlock', 'insertOrderedList', 'insertUnorderedList'] as const),
 ];
 
@@ -108,6 +109,8 @@ export class FaqAddQuestionComponent extends BaseComponent {
 
   private async save(): Promise<void> {
     const { Question, Answer, FAQSearch, Sequence } = this.form().value();
+    const { Sequence: before } = this.stored.value();
+    const place = Sequence === String(before ?? '') ? before : Sequence; // as it came
     const [topic] = this.ticked();
     const record: FaqRecord = {
       Ref_FAQ_ID: String(this.faqID),
@@ -116,7 +119,7 @@ export class FaqAddQuestionComponent extends BaseComponent {
       Question: Question.trim(),
       Answer: Answer.trim(),
       FAQSearch,
-      ...((Sequence || this.stored.value().Sequence) && { Sequence }),
+      ...(place !== undefined && { Sequence: place }),
       Active_Flag: true,
     };
     const word = this.faqID ? 'Updated' : 'Added';

@@ -68,5 +68,6 @@ export class AddModifyFaqsComponent extends BaseComponent {
     actReplies: meanings('*are linked with*'),
     picture: pictures,
     allowsSeveral: true,
+    refusesWhole: true,
   };
 }

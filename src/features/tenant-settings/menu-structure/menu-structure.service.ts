@@ -2,7 +2,7 @@ import { Service } from '@angular/core';
 import type { Observable } from 'rxjs';
 import { BaseService } from '#core/base.service';
 import type { UploadReply } from '#core/file-address';
-import { AdminLibrary } from '#protocol/course-admin/paths';
+import { uploadPath } from '#core/upload-path';
 import { queryText } from '#protocol/query-text';
 import type {
   MenuDeletion,
@@ -29,8 +29,7 @@ export class MenuStructureService extends BaseService {
     Ref_User_Id: number,
     form: FormData,
   ): Observable<UploadReply | null> {
-    const path = `${AdminLibrary.saveFile}${domainID}&Ref_User_Id=${Ref_User_Id}`;
-    return this.api.post(`${path}&ModuleName=menustructure`, form);
+    return this.api.post(uploadPath(domainID, Ref_User_Id, 'menustructure'), form);
   }
 
   ManageMenuStructure(request: MenuDeletion): Observable<unknown> {

@@ -71,11 +71,14 @@ it('asks before it acts on several, and says which are in use', async () => {
   ]);
 });
 
-it('keeps the parents of a value', async () => {
+it('keeps the parents of a value, and no ticks', async () => {
   const { client } = await openCompanies('companies/masterdata');
+  await client.tick('Rotterdam');
+  expect(client.text()).toContain('1 ticked');
   await client.click('Antwerp');
   await client.type('Name', 'Antwerp North');
   await client.click('Save');
+  expect(client.text()).not.toContain('1 ticked');
   const { values } = companyDefinitionsOf(client.tenant);
   expect(values.find(({ name }) => name === 'Antwerp North')).toMatchObject({
     id: 'CV3',

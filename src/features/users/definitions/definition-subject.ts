@@ -1,4 +1,4 @@
-import { map, type Observable } from 'rxjs';
+import { map, type Observable, tap } from 'rxjs';
 import type { LogPlace } from '#core/load';
 import type { Operation } from '#core/open-page';
 import type { Say } from '#core/say';
@@ -73,10 +73,11 @@ export function saveRecord(
   host: FormHost,
   request: Observable<unknown>,
   saving: Operation,
-  { exists, word, say }: DescribedSubject & { readonly say: Say },
+  { asks, exists, word, say }: DescribedSubject & { readonly say: Say },
 ): Promise<void> {
   const type = { type: say(word) };
   const told = request.pipe(
+    tap(() => asks && host.untick()), // the careful pages begin anew after every answer
     map((reply) => replyText(reply).trim()),
     map((said) => (said.toUpperCase() === exists ? exists : say(said, type))),
   );
