@@ -26,6 +26,9 @@ export class ConfiguredForm {
   readonly lists = input<Readonly<Record<string, readonly MasterData[]>>>({});
   readonly isShown = input<(field: UserFieldDefinition) => boolean>(() => true);
 
+  /** Which fields are marked as required; sign-in and sign-up mark none. */
+  readonly isMarked = input<(field: UserFieldDefinition) => boolean>(() => false);
+
   /** Whether passwords are chosen here, or known already. */
   readonly password = input<'current-password' | 'new-password'>('new-password');
 

@@ -9,7 +9,7 @@ import { FormRow } from './form-row';
 @Component({
   selector: 'app-secret-row',
   template: `
-    <app-form-row [field]="field()" [for]="for()" [label]="label()">
+    <app-form-row [field]="field()" [for]="for()" [label]="label()" [needed]="needed()">
       <span class="ant-input-affix-wrapper ant-input-affix-wrapper-lg">
         <input
           class="ant-input"
@@ -47,6 +47,8 @@ export class SecretRow {
   readonly for = input.required<string>();
   readonly field = input.required<FieldTree<string>>();
   readonly autocomplete = input.required<'current-password' | 'new-password'>();
+  /** Marks the label as required where the field doesn't say so. */
+  readonly needed = input(false, { transform: booleanAttribute });
   /** Phones offer digits only. */
   readonly isPin = input(false, { transform: booleanAttribute });
 

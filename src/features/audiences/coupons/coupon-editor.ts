@@ -26,7 +26,7 @@ import {
   couponRecord,
   grantedPath,
   type GrantedPath,
-  pathFault,
+  pathFaults,
   readCoupon,
 } from './coupon-form';
 import { CouponManagementService } from './coupon-management.service';
@@ -118,7 +118,13 @@ export class CouponEditor {
       field: 'expiry',
       title: 'COUPON_PATH_DAYS',
       change: ({ id }, expiry) => this.changePath(id, { expiry: String(expiry) }),
-      fault: pathFault,
+      fault: (path) => pathFaults(path).expiry,
+    },
+    {
+      field: 'due',
+      title: 'COUPON_PATH_DUE',
+      change: ({ id }, due) => this.changePath(id, { due: String(due) }),
+      fault: (path) => pathFaults(path).due,
     },
     {
       field: 'isCatalogue',
@@ -179,7 +185,7 @@ export class CouponEditor {
   }
 
   private async save(): Promise<void> {
-    const faulty = this.granted().find(pathFault);
+    const faulty = this.granted().find((path) => Object.values(pathFaults(path)).some(Boolean));
     if (faulty) {
       this.alertService.error(this.say('COUPON_PATH_FAULT', faulty));
       return;

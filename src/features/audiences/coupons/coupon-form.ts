@@ -15,7 +15,9 @@ export interface GrantedPath {
   readonly name: string;
   /** In days, as typed; "" for none. */
   readonly expiry: string;
-  readonly due: number | string;
+  /** Also in days; other services may have stored another text, which stays as it is. */
+  readonly due: string;
+  readonly storedDue: string;
   readonly isCatalogue: boolean;
   readonly isRecommended: boolean;
 }
@@ -102,11 +104,13 @@ function readMoment(text: string | undefined) {
 /** A path as the coupon holds it already, or as one begins. */
 export function grantedPath(id: string, name: string, coupon: CouponRow | undefined): GrantedPath {
   const stored = coupon?.couponObjects?.find(({ objectID }) => String(objectID) === id);
+  const due = String(stored?.dueFrom ?? '');
   return {
     id,
     name,
     expiry: String(stored?.expireOn ?? ''),
-    due: stored?.dueFrom ?? '',
+    due,
+    storedDue: due,
     isCatalogue: isOn(stored?.isCatalogue),
     isRecommended: isOn(stored?.isRecommended),
   };
@@ -121,9 +125,15 @@ function countFault(count: string): string {
   return Number(count) < 0 ? 'COUNTSSHOULDBEGREATERTHAN0' : '';
 }
 
-/** What is wrong with a granted path. */
-export function pathFault({ expiry }: GrantedPath): string {
-  return isWhole(expiry) && Number(expiry) >= 0 ? '' : 'NO_NUMBER';
+const isDays = (text: string) => isWhole(text) && Number(text) >= 0;
+const daysOf = (text: string) => text.trim() && Number(text);
+
+/** What is wrong with a granted path, by its cells. */
+export function pathFaults({ due, expiry, storedDue }: GrantedPath) {
+  return {
+    expiry: isDays(expiry) ? '' : 'NO_NUMBER',
+    due: isDays(due) || due === storedDue ? '' : 'NO_NUMBER',
+  };
 }
 
 /** What is wrong with the form, by its fields. */
@@ -177,15 +187,15 @@ export function couponRecord(
     oneTime: form.isOneTime,
     startDateTime: momentText(form.startDay, form.startTime),
     endDateTime: momentText(form.endDay, form.endTime),
-    expireInDays: form.days.trim() && Number(form.days),
+    expireInDays: daysOf(form.days),
     activeFlag: form.isActive,
     brandingFlag: isBranded,
     couponBranding: isBranded ? [branding] : stored,
     couponObjects: paths.map(({ due, expiry, id, isCatalogue, isRecommended }) => ({
       objectID: Number(id) || id,
       objectType: 'LearningPath',
-      expireOn: expiry.trim() && Number(expiry),
-      dueFrom: due,
+      expireOn: daysOf(expiry),
+      dueFrom: isDays(due) ? daysOf(due) : due,
       isCatalogue,
       isRecommended,
     })),

@@ -73,14 +73,19 @@ it('adds a coupon for learning paths', async () => {
   await client.type('Number of days', '30');
   await client.tick('Safe loads');
   await client.tick('New at the terminal');
+  const due = client.element().querySelector('[aria-label="Due after days: Safe loads"]');
+  Object.assign(due ?? {}, { value: '14' });
+  due?.dispatchEvent(new Event('input'));
   await client.click('Save');
   expect(client.text()).toContain('The coupon is added.');
   expect(saved()?.couponObjects).toEqual(
-    [502, 501].map((objectID) => ({
-      objectID,
+    [
+      { objectID: 502, dueFrom: 14 },
+      { objectID: 501, dueFrom: '' },
+    ].map((path) => ({
+      ...path,
       objectType: 'LearningPath',
       expireOn: '',
-      dueFrom: '',
       isCatalogue: false,
       isRecommended: false,
     })),

@@ -11,7 +11,7 @@ import {
 import { form, FormField, submit, validate } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
 import { NzButtonModule } from 'ng-zorro-antd/button';
-import { firstValueFrom, map, type Observable } from 'rxjs';
+import { firstValueFrom, map, type Observable, of } from 'rxjs';
 import { AlertService } from '#core/alert.service';
 import { AppSessionObject } from '#core/app-session-object';
 import { ConfirmDialogService } from '#core/confirm-dialog.service';
@@ -67,6 +67,8 @@ export class RuleAssignments {
   protected readonly picker = viewChild(ObjectPicker);
 
   readonly code = input.required<string>();
+  /** Whether nothing is stored for it yet. */
+  readonly isNew = input(false);
   readonly isProgressive = input.required<boolean>();
   /** Saves the changes to the rule itself that are still open. */
   readonly saveOpen = input.required<() => Promise<boolean>>();
@@ -101,26 +103,10 @@ export class RuleAssignments {
       .pipe(map((rows) => rows.map((row) => ({ id: row.Filter_Code, text: row.Filter_Name })))),
   );
 
+  private hasSaved = false;
   protected readonly stored = load(
     place('getTargetedAudienceData'),
-    () =>
-      this.ruleService
-        .getTargetedAudienceData({
-          Ref_Domain_ID: this.domainID(),
-          Rule_Code: this.code(),
-          Flag: 'SELECT',
-        })
-        .pipe(
-          map(([first]): typeof nothing => {
-            const data = first?.Data ?? [];
-            return {
-              audience: first?.Audience_Code ?? '',
-              condition: first?.Rule_Condition_Code ?? '',
-              filter: data.at(-1)?.OnBasisOf ?? '',
-              rows: data.map((row, i) => ({ ...readRuleObject(row), key: String(i), typed: {} })),
-            };
-          }),
-        ),
+    () => (this.isNew() && !this.hasSaved ? of(nothing) : this.loadStored()),
     nothing,
   );
   protected readonly rows = linkedSignal<readonly RuleRow[]>(() => this.stored.value().rows);
@@ -224,11 +210,32 @@ export class RuleAssignments {
     const save = async () => {
       const reply = await firstValueFrom(this.ruleService.assignRuleTargetAudience(body));
       if (!this.page().tell(reply, ruleReplies)) return;
+      this.hasSaved = true;
       this.stored.reload(); // new rows have codes now
       this.saved.emit();
     };
     await this.page().run(place('addRuleAssignments'), save);
     window.scrollTo({ top: 0 });
+  }
+
+  private loadStored(): Observable<typeof nothing> {
+    return this.ruleService
+      .getTargetedAudienceData({
+        Ref_Domain_ID: this.domainID(),
+        Rule_Code: this.code(),
+        Flag: 'SELECT',
+      })
+      .pipe(
+        map(([first]): typeof nothing => {
+          const data = first?.Data ?? [];
+          return {
+            audience: first?.Audience_Code ?? '',
+            condition: first?.Rule_Condition_Code ?? '',
+            filter: data.at(-1)?.OnBasisOf ?? '',
+            rows: data.map((row, i) => ({ ...readRuleObject(row), key: String(i), typed: {} })),
+          };
+        }),
+      );
   }
 
   private choices(name: string, request: () => Observable<{ id: string; text: string }[]>) {

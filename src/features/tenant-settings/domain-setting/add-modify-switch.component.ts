@@ -136,6 +136,7 @@ export class AddModifySwitchComponent extends BaseComponent {
       fitsOption(text) ? undefined : 'SETTING_OPTION_TEXT',
     ),
   );
+  private made = 0;
   /** The file type is a filter for the choice, and no part of the setting. */
   protected readonly fileType = signal('All');
   protected readonly rule = computed((): FileRule => {
@@ -167,6 +168,20 @@ export class AddModifySwitchComponent extends BaseComponent {
   /** Options belong to the control that they were written for. */
   protected chooseControl(): void {
     this.fields.update((fields) => ({ ...fields, optionValues: [] }));
+  }
+
+  /** So many rows; what is written in them stays. Gives the number that there is then. */
+  protected addOptions(wanted: string): string {
+    const rows = this.fields().optionValues;
+    const count = /^\d+$/.test(wanted.trim()) ? Math.min(Number(wanted), mostOptions) : rows.length;
+    const more = Array.from({ length: Math.max(0, count - rows.length) }, () => ({
+      ...this.newOption,
+      key: `made-${++this.made}`,
+      text: '',
+    }));
+    const optionValues = [...rows.slice(0, count), ...more];
+    this.fields.update((fields) => ({ ...fields, optionValues }));
+    return String(count || '');
   }
 
   protected tick(at: number, isChecked: boolean): void {

@@ -78,3 +78,30 @@ it('refuses keys that the kind of text doesn’t take, but no deletion', async (
     true,
   ]);
 });
+
+it('makes as many options as wanted, 100 at most, and keeps what is written', async () => {
+  const client = new TestClient({ user: 'admin' });
+  await client.openEntry('tenant/settings');
+  await client.choose('control', 'DropDown');
+  const texts = () =>
+    [...client.element().querySelectorAll<HTMLInputElement>('app-option-rows .text')].map(
+      ({ value }) => value,
+    );
+  const want = async (count: string) => {
+    const field = client.element().querySelector<HTMLInputElement>('#count');
+    if (!field) throw new Error('No number');
+    field.value = count;
+    field.dispatchEvent(new Event('change'));
+    await client.settle();
+    return field.value;
+  };
+  await want('3');
+  expect(texts()).toEqual(['', '', '']);
+  const [first] = client.element().querySelectorAll<HTMLInputElement>('app-option-rows .text');
+  if (first) first.value = 'Red';
+  first?.dispatchEvent(new Event('input'));
+  expect(await want('500')).toBe('100');
+  expect(await want('many')).toBe('100');
+  await want('2');
+  expect(texts()).toEqual(['Red', '']);
+});

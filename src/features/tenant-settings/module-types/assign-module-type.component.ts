@@ -1,11 +1,11 @@
 import { Component, computed, inject, linkedSignal, signal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { NzButtonModule } from 'ng-zorro-antd/button';
-import { firstValueFrom, map } from 'rxjs';
+import { firstValueFrom, map, type Observable, tap } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { load } from '#core/load';
 import { openPage } from '#core/open-page';
-import type { ReplyTable } from '#core/reply-table';
+import type { ReplyMeaning, ReplyTable } from '#core/reply-table';
 import { RuleConditionModuleService } from '#data/audiences/rule-condition-module.service';
 import { isOn } from '#protocol/is-on';
 import { listOf } from '#protocol/list-of';
@@ -26,6 +26,8 @@ const activityReplies: ReplyTable = {
   'Activities Assigned Successfully.': { type: 'success', text: 'ACTIVITIESSUCCESSFULL' },
 };
 
+const failure: ReplyMeaning = { type: 'error', text: 'SOMETHING_WENT_WRONG', keep: true };
+
 /** Failures of the lists that rules use too are logged as theirs. */
 const place = (operation: string) => ['AudienceManagement', 'RuleCondition', operation] as const;
 
@@ -44,7 +46,7 @@ export class AssignModuleTypeComponent extends BaseComponent {
   protected readonly domains = this.page.load(
     'getAllDomainList',
     () =>
-      this.revisionService.getAllDomainList().pipe(
+      this.told(this.revisionService.getAllDomainList()).pipe(
         map((rows) =>
           listOf(rows)
             .map(({ DomainName, Ref_Domain_ID }) => ({
@@ -64,7 +66,10 @@ export class AssignModuleTypeComponent extends BaseComponent {
 
   protected readonly types = this.page.load(
     'getAssignmentModuleTypePurchase',
-    () => (this.domain() ? this.service.getAssignmentModuleTypePurchase(this.domain()) : undefined),
+    () =>
+      this.domain()
+        ? this.told(this.service.getAssignmentModuleTypePurchase(this.domain()))
+        : undefined,
     [],
   );
   protected readonly MTypes = computed(() =>
@@ -138,20 +143,28 @@ export class AssignModuleTypeComponent extends BaseComponent {
   );
 
   protected async assignModuleTypes(): Promise<void> {
-    await this.page.run('assignModuleTypes', async () => {
+    const send = async () => {
       const request = this.service.assignModuleTypes(this.domain(), this.selectedModuleNames());
       this.page.tell(await firstValueFrom(request), typeReplies);
-    });
+    };
+    await this.page.run('assignModuleTypes', send, { failure });
   }
 
   protected async assignActivities(): Promise<void> {
-    await this.page.run('assignActivities', async () => {
+    const send = async () => {
       const request = this.service.assignActivities(
         this.domain(),
         this.assignmentModule_Code(),
         this.selectedActivityNames(),
       );
       this.page.tell(await firstValueFrom(request), activityReplies);
-    });
+    };
+    await this.page.run('assignActivities', send, { failure });
+  }
+
+  /** A list whose failure shows above the page too. */
+  private told<Rows>(request: Observable<Rows>): Observable<Rows> {
+    const tell = () => this._base._alertService.error('SOMETHING_WENT_WRONG', true);
+    return request.pipe(tap({ error: tell }));
   }
 }

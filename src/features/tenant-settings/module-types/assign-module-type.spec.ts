@@ -31,6 +31,7 @@ it('saves for the chosen domain what is ticked there, and offers no save before 
     delay: 0,
   });
   await client.choose('domain', client.tenant.host);
+  expect(client.text()).toContain('Something went wrong');
   expect(client.text()).toContain('Try again');
   expect(client.text()).not.toContain('Save the module types');
 });

@@ -3,7 +3,10 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { map, of } from 'rxjs';
 import { AlertService } from '#core/alert.service';
 import { injectSay } from '#core/say';
-import { RegistrationFormUtil } from '#protocol/sign-in/registration-fields';
+import {
+  RegistrationFormUtil,
+  type UserFieldDefinition,
+} from '#protocol/sign-in/registration-fields';
 import type { AuthorityRow } from '#protocol/users/paths';
 import { ChoiceField } from '#ui/choice-field/choice-field';
 import { configuredFields } from '#ui/configured-form/configured-fields';
@@ -104,10 +107,13 @@ export class PersonEditor {
         return isEmail && !field.regex ? { ...field, regex: '^\\S+@\\S+$' } : field;
       }) ?? [],
   );
+  /** A stored password stays when it is left empty. */
+  protected readonly isRequired = (field: UserFieldDefinition) =>
+    field.isRequired && !(this.id() && isSecret(field));
   protected readonly form = configuredFields(this.fields, {
     isAsked: () => true,
     isLocked: () => false,
-    isRequired: (field) => field.isRequired && !(this.id() && isSecret(field)), // an empty one stays as it was
+    isRequired: (field) => this.isRequired(field),
     stored: () =>
       (this.details.value()?.userFieldMapping ?? []).map((row) => ({
         id: row.userFieldCode,
