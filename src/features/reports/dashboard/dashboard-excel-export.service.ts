@@ -22,11 +22,10 @@ const heads: Readonly<Record<string, string>> = {
 @Service()
 export class DashboardExcelExportService extends SheetExportService {
   override exportAsExcelFile(rows: readonly CourseOrgRow[], name: string): Promise<void> {
-    const records = rows.map(
-      (row): SheetRecord =>
-        Object.fromEntries(
-          Object.entries(row).map(([field, value]) => [heads[field] ?? field, value]),
-        ),
+    const records = rows.map((row): SheetRecord =>
+      Object.fromEntries(
+        Object.entries(row).map(([field, value]) => [heads[field] ?? field, value]),
+      ),
     );
     return super.exportAsExcelFile(records, name, Object.values(heads));
   }
