@@ -134,6 +134,9 @@ export class ElearnAdminComponent extends BaseComponent {
       ),
     { submission: { action: () => this.save() } },
   );
+  protected readonly faultOrder = computed(() =>
+    courseFaults(this.form().value()).map(({ message }) => message),
+  );
   protected readonly uploads = this.fileStore.uploads;
   /** What counts for the course, once somebody has changed that. */
   protected readonly equivalence = signal<readonly EquivalenceRow[] | undefined>(undefined);
