@@ -1,6 +1,6 @@
 import { Component } from '@angular/core';
 import { Communication } from '#protocol/communication/paths';
-import { audit, description, isActive } from './common-fields';
+import { audit, description, ids, isActive } from './common-fields';
 import { type Master, openMaster } from './master';
 import { MasterPage } from './master-page';
 
@@ -19,7 +19,16 @@ const modules: Master = {
     },
     isActive,
   ],
-  blank: { moduleCode: '', purchaseID: '', ...audit, isActive: true, isDeleted: false },
+  blank: {
+    ...ids,
+    moduleCode: '',
+    name: '',
+    description: '',
+    purchaseID: 'Select Purchase ID',
+    ...audit,
+    isActive: true,
+    isDeleted: false,
+  },
   load: (service) => service.GetGenModules(),
   paths: { save: Communication.CreateUpdateModule, remove: Communication.DeleteModule },
   says: {
