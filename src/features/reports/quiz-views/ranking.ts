@@ -28,7 +28,7 @@ export function rankedRows(reply: readonly QuizRankingRow[]): RankedRow[] {
     ...Object.fromEntries(
       listOf(userMasters)
         .filter(({ MasterName }) => masters.some((master) => master === MasterName))
-        .map(({ MasterName, UserMaster }) => [MasterName, shown(UserMaster)]),
+        .map(({ MasterName, UserMaster }) => [MasterName ?? '', shown(UserMaster)]),
     ),
   }));
 }
