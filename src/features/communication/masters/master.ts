@@ -6,8 +6,8 @@ import { openPage, type PageVisit } from '#core/open-page';
 import type { MasterRow, MasterValue } from '#protocol/communication/records';
 import { isOn } from '#protocol/is-on';
 import { numberOf } from '#protocol/number-of';
-import type { Choice } from '#ui/choice-field/choice-field';
 import type { DomainRow } from '#protocol/tenants/paths';
+import type { Choice } from '#ui/choice-field/choice-field';
 import { isParent } from './global-parent';
 
 type Request<Service> = (service: Service, domainID: number) => Observable<MasterRow[]>;
@@ -98,9 +98,9 @@ export interface OpenMaster {
   readonly rows: Loaded<MasterRow[]>;
   /** What can be chosen, by field. */
   readonly choices: Readonly<Record<string, Offered>>;
-  save(record: object): Observable<unknown>;
+  readonly save: (record: object) => Observable<unknown>;
   /** Deletes the entries whose codes the record joins. */
-  remove(record: object): Observable<unknown>;
+  readonly remove: (record: object) => Observable<unknown>;
   /** Whose entries they are. */
   readonly tenant: WritableSignal<number>;
   /** Whose entries they can be; none where only the own ones are kept. */
