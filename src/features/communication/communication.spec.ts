@@ -81,7 +81,7 @@ it('publishes news without a picture that could not be stored, and says so', asy
   field.dispatchEvent(new Event('change'));
   await expect.poll(() => client.text()).toContain('cake.png');
   await client.settle();
-  await client.click('Save');
+  await client.click('Add');
   expect(client.text()).toContain('Added Successfully');
   expect(client.text()).toContain('The news went out without it.');
   const record = client.requests.find(({ url }) => url.includes('AddModifyNews'))?.body;

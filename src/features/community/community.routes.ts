@@ -76,6 +76,7 @@ export const learnerRoutes: readonly PageRoute[] = [
   },
   {
     path: 'badges',
+    data: { breadcrumb: 'Topics', title: 'Badges' },
     loadComponent: () => import('./badges/badges-page').then((file) => file.BadgesPage),
   },
   {

@@ -6,7 +6,7 @@ import { NzInputModule } from 'ng-zorro-antd/input';
 import { tap } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { openPage } from '#core/open-page';
-import type { ReplyTable } from '#core/reply-table';
+import { readReply, type ReplyTable } from '#core/reply-table';
 import { injectSay } from '#core/say';
 import type { NewsRow } from '#protocol/communication/news';
 import { yearFirst } from '#protocol/dates';
@@ -106,6 +106,7 @@ export class NewsAnnouncementListComponent extends BaseComponent {
       return this.newsService.getManageNews(request);
     },
     replies: () => replies,
+    keepsTicks: (reply) => readReply(reply, replies).meaning.type === 'error',
     // The next list is that of the type, whatever the header was.
     lines: () => {
       this.wanted.update((wanted) => wanted && { ...wanted, header: '' });

@@ -29,6 +29,7 @@ const signatures: Master = {
     templateKeyCodes: '',
   },
   lists: { languageDetails: [], templateKeys: [] },
+  always: { domainName: '', languageName: '' },
   load: (service, domainID) => service.GetData(Communication.GetAllSignatures, domainID),
   paths: { save: Communication.CreateUpdateSignatures, remove: Communication.DeleteSignatures },
   says: {
