@@ -4,7 +4,10 @@ import type { Tenant } from '#demo-server/world';
 
 type Filters = Readonly<Partial<Record<string, string>>>;
 
-/** Whether the path is one of those that the filters describe. Nothing, "" and "All" limit nothing. */
+/**
+ * Whether the path is one of those that the filters describe. Nothing, "" and "All" limit nothing;
+ * lists of paths tell the keys of their choices, all others the labels.
+ */
 export function fitsPath(tenant: Tenant, path: StoredPath, filters: Filters): boolean {
   const wanted = (name: string) => {
     const text = filters[name] ?? '';
@@ -29,8 +32,8 @@ export function fitsPath(tenant: Tenant, path: StoredPath, filters: Filters): bo
       'LIGroup',
       groups.map(({ id }) => id),
     ) &&
-    hasOne('LPStatus', [Number(isActive)]) &&
-    hasOne('CertificateAvailable', [Number(Boolean(certificate))]) &&
+    hasOne('LPStatus', isActive ? [1, 'Active'] : [0, 'Inactive']) &&
+    hasOne('CertificateAvailable', certificate ? [1, 'Yes'] : [0, 'No']) &&
     steps.length >= Number(wanted('StepsFrom')) &&
     steps.length <= (Number(wanted('StepsTo')) || Infinity)
   );

@@ -327,9 +327,11 @@ export class AdminGrid<Row extends object> {
     return order.isDescending ? 'descending' : 'ascending';
   }
 
+  /** Up, down, and back to the order in which the rows came. */
   protected sort(column: GridColumn<Row>): void {
-    const isDescending = this.direction(column) === 'ascending';
-    this.change({ order: { field: column.field, isDescending } });
+    const direction = this.direction(column);
+    const field = direction === 'descending' ? '' : column.field;
+    this.change({ order: { field, isDescending: direction === 'ascending' } });
   }
 
   protected filter({ field }: GridColumn<Row>, text: string): void {

@@ -38,6 +38,6 @@ export class AssignBySheetPage extends BaseComponent {
   protected readonly count = this.moduleIds.split(',').filter(Boolean).length;
   protected readonly isExpiry = this._base._appSessionObject
     .settingValues('chkModuleExpiry')
-    .some((value) => value === this.kind.expiry);
+    .some((value) => value && value === this.kind.expiry);
   protected readonly back = this._base._navigation.addressOf([this.kind.back]);
 }

@@ -99,6 +99,7 @@ export const assignedKinds = {
     chosen: (page) => page.getLpIds(),
     back: 'searchlp',
     log: opened('LPASSIGN', 'LPASSIGNBYIMPORT'),
+    isExact: true,
     words: {
       ...common,
       MODULENOTSELECT: 'PLEASESELECTLPFORASSIGN',

@@ -1,4 +1,4 @@
-import { Component, computed, input, model, viewChild } from '@angular/core';
+import { booleanAttribute, Component, computed, input, model, viewChild } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { DayField } from '../day-field/day-field';
 import { OnlyCharactersDirective } from '../fields/only-characters.directive';
@@ -37,6 +37,7 @@ import type { EndDate } from './end-date';
               [earliest]="earliest()"
               [id]="id() + '-date'"
               [latest]="latest()"
+              [onlyChosen]="onlyChosen()"
               [value]="value().date"
               (valueChange)="change({ date: $event })"
             />
@@ -81,6 +82,8 @@ export class EndDateField {
   /** What the calendar offers. */
   readonly earliest = input('');
   readonly latest = input('');
+  /** Whether nobody can type the day. */
+  readonly onlyChosen = input(false, { transform: booleanAttribute });
   readonly value = model.required<EndDate>();
 
   private readonly day = viewChild(DayField);

@@ -21,6 +21,7 @@ import { DayInput, dayOrder } from './day-input';
       [earliest]="earliest()"
       [id]="id()"
       [latest]="latest()"
+      [onlyChosen]="onlyChosen()"
       [readonly]="readonly()"
       [(text)]="typed"
     />
@@ -42,6 +43,8 @@ export class DayField implements FormValueControl<string> {
   /** What the user reads about a day before or after these. */
   readonly outside = input('DAY_OUTSIDE');
   readonly readonly = input(false);
+  /** Whether nobody can type it. */
+  readonly onlyChosen = input(false);
   /**
    * Whether it stands outside a form. Then it tells itself when there is no such day, is empty
    * meanwhile, and its first and last day only guide the calendar.

@@ -27,12 +27,13 @@ export const dayOrder = () => inject(AppSessionObject).text(enAppSession.DateFor
       #words
       class="ant-input"
       autocomplete="off"
-      inputmode="numeric"
+      [attr.inputmode]="onlyChosen() ? 'none' : 'numeric'"
       [attr.aria-label]="label()"
       [attr.id]="id() || null"
       [placeholder]="placeholder"
       [readOnly]="readonly()"
       [value]="text()"
+      (beforeinput)="refuse($event, calendar)"
       (input)="text.set(words.value)"
       (keydown.alt.arrowdown)="calendar.showPicker()"
     />
@@ -64,6 +65,8 @@ export class DayInput {
   readonly earliest = input('');
   readonly latest = input('');
   readonly readonly = input(false);
+  /** Whether the day is chosen, not typed: whoever types gets the calendar. */
+  readonly onlyChosen = input(false);
   readonly text = model.required<string>();
 
   protected readonly placeholder = dayPattern(this.order);
@@ -71,6 +74,12 @@ export class DayInput {
 
   focus(): void {
     this.words().nativeElement.focus();
+  }
+
+  protected refuse(event: InputEvent, calendar: HTMLInputElement): void {
+    if (!this.onlyChosen() || event.inputType !== 'insertText') return;
+    event.preventDefault();
+    calendar.showPicker();
   }
 
   protected shown(day: string): string {

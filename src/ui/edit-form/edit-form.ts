@@ -29,7 +29,7 @@ import { FormHost } from './form-host';
     </div>
     <form class="ant-form ant-form-vertical" novalidate (submit)="$event.preventDefault(); send()">
       @if (long() && isTried()) {
-        <app-fault-list [form]="form()" />
+        <app-fault-list [form]="form()" [order]="faultOrder()" (closed)="isTried.set(false)" />
       }
       <ng-content />
       <div class="action-bar btn-container">
@@ -70,6 +70,8 @@ export class EditForm {
   readonly isReady = input(true);
   /** Once somebody has tried to save a long form, all that it lacks stands above it. */
   readonly long = input(false, { transform: booleanAttribute });
+  /** The messages of that list in their order; that of the form unless given. */
+  readonly faultOrder = input<readonly string[]>([]);
   /** Whether a button leads back, beside the page's own trail. */
   readonly hasWayBack = input(true);
   readonly page = input<PageVisit>();

@@ -1,34 +1,52 @@
-import { Component, input } from '@angular/core';
+import { Component, computed, input, output } from '@angular/core';
 import type { FieldTree } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
+import { Icon } from '../icon/icon';
 import { showControl } from './first-fault';
 
 /** All that a long form still lacks, above it. Each fault leads to its control. */
 @Component({
   selector: 'app-fault-list',
   template: `
-    @if (form()().errorSummary(); as faults) {
-      @if (faults.length) {
-        <div class="ant-alert ant-alert-error" role="alert">
-          <div class="ant-alert-content">
-            <ul>
-              @for (fault of faults; track $index) {
-                <li>
-                  <button type="button" class="link" (click)="showControl(fault.fieldTree)">
-                    {{ fault.message ?? '' | translate }}
-                  </button>
-                </li>
-              }
-            </ul>
-          </div>
+    @if (faults().length) {
+      <div class="ant-alert ant-alert-error" role="alert">
+        <div class="ant-alert-content">
+          <ul>
+            @for (fault of faults(); track $index) {
+              <li>
+                <button type="button" class="link" (click)="showControl(fault.fieldTree)">
+                  {{ fault.message ?? '' | translate }}
+                </button>
+              </li>
+            }
+          </ul>
         </div>
-      }
+        <button
+          type="button"
+          class="ant-alert-close-icon"
+          [attr.aria-label]="'CLOSE' | translate"
+          (click)="closed.emit()"
+        >
+          <app-icon name="close" />
+        </button>
+      </div>
     }
   `,
-  imports: [TranslatePipe],
+  imports: [Icon, TranslatePipe],
 })
 export class FaultList {
   readonly form = input.required<FieldTree<unknown>>();
+  /** The messages that come first, in their order; all others follow as the form has them. */
+  readonly order = input<readonly string[]>([]);
+  readonly closed = output();
+
+  protected readonly faults = computed(() => {
+    const places = new Map(this.order().map((message, at) => [message, at]));
+    const placeOf = ({ message = '' }) => places.get(message) ?? places.size;
+    return this.form()()
+      .errorSummary()
+      .toSorted((one, other) => placeOf(one) - placeOf(other));
+  });
 
   protected readonly showControl = showControl;
 }

@@ -11,7 +11,7 @@ export interface NamedIntervention {
 }
 
 /** A kind of things to learn that are assigned together. */
-interface InterventionKind {
+export interface InterventionKind {
   readonly kind: 'course' | 'assessment' | 'path' | 'document' | 'batch';
   /** What people call it, as a text key. */
   readonly title: string;

@@ -1,9 +1,5 @@
 import { booleanAttribute, Component, computed, inject, input, model, signal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { AppSessionObject } from '#core/app-session-object';
-import { load } from '#core/load';
-import { readVisitor } from '#core/visitor';
-import { LearningInterventionGroupService } from '#data/learning-paths/learning-intervention-group.service';
 import { Waiting } from '../load-failed/waiting';
 import { TickList } from '../tick-list/tick-list';
 import {
@@ -12,10 +8,12 @@ import {
   interventionKinds,
   type InterventionKindName,
 } from './intervention-kinds';
+import { InterventionLists, loadKind } from './intervention-lists';
 
 /**
  * Things to learn of several kinds, to be assigned together. Each kind is loaded when its box is
- * ticked, and what is picked of it goes with that tick; or all are there at once, without boxes.
+ * ticked, and what is picked of it goes with that tick; or the page has all `InterventionLists`, and
+ * there are no boxes.
  */
 @Component({
   selector: 'app-intervention-picker',
@@ -24,11 +22,8 @@ import {
   imports: [TickList, TranslatePipe, Waiting],
 })
 export class InterventionPicker {
-  private readonly service = inject(LearningInterventionGroupService);
-  private readonly domainID = readVisitor(inject(AppSessionObject)).domainID;
+  protected readonly atHand = inject(InterventionLists, { optional: true });
 
-  /** Whether all kinds are there from the start. */
-  readonly whole = input(false, { transform: booleanAttribute });
   /** Whether batches of trainings show too, though nobody can pick them. */
   readonly hasBatches = input(false, { transform: booleanAttribute });
   /** In the order in which it was picked. */
@@ -36,13 +31,10 @@ export class InterventionPicker {
 
   private readonly opened = signal<ReadonlySet<InterventionKindName>>(new Set());
   private readonly lists = interventionKinds.map((one) => {
-    const { isForShow, kind } = one;
-    const isOpen = computed(() => (this.whole() && !isForShow) || this.opened().has(kind));
-    const rows = load(
-      ['LearningInterventionModule', 'LearningIntervention', nameInLog(kind)],
-      () => (isOpen() ? one.load(this.service, this.domainID) : undefined),
-      [],
-    );
+    const { kind } = one;
+    const known = this.atHand?.rowsOf(kind);
+    const isOpen = computed(() => Boolean(known) || this.opened().has(kind));
+    const rows = known ?? loadKind(one, isOpen);
     const items = computed(() => rows.value().map(({ id, name }) => ({ id: `${id}`, text: name })));
     const ticked = computed(
       () => new Set(this.value().flatMap((item) => (item.kind === kind ? [`${item.id}`] : []))),
@@ -82,8 +74,4 @@ export class InterventionPicker {
       .filter((item) => ticked.has(`${item.id}`) && !known.has(interventionKey(item)));
     this.value.set([...kept, ...added]);
   }
-}
-
-function nameInLog(kind: InterventionKindName): string {
-  return kind === 'document' ? 'Document' : 'AddLearningInterventionGroup';
 }

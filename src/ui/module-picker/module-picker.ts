@@ -66,6 +66,8 @@ export class ModulePicker {
     const offered = this.offered();
     return this.kinds.filter(({ kind }) => offered?.includes(kind.key) ?? true);
   });
+  /** No other kind opens or closes until the list of the last one is there. */
+  protected readonly isLoading = computed(() => this.kinds.some(({ rows }) => rows.isLoading()));
   /** Whether the lists of all ticked kinds are there. */
   readonly isReady = computed(() =>
     this.kinds.every(({ isOpen, rows }) => !isOpen() || rows.isReady()),
@@ -79,6 +81,10 @@ export class ModulePicker {
       return [...new Set([...offered, ...ids])].map((id) => ({ kind, id: Number(id) }));
     }),
   );
+
+  protected holdBack(click: Event): void {
+    if (this.isLoading()) click.preventDefault();
+  }
 
   protected open({ key }: ModuleKind, isSelected: boolean): void {
     const picked = this.value()[key] ?? nothingPicked;

@@ -1,5 +1,6 @@
 import { Component, inject, input, linkedSignal, output, signal } from '@angular/core';
 import { form, FormField, validateTree } from '@angular/forms/signals';
+import { TranslatePipe } from '@ngx-translate/core';
 import { NzInputModule } from 'ng-zorro-antd/input';
 import { firstValueFrom, from, type ObservableInput } from 'rxjs';
 import type { FileRule } from '#core/file-rule';
@@ -10,6 +11,8 @@ import { type Choice, ChoiceField } from '../choice-field/choice-field';
 import { DialogFrame } from '../dialog-frame/dialog-frame';
 import { FileField } from '../file-field/file-field';
 import { FormRow } from '../form-row/form-row';
+import type { PickRow } from '../pick-tree/pick-rows';
+import { PickTree } from '../pick-tree/pick-tree';
 
 export interface QuickField {
   /** The value's name in the request. */
@@ -36,11 +39,26 @@ export interface QuickAddPlan {
   readonly fields: readonly QuickField[];
   /** Without it there is no picture. */
   readonly picture?: FileRule;
-  /** Gets the path of the picture, or "" for none. */
-  send(values: Readonly<Record<string, string>>, picture: string): ObservableInput<unknown>;
+  /** The tree in which it gets its place; undefined until that is there. */
+  readonly places?: { readonly label: string; readonly rows: () => readonly PickRow[] | undefined };
+  /** Gets the path of the picture and the id of the place above, or "" for none. */
+  send(
+    values: Readonly<Record<string, string>>,
+    picture: string,
+    above: string,
+  ): ObservableInput<unknown>;
   readonly replies: Replies;
+  /** Whether a refusal brings the whole list too: a name may be taken that nobody sees here yet. */
+  readonly alwaysLists?: boolean;
   /** Renews the list that it belongs to. */
   added(reply: unknown): void;
+}
+
+interface QuickForm {
+  texts: Record<string, string>;
+  picture: File | string;
+  /** One id, or none for a place at the top. */
+  above: ReadonlySet<string>;
 }
 
 /**
@@ -50,7 +68,16 @@ export interface QuickAddPlan {
 @Component({
   selector: 'app-quick-add',
   templateUrl: './quick-add.html',
-  imports: [ChoiceField, DialogFrame, FileField, FormField, FormRow, NzInputModule],
+  imports: [
+    ChoiceField,
+    DialogFrame,
+    FileField,
+    FormField,
+    FormRow,
+    NzInputModule,
+    PickTree,
+    TranslatePipe,
+  ],
 })
 export class QuickAdd {
   private readonly fileStore = inject(FileStore);
@@ -61,9 +88,10 @@ export class QuickAdd {
 
   protected readonly fault = signal('');
   protected readonly form = form(
-    linkedSignal((): { texts: Record<string, string>; picture: File | string } => ({
+    linkedSignal((): QuickForm => ({
       texts: Object.fromEntries(this.plan().fields.map(({ name, start = '' }) => [name, start])),
       picture: '',
+      above: new Set(),
     })),
     (path) =>
       validateTree(path.texts, ({ fieldTree, value }) =>
@@ -79,7 +107,7 @@ export class QuickAdd {
   private async add(): Promise<void> {
     const plan = this.plan();
     const { failure = 'SOMETHING_WENT_WRONG', name = 'quickAdd', picture: rule, replies } = plan;
-    const { picture, texts } = this.form().value();
+    const { above, picture, texts } = this.form().value();
     this.fault.set(failure);
     const isAdded = await this.page().run(
       name,
@@ -89,10 +117,13 @@ export class QuickAdd {
           this.fault.set(stored.refusal);
           return false;
         }
-        const reply = await firstValueFrom(from(plan.send(texts, stored.path)));
+        const reply = await firstValueFrom(
+          from(plan.send(texts, stored.path, [...above][0] ?? '')),
+        );
         const { meaning, word } = readReply(reply, replies);
         if (meaning.type !== 'success') {
           this.fault.set(meaning.text ?? word);
+          if (plan.alwaysLists && word && Array.isArray(reply)) plan.added(reply);
           return false;
         }
         this.page().tell(reply, replies);

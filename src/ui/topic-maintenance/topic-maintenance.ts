@@ -208,12 +208,15 @@ export class TopicMaintenance {
     return this.page().run('activeDeactiveDeleteTopic', async () => {
       const reply = await firstValueFrom(from(work.act(ids, flag)));
       const isDone = this.page().tell(reply, work.actReplies);
-      if (work.actMessageEnds) this.endMessage(work.actMessageEnds);
+      if (work.actMessageEnds) {
+        this.endMessage(work.actMessageEnds);
+        this.page().after(work.actMessageEnds, () => this.topics().reload());
+      }
       if (isDone || !work.keepsRefused) this.ticked.set(new Set());
       // Of several the server may have refused one only.
       if (isDone || !work.refusesWhole) this.topics().reload();
-      const isGone = isDone && right === 'delete' && ids.includes(this.opened()?.topic?.id ?? '');
-      if (isGone) this.opened.set(undefined);
+      const isGone = right === 'delete' && ids.includes(this.opened()?.topic?.id ?? '');
+      if (isDone && (isGone || work.closesWithAct)) this.opened.set(undefined);
       return true;
     });
   }

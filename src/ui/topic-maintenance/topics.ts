@@ -48,7 +48,7 @@ export interface TopicWork {
   readonly actions: readonly ListAction[];
   readonly saveReplies: Replies;
   readonly actReplies: Replies;
-  /** Milliseconds until the message of an action goes; else it stays. */
+  /** Milliseconds until the message of an action goes, and the tree is loaded once more; else it stays. */
   readonly actMessageEnds?: number;
   /** Without it topics have no pictures. */
   readonly picture?: FileRule;
@@ -60,6 +60,8 @@ export interface TopicWork {
   readonly closesWithMode?: boolean;
   /** Whether the form of a topic closes when the last tick goes. */
   readonly closesWithTicks?: boolean;
+  /** Whether the form closes once an action is done. */
+  readonly closesWithAct?: boolean;
   /** Said to an action without a tick; unless given, none is offered then. */
   readonly whenNone?: string;
   /** Whether ticks stay when the server refuses an action. */

@@ -102,7 +102,7 @@ export class UserFinder {
     this.ticked.set(new Set([...this.ticked()].filter((code) => !gone.has(code))));
   }
 
-  /** The ticked rows of this list, which are unticked then, or all. */
+  /** The ticked rows of this list, after which nobody is ticked any more, or all. */
   protected saveRows(): Promise<void> {
     return this.page().run('export', async () => {
       const all = this.users.value();
@@ -111,7 +111,7 @@ export class UserFinder {
         (one, other) => one.Ref_User_ID - other.Ref_User_ID,
       );
       await this.export('USERS', rows, this.columns());
-      this.ticked.set(new Set(this.elsewhere()));
+      if (chosen.length) this.ticked.set(new Set());
     });
   }
 

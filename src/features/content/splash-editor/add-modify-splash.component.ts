@@ -1,4 +1,4 @@
-import { Component, inject, linkedSignal } from '@angular/core';
+import { Component, computed, inject, linkedSignal } from '@angular/core';
 import { form, FormField, type SchemaPath, validate } from '@angular/forms/signals';
 import { ActivatedRoute } from '@angular/router';
 import { NzInputModule } from 'ng-zorro-antd/input';
@@ -76,6 +76,10 @@ export class AddModifySplashComponent extends BaseComponent {
       }
     },
     { submission: { action: () => this.save() } },
+  );
+
+  protected readonly faultOrder = computed(() =>
+    Object.values(splashFaults(this.form().value(), dayText(new Date()))),
   );
 
   protected leave(): void {

@@ -8,7 +8,6 @@ import type { SplashActionReply, SplashFlag, SplashRecord } from '#protocol/cont
 import { yearOrDayFirst } from '#protocol/dates';
 import type { GridColumn } from '#ui/admin-grid/grid-rows';
 import { DialogFrame } from '#ui/dialog-frame/dialog-frame';
-import { DocumentDialog } from '#ui/document-dialog/document-dialog';
 import type { ListActions } from '#ui/list-page/list-actions';
 import { ListPage } from '#ui/list-page/list-page';
 import type { MessageLine } from '#ui/message-lines/message-lines';
@@ -36,7 +35,17 @@ const successes: Readonly<Record<string, readonly [string, string, string]>> = {
 @Component({
   selector: 'app-admin-modifydeletesplash',
   templateUrl: './modify-delete-splash.component.html',
-  imports: [DialogFrame, DocumentDialog, ListPage, SafeHtmlPipe, TranslatePipe],
+  styles: `
+    @layer page {
+      img,
+      video {
+        display: block;
+        max-width: min(350px, 100%);
+        margin-inline: auto;
+      }
+    }
+  `,
+  imports: [DialogFrame, ListPage, SafeHtmlPipe, TranslatePipe],
 })
 export class ModifyDeleteSplashComponent extends BaseComponent {
   private readonly splashService = inject(ModifyDeleteSplashService);

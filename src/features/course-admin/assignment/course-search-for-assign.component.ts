@@ -110,6 +110,7 @@ export class CourseSearchForAssignComponent extends BaseComponent {
     name: 'redirectToExelImport',
     offered: [{ flag: 'ASSIGN_BY_SHEET' }],
     whenNone: 'PLEASESELECTCOURSEFORASSIGN',
+    inTickOrder: true,
     send: (courses) => {
       const ids = courses.map(({ ref_Course_ID }) => ref_Course_ID).join();
       this._base._alertService.clear(); // it may still ask for a tick
@@ -122,11 +123,11 @@ export class CourseSearchForAssignComponent extends BaseComponent {
 
   /** Categories that the list's own search hides don't count. */
   protected searchCourse(): void {
-    const shown = this.shownCategories();
+    const ticked = this.tickedCategories();
     this.asked.set({
       ...this.form().value(),
       topics: [...this.tickedTopics()].join(),
-      categories: [...this.tickedCategories()].filter((id) => shown.has(id)).join(),
+      categories: [...this.shownCategories()].filter((id) => ticked.has(id)).join(),
     });
   }
 

@@ -82,7 +82,13 @@ it('saves nothing with a zip that is no package', async () => {
   const { client, drop, message, saved } = await openEditor(101);
   expect(message).toBe('This course is assigned to 9 user(s)');
   await client.tick('Keep');
+  const field = () => client.element().querySelector('app-course-file')?.textContent;
+  await drop(new File(['no archive'], 'story.zip', { type: 'application/zip' }));
+  await client.click('Save');
+  expect(field()).toContain('Input file is not proper!!');
+
   await drop(packageWith('readme.txt'));
+  expect(field()).not.toContain('Input file is not proper!!');
   await client.click('Save');
   expect(client.text()).toContain('This zip is no SCORM package');
   expect(saved()).toHaveLength(0);

@@ -24,6 +24,8 @@ export class CourseFile {
   readonly form = input.required<FieldTree<CourseForm>>();
   /** The course as it was loaded. */
   readonly initial = input.required<CourseForm>();
+  /** Why the server didn't take the file. */
+  readonly refusal = input<string>();
 
   protected readonly types = courseTypes.map(({ id, name }) => ({ id, text: name }));
   protected readonly youTube = youTube;

@@ -192,7 +192,7 @@ export function courseRecord(
     courseStartFile: isNewFile ? '' : kept.courseStartFile,
     singleCourseFilePath: isScorm ? 0 : file && 'path' in file ? file.path : storedFile(known),
     ...(file && 'coursePath' in file && file),
-    ...(stored && (isNewFile || form.isDecided) && { isPackageUpdate: isNewFile }),
+    ...(stored && (isNewFile || form.isDecided) && { isPackageUpdate: !form.keepsFile }),
     thumbImage,
     categoryID: form.categoryID,
     languageID: form.languageID,

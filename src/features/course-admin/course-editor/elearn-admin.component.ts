@@ -28,6 +28,7 @@ import { NumbersDirective } from '#ui/fields/numbers.directive';
 import { FileField } from '#ui/file-field/file-field';
 import { FormRow } from '#ui/form-row/form-row';
 import { FormSection } from '#ui/form-row/form-section';
+import { showControl } from '#ui/form-row/first-fault';
 import { LoadFailed } from '#ui/load-failed/load-failed';
 import { PickTree } from '#ui/pick-tree/pick-tree';
 import { Tally } from '#ui/progress/progress';
@@ -133,12 +134,21 @@ export class ElearnAdminComponent extends BaseComponent {
       ),
     { submission: { action: () => this.save() } },
   );
+  protected readonly faultOrder = computed(() =>
+    courseFaults(this.form().value()).map(({ message }) => message),
+  );
   protected readonly uploads = this.fileStore.uploads;
   /** What counts for the course, once somebody has changed that. */
   protected readonly equivalence = signal<readonly EquivalenceRow[] | undefined>(undefined);
   /** Whether somebody has tried to save: from then on all that is missing stands above the form. */
   protected readonly isSaved = signal(false);
   protected readonly thumbnailRule = thumbnailRule;
+  /** Why a file wasn't taken, until another one is chosen. */
+  protected readonly refusals = linkedSignal((): { file?: string; thumbnail?: string } => {
+    this.form.file().value();
+    this.form.thumbnail().value();
+    return {};
+  });
   protected readonly offers = this.readOffers();
   protected readonly lines = computed(() =>
     sectionLines(this.form().value(), this.lists, this.say, this.dayOrder),
@@ -212,9 +222,15 @@ export class ElearnAdminComponent extends BaseComponent {
 
   private async save(): Promise<void> {
     const course = this.form().value();
+    this.refusals.set({});
     const files = await this.page.run('getPathSingleFileUpload()', () => this.storeFiles(course));
     const isSaved =
       files && (await this.page.run('addCourse', () => this.send(course, files), { failure }));
+    const { file, thumbnail } = this.refusals();
+    if (file || thumbnail) {
+      showControl(file ? this.form.file : this.form.thumbnail);
+      return;
+    }
     window.scrollTo({ top: 0 });
     if (!isSaved) return;
     this.isSaved.set(true);
@@ -235,8 +251,8 @@ export class ElearnAdminComponent extends BaseComponent {
     if (file === 'refused') return undefined;
     const { path, refusal } = await this.fileStore.store(course.thumbnail, thumbnailRule);
     if (refusal !== undefined) {
-      this.alertService.error(refusal, true);
       this.form.thumbnail().value.set(this.initial().thumbnail);
+      this.refusals.set({ thumbnail: refusal });
       return undefined;
     }
     return { thumbImage: path, ...(file && { file }) };
@@ -252,8 +268,8 @@ export class ElearnAdminComponent extends BaseComponent {
       file instanceof File ? await this.fileStore.check(file, rule) : 'Invalid Selected File.';
     const stored = fault ? { refusal: fault } : await this.fileStore.store(file, rule);
     if (stored.refusal !== undefined) {
-      this.alertService.error(stored.refusal, true);
       this.form.file().value.set('');
+      this.refusals.set({ file: stored.refusal });
       return 'refused';
     }
     const { path } = stored;

@@ -101,6 +101,7 @@ export function courseQuickAdds(
           },
         },
       },
+      alwaysLists: true,
       added: (rows) => lists.topics.set(topicRows(rows as AdminTopicNode[])),
     },
     author: {

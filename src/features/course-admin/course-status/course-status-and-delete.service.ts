@@ -2,7 +2,6 @@ import { Service } from '@angular/core';
 import type { Observable } from 'rxjs';
 import { BaseService } from '#core/base.service';
 import { AdminCourse } from '#protocol/course-admin/paths';
-import { queryText } from '#protocol/query-text';
 
 export interface StatusReply {
   /** Messages, joined by ",". */
@@ -23,11 +22,8 @@ export class CourseStatusAndDeleteService extends BaseService {
     accessDomainIDs: number,
     isActive: boolean,
   ): Observable<StatusReply[]> {
-    const query = { ...queryOf('CourseStatus', courseIDs, domainID, accessDomainIDs) };
-    return this.api.post(
-      queryText(AdminCourse.courseStatus, { ...query, IsActive: isActive ? 1 : 0 }),
-      '',
-    );
+    const address = addressOf('CourseStatus', courseIDs, domainID, accessDomainIDs);
+    return this.api.post(`${address}&IsActive=${isActive ? 1 : 0}`, '');
   }
 
   deleteCourse(
@@ -35,16 +31,18 @@ export class CourseStatusAndDeleteService extends BaseService {
     domainID: number,
     accessDomainIDs: number,
   ): Observable<DeletionReply[]> {
-    const query = queryOf('CourseDelete', courseIDs, domainID, accessDomainIDs);
-    return this.api.post(queryText(AdminCourse.courseStatus, query), '');
+    return this.api.post(addressOf('CourseDelete', courseIDs, domainID, accessDomainIDs), '');
   }
 }
 
-function queryOf(
-  Flag: string,
-  RefCourseID: string,
-  Ref_Domain_ID: number,
-  UserDomainAccessIDs: number,
-) {
-  return { Flag, RefCourseID, Ref_Domain_ID, UserDomainAccessIDs };
+/** Ids go with their commas as they stand. */
+function addressOf(
+  flag: string,
+  courseIDs: string,
+  domainID: number,
+  accessDomainIDs: number,
+): string {
+  const courses = `Flag=${flag}&RefCourseID=${courseIDs}`;
+  const domains = `Ref_Domain_ID=${domainID}&UserDomainAccessIDs=${accessDomainIDs}`;
+  return `${AdminCourse.courseStatus}?${courses}&${domains}`;
 }

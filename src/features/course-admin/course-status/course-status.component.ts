@@ -63,6 +63,7 @@ export class CourseStatusComponent extends BaseComponent {
       { flag: 'DEACTIVATE' },
       { flag: 'DELETE', right: 'delete', question: 'DELETE_COURSES' },
     ],
+    inTickOrder: true,
     send: (courses, action) =>
       this.change(courses, action).pipe(map((reply): Told => ({ action, reply }))),
     lines: (told) => this.linesOf(told as Told),

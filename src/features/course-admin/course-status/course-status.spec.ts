@@ -25,7 +25,7 @@ it('deactivates ticked courses, tells what became of each, and shows them anew',
   await client.tick('C-111');
   await client.click('Deactivate');
   expect(sent()).toEqual([
-    '?Flag=CourseStatus&RefCourseID=106%2C111&Ref_Domain_ID=20184&UserDomainAccessIDs=20184&IsActive=0',
+    '?Flag=CourseStatus&RefCourseID=106,111&Ref_Domain_ID=20184&UserDomainAccessIDs=20184&IsActive=0',
   ]);
   const lines = [...client.element().querySelectorAll('app-message-lines li')];
   expect(lines.map((line) => line.textContent.trim())).toEqual([

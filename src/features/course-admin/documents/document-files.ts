@@ -22,6 +22,7 @@ export const documentRule: FileRule = {
 
 export const thumbnailRule: FileRule = {
   moduleName: 'LIBRARYADMINTHUMBFILE',
+  logPlace: ['addmodifylibrary', 'addmodifylibrary', 'checkResolution'],
   types: ['image/jpeg', 'image/jpg', 'image/png'],
   otherType: 'VALIDATIONIMAGETYPESELECT',
   pixels: { most: { width: 630, height: 260 }, message: 'PICTURE_TOO_LARGE' },

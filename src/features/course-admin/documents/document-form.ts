@@ -120,27 +120,33 @@ export function documentRecord(
   domainID: number,
 ): LibraryAdminDocument {
   const present = stored && presentVersion(stored);
-  const version = {
+  const version: VersionLogEntry = {
     Ref_VersionLog_ID: numberOf(present?.Ref_VersionLog_ID),
     Document_Name: form.name.trim(),
     FilePath: present?.FilePath ?? files.path ?? '',
     FileSize: present?.FileSize ?? files.size ?? '',
     Send_Mail: flag(form.sendsMail),
     Active_Flag: flag(form.isActive),
-  } as const;
+    Is_Downloadable: 1,
+  };
   return {
     Ref_DocumentLevel_ID: numberOf(stored?.Ref_DocumentLevel_ID) || 1,
     DownloadType: flag(form.mayBeKept),
     Rating: flag(form.hasRating),
-    ...version,
+    Active_Flag: version.Active_Flag,
+    Send_Mail: version.Send_Mail,
     ThumbImage: files.thumbnail,
+    FilePath: version.FilePath,
+    Ref_VersionLog_ID: version.Ref_VersionLog_ID,
     IsUserBasedAssignment: flag(form.isUserBased),
-    VersionLog: stored ? versionsOf(stored) : [{ ...version, Is_Downloadable: 1 }],
+    FileSize: version.FileSize,
+    VersionLog: stored ? versionsOf(stored) : [version],
     Ref_Document_ID: String(id),
     Ref_Topic_ID: Number([...form.topics][0] ?? 0),
     Ref_Language_ID: form.languageID,
     Ref_DocCategory_ID: form.categoryID,
     DocumentID: form.code.trim(),
+    Document_Name: version.Document_Name,
     Doc_Keywords: [...form.keywords].join(),
     Ref_Domain_ID: domainID,
   };
@@ -154,15 +160,21 @@ export function versionRecord(
   versionID: number,
   domainID: number,
 ): DocumentVersionRecord {
-  const version = {
+  const version: VersionLogEntry = {
+    Ref_VersionLog_ID: versionID,
     Document_Name: form.name.trim(),
-    FilePath: file.FilePath,
-    Active_Flag: flag(form.isActive),
+    ...file,
     Send_Mail: flag(form.sendsMail),
-    FileSize: file.FileSize,
-  } as const;
+    Active_Flag: flag(form.isActive),
+    Ref_DocType_ID: 0,
+    Is_Downloadable: 1,
+  };
   return {
-    ...version,
+    Document_Name: version.Document_Name,
+    FilePath: file.FilePath,
+    Active_Flag: version.Active_Flag,
+    Send_Mail: version.Send_Mail,
+    FileSize: file.FileSize,
     Ref_Domain_ID: domainID,
     Doc_Keywords: document.Doc_Keywords ?? '',
     Ref_Document_ID: numberOf(document.Ref_Document_ID),
@@ -175,9 +187,7 @@ export function versionRecord(
     IsUserBasedAssignment: flag(document.IsUserBasedAssignment),
     DownloadType: flag(document.DownloadType),
     Rating: flag(document.Rating),
-    VersionLog: [
-      { Ref_VersionLog_ID: versionID, ...version, Ref_DocType_ID: 0, Is_Downloadable: 1 },
-    ],
+    VersionLog: [version],
   };
 }
 
@@ -188,5 +198,6 @@ export const sizeOf = (file: File) => (file.size / 1_048_576).toFixed(3);
 export function shownFileName(path = ''): string {
   const name = fileName(path.replaceAll('\\', '/'));
   const mark = name.lastIndexOf('_');
-  return mark < 0 ? name : name.slice(0, mark) + name.slice(name.lastIndexOf('.'));
+  const [ending = ''] = /\.[^.]*$/.exec(name) ?? [];
+  return mark < 0 ? name : name.slice(0, mark) + ending;
 }

@@ -1,9 +1,9 @@
-import { inject } from '@angular/core';
+import { computed, inject } from '@angular/core';
 import type { Loaded } from '#core/load';
 import type { PageVisit } from '#core/open-page';
-import { injectSay } from '#core/say';
 import type { AdminTopicNode } from '#protocol/course-admin/courses';
 import type { LanguageEntry } from '#protocol/reports/filter-lists';
+import { topicRows } from '#ui/pick-tree/topic-rows';
 import type { QuickAddPlan } from '#ui/quick-add/quick-add';
 import { topicReplies } from '../topics/admin-topics';
 import { topicPictureRule } from './document-files';
@@ -16,7 +16,7 @@ export function documentQuickAdds(
   topics: Loaded<readonly AdminTopicNode[]>,
 ): Readonly<Record<'language' | 'topic', QuickAddPlan>> {
   const service = inject(LibraryDocumentService);
-  const say = injectSay();
+  const places = computed(() => (topics.isReady() ? topicRows(topics.value()) : undefined));
   const { domainID } = page.visitor;
   return {
     language: {
@@ -38,10 +38,12 @@ export function documentQuickAdds(
       replies: {
         field: 'response',
         words: {
+          '': { type: 'error' },
           '*already exists*': { type: 'error' },
           '*': { type: 'success', text: 'LANGUAGEADDED' },
         },
       },
+      alwaysLists: true,
       added: (rows) => languages.set(rows as LanguageEntry[]),
     },
     topic: {
@@ -49,27 +51,20 @@ export function documentQuickAdds(
       fields: [
         { name: 'name', label: 'NAME', missing: 'Please Enter Topic/SubTopic Name.' },
         { name: 'description', label: 'DESCRIPTION', type: 'lines' },
-        {
-          name: 'parentID',
-          label: 'TOPIC_ABOVE',
-          start: '0',
-          choices: () => [
-            { id: '0', text: say('TOPIC_ABOVE_NONE') },
-            ...topics.value().map(({ name, topicID }) => ({ id: String(topicID), text: name })),
-          ],
-        },
       ],
+      places: { label: 'TOPIC_ABOVE', rows: places },
       picture: topicPictureRule,
-      send: ({ description = '', name = '', parentID }, image) =>
+      send: ({ description = '', name = '' }, image, above) =>
         service.getTopicList({
           topicID: 0,
-          parentID: Number(parentID),
+          parentID: Number(above),
           domainID,
           name: name.trim(),
           image,
           description,
         }),
       replies: topicReplies('*already exists*'),
+      alwaysLists: true,
       added: (rows) => topics.set(rows as AdminTopicNode[]),
     },
   };

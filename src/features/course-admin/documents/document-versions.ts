@@ -33,8 +33,7 @@ import { VersionDialog } from './version-dialog';
         [page]="page()"
         [document]="document()"
         [version]="one.version"
-        (saved)="saved.emit()"
-        (closed)="edited.set(undefined)"
+        (closed)="edited.set(undefined); closed.emit()"
       />
     }
   `,
@@ -53,7 +52,8 @@ import { VersionDialog } from './version-dialog';
 export class DocumentVersions {
   readonly page = input.required<PageVisit>();
   readonly document = input.required<LoadedDocument>();
-  readonly saved = output();
+  /** Somebody has saved or left a version; others may have changed some meanwhile. */
+  readonly closed = output();
 
   protected readonly rows = rowsAtHand(computed(() => versionsOf(this.document())));
   protected readonly columns: readonly GridColumn<StoredVersion>[] = [

@@ -175,6 +175,27 @@ it('finds documents by their status, and hides those from learners that it deact
   ]);
 });
 
+it('adds a topic below the one that is ticked in its dialog', async () => {
+  const { client, press, sentTo } = visit();
+  await client.openEntry('addmodifylibrary');
+  client.element().querySelector<HTMLElement>('[aria-label="New topic"]')?.click();
+  await client.settle();
+  const name = client.element().querySelector<HTMLInputElement>('#quick-name');
+  if (!name) throw new Error('No dialog');
+  name.value = 'Winches';
+  name.dispatchEvent(new Event('input'));
+  await press('app-tree input[type=checkbox]');
+  await press('.ant-btn-primary');
+  expect(sentTo(AdminLibrary.topicListData).at(-1)).toEqual({
+    topicID: 0,
+    parentID: 1,
+    domainID: 20184,
+    name: 'Winches',
+    image: '',
+    description: '',
+  });
+});
+
 it('searches only with both days, in their order', async () => {
   const { client } = visit();
   await client.openEntry('searchlibrary');

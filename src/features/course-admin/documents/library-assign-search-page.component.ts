@@ -24,6 +24,7 @@ export class LibraryAssignSearchPageComponent extends BaseComponent {
     name: 'assignlibrarybyexcel',
     offered: [{ flag: 'ASSIGN_BY_SHEET' }],
     whenNone: 'PLEASESELECTKMSFORASSIGN',
+    inTickOrder: true,
     send: (documents) => {
       this._base._alertService.clear(); // it may still ask for a tick
       const ids = documents.map(({ Ref_Document_ID }) => Ref_Document_ID).join();

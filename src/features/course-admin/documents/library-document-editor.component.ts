@@ -93,11 +93,6 @@ export class LibraryDocumentEditorComponent extends BaseComponent {
     this._base._encryptedStorage.idIn(this.address().get('Ref_Document_ID') ?? ''),
   );
 
-  protected readonly stored = this.page.load<LoadedDocument | undefined>(
-    'getDocumentDetails',
-    () => (this.documentID() ? this.getDocumentDetails(this.documentID()) : of(undefined)),
-    undefined,
-  );
   protected readonly languages = this.page.load(
     'getSetLanguageList',
     () => this.documentService.getSetLanguageList({ domainID: this.domainID }),
@@ -107,6 +102,11 @@ export class LibraryDocumentEditorComponent extends BaseComponent {
     'getTopicListData',
     () => this.documentService.getTopicList({ domainID: this.domainID }),
     [],
+  );
+  protected readonly stored = this.page.load<LoadedDocument | undefined>(
+    'getDocumentDetails',
+    () => (this.documentID() ? this.getDocumentDetails(this.documentID()) : of(undefined)),
+    undefined,
   );
   protected readonly languageChoices = computed(() =>
     this.languages

@@ -1,6 +1,8 @@
 import { Service } from '@angular/core';
 import type { Observable } from 'rxjs';
 import { BaseService } from '#core/base.service';
+import type { UploadReply } from '#core/file-address';
+import { uploadPath } from '#core/upload-path';
 import type {
   AdminTopicNode,
   ListResponse,
@@ -34,12 +36,40 @@ export class LibraryDocumentService extends BaseService {
     return this.api.post(AdminLibrary.addDocument, document);
   }
 
-  getModifyDocument(DomainID: number, id: number): Observable<Partial<StoredDocument>[]> {
-    const query = { DomainID, Ref_Document_ID: id };
+  getModifyDocument(DomainID: number, id: number | ''): Observable<Partial<StoredDocument>[]> {
+    const query = { DomainID, Ref_Document_ID: id || 0 };
     return this.api.post(queryText(`${AdminLibrary.modifyDocument}${id}`, query), '');
   }
 
   acitveDeactiveTopic(action: TopicAction): Observable<ListResponse[]> {
     return this.api.post(AdminLibrary.ManageTopic, action);
+  }
+
+  /** Of a document or of one of its versions. */
+  uploadDocumentFile(domainID: number, userAccountID: number | string, form: FormData) {
+    return this.upload(domainID, userAccountID, 'LIBRARYADMINDOCUMENT', form);
+  }
+
+  uploadThumbFile(domainID: number, userAccountID: number | string, form: FormData) {
+    return this.upload(domainID, userAccountID, 'LIBRARYADMINTHUMBFILE', form);
+  }
+
+  /** Of a topic that is added while a document is described. */
+  uploadTopicImage(domainID: number, userAccountID: number | string, form: FormData) {
+    return this.upload(domainID, userAccountID, 'LIBRARYADMINTOPIC', form);
+  }
+
+  /** Of a topic on its own page. */
+  imageFileUpload(domainID: number, userAccountID: number | string, form: FormData) {
+    return this.upload(domainID, userAccountID, 'LIBRARYADMIN', form);
+  }
+
+  private upload(
+    domainID: number,
+    userAccountID: number | string,
+    code: string,
+    form: FormData,
+  ): Observable<UploadReply | null> {
+    return this.api.post(uploadPath(domainID, userAccountID, code), form);
   }
 }

@@ -34,6 +34,7 @@ export class LibraryStatusPageComponent extends BaseComponent {
       { flag: 'DELETE', right: 'delete', question: 'DELETE_DOCUMENTS' },
     ],
     whenNone: 'Please Select atleast one Document to Activate',
+    inTickOrder: true,
     send: (documents, DocFlag) =>
       this.libraryService.modifyDocumentStatus({
         Ref_Domain_ID: this.page.visitor.domainID,
@@ -43,6 +44,7 @@ export class LibraryStatusPageComponent extends BaseComponent {
     lines: (reply) => {
       this.page.tell(reply, { '*': { type: 'success' } });
       this.endMessage();
+      window.scrollTo({ top: 0 });
       return [];
     },
   };

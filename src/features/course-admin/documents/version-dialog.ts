@@ -68,7 +68,6 @@ export class VersionDialog {
   readonly document = input.required<LoadedDocument>();
   /** None for a new one. */
   readonly version = input<StoredVersion>();
-  readonly saved = output();
   readonly closed = output();
 
   protected readonly fileName = shownFileName;
@@ -131,8 +130,6 @@ export class VersionDialog {
       },
       { quiet: true },
     );
-    if (!isSaved) return;
-    this.saved.emit();
-    this.closed.emit();
+    if (isSaved) this.closed.emit();
   }
 }

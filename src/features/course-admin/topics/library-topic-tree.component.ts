@@ -45,5 +45,6 @@ export class LibraryTopicTreeComponent extends BaseComponent {
     picture: topicPictureRule('LIBRARYADMIN', { width: 350, height: 142 }, 'VALIDATEFILESIZE'),
     whenNone: 'Please Select Topic ',
     keepsRefused: true,
+    closesWithAct: true,
   };
 }

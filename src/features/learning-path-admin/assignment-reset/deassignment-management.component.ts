@@ -9,6 +9,7 @@ import { injectSay } from '#core/say';
 import { withRecords } from '#data/reports/assigned-records';
 import { unseenOfCourses } from '#data/reports/course-filters';
 import { userRow } from '#data/reports/report-filter-util';
+import { ReportService } from '#data/reports/report.service';
 import { AdminGrid } from '#ui/admin-grid/admin-grid';
 import { columnsOf, type GridColumn } from '#ui/admin-grid/grid-rows';
 import { FilterBlocks, type FilterChoice } from '#ui/report-frame/filter-blocks';
@@ -29,13 +30,14 @@ import { type ResetModule, resetModules, resets } from './reset-modules';
 })
 export class DeassignmentManagementComponent extends BaseComponent {
   private readonly dialogs = inject(ConfirmDialogService);
+  private readonly reportService = inject(ReportService);
   private readonly say = injectSay();
   private readonly service = inject(LearningInterventionResetService);
 
   protected readonly page = openPage('DeassignmentManagement');
-  protected readonly modules: readonly ResetModule[] = resetModules;
+  protected readonly modules = resetModules.map((module) => this.askEarly(module));
   protected readonly resets = resets;
-  protected readonly module = signal<ResetModule>(resetModules[0]);
+  protected readonly module = signal<ResetModule>(this.modules[0] ?? resetModules[0]);
 
   protected readonly asked = signal<FilterChoice | undefined>(undefined);
   protected readonly found = this.page.load(
@@ -73,6 +75,18 @@ export class DeassignmentManagementComponent extends BaseComponent {
   protected readonly ticked = signal<ReadonlySet<string>>(new Set());
   protected readonly sendsMail = signal(false);
   protected readonly isReportView = signal(false);
+
+  /** The filters of all modules are asked for at once; what fails, when somebody wants it again. */
+  private askEarly(module: ResetModule): ResetModule {
+    let asked: ReturnType<ResetModule['load']> | undefined;
+    const load = () => {
+      asked ??= module.load(this.reportService, this.page.visitor.domainID);
+      asked.catch(() => (asked = undefined));
+      return asked;
+    };
+    void load().catch(() => undefined);
+    return { ...module, load };
+  }
 
   /** What was found of another module has nothing to do with this one. */
   protected choose(module: ResetModule): void {

@@ -55,7 +55,9 @@ export const resetModules = [
     api: 'ElearnReports',
     search: 'searchLearningPath',
     load: async (service, domainID) =>
-      filtersOfPaths(await service.asyncLPApi(domainID, paths.moduleCode, paths.reportName)),
+      filtersOfPaths(await service.asyncLPApi(domainID, paths.moduleCode, paths.reportName), {
+        choices: 'label',
+      }),
   },
 ] as const satisfies readonly ResetModule[];
 

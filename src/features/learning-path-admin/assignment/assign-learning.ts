@@ -120,7 +120,8 @@ export class AssignLearning {
 
   protected change(part: Partial<DueExpiry>): void {
     const ends = { ...this.ends(), ...part };
-    const fault = endFault(ends, new Date());
+    const changed = part.due ?? part.expiry;
+    const fault = endFault(ends, new Date(), changed?.by);
     this.ends.set(ends);
     this.fault.set(fault);
     if (fault !== 'DUEEXPDATEVALIDATION') return;

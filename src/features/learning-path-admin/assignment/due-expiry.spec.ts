@@ -8,6 +8,7 @@ const after = (days: string): EndDate => ({ ...noEnd, isOn: true, by: 'days', da
 it.each([
   [on('2031-03-04'), noEnd, 'INVALIDDUEDATE'],
   [noEnd, on('2031-03-04'), 'INVALIDEXPDATE'],
+  [on('2031-03-04'), on('2031-03-04'), 'INVALIDEXPDATE'],
   [on('2031-03-05'), on('2031-03-05'), ''],
   [on('2031-03-06'), on('2031-03-05'), 'DUEEXPDATEVALIDATION'],
   [on('2031-03-15'), after('10'), ''],
@@ -23,6 +24,11 @@ it.each([
   [{ ...on('2031-03-01'), isOn: false }, noEnd, ''],
 ])('compares calendar days: %j, %j: "%s"', (due, expiry, fault) => {
   expect(endFault({ due, expiry }, now)).toBe(fault);
+});
+
+it('has other words for a date and days that don’t fit once the days have changed', () => {
+  const ends = { due: on('2031-03-16'), expiry: after('10') };
+  expect(endFault(ends, now, 'days')).toBe('EXPDAYSVALIDATIONS');
 });
 
 it.each([

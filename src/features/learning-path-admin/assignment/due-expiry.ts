@@ -50,25 +50,31 @@ export function offeredDays({ due, expiry }: DueExpiry, now: Date) {
   };
 }
 
-/** What is wrong with the two, as a text key; "" for nothing. */
-export function endFault({ due, expiry }: DueExpiry, now: Date): string {
-  const today = dayText(now);
-  const [dueDay, expiryDay, dueDays, expiryDays] = [
-    dayOf(due),
-    dayOf(expiry),
-    daysOf(due),
-    daysOf(expiry),
-  ];
-  if (dueDay && dueDay < today) return 'INVALIDDUEDATE';
+/**
+ * What is wrong with the two, as a text key; "" for nothing. Days and dates that don't fit one
+ * another have words for either, and those for what somebody has just changed come first.
+ */
+export function endFault(ends: DueExpiry, now: Date, changed: EndDate['by'] = 'date'): string {
+  const [own, other] = changed === 'date' ? [dateFault, daysFault] : [daysFault, dateFault];
+  return own(ends, now) || other(ends, now);
+}
+
+function dateFault({ due, expiry }: DueExpiry, now: Date): string {
+  const [today, dueDay, expiryDay] = [dayText(now), dayOf(due), dayOf(expiry)];
   if (expiryDay && expiryDay < today) return 'INVALIDEXPDATE';
+  if (dueDay && dueDay < today) return 'INVALIDDUEDATE';
   if (dueDay && expiryDay && dueDay > expiryDay) return 'DUEEXPDATEVALIDATION';
-  if (dueDay && expiryDays && expiryDays < daysUntil(dueDay, now)) {
-    return 'DUEDATEEXPDAYSVALIDATION';
-  }
-  if (dueDays && expiryDay && dueDays > daysUntil(expiryDay, now)) return 'DUEDAYSVALIDATIONS';
+  const expiresTooSoon = dueDay && daysOf(expiry) && daysOf(expiry) < daysUntil(dueDay, now);
+  return expiresTooSoon ? 'DUEDATEEXPDAYSVALIDATION' : '';
+}
+
+function daysFault({ due, expiry }: DueExpiry, now: Date): string {
+  const [dueDays, expiryDays] = [daysOf(due), daysOf(expiry)];
   if (dueDays && expiryDays && expiryDays < dueDays) return 'DUEEXPDAYSVALIDATION';
-  if (dueDays && expiryDays && expiryDays === dueDays) return 'EXPDAYSVALIDATIONS';
-  return '';
+  const leastExpiry = dueDays ? dueDays + 1 : dayOf(due) ? daysUntil(dayOf(due), now) : 0;
+  if (expiryDays && expiryDays < leastExpiry) return 'EXPDAYSVALIDATIONS';
+  const isDueTooLate = dueDays && dayOf(expiry) && dueDays > daysUntil(dayOf(expiry), now);
+  return isDueTooLate ? 'DUEDAYSVALIDATIONS' : '';
 }
 
 /** As the server reads it: "Mar 05 2031 02:30 PM". Days are sent with today's date. */

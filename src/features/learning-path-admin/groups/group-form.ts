@@ -1,13 +1,4 @@
-import {
-  booleanAttribute,
-  Component,
-  computed,
-  inject,
-  input,
-  linkedSignal,
-  output,
-  viewChild,
-} from '@angular/core';
+import { Component, computed, inject, input, linkedSignal, output, viewChild } from '@angular/core';
 import { form, FormField, required } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
 import { NzButtonModule } from 'ng-zorro-antd/button';
@@ -65,8 +56,6 @@ export class GroupForm {
   readonly page = input.required<PageVisit>();
   readonly title = input.required<string>();
   readonly group = input(newGroup);
-  /** Whether all that can be picked shows at once. */
-  readonly whole = input(false, { transform: booleanAttribute });
   readonly save = input.required<(draft: GroupDraft) => Promise<unknown>>();
   readonly left = output();
 
@@ -79,6 +68,8 @@ export class GroupForm {
   protected readonly rows = rowsAtHand(
     computed(() => this.picked().map((one): PickedRow => ({ ...one, key: interventionKey(one) }))),
   );
+  /** Ten rows on a page, or all. */
+  protected readonly sizes = (count: number) => [...new Set([Math.min(count, 10), count])];
   protected readonly columns: readonly GridColumn<PickedRow>[] = [
     { field: 'name', title: 'NAME' },
     {

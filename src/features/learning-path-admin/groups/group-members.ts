@@ -47,14 +47,27 @@ export function memberRows(
   });
 }
 
-/** What a group holds; kinds that nobody knows stay where they are. */
-export function membersOf(rows: readonly GroupMembershipRow[], groupID: number): Intervention[] {
-  const members = rows
-    .filter((row) => numberOf(row.LearningInterventionGroupID) === groupID)
-    .flatMap(({ ObjectCode, ObjectID, ObjectName: name }) => {
-      const kind = kindOfCode(ObjectCode)?.kind;
-      return kind ? [{ kind, id: numberOf(ObjectID), name }] : [];
-    });
+/** The rows that take stored members out, whatever their kind. */
+export function leavingRows(
+  DomainID: number,
+  members: readonly GroupMembershipRow[],
+): GroupInterventionRow[] {
+  return members.map(({ LearningInterventionGroupID, ObjectCode, ObjectID }) => ({
+    DomainID,
+    LearningInterventionGroupID: numberOf(LearningInterventionGroupID),
+    Ref_Object_ID: numberOf(ObjectID),
+    ObjectCode: kindOfCode(ObjectCode)?.changedCode ?? ObjectCode,
+    Action: 'DEASSIGN',
+    response: '',
+  }));
+}
+
+/** What of a group's members can be picked; kinds that nobody knows stay where they are. */
+export function membersOf(rows: readonly GroupMembershipRow[]): Intervention[] {
+  const members = rows.flatMap(({ ObjectCode, ObjectID, ObjectName: name }) => {
+    const kind = kindOfCode(ObjectCode)?.kind;
+    return kind ? [{ kind, id: numberOf(ObjectID), name }] : [];
+  });
   return [...new Map(members.map((member) => [interventionKey(member), member])).values()];
 }
 

@@ -17,31 +17,42 @@ import { openPage } from '#core/open-page';
 import { injectSay } from '#core/say';
 import { LearningInterventionGroupService } from '#data/learning-paths/learning-intervention-group.service';
 import { isOn } from '#protocol/is-on';
-import type { GroupAction, GroupInterventionRow } from '#protocol/learning-path-admin/groups';
+import type {
+  GroupAction,
+  GroupInterventionRow,
+  GroupMembershipRow,
+  InterventionGroup,
+} from '#protocol/learning-path-admin/groups';
 import { numberOf } from '#protocol/number-of';
 import { replyText } from '#protocol/reply-text';
 import { AdminGrid, type RowCommand } from '#ui/admin-grid/admin-grid';
 import { type GridColumn, rowsAtHand } from '#ui/admin-grid/grid-rows';
-import {
-  type Intervention,
-  interventionKey,
-  interventionKinds,
-} from '#ui/intervention-picker/intervention-kinds';
+import { interventionKey, kindOfCode } from '#ui/intervention-picker/intervention-kinds';
+import { InterventionLists } from '#ui/intervention-picker/intervention-lists';
 import type { ListActions } from '#ui/list-page/list-actions';
 import { ListPage } from '#ui/list-page/list-page';
 import { GroupForm } from './group-form';
-import { type GroupDraft, memberRows, membersOf, tellMembership } from './group-members';
+import {
+  type GroupDraft,
+  leavingRows,
+  memberRows,
+  membersOf,
+  tellMembership,
+} from './group-members';
 
 /** How long the server needs until changes of a group show. */
 const patience = 3000;
 
 interface GroupRow extends GroupDraft {
   readonly LearningInterventionGroupID: number;
+  /** As its members tell it. */
+  readonly GroupName: string;
+  readonly members: readonly GroupMembershipRow[];
   readonly NoOfLI: number;
   readonly Active: boolean;
 }
 
-interface MemberRow extends Intervention {
+interface MemberRow extends GroupMembershipRow {
   readonly key: string;
 }
 
@@ -63,6 +74,7 @@ interface MemberRow extends Intervention {
     }
   `,
   imports: [AdminGrid, GroupForm, ListPage, NzButtonModule, TranslatePipe],
+  providers: [InterventionLists],
 })
 export class LearningInterventionGroupListComponent extends BaseComponent {
   private readonly dialogs = inject(ConfirmDialogService);
@@ -84,23 +96,11 @@ export class LearningInterventionGroupListComponent extends BaseComponent {
       forkJoin([
         this.service.getLiGroups(this.domainID),
         this.service.listOfLiGroup(this.domainID, ''),
-      ]).pipe(
-        map(([groups, members]) =>
-          (groups ?? []).flatMap((group): GroupRow[] => {
-            const id = numberOf(group.learningInterventionGroupID);
-            const picked = membersOf(members ?? [], id);
-            const { active_Flag, description = '', name = '' } = group;
-            const row = { name, description, picked, Active: isOn(active_Flag) };
-            return picked.length
-              ? [{ ...row, LearningInterventionGroupID: id, NoOfLI: picked.length }]
-              : [];
-          }),
-        ),
-      ),
+      ]).pipe(map(([groups, members]) => groupRows(groups ?? [], members ?? []))),
     [],
   );
   protected readonly columns: readonly GridColumn<GroupRow>[] = [
-    { field: 'name', title: 'NAME', opens: true },
+    { field: 'GroupName', title: 'NAME', opens: true },
     { field: 'NoOfLI', title: 'GROUP_SIZE' },
     {
       field: 'Active',
@@ -149,23 +149,29 @@ export class LearningInterventionGroupListComponent extends BaseComponent {
   );
   protected readonly members = rowsAtHand(
     computed(() =>
-      (this.openGroup()?.picked ?? []).map((one): MemberRow => ({
+      (this.openGroup()?.members ?? []).map((one): MemberRow => ({
         ...one,
-        key: interventionKey(one),
+        key: `${one.ObjectCode} ${one.ObjectID}`,
       })),
     ),
   );
   protected readonly memberColumns: readonly GridColumn<MemberRow>[] = [
-    { field: 'name', title: 'NAME' },
+    { field: 'ObjectName', title: 'NAME' },
     {
-      field: 'kind',
+      field: 'ObjectCode',
       title: 'MODULE_KIND',
-      text: ({ kind }) => this.say(interventionKinds.find((one) => one.kind === kind)?.title ?? ''),
+      text: ({ ObjectCode }) => this.say(kindOfCode(ObjectCode)?.title ?? ObjectCode),
     },
   ];
   protected readonly ticked = signal<ReadonlySet<string>>(new Set());
 
+  constructor() {
+    super();
+    inject(InterventionLists); // asked for now, they are there when a group is changed
+  }
+
   private showInterventions(group: GroupRow): void {
+    this._base._alertService.clear();
     this.openID.set(group.LearningInterventionGroupID);
     this.ticked.set(new Set());
     const scroll = () => this.heading()?.nativeElement.scrollIntoView({ behavior: 'smooth' });
@@ -174,6 +180,7 @@ export class LearningInterventionGroupListComponent extends BaseComponent {
 
   /** A group keeps at least one thing. */
   protected async deassignLIGroup(): Promise<void> {
+    this._base._alertService.clear();
     const rows = this.members.value().filter(({ key }) => this.ticked().has(key));
     if (rows.length === this.members.value().length) {
       this._base._alertService.error('DEASSIGNVALIDATION', true);
@@ -187,9 +194,9 @@ export class LearningInterventionGroupListComponent extends BaseComponent {
     });
   }
 
-  private deAssignFinal(rows: readonly Intervention[]): Promise<boolean | undefined> {
+  private deAssignFinal(rows: readonly GroupMembershipRow[]): Promise<boolean | undefined> {
     const request = () =>
-      this.send(memberRows(this.domainID, this.openID(), rows, 'DEASSIGN')).then((isDone) => {
+      this.send(leavingRows(this.domainID, rows)).then((isDone) => {
         this.ticked.set(new Set());
         this.page.after(patience, () => this.groups.reload());
         return isDone;
@@ -197,10 +204,19 @@ export class LearningInterventionGroupListComponent extends BaseComponent {
     return this.page.run('LearningIntervention', request);
   }
 
-  /** Whether the server has done it; the user reads what it says. */
-  private async send(LearningIntervention: readonly GroupInterventionRow[]): Promise<boolean> {
-    const reply = await firstValueFrom(this.service.assignDessignmentLI({ LearningIntervention }));
-    return tellMembership(this.page, this.say, reply);
+  /** Whether the server has done it all; the user reads what it says, and a refusal last. */
+  private async send(...requests: readonly GroupInterventionRow[][]): Promise<boolean> {
+    const replies = await Promise.all(
+      requests
+        .filter(({ length }) => length)
+        .map((LearningIntervention) =>
+          firstValueFrom(this.service.assignDessignmentLI({ LearningIntervention })),
+        ),
+    );
+    const tell = (reply: unknown) => tellMembership(this.page, this.say, reply);
+    const refused = replies.filter((reply) => !tell(reply));
+    refused.forEach(tell);
+    return !refused.length;
   }
 
   /** Only what the group holds can be taken out. */
@@ -218,11 +234,36 @@ export class LearningInterventionGroupListComponent extends BaseComponent {
       const kept = new Set([...picked, ...(draft.unoffered ?? [])].map(interventionKey));
       const group = this.groups.value().find((one) => one.LearningInterventionGroupID === id);
       const gone = (group?.picked ?? []).filter((one) => !kept.has(interventionKey(one)));
-      const isFilled =
-        !picked.length || (await this.send(memberRows(domainID, id, picked, 'ASSIGN')));
-      const isEmptied =
-        !gone.length || (await this.send(memberRows(domainID, id, gone, 'DEASSIGN')));
-      if (isFilled && isEmptied) this.list()?.leave();
+      const isDone = await this.send(
+        memberRows(domainID, id, picked, 'ASSIGN'),
+        memberRows(domainID, id, gone, 'DEASSIGN'),
+      );
+      if (isDone) this.list()?.leave();
       this.page.after(patience, () => this.groups.reload());
     });
+}
+
+/** The groups that hold something. */
+function groupRows(
+  groups: readonly InterventionGroup[],
+  members: readonly GroupMembershipRow[],
+): GroupRow[] {
+  return groups.flatMap((group) => {
+    const id = numberOf(group.learningInterventionGroupID);
+    const own = members.filter((one) => numberOf(one.LearningInterventionGroupID) === id);
+    const [first] = own;
+    const { active_Flag, description = '', name = '' } = group;
+    return first
+      ? {
+          LearningInterventionGroupID: id,
+          GroupName: first.GroupName,
+          NoOfLI: own.length,
+          Active: isOn(active_Flag),
+          members: own,
+          name,
+          description,
+          picked: membersOf(own),
+        }
+      : [];
+  });
 }

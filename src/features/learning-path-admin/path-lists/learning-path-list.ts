@@ -96,6 +96,7 @@ export class LearningPathList {
         this.plan().holds(LearningPathType.trim().toUpperCase()),
       ),
     ),
+    reload: () => this.searchLearningpathList(),
   };
   protected readonly columns = computed((): readonly GridColumn<AdminPathRow>[] => {
     const { editor } = this.plan();
@@ -153,9 +154,10 @@ export class LearningPathList {
     return text ? this.say(text) : type;
   }
 
-  protected searchLearningpathList(): void {
-    if (this.asked() === this.searchFieldText()) this.listed.reload();
-    else this.asked.set(this.searchFieldText());
+  protected searchLearningpathList(): boolean {
+    if (this.asked() === this.searchFieldText()) return this.listed.reload();
+    this.asked.set(this.searchFieldText());
+    return true;
   }
 
   protected getLpList(rows: readonly AdminPathRow[]): void {

@@ -24,7 +24,8 @@ export function pathFilterRequest(DomainID: number, value: FormValue): PathFilte
   const chosen: typeof said = { ...said, LPStatus: statusOf(said['LPStatus']) };
   const members = pathFilters.flatMap((name): [string, unknown][] => {
     if (unused.includes(name)) return [[name, '']];
-    return name in chosen || always.includes(name) ? [[name, chosen[name] ?? '']] : [];
+    if (always.includes(name)) return [[name, chosen[name] ?? '']];
+    return name in chosen ? [[name, chosen[name]]] : [];
   });
   return { DomainID, ...Object.fromEntries(members) };
 }

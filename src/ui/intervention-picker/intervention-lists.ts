@@ -1,0 +1,39 @@
+import { inject, Injectable } from '@angular/core';
+import { AppSessionObject } from '#core/app-session-object';
+import { load, type Loaded } from '#core/load';
+import { readVisitor } from '#core/visitor';
+import { LearningInterventionGroupService } from '#data/learning-paths/learning-intervention-group.service';
+import {
+  type InterventionKind,
+  interventionKinds,
+  type InterventionKindName,
+  type NamedIntervention,
+} from './intervention-kinds';
+
+type Rows = Loaded<readonly NamedIntervention[]>;
+
+/** All that there is of one kind, as soon as somebody wants it. */
+export function loadKind(kind: InterventionKind, isWanted: () => boolean): Rows {
+  const service = inject(LearningInterventionGroupService);
+  const { domainID } = readVisitor(inject(AppSessionObject));
+  const operation = kind.kind === 'document' ? 'Document' : 'AddLearningInterventionGroup';
+  return load(
+    ['LearningInterventionModule', 'LearningIntervention', operation],
+    () => (isWanted() ? kind.load(service, domainID) : undefined),
+    [],
+  );
+}
+
+/** The lists of all kinds, for a page that asks for them before anybody picks from them. */
+@Injectable()
+export class InterventionLists {
+  private readonly rows = new Map(
+    interventionKinds
+      .filter(({ isForShow }) => !isForShow)
+      .map((kind) => [kind.kind, loadKind(kind, () => true)]),
+  );
+
+  rowsOf(kind: InterventionKindName): Rows | undefined {
+    return this.rows.get(kind);
+  }
+}
