@@ -1,3 +1,5 @@
+import { GlobalErrorHandler } from '#core/global-error-handler';
+import { newsOf } from '#demo-server/subjects/communication/news';
 import { Communication, mailManagement } from '#protocol/communication/paths';
 import { TestClient } from '#testing/test-client';
 
@@ -101,6 +103,29 @@ it('finds news by type and header, and deactivates them', async () => {
   await client.click('Deactivate');
   expect(client.text()).toContain('Deactivated Successfully');
   expect(client.requests.at(-1)?.url).not.toContain('HeaderName');
+});
+
+it('keeps the ticks when an action on news is refused', async () => {
+  const client = new TestClient({ user: 'admin' });
+  await client.openEntry('newsandannouncementlist');
+  await client.click('Search');
+  const boxes = client.element().querySelectorAll<HTMLElement>('tbody [type=checkbox]');
+  for (const box of [...boxes].slice(0, 2)) box.click();
+  await client.settle();
+  newsOf(client.tenant).splice(0, 1);
+  await client.click('Deactivate');
+  expect(client.text()).toContain('Some of the news are gone.');
+  expect(client.text()).toContain('1 ticked');
+});
+
+it('logs a failed search for news under the name of its page', async () => {
+  const client = new TestClient({ user: 'admin' });
+  await client.openEntry('newsandannouncementlist');
+  const failed = vi.spyOn(client.get(GlobalErrorHandler), 'logError');
+  client.world.faults.push({ path: 'NewsSearch', times: 1, status: 500, delay: 0 });
+  await client.click('Search');
+  const place = ['newsandannouncementmodule', 'newsannouncementlist.component', 'SearchNews()'];
+  expect(failed).toHaveBeenCalledWith(expect.anything(), ...place);
 });
 
 it('stores a signature a language, with its keys, and stays open after a refusal', async () => {

@@ -21,6 +21,7 @@ const replies: ReplyTable = {
   '*success*': { type: 'success', keep: true },
   '*': { type: 'error', keep: true },
 };
+const isRefused = (reply: unknown) => readReply(reply, replies).meaning.type === 'error';
 const place = 'newsannouncementlist.component';
 
 /** What the company has to say, and who hears of it no more. */
@@ -106,10 +107,10 @@ export class NewsAnnouncementListComponent extends BaseComponent {
       return this.newsService.getManageNews(request);
     },
     replies: () => replies,
-    keepsTicks: (reply) => readReply(reply, replies).meaning.type === 'error',
+    keepsTicks: isRefused,
     // The next list is that of the type, whatever the header was.
-    lines: () => {
-      this.wanted.update((wanted) => wanted && { ...wanted, header: '' });
+    lines: (reply) => {
+      if (!isRefused(reply)) this.wanted.update((wanted) => wanted && { ...wanted, header: '' });
       return [];
     },
   };
