@@ -39,6 +39,23 @@ it('mails the members of an audience what the ticked event sends', async () => {
   expect(client.world.outbox.at(-1)?.body).not.toContain('{{');
 });
 
+it('lets templates be chosen anew once somebody looks for other events', async () => {
+  const { client } = await openCommunication('triggeraudience');
+  const [, events, templates] = client.element().querySelectorAll('app-tick-list');
+  for (const list of [events, templates]) {
+    list?.querySelector<HTMLElement>('li input')?.click();
+    await client.settle();
+  }
+  expect(templates?.querySelectorAll('li input:checked')).toHaveLength(1);
+  const search = events?.querySelector<HTMLInputElement>('app-search-box input');
+  if (!search) throw new Error('No search');
+  search.value = 'overdue';
+  search.dispatchEvent(new Event('input'));
+  await client.settle();
+  expect(templates?.querySelectorAll('li input:checked')).toHaveLength(0);
+  expect(client.text()).toContain('events: 1, mails: 0');
+});
+
 it('removes ticked addresses with a reason, and keeps the refused ones ticked', async () => {
   const { client, sent } = await openCommunication('suppression');
   await client.choose('domain-0', 'mail.harbour.example');

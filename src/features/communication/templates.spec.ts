@@ -100,6 +100,17 @@ it('shows standard templates once somebody looks for some', async () => {
     isCompulsory: false,
     templateKeys: '%{{UserName}}%',
   });
+
+  await client.type('Words in the text', 'nowhere');
+  const path = Communication.GetTemplateDetailsUsingFilter;
+  client.world.faults.push({ path, times: 1, status: 500, delay: 0 });
+  await client.click('Search');
+  expect(client.text()).toContain('WELCOME'); // the list stays after a failure
+  await client.click('Search');
+  expect(client.text()).not.toContain('WELCOME');
+  await client.click('New template');
+  await client.click('Cancel');
+  expect(client.text()).toContain('WELCOME'); // and is whole again behind a form
 });
 
 it('keeps a custom template as it was opened', async () => {

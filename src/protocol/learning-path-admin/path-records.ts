@@ -22,6 +22,8 @@ export interface PathBatchEntry {
   readonly TrainingBatchID: number | string;
   readonly BatchName?: string;
   readonly BatchID?: number | string;
+  /** Name and number, as pages show and send them. */
+  readonly FullName?: string;
   readonly batchTiming?: readonly SessionEntry[];
 }
 

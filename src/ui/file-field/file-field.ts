@@ -58,8 +58,14 @@ export class FileField implements FormValueControl<File | string> {
   readonly id = input.required<string>();
   readonly rule = input.required<FileRule>();
   readonly atOnce = input(false, { transform: booleanAttribute });
-  /** Whether the form waits until somebody has closed what is said of a refused file. */
-  readonly strict = input(false, { transform: booleanAttribute });
+  /**
+   * Whether the form waits until somebody has closed what is said of a refused file; a text
+   * stands for that reason alone.
+   */
+  readonly strict = input(false, {
+    transform: (value: unknown) =>
+      typeof value === 'string' && value ? value : booleanAttribute(value),
+  });
   /** Whether a refused file takes the one before it along. */
   readonly forgets = input(false, { transform: booleanAttribute });
   readonly readonly = input(false);
@@ -152,7 +158,9 @@ export class FileField implements FormValueControl<File | string> {
     if (this.forgets()) this.put('');
     this.refused.set({ name: file.name, reason });
     this.fileRefused.emit(file);
-    if (this.strict()) this.state.set({ file: this.value(), isReady: false, fault: reason });
+    const strict = this.strict();
+    if (strict === true || strict === reason)
+      this.state.set({ file: this.value(), isReady: false, fault: reason });
     else this.put(this.value());
   }
 

@@ -16,10 +16,12 @@ import { load } from '#core/load';
 import type { PageVisit } from '#core/open-page';
 import { injectSay } from '#core/say';
 import { LearningInterventionGroupService } from '#data/learning-paths/learning-intervention-group.service';
+import { ReportFilterUtil } from '#data/reports/report-filter-util';
 import { masterNames, type UserRow, userRows } from '#data/users/found-rows';
 import type { ReportSearchObject } from '#protocol/reports/paths';
 import { AdminGrid } from '../admin-grid/admin-grid';
-import { cellValue, type GridColumn } from '../admin-grid/grid-rows';
+import { cellText, cellValue, type GridColumn } from '../admin-grid/grid-rows';
+import { dayOrder } from '../day-field/day-input';
 import { injectListExport } from '../sheets/list-export';
 import { UserReportComponent } from '../user-report/user-report.component';
 import { foundColumns, tellCount } from './found-users';
@@ -39,6 +41,7 @@ import { foundColumns, tellCount } from './found-users';
 })
 export class UserFinder {
   private readonly alertService = inject(AlertService);
+  private readonly dayOrder = dayOrder();
   private readonly export = injectListExport();
   private readonly say = injectSay();
   private readonly service = inject(LearningInterventionGroupService);
@@ -78,7 +81,7 @@ export class UserFinder {
   );
   protected readonly columns = computed(() =>
     foundColumns(this.masters(), this.say).map((column) => ({
-      ...(this.hasDashes() ? withDashes(column) : column),
+      ...(this.hasDashes() ? withDashes(column, this.dayOrder) : column),
       opens: false,
     })),
   );
@@ -123,11 +126,11 @@ export class UserFinder {
   }
 }
 
-function withDashes(column: GridColumn<UserRow>): GridColumn<UserRow> {
-  if (column.text || column.value) return column;
-  const text = (row: UserRow) => {
-    const value = String(cellValue(row, column) ?? '');
-    return ['', 'NA'].includes(value) ? '-' : value;
+/** Cells without a value show a dash; workbooks and orders take what there is. */
+function withDashes(column: GridColumn<UserRow>, order: string): GridColumn<UserRow> {
+  return {
+    ...column,
+    value: (row) => cellValue(row, column),
+    text: (row) => String(ReportFilterUtil.checkValue(cellText(row, column, order))),
   };
-  return { ...column, text };
 }

@@ -1,6 +1,5 @@
 import { Component, computed, inject, signal } from '@angular/core';
-import { map, type Observable } from 'rxjs';
-import { load } from '#core/load';
+import { firstValueFrom, map, type Observable, of } from 'rxjs';
 import { openPage } from '#core/open-page';
 import { injectSay } from '#core/say';
 import type { TemplateFilter } from '#protocol/communication/templates';
@@ -34,23 +33,31 @@ export class MailTemplatesComponent {
     { key: 'STANDARDTEMPLATE', text: 'STANDARD_TEMPLATES' },
     { key: 'CUSTOMTEMPLATE', text: 'CUSTOM_TEMPLATES' },
   ] as const satisfies readonly { key: TemplateKind; text: string }[];
-  protected readonly environment = signal<TemplateKind>('STANDARDTEMPLATE');
-  private readonly filter = signal<TemplateFilter | undefined>(undefined);
+  /** Whose list shows: all of a kind, or the templates that were found. */
+  private readonly shown = signal<{
+    readonly kind: TemplateKind;
+    readonly found?: TemplateEntry[];
+  }>({ kind: 'STANDARDTEMPLATE' });
+  protected readonly environment = computed(() => this.shown().kind);
 
-  protected readonly rows = load(
-    () => ['communicationmodule', 'templates', this.filter() ? 'ApplyFilter' : 'GetGridData'],
+  private readonly list = this.page.load(
+    'GetGridData',
     () => {
-      const filter = this.filter();
-      const isStandard = this.environment() === 'STANDARDTEMPLATE';
-      const rows = !isStandard
-        ? this.service.GetCustomTemplateList(this.domainID)
-        : filter
-          ? this.service.getTempletsDataUsingFilter(filter)
-          : this.service.GetGridData(this.domainID);
-      return rows.pipe(map((all) => all.map(templateEntry)));
+      const { found, kind } = this.shown();
+      return found ? of(found) : this.GetGridData(kind);
     },
     [],
   );
+  /** Loaded anew, the list is whole again. */
+  protected readonly rows = {
+    ...this.list,
+    reload: () => {
+      const { found, kind } = this.shown();
+      if (!found) return this.list.reload();
+      this.shown.set({ kind });
+      return true;
+    },
+  };
   protected readonly columns: readonly GridColumn<TemplateEntry>[] = [
     { field: 'identifier', title: 'IDENTIFIER', opens: true },
     { field: 'events', title: 'COMMUNICATION_EVENTS' },
@@ -118,15 +125,26 @@ export class MailTemplatesComponent {
   });
 
   protected switchTemplateEnvironment(kind: TemplateKind): void {
-    this.environment.set(kind);
+    if (kind !== this.environment()) this.shown.set({ kind });
   }
 
-  /** Only standard templates can be looked for. */
-  protected applyFilter(filter: TemplateFilter | undefined): void {
-    const isShown = this.environment() === 'STANDARDTEMPLATE' && !filter && !this.filter();
-    this.environment.set('STANDARDTEMPLATE');
-    this.filter.set(filter);
-    if (isShown) this.rows.reload();
+  /** Only standard templates can be looked for. After a failure the list stays as it is. */
+  protected async applyFilter(filter: TemplateFilter | undefined): Promise<void> {
+    await this.page.run(filter ? 'ApplyFilter' : 'GetGridData', async () => {
+      const kind = 'STANDARDTEMPLATE';
+      const request = filter
+        ? this.service.getTempletsDataUsingFilter(filter).pipe(map((all) => all.map(templateEntry)))
+        : this.GetGridData(kind);
+      this.shown.set({ kind, found: await firstValueFrom(request) });
+    });
+  }
+
+  private GetGridData(kind: TemplateKind): Observable<TemplateEntry[]> {
+    const rows =
+      kind === 'STANDARDTEMPLATE'
+        ? this.service.GetGridData(this.domainID)
+        : this.service.GetCustomTemplateList(this.domainID);
+    return rows.pipe(map((all) => all.map(templateEntry)));
   }
 
   private masters(rows: ReturnType<MailTemplateService['GetModes']>, code: string) {

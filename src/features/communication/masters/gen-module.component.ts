@@ -19,7 +19,13 @@ const modules: Master = {
     },
     isActive,
   ],
-  blank: { moduleCode: '', purchaseID: '', ...audit, isActive: true, isDeleted: false },
+  blank: {
+    moduleCode: '',
+    purchaseID: 'Select Purchase ID',
+    ...audit,
+    isActive: true,
+    isDeleted: false,
+  },
   load: (service) => service.GetGenModules(),
   paths: { save: Communication.CreateUpdateModule, remove: Communication.DeleteModule },
   says: {

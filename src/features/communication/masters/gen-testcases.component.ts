@@ -20,7 +20,7 @@ const testCases: Master = {
     isActive,
   ],
   blank: {
-    process: 'CREATE',
+    process: '',
     domainName: '',
     testCaseCode: '',
     reviewedBy: '',

@@ -13,7 +13,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { NzInputModule } from 'ng-zorro-antd/input';
 import { map } from 'rxjs';
 import { AlertService } from '#core/alert.service';
-import type { ReplyTable } from '#core/reply-table';
+import type { ReplyMeaning, ReplyTable } from '#core/reply-table';
 import type { MasterRow } from '#protocol/communication/records';
 import { isOn } from '#protocol/is-on';
 import { ChoiceField } from '#ui/choice-field/choice-field';
@@ -32,12 +32,15 @@ import {
   plainCode,
 } from './master';
 
+/** What a save says that was refused or never answered. */
+export const unsaved: ReplyMeaning = { type: 'error', text: 'SOMETHING_WENT_WRONG', keep: true };
+
 export function savedReplies({ added, stays, taken, updated }: Master['says']): ReplyTable {
   return {
     INSERTED: { type: 'success', text: added, keep: true, stays },
     UPDATED: { type: 'success', text: updated, keep: true, stays },
     ...(taken && { [taken[0]]: { type: 'error', text: taken[1], keep: true } }),
-    '*': { type: 'error', text: 'SOMETHING_WENT_WRONG', keep: true },
+    '*': unsaved,
   };
 }
 
@@ -49,6 +52,11 @@ const managed: ReplyTable = {
   IDENTIFIER_EXIST: { type: 'error', text: 'SERVICEIDNTEXIST', stays },
   '*': { type: 'error', text: 'SERVICEINVALID', stays },
 };
+
+/** Words of services are compared as they are written; any other is a dash. */
+export function exactWord(reply: unknown): string {
+  return typeof reply === 'string' && reply in managed ? reply : '-';
+}
 
 type Values = Readonly<Record<string, string | boolean>>;
 
@@ -88,6 +96,10 @@ export class MasterForm implements OnInit {
   });
 
   ngOnInit(): void {
+    const { choices, master } = this.of();
+    if (master.isManaged && !this.row()) {
+      for (const list of Object.values(choices)) if ('reload' in list) list.reload();
+    }
     this.form = form(
       linkedSignal((): Values => {
         const row = this.row() ?? this.of().master.blank;
@@ -111,7 +123,9 @@ export class MasterForm implements OnInit {
           action: () => this.createNewRecord(),
           onInvalid: () => {
             const { gaps } = this.of().master.says;
-            if (gaps) this.alerts.error(gaps, true);
+            if (!gaps) return;
+            this.alerts.error(gaps, true);
+            scrollTo({ top: 0 });
           },
         },
         injector: this.injector,
@@ -150,10 +164,10 @@ export class MasterForm implements OnInit {
       master.logs.save,
       service.send(master.paths.save, record),
       savedReplies(master.says),
+      unsaved,
     );
   }
 
-  /** Its words are compared as they are written. */
   private async manageRecord(record: MasterRow): Promise<void> {
     const { master, rows, service } = this.of();
     const flag = this.row() ? 'UPDATE' : 'INSERT';
@@ -161,7 +175,7 @@ export class MasterForm implements OnInit {
     const request = service.send(master.paths.save, { ...record, flag }).pipe(
       map((reply) => {
         answers.push(reply);
-        return typeof reply === 'string' && reply in managed ? reply : '-';
+        return exactWord(reply);
       }),
     );
     await this.list.save(master.logs.save, request, managed);
@@ -175,6 +189,8 @@ export class MasterForm implements OnInit {
     if (kind === 'tick') return isOn(row[name]);
     const own = String(row[name] ?? '');
     if (kind !== 'choice') return own;
+    // Entries can hold the word that stands for no choice.
+    if (plainCode(own.trim()) === plainCode(this.of().master.blank[name])) return '';
     const offered = untracked(() => choicesFor(this.of(), name));
     const known = offered.find(({ id }) => plainCode(id) === plainCode(own));
     return String(known?.id ?? own);

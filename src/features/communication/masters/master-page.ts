@@ -1,5 +1,6 @@
 import { NgTemplateOutlet } from '@angular/common';
 import { Component, computed, contentChild, input, output, TemplateRef } from '@angular/core';
+import { map } from 'rxjs';
 import type { ReplyTable } from '#core/reply-table';
 import { injectSay } from '#core/say';
 import type { MasterRow } from '#protocol/communication/records';
@@ -11,7 +12,7 @@ import { FormRow } from '#ui/form-row/form-row';
 import type { ListActions } from '#ui/list-page/list-actions';
 import { ListPage } from '#ui/list-page/list-page';
 import { blankOf, choicesFor, type OpenMaster, plainCode } from './master';
-import { MasterForm } from './master-form';
+import { exactWord, MasterForm, unsaved } from './master-form';
 
 /** The entries of a master, with a form for one of them. */
 @Component({
@@ -87,10 +88,12 @@ export class MasterPage {
   protected readonly actions = computed((): ListActions<MasterRow> => {
     const { master, page, service, tenant } = this.of();
     const { code, logs, paths, says } = master;
-    const replies: ReplyTable = {
-      DELETED: { type: 'success', text: says.deleted, keep: true },
-      '*': { type: 'error', text: 'SOMETHING_WENT_WRONG', keep: true },
-    };
+    const replies: ReplyTable = master.isManaged
+      ? {
+          DELETED: { type: 'success', text: says.deleted, stays: 3000 },
+          '*': { type: 'error', text: '' }, // a service that is refused stays, without a word
+        }
+      : { DELETED: { type: 'success', text: says.deleted, keep: true }, '*': unsaved };
     const { question = 'Are you sure you want to delete ?' } = says;
     return {
       name: logs.remove,
@@ -115,12 +118,10 @@ export class MasterPage {
           refDomainID,
           [code]: codes,
         };
-        return service.send(paths.remove, record);
+        const reply = service.send(paths.remove, record);
+        return master.isManaged ? reply.pipe(map(exactWord)) : reply;
       },
-      // A service that is refused stays, without a word.
-      ...(master.isManaged
-        ? { lines: (reply) => (reply === 'DELETED' ? [{ text: says.deleted }] : []) }
-        : { replies: () => replies }),
+      replies: () => replies,
       keepsTicks: (reply) => !isDeleted(reply),
     };
   });

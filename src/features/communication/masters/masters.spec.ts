@@ -1,4 +1,4 @@
-import { categoriesOf, modesOf } from '#demo-server/subjects/communication/masters';
+import { categoriesOf, modesOf, modulesOf } from '#demo-server/subjects/communication/masters';
 import { Communication } from '#protocol/communication/paths';
 import type { MasterRow } from '#protocol/communication/records';
 import { TestClient } from '#testing/test-client';
@@ -75,6 +75,14 @@ it('offers what is in use, and what the entry has already', async () => {
 
 it('says what a module still needs', async () => {
   const { client, sent } = await openMaster('modules');
+  const [code, module] = [...modulesOf(client.world)][0] ?? [''];
+  modulesOf(client.world).set(code, { ...module, purchaseID: ' select purchase id' });
+  await client.openEntry('communication/categories');
+  await client.openEntry('communication/modules');
+  await client.click('E-learning');
+  await client.click('Save');
+  expect(client.text()).toContain('Please Fill All Required Fields.');
+  await client.click('Cancel');
   await client.click('New entry');
   await client.type('Name', 'New');
   await client.click('Save');

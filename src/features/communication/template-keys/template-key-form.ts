@@ -14,7 +14,7 @@ import { LoadFailed } from '#ui/load-failed/load-failed';
 import { CommunicationService } from '../communication.service';
 import { isParent } from '../masters/global-parent';
 import type { OpenMaster } from '../masters/master';
-import { savedReplies } from '../masters/master-form';
+import { savedReplies, unsaved } from '../masters/master-form';
 
 /** A language with the key's value in it. */
 type LanguageDetail = LanguageRow & { readonly keyValue?: string };
@@ -119,6 +119,7 @@ export class TemplateKeyForm {
       refDomainID,
       languageDetails: this.details(),
     };
-    return this.list().save(logs.save, service.send(paths.save, record), savedReplies(says));
+    const request = service.send(paths.save, record);
+    return this.list().save(logs.save, request, savedReplies(says), unsaved);
   }
 }

@@ -34,6 +34,7 @@ const keys: Master = {
     keyValueEncrypted: false,
     isEmbeddedImage: false,
   },
+  lists: { languageDetails: [] },
   load: (service, domainID) => service.GetTemplateKeys(domainID, true),
   paths: { save: Communication.CreateUpdateTemplateKeys, remove: Communication.DeleteTemplateKeys },
   says: {

@@ -105,6 +105,11 @@ export class TriggerAudienceComponent extends BaseComponent {
     { readonly name: string; readonly request: Observable<readonly object[]> } | undefined
   >(undefined);
 
+  /** Whoever looks for other events chooses their templates anew. */
+  protected search(kind: Kind): void {
+    if (kind === 'events') this.ticked.templates.set(new Set());
+  }
+
   protected getUsersList(code: string, name: string): void {
     const request = this.audiences.getTargetAudience({
       Ref_Domain_ID: this.domainID,

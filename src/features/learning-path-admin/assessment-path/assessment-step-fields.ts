@@ -123,6 +123,11 @@ export class AssessmentStepFields implements FormValueControl<AssessmentStep> {
     this.value.update((step) => ({ ...step, ...change }));
   }
 
+  protected takeBanner({ name }: File): void {
+    this.change({ bannerName: name });
+    window.scrollTo({ top: 0 });
+  }
+
   /** What only the server refuses leaves the old banner as it was. */
   protected async refuse(file: File): Promise<void> {
     this.change({ bannerFault: (await faultOf(file, bannerRule)) ?? '' });

@@ -89,7 +89,7 @@ export class AssignLpComponent extends BaseComponent {
           (rows ?? [])
             .filter(({ LearningPathType }) => LearningPathType === 'ASSESSMENT')
             .map(({ ID, Name, NoOfSteps = 0 }) => ({
-              id: numberOf(ID),
+              id: ID,
               text: Name,
               steps: numberOf(NoOfSteps),
             })),
@@ -150,37 +150,40 @@ export class AssignLpComponent extends BaseComponent {
       window.scrollTo({ top: 0 });
       return undefined;
     }
-    return this.page.run([assigning, 'AssignLpComponent', 'assignLearningPath'], async () => {
-      try {
-        const reply = await firstValueFrom(
-          this.pathService.assignLearningPath({
-            learningPathID: this.pathID(),
-            DomainID: this.page.visitor.domainID,
-            isDeepLink: this.mailSwitch(),
-            userIDs: this.chosen()
-              .map(({ Ref_User_ID }) => Ref_User_ID)
-              .join(),
-            steps: assignmentSteps(this.steps(), this.template(), this.hours()),
-          }),
-        );
-        this.onLpChange(0);
-        this.template.set('');
-        this.hours.set('');
-        this.responseMsg.set(true);
-        this.lines.set(
-          (reply ?? []).map(({ response, userCode }) => ({
-            text: `${response} to ${userCode}`,
-            isRefusal: /error|fail/i.test(response),
-          })),
-        );
-        window.scrollTo({ top: 0 });
-        this.log('ASSIGNSUCCESS', 'ASSIGNSUCCESS', 'SUCCESS');
-      } catch (error) {
-        const message = error instanceof Error ? error.message : String(error);
-        this.log(message, 'Assign not successfully', 'NOTSUCCESS');
-        throw error;
-      }
-    });
+    return this.page.run(
+      [this.say(assigning), 'AssignLpComponent', 'assignLearningPath'],
+      async () => {
+        try {
+          const reply = await firstValueFrom(
+            this.pathService.assignLearningPath({
+              learningPathID: this.pathID(),
+              DomainID: this.page.visitor.domainID,
+              isDeepLink: this.mailSwitch(),
+              userIDs: this.chosen()
+                .map(({ Ref_User_ID }) => Ref_User_ID)
+                .join(),
+              steps: assignmentSteps(this.steps(), this.template(), this.hours()),
+            }),
+          );
+          this.onLpChange(0);
+          this.template.set('');
+          this.hours.set('');
+          this.responseMsg.set(true);
+          this.lines.set(
+            (reply ?? []).map(({ response, userCode }) => ({
+              text: `${response} to ${userCode}`,
+              isRefusal: /error|fail/i.test(response),
+            })),
+          );
+          window.scrollTo({ top: 0 });
+          this.log('ASSIGNSUCCESS', 'ASSIGNSUCCESS', 'SUCCESS');
+        } catch (error) {
+          const message = error instanceof Error ? error.message : String(error);
+          this.log(message, 'Assign not successfully', 'NOTSUCCESS');
+          throw error;
+        }
+      },
+    );
   }
 
   private log(message: string, result: string, status: string): void {

@@ -124,7 +124,7 @@ it('gives each step of an assessment path its own window', async () => {
   const day = (days: number) => dayText(inDays(days)).replaceAll('-', '/');
   expect(sent(AdminLearningPath.assignLp)).toMatchObject([
     {
-      learningPathID: 530,
+      learningPathID: '530', // as the list has it
       userIDs: '2018401',
       steps: [1, 2, 3].map((stepNo) => ({
         stepNo,

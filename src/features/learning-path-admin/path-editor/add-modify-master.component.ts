@@ -28,6 +28,7 @@ export class AddModifyMasterComponent extends BaseComponent {
     service: this.service,
     component: 'addmodifymastercomponent',
     getdocument: (domainID) => this.service.getdocument(domainID),
+    asksInTurn: true,
     section: 'Master Learning Path',
     list: '/masterlearningpath/list',
     isB2C: this.isB2C,

@@ -3,6 +3,8 @@ import { assignmentsOf } from '#demo-server/subjects/assignment/assignments';
 import { equivalentsOf } from '#demo-server/subjects/learning-path-admin/equivalence-store';
 import { pathsOf } from '#demo-server/subjects/learning-paths/path-store';
 import type { TenantKind } from '#demo-server/world';
+import { AdminAssessment } from '#protocol/assessments/paths';
+import { AdminLibrary } from '#protocol/course-admin/paths';
 import type { BlendedLearningPathRecord } from '#protocol/learning-path-admin/path-records';
 import { AdminLearningPath } from '#protocol/learning-path-admin/paths';
 import { learningpath, type LearningPathDetailsRow } from '#protocol/learning-paths/paths';
@@ -207,6 +209,41 @@ it('makes a master path of one with a path in it, and moves steps by keyboard to
   await confirm();
   await client.click('Save');
   expect(saved()[1]).toMatchObject({ learningPathType: 'MASTER', stepDetails: [{}] });
+});
+
+it('asks in turn for what a master path is made of, and goes on after a failure', async () => {
+  const { choose, client, saved } = await openEditor('master', 0, 'b2b', ({ world }) => {
+    const path = AdminAssessment.getTrainingCategory;
+    world.faults.push({ path, times: 1, status: 500, delay: 0 });
+  });
+  const paths = [
+    AdminAssessment.getTrainingCategory,
+    AdminAssessment.getTrainingList,
+    blended.getSetFeedback,
+    AdminLibrary.documentList,
+    blended.getSetRating,
+    blended.getMasterTopicName,
+  ];
+  const asked = client.requests.flatMap(
+    ({ url }) => paths.find((path) => url.includes(path)) ?? [],
+  );
+  expect(asked).toEqual(paths);
+
+  await client.type('Name', 'All that was on offer');
+  await choose(0, 'kind', 'Elearning');
+  await choose(0, 'topic', 'Radio and signals');
+  await choose(0, 'object', 'Crane signals');
+  await client.tick('Completed');
+  await client.click('Add a step');
+  await choose(1, 'kind', 'Training');
+  await choose(1, 'object', 'B-31');
+  await client.tick('Absent/Present');
+  await client.click('Save');
+  const { stepAssess = [], stepTraining = [] } = saved()[0]?.stepFilters ?? {};
+  expect(stepTraining.find(({ TrainingBatchID }) => Number(TrainingBatchID) === 31)).toMatchObject({
+    FullName: expect.stringMatching(/ \| B-31$/) as string,
+  });
+  expect(stepAssess).not.toEqual([]); // no step is an assessment, but its topic has some
 });
 
 it('wants a reference that can be opened, and sends only the chosen kind', async () => {

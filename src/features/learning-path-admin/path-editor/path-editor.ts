@@ -37,7 +37,7 @@ import { PathStepList } from './path-step-list';
 import { ReferenceFields } from './reference-fields';
 import { sectionLines } from './section-lines';
 
-const notValid = 'Selected Learning Path image is not valid.';
+const wrongSize = 'Selected Learning Path image is not valid.';
 const bannerRule: FileRule = {
   moduleName: 'LEARNINGPATH',
   types: ['image/jpeg', 'image/jpg', 'image/png', 'image/gif'],
@@ -46,7 +46,7 @@ const bannerRule: FileRule = {
     most: 2_000_000,
     message: "Selected image size can't be greater than the defined size.",
   },
-  pixels: { exactly: { width: 195, height: 144 }, message: notValid },
+  pixels: { exactly: { width: 195, height: 144 }, message: wrongSize },
 };
 
 /** A learning path with its steps, for both editors of paths. */
@@ -88,9 +88,17 @@ export class PathEditor {
   );
   private readonly firstName = inject(CommonService).getLPName();
 
+  protected readonly lists = loadPathLists(
+    this.plan,
+    (module) => this.usedModules().has(module),
+    this.learningPathId,
+  );
   protected readonly stored = load<StoredLearningPath | undefined>(
     () => ['addlearningpath', this.plan().component, 'loadLearningPathData'],
-    () => (this.learningPathId ? this.loadLearningPathData() : of(undefined)),
+    () => {
+      if (!this.lists.isBegun()) return undefined;
+      return this.learningPathId ? this.loadLearningPathData() : of(undefined);
+    },
     undefined,
   );
   private readonly initial = computed(() => {
@@ -100,11 +108,6 @@ export class PathEditor {
   private readonly path = linkedSignal(() => this.initial());
   private readonly usedModules = computed(
     () => new Set(this.path().steps.map(({ module }) => module)),
-  );
-  protected readonly lists = loadPathLists(
-    this.plan,
-    (module) => this.usedModules().has(module),
-    this.learningPathId,
   );
   private readonly conditions = computed(() => {
     const { isReady, value } = this.lists.conditions;
@@ -127,6 +130,7 @@ export class PathEditor {
   protected readonly categories = choicesOf(this.lists.categories, 'categoryID', 'name');
   protected readonly trainings = choicesOf(this.lists.trainings, 'trainingID', 'name');
   protected readonly bannerRule = bannerRule;
+  protected readonly wrongSize = wrongSize;
   protected readonly lines = computed(() =>
     sectionLines(this.path(), this.lists, this.say, this.dayOrder),
   );
@@ -143,6 +147,11 @@ export class PathEditor {
   /** Nobody finds a path by himself that isn't in the catalogue, so nobody is recommended it. */
   protected showInCatalogue(isVisible: boolean): void {
     if (!isVisible) this.form.audience().value.set('');
+  }
+
+  protected takeBanner({ name }: File): void {
+    this.form.bannerName().value.set(name);
+    window.scrollTo({ top: 0 });
   }
 
   private loadLearningPathData() {

@@ -1,11 +1,19 @@
-import { computed, inject, Injector, untracked } from '@angular/core';
+import {
+  computed,
+  inject,
+  Injector,
+  linkedSignal,
+  type Signal,
+  signal,
+  untracked,
+} from '@angular/core';
 import { map, type Observable } from 'rxjs';
 import { type Loaded, load } from '#core/load';
 import type { PathStepsService } from '#data/learning-path-admin/path-steps.service';
 import { isOn } from '#protocol/is-on';
-import type { PathEntry } from '#protocol/learning-path-admin/path-records';
+import type { PathBatchEntry, PathEntry } from '#protocol/learning-path-admin/path-records';
 import { numberOf } from '#protocol/number-of';
-import type { AssessmentEntry, CourseEntry, DocumentEntry } from '#protocol/reports/filter-lists';
+import type { DocumentEntry } from '#protocol/reports/filter-lists';
 import type { Choice } from '#ui/choice-field/choice-field';
 
 /** A list from the server as a drop-down takes it, which then waits for it and offers a retry. */
@@ -30,9 +38,23 @@ export interface ListSource {
   readonly component: string;
   /** The library's documents, for paths that can refer to them. */
   readonly getdocument?: (domainID: number) => Observable<DocumentEntry[] | null>;
+  /** Whether what every path needs is asked for one after the other, and not together. */
+  readonly asksInTurn?: boolean;
 }
 
 const userForms = 'User Feedback On LearningPath';
+
+/** Whether a list has come or failed once; another try later holds nobody up. */
+const hasEnded = ({ status }: Loaded<unknown>): Signal<boolean> =>
+  linkedSignal<string, boolean>({
+    source: status,
+    computation: (now, before) => (before?.value ?? false) || ['failed', 'ready'].includes(now),
+  });
+
+const withFullName = (batch: PathBatchEntry): PathBatchEntry => ({
+  ...batch,
+  FullName: `${batch.BatchName ?? ''} | ${batch.BatchID ?? ''}`,
+});
 
 /**
  * What paths and their steps are chosen from. Steps share the lists: each is asked for once, and only
@@ -49,17 +71,40 @@ export function loadPathLists(
   const injector = inject(Injector);
   // Only a change of the answer asks anew, not each change of the path.
   const [usesBatches, usesPaths] = [computed(() => uses(3)), computed(() => uses(4))];
+  const usesAny = computed(() => [1, 2, 3, 4].some(uses));
   const list = <Row>(
     name: string,
     request: (source: ListSource) => Observable<readonly Row[] | null> | undefined,
+    isLogged = true,
   ) =>
     load<readonly Row[]>(
-      () => ['addlearningpath', source().component, name],
+      isLogged ? () => ['addlearningpath', source().component, name] : 'unlogged',
       () => request(source())?.pipe(map((rows) => rows ?? [])),
       [],
       { injector },
     );
-  const forms = list('getSetFeedback', ({ domainID, service }) =>
+  let isTurn: Signal<boolean> = signal(true);
+  /** A list that every path needs, whatever its steps. */
+  const first: typeof list = (name, request, isLogged) => {
+    const mayAsk = isTurn;
+    const one = list(
+      name,
+      (from) => (from.asksInTurn && !mayAsk() ? undefined : request(from)),
+      isLogged,
+    );
+    isTurn = hasEnded(one);
+    return one;
+  };
+  const categories = first(
+    'getTrainingCategory',
+    ({ domainID, service }) => service.getTrainingCategory(domainID),
+    false,
+  );
+  const trainings = first('getTrainingList', ({ domainID, service }) =>
+    service.getTrainingList(domainID),
+  );
+  const haveTrainings = isTurn;
+  const forms = first('getSetFeedback', ({ domainID, service }) =>
     service.getSetFeedback({
       feedbackID: 0,
       name: '',
@@ -70,11 +115,33 @@ export function loadPathLists(
       response: '',
     }),
   );
-  const documents = list('getdocument', ({ domainID, getdocument }) =>
+  const documents = first('getdocument', ({ domainID, getdocument }) =>
     getdocument?.(domainID).pipe(
       map((rows) => (rows ?? []).filter(({ Active_Flag }) => isOn(Active_Flag))),
     ),
   );
+  const ratings = first('getSetRating', ({ domainID, service }) =>
+    service.getSetRating({
+      ID: 0,
+      Name: '',
+      Color: '',
+      Shape: '',
+      DomainID: domainID,
+      response: '',
+      RatingOption: [{ ID: 0, Option: '', Value: 0, Sequence: 0 }],
+    }),
+  );
+  const topics = first('getMasterTopicName', ({ domainID, service }) =>
+    service.getMasterTopicName(domainID),
+  );
+  const conditions = list('getLearningPathCondition', ({ domainID, service }) =>
+    usesAny()
+      ? service
+          .getLearningPathCondition(domainID)
+          .pipe(map((rows) => (rows ?? []).filter((row) => row.Conditions && row.ConditionsType)))
+      : undefined,
+  );
+  const haveConditions = hasEnded(conditions);
   const formChoices = (fits: (typeName: string) => boolean) =>
     choicesOf(
       {
@@ -84,70 +151,49 @@ export function loadPathLists(
       'feedbackID',
       'name',
     );
-  const courses = new Map<number, Loaded<readonly CourseEntry[]>>();
-  const assessments = new Map<number, Loaded<readonly AssessmentEntry[]>>();
-  /** Asked for when a step first needs it, also while the page is being drawn. */
-  const ofTopic = <Row>(
-    known: Map<number, Loaded<readonly Row[]>>,
-    topicID: number,
-    create: () => Loaded<readonly Row[]>,
-  ) => {
-    const found = known.get(topicID) ?? untracked(create);
+  /** Both are asked for when a step first needs one of them, also while the page is being drawn. */
+  const createLists = (topicID: number) => ({
+    courses: list('getCourseName', ({ domainID, service }) =>
+      service.getCourseName(domainID, topicID),
+    ),
+    assessments: list('getAssessmentName', ({ domainID, service }) =>
+      service.getAssessmentName(domainID, topicID),
+    ),
+  });
+  const known = new Map<number, ReturnType<typeof createLists>>();
+  const ofTopic = (topicID: number) => {
+    const found = known.get(topicID) ?? untracked(() => createLists(topicID));
     known.set(topicID, found);
     return found;
   };
-  const last = <Row>(known: ReadonlyMap<number, Loaded<readonly Row[]>>): readonly Row[] =>
-    [...known.values()].findLast((one) => one.isReady())?.value() ?? [];
+  const last = <Row>(lists: readonly Loaded<readonly Row[]>[]): readonly Row[] =>
+    lists.findLast((one) => one.isReady())?.value() ?? [];
   return {
-    conditions: list('getLearningPathCondition', ({ domainID, service }) =>
-      service
-        .getLearningPathCondition(domainID)
-        .pipe(map((rows) => (rows ?? []).filter((row) => row.Conditions && row.ConditionsType))),
-    ),
-    topics: list('getMasterTopicName', ({ domainID, service }) =>
-      service.getMasterTopicName(domainID),
-    ),
+    categories,
+    trainings,
+    /** Whether the path itself may be asked for. */
+    isBegun: computed(() => !source().asksInTurn || haveTrainings()),
+    ratings,
+    topics,
+    conditions,
     batches: list('getBatchName', ({ domainID, service }) =>
-      usesBatches() ? service.getBatchName(domainID) : undefined,
-    ),
-    paths: list('getLearningPathName', ({ domainID, service }) =>
-      usesPaths()
-        ? service.getLearningPathName(domainID).pipe(map((rows) => (rows ?? []).filter(canBeStep)))
+      usesBatches() && haveConditions()
+        ? service.getBatchName(domainID).pipe(map((rows) => rows?.map(withFullName) ?? []))
         : undefined,
     ),
-    ratings: list('getSetRating', ({ domainID, service }) =>
-      service.getSetRating({
-        ID: 0,
-        Name: '',
-        Color: '',
-        Shape: '',
-        DomainID: domainID,
-        response: '',
-        RatingOption: [{ ID: 0, Option: '', Value: 0, Sequence: 0 }],
-      }),
-    ),
-    categories: list('getTrainingCategory', ({ domainID, service }) =>
-      service.getTrainingCategory(domainID),
-    ),
-    trainings: list('getTrainingList', ({ domainID, service }) =>
-      service.getTrainingList(domainID),
+    paths: list('getLearningPathName', ({ domainID, service }) =>
+      usesPaths() && haveConditions()
+        ? service.getLearningPathName(domainID).pipe(map((rows) => (rows ?? []).filter(canBeStep)))
+        : undefined,
     ),
     documentChoices: choicesOf(documents, 'Ref_Document_ID', 'Document_Name'),
     userForms: formChoices((typeName) => typeName === userForms),
     managerForms: formChoices((typeName) => typeName.startsWith('Manager')),
-    coursesOf: (topicID: number) =>
-      ofTopic(courses, topicID, () =>
-        list('getCourseName', ({ domainID, service }) => service.getCourseName(domainID, topicID)),
-      ),
-    assessmentsOf: (topicID: number) =>
-      ofTopic(assessments, topicID, () =>
-        list('getAssessmentName', ({ domainID, service }) =>
-          service.getAssessmentName(domainID, topicID),
-        ),
-      ),
+    coursesOf: (topicID: number) => ofTopic(topicID).courses,
+    assessmentsOf: (topicID: number) => ofTopic(topicID).assessments,
     /** Those that came last. */
-    lastCourses: () => last(courses),
-    lastAssessments: () => last(assessments),
+    lastCourses: () => last([...known.values()].map(({ courses }) => courses)),
+    lastAssessments: () => last([...known.values()].map(({ assessments }) => assessments)),
   };
 }
 

@@ -63,6 +63,19 @@ function stepRecord(
   };
 }
 
+/** The order of a record's fields, whichever editor fills them; those without a value don't travel. */
+const fieldOrder = Object.fromEntries(
+  `id levelID categoryID trainingID displayType ratingID feedbackID name description imagePath
+  imageName isValiImageSize isValiImageFile imageHeight imageWight invalidResolution expiryDate
+  manDays isCertificate isAddReference referenceUrl documentID isFeedbackMandatory
+  feedbackAppearInPopUp IsRatingAvailable IsRatingMandatory RatingAppearInPopUp visibleInCatelogue
+  managerFeedBackIDs managerFeedBackPeriods isAssign domainID keywords learningPathType
+  isDirectLaunch stepDetails stepFilters managerFeedBack equivalence equivalentTo
+  RecommendedMasterDataIDs`
+    .split(/\s+/)
+    .map((name) => [name, undefined]),
+) as object;
+
 /** The form as the server takes it; what the form doesn't show goes back as it came. */
 export function pathRecord(form: PathForm, context: RecordContext): BlendedLearningPathRecord {
   const { domainID, id, lists, stored } = context;
@@ -71,6 +84,7 @@ export function pathRecord(form: PathForm, context: RecordContext): BlendedLearn
   const managers = form.managerFeedback.filter((row) => row.form);
   const hasBanner = form.banner !== '';
   return {
+    ...fieldOrder,
     levelID: 1,
     isAssign: '',
     ...(stored as Partial<BlendedLearningPathRecord>),
@@ -133,6 +147,13 @@ const referenceRecord = ({ documentID, isDocument, isOn, url }: Reference) => ({
   documentID: isOn && !isDocument ? 0 : documentID,
 });
 
+/** A path within the path is closed by its share; nobody ticks conditions for it. */
+const unticked = ({ stepClosureCondition }: BlendedStepDetail) => ({
+  stepClosureCondition: stepClosureCondition.map((one) => ({ ...one, isSelect: false })),
+  stepClosureCount: 0,
+  selectAllCondition: false,
+});
+
 /** What only the master editor knows. A path that was once prepared as a master path stays one. */
 export function withReferences(
   record: BlendedLearningPathRecord,
@@ -146,13 +167,15 @@ export function withReferences(
     const step = form.steps[at];
     if (!step) return one;
     const isPath = step.module === path.id;
+    const { sessionData, ...own } = one;
     return {
-      ...one,
-      ...(isPath && { condition: step.condition }),
+      ...own,
+      ...(isPath && { condition: step.condition, ...unticked(one) }),
       isNewAssessment: step.isNewAssessment,
       isLinkDoc: step.reference.isDocument,
       ...referenceRecord(step.reference),
       lpClosurePercentage: isPath ? step.condition : '',
+      sessionData,
     };
   });
   return {

@@ -86,14 +86,7 @@ export class StepFields implements FormValueControl<PathStep> {
     const { module, topicID } = this.place();
     const lists = this.lists();
     const { assessment, course, path, training } = stepKinds;
-    if (module === training.id) {
-      return asChoices(lists.batches, (rows) =>
-        rows.map(({ BatchID = '', BatchName = '', TrainingBatchID }) => ({
-          id: numberOf(TrainingBatchID),
-          text: `${BatchName} | ${BatchID}`,
-        })),
-      );
-    }
+    if (module === training.id) return choicesOf(lists.batches, 'TrainingBatchID', 'FullName');
     if (module === path.id) return choicesOf(lists.paths, 'ID', 'Name');
     if (!topicID) return [];
     return module === course.id

@@ -1,4 +1,4 @@
-import { Component, computed, inject, input, output, signal } from '@angular/core';
+import { Component, computed, inject, input, output, signal, viewChild } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { firstValueFrom } from 'rxjs';
 import { CommonService } from '#core/common.service';
@@ -21,7 +21,12 @@ import { pathFilterRequest } from './path-filter-request';
   selector: 'app-lpcommonfilters',
   template: `
     <details>
-      <summary>{{ 'PATH_FILTERS' | translate }}</summary>
+      <summary>
+        {{ 'PATH_FILTERS' | translate }}
+        @if (form()?.used(); as count) {
+          <small>{{ 'REPORT_FILTERS' | translate: { count } }}</small>
+        }
+      </summary>
       @if (!filters.isReady()) {
         <app-waiting titled [of]="filters" />
       } @else if (fields().length) {
@@ -78,6 +83,7 @@ export class LpCommonFiltersComponent {
       ),
     undefined,
   );
+  protected readonly form = viewChild(FormBuilderComponent);
   protected readonly fields = computed(() => this.filters.value()?.learning ?? []);
   private readonly holdLIData = signal<FormValue>({});
   private readonly request = computed(() =>
