@@ -1,4 +1,4 @@
-import { Component, computed, inject, signal } from '@angular/core';
+import { Component, computed, inject, signal, ViewEncapsulation } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { NzButtonModule } from 'ng-zorro-antd/button';
 import type { Observable } from 'rxjs';
@@ -25,6 +25,16 @@ const inUse = (row: MasterRow) => isOn(row['isActive']) && !isOn(row['isDeleted'
 @Component({
   selector: 'app-unsubscription',
   templateUrl: './un-subscription.component.html',
+  styles: `
+    @layer page {
+      app-unsubscription section ul {
+        height: 200px;
+        max-height: none;
+        overflow-y: auto;
+      }
+    }
+  `,
+  encapsulation: ViewEncapsulation.None, // the lists draw theirs themselves
   imports: [NzButtonModule, TickList, TranslatePipe],
 })
 export class UnSubscriptionComponent extends BaseComponent {
