@@ -1,6 +1,7 @@
 import { GlobalErrorHandler } from '#core/global-error-handler';
 import { newsOf } from '#demo-server/subjects/communication/news';
 import { Communication, mailManagement } from '#protocol/communication/paths';
+import { NewsAnnouncement } from '#protocol/content/paths';
 import { TestClient } from '#testing/test-client';
 
 async function openCommunication(address: string) {
@@ -139,7 +140,7 @@ it('logs a failed search for news under the name of its page', async () => {
   const client = new TestClient({ user: 'admin' });
   await client.openEntry('newsandannouncementlist');
   const failed = vi.spyOn(client.get(GlobalErrorHandler), 'logError');
-  client.world.faults.push({ path: 'NewsSearch', times: 1, status: 500, delay: 0 });
+  client.world.faults.push({ path: NewsAnnouncement.getSearchNewsDetails, times: 1, status: 500, delay: 0 });
   await client.click('Search');
   const place = ['newsandannouncementmodule', 'newsannouncementlist.component', 'SearchNews()'];
   expect(failed).toHaveBeenCalledWith(expect.anything(), ...place);
