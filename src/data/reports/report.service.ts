@@ -191,6 +191,11 @@ export class ReportService extends BaseService {
     return this.api.get(queryText(blended.getAssessmentName, { DomainID, TopicID: 0 }));
   }
 
+  /** Those that trainings can have. */
+  getAssessmentList(DomainID: number): Observable<AssessmentEntry[]> {
+    return this.getAssessmentName(DomainID);
+  }
+
   getQuestionCategory(domainID: number): Observable<CategoryEntry[]> {
     return this.api.post(AdminAssessment.Category, {
       categoryID: 0,
@@ -289,7 +294,7 @@ export class ReportService extends BaseService {
       venueListDetails: () => this.getVenueList(domainID),
       languageListData: () => this.getLanguageList(domainID),
       documentList: () => this.getDocumentList(domainID),
-      assessmentList: () => this.getAssessmentName(domainID),
+      assessmentList: () => this.getAssessmentList(domainID),
       feedbackList: () => this.feedbackListDetails(domainID),
       reportFilter: () => this.getReportFilter(domainID, moduleCode, reportName),
       userFilter: () => this.getUserFilter(domainID),

@@ -101,7 +101,12 @@ it.each([
   [
     'elearn/organisation',
     0,
-    { ReportType: 'COURSEORGANIZATIONREPORT', Mandatory: 'All', Level: 'All' },
+    {
+      DomainID: expect.any(String) as string,
+      ReportType: 'COURSEORGANIZATIONREPORT',
+      Mandatory: 'All',
+      Level: 'All',
+    },
   ],
   ['elearn/userfeedback', 1, { ReportType: 'Normal', ReportName: 'COURSEFEEDBACKREPORT' }],
 ] as const)('asks for %s in its own way', async (address, button, request) => {
@@ -124,6 +129,33 @@ it('shows coupons, and the users that a filter finds', async () => {
   await client.type('User code', 'nobody');
   await client.click('User Preview');
   expect(client.text()).toContain('Nothing fits these filters');
+});
+
+it('shows only the columns that were picked, and shuts the picker when one goes on elsewhere', async () => {
+  const { client } = await openReport('elearn/individual');
+  await client.type('User code', 'learner');
+  await client.click('User Preview');
+  const all = <Shown extends Element>(selector: string) => [
+    ...client.element().querySelectorAll<Shown>(`#previewGrid ${selector}`),
+  ];
+  const heads = () => all('th').map(({ textContent }) => textContent.trim());
+  const [picker] = all<HTMLDetailsElement>('details');
+  if (!picker) throw new Error('No picker');
+
+  picker.open = true;
+  const names = ['Name', 'Active'];
+  for (const label of all<HTMLElement>('details label'))
+    if (names.includes(label.textContent.trim())) label.click();
+  expect(picker.open).toBe(true);
+  await client.click('Show the ticked ones');
+  expect([heads(), picker.open]).toEqual([names, false]);
+
+  picker.open = true;
+  await client.click('Show all');
+  expect(heads()).toContain('Region');
+  expect(picker.open).toBe(true);
+  all<HTMLElement>('td')[0]?.click();
+  expect(picker.open).toBe(false);
 });
 
 it('says of a report that nobody has set up that there is nothing to filter by', async () => {

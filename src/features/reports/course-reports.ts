@@ -1,6 +1,6 @@
 import { firstValueFrom } from 'rxjs';
 import { filtersOfCourses, ofRecords, unseenOfCourses } from '#data/reports/course-filters';
-import { rowsFor } from '#data/reports/report-fields';
+import { rowsFor, withoutTypes } from '#data/reports/report-fields';
 import { ReportFilterUtil } from '#data/reports/report-filter-util';
 import type { ReportService } from '#data/reports/report.service';
 import type { ReportFilters, ReportPlan } from '#ui/report-frame/report-plan';
@@ -66,7 +66,7 @@ export const organisation: ReportPlan = {
       {
         gives: 'mail',
         keys: (DomainID) => ({
-          DomainID,
+          DomainID: String(DomainID),
           ReportName: 'COURSEORGANIZATIONREPORT',
           ReportType: 'COURSEORGANIZATIONREPORT',
         }),
@@ -88,7 +88,11 @@ export const couponCodes: ReportPlan = {
     if (!rows.length) return undefined;
     return {
       learning: ReportFilterUtil.dynamicFieldsCreate(rowsFor('LI', rows), {}, { others: 'none' }),
-      records: ReportFilterUtil.dynamicFieldsCreate(rowsFor('TRANSACTION', rows), {}, ofRecords),
+      records: ReportFilterUtil.dynamicFieldsCreate(
+        withoutTypes(rowsFor('TRANSACTION', rows), 'treeview', 'multiselect'),
+        {},
+        ofRecords,
+      ),
     };
   },
   learning: { title: 'REPORT_COUPONS', actions: [{ gives: 'rows' }] },

@@ -41,6 +41,8 @@ export interface GridColumn<Row> {
    * filter or export.
    */
   readonly template?: Signal<TemplateRef<unknown> | undefined>;
+  /** The least room for it, in pixels; unless given, what its texts need. */
+  readonly width?: number;
   /** One can do without it on a narrower screen. */
   readonly isSpare?: boolean;
   /** It shows once somebody picks it. */

@@ -14,12 +14,14 @@ import { ReportFilterUtil } from '#data/reports/report-filter-util';
 import { AdminGrid } from '../admin-grid/admin-grid';
 import { rowsAtHand } from '../admin-grid/grid-rows';
 import { DialogFrame } from '../dialog-frame/dialog-frame';
+import { ClickOutsideDirective } from '../fields/click-outside.directive';
 import { ExcelExportService } from '../sheets/excel-export.service';
 import { TickList } from '../tick-list/tick-list';
 import {
   bareName,
   columnNames,
   columnTitle,
+  columnWidth,
   gridColumn,
   type ReportGridOptions,
   shownRows,
@@ -30,7 +32,7 @@ import {
   selector: 'app-customizegridreport-report',
   templateUrl: './customize-grid-report.component.html',
   styleUrl: './customize-grid-report.component.css',
-  imports: [AdminGrid, DialogFrame, TickList, TranslatePipe],
+  imports: [AdminGrid, ClickOutsideDirective, DialogFrame, TickList, TranslatePipe],
   encapsulation: ViewEncapsulation.None,
 })
 export class CustomizeGridReportComponent {
@@ -56,7 +58,10 @@ export class CustomizeGridReportComponent {
   protected readonly columns = computed(() =>
     this.choices()
       .filter(({ id }) => !this.picked().size || this.picked().has(id))
-      .map(({ id, text }) => gridColumn(id, text, this.object())),
+      .map(({ id, text }) => ({
+        ...gridColumn(id, text, this.object()),
+        width: columnWidth(id),
+      })),
   );
   protected readonly loaded = rowsAtHand(this.rows);
   protected readonly sizes = computed(() => {

@@ -72,6 +72,11 @@ export function memberTitle(name: string, say: Say): string {
   return title === name ? readableName(title) : title;
 }
 
+/** Pixels for a column, by how long its name is. */
+export function columnWidth({ length }: string): number {
+  return length <= 15 ? 150 : length <= 20 ? 200 : length <= 25 ? 250 : 300;
+}
+
 /** How the grid shows a column. Days are written in one way for everybody. */
 export function gridColumn(
   field: string,

@@ -7,6 +7,10 @@ import { saveFile, type Sheet, writeWorkbook } from './sheets';
 
 const criteriaHeader = ['Field Name', 'Field Value'];
 
+/** A 0 is a value. */
+const isNothing = (value: unknown) =>
+  value === false || (Array.isArray(value) ? !value.length : value === '');
+
 /** Writes records into a workbook and hands it to the user, after what they were chosen by. */
 @Service()
 export class ExcelExportService {
@@ -25,17 +29,16 @@ export class ExcelExportService {
     const sheets = chosen.length
       ? this.createExcel([], chosen, criteriaHeader, 'SearchCriteria')
       : [];
-    await saveWorkbook(
-      this.device,
-      this.createExcel(sheets, rows, header, name),
-      `${name}_export_${Date.now()}.xlsx`,
-    );
+    await whileLoading(async () => {
+      const book = await writeWorkbook(this.createExcel(sheets, rows, header, name));
+      await saveFile(this.device, `${name}_export_${Date.now()}.xlsx`, book);
+    });
   }
 
   customizeObject(criteria: SheetRecord): SheetRecord[] {
     return Object.entries(criteria).map(([name, value]) => ({
       'Field Name': name,
-      'Field Value': value === '' ? '-' : value,
+      'Field Value': isNothing(value) ? '-' : value,
     }));
   }
 
@@ -70,16 +73,22 @@ export class SheetExportService {
   ): Promise<void> {
     const header = [...new Set([...columns, ...rows.flatMap((row) => Object.keys(row))])];
     const data = [header, ...rows.map((row) => header.map((column) => plainValue(row[column])))];
-    await saveWorkbook(this.device, [{ sheet: 'data', data }], `${name}.xlsx`);
+    await whileLoading(async () =>
+      this.saveAsExcelFile(await writeWorkbook([{ sheet: 'data', data }]), name),
+    );
+  }
+
+  saveAsExcelFile(content: Blob, name: string): Promise<void> {
+    return saveFile(this.device, `${name}.xlsx`, content);
   }
 }
 
 /** Long lists keep the page busy for seconds. */
-async function saveWorkbook(device: Device, sheets: readonly Sheet[], name: string): Promise<void> {
+async function whileLoading(save: () => Promise<void>): Promise<void> {
   Helpers.setLoading(true, true);
   try {
     await new Promise((resolve) => setTimeout(resolve)); // lets the loader appear
-    await saveFile(device, name, await writeWorkbook(sheets));
+    await save();
   } finally {
     Helpers.setLoading(false);
   }

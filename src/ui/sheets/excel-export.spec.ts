@@ -62,10 +62,12 @@ it('translates the header only where that is wanted', async () => {
   expect(heads).toMatchObject([{ value: 'SCORE' }, { value: 'Score' }]);
 });
 
+const workbook = 'application/vnd.openxmlformats-officedocument.spreadsheetml.sheet';
+
 class Phone extends TestPhone {
   readonly shown: string[] = [];
-  override openFile(path: string): Promise<void> {
-    this.shown.push(path);
+  override openFile(path: string, type = ''): Promise<void> {
+    this.shown.push(`${path} as ${type}`);
     return Promise.resolve();
   }
 }
@@ -79,7 +81,7 @@ it('puts files among those of the phone’s owner, and writes none without colum
   await client.get(SheetExportService).exportAsExcelFile(rows, 'Names');
   await client.get(ExcelExportService).exportAsExcelFile(rows, 'Scores');
   expect(device.shown.map((path) => path.replace(/\d{13}/, '<time>'))).toEqual([
-    'external/Download/Names.xlsx',
-    'external/Download/Scores_export_<time>.xlsx',
+    `external/Download/Names.xlsx as ${workbook}`,
+    `external/Download/Scores_export_<time>.xlsx as ${workbook}`,
   ]);
 });

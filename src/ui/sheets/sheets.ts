@@ -19,7 +19,8 @@ export async function writeWorkbook(sheets: readonly Sheet[], change?: CellHook)
       ? data.map((cells, row) => cells.map((cell, at) => change(cellObject(cell), row, at)))
       : data,
   }));
-  return write(named, { fontFamily: 'Calibri', fontSize: 11 }).toBlob();
+  const book = await write(named, { fontFamily: 'Calibri', fontSize: 11 }).toBlob();
+  return new Blob([book], { type: `${book.type};charset=UTF-8` });
 }
 
 function cellObject(cell: Cell): CellObject {
@@ -42,7 +43,7 @@ export async function saveFile(device: Device, name: string, content: Blob): Pro
   if (device.isPhone) {
     const path = `external/Download/${name.replace(/[\\/]/g, ' ')}`;
     await device.files.download(address, path);
-    await device.openFile(path, content.type);
+    await device.openFile(path, content.type.split(';')[0]); // apps are found by the bare type
     return;
   }
   const link = document.createElement('a');

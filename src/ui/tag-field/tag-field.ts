@@ -18,7 +18,7 @@ import { NzIconModule } from 'ng-zorro-antd/icon';
 @Component({
   selector: 'app-tag-field',
   template: `
-    <div class="ant-input">
+    <div class="ant-input" (mousedown)="begin($event, words)">
       @for (tag of value(); track tag) {
         <span [class.late]="!fits(tag)">
           {{ tag }}
@@ -70,6 +70,14 @@ export class TagField {
 
   protected fits(tag: string): boolean {
     return this.shape()?.test(tag) ?? true;
+  }
+
+  /** The field looks like one box, so one can write wherever one clicks in it. */
+  protected begin(event: Event, words: HTMLInputElement): void {
+    const target = event.target as HTMLElement;
+    if (target === words || target.closest('button')) return;
+    event.preventDefault(); // else the focus goes at once
+    words.focus();
   }
 
   protected isEnded(text: string): boolean {

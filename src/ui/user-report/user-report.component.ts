@@ -17,7 +17,7 @@ import { load } from '#core/load';
 import { readVisitor } from '#core/visitor';
 import type { FormValue } from '#data/reports/filter-answers';
 import { type PreviewReply, previewRows, unseenColumns } from '#data/reports/preview-rows';
-import { rowsFor } from '#data/reports/report-fields';
+import { type ReportField, rowsFor } from '#data/reports/report-fields';
 import { type FilterSummary, ReportFilterUtil } from '#data/reports/report-filter-util';
 import { ReportService } from '#data/reports/report.service';
 import { newFilter } from '#data/reports/saved-answers';
@@ -68,6 +68,8 @@ export class UserReportComponent extends BaseComponent implements OnInit {
   readonly offers = input<readonly FilterOffer[]>([]);
   /** Once the filters are there, and after each change. */
   readonly onSubmit = output<UserReportPayload>();
+  /** Somebody wants to see what the page knows of these users. */
+  readonly onViewReport = output();
 
   protected readonly rows = load(
     ['report', 'UserReportComponent', 'getReportFilter'],
@@ -130,6 +132,15 @@ export class UserReportComponent extends BaseComponent implements OnInit {
   /** Whether all that was typed in can be meant; else leads to what can't. */
   check(): boolean {
     return this.form()?.check() ?? true;
+  }
+
+  /** For the page's own button. What can't be meant would narrow nothing, and tell of everybody. */
+  viewReport(): void {
+    if (this.check()) this.onViewReport.emit();
+  }
+
+  getformFieldsData(): readonly ReportField[] {
+    return this.fields();
   }
 
   private async restore(

@@ -142,6 +142,10 @@ export class FaqAddQuestionComponent extends BaseComponent {
 
   private finish(): void {
     this.isDone.set(true);
+    if (!this.faqID) {
+      this.form().reset({ Question: '', Answer: '', FAQSearch: '', Sequence: '' });
+      this.ticked.set(new Set());
+    }
     this.page.log({
       module: 'ADDQUESTION',
       section: 'ADMINFAQ',

@@ -104,4 +104,5 @@ it('deletes no topic that is in use', async () => {
   await client.settle();
   expect(client.element().querySelector('[role=alert]')?.textContent).toContain('are linked with');
   expect(topic('Your account')).toBeDefined();
+  expect(client.requests.at(-1)?.url).toContain(FAQAdmin.ManageTopic); // nothing has changed
 });

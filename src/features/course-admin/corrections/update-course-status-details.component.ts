@@ -15,6 +15,7 @@ import { NzInputModule } from 'ng-zorro-antd/input';
 import { BaseComponent } from '#core/base.component';
 import { load, type LogPlace } from '#core/load';
 import { openPage } from '#core/open-page';
+import { injectSay } from '#core/say';
 import type { FoundLearner, LearnerCourseRow } from '#protocol/course-admin/corrections';
 import { AdminGrid } from '#ui/admin-grid/admin-grid';
 import type { GridColumn } from '#ui/admin-grid/grid-rows';
@@ -51,15 +52,11 @@ const place = (operation: string): LogPlace => [module, 'index.component', opera
 })
 export class UpdateCourseStatusDetailsComponent extends BaseComponent {
   private readonly injector = inject(Injector);
+  private readonly say = injectSay();
   private readonly heading = viewChild<ElementRef<HTMLElement>>('heading');
   private readonly service = inject(UpdateCourseStatusDetailsService);
 
-  protected readonly page = openPage({
-    module,
-    section: module,
-    action: module,
-    message: 'Create Admin View Clicked',
-  });
+  protected readonly page = openPage(module, { component: 'index.component' });
   protected readonly form = form(
     signal({ user: '' }),
     (path) => {
@@ -97,6 +94,22 @@ export class UpdateCourseStatusDetailsComponent extends BaseComponent {
     { field: 'CourseName', title: 'COURSE', opens: this.page.can('edit') },
     ...otherColumns(this.courses.value(), 'CourseName'),
   ]);
+
+  constructor() {
+    super();
+    this.page.after(1000, () => {
+      const title = this.say(module);
+      this.page.log({
+        module: title,
+        section: title,
+        action: title,
+        message: 'Create Admin View Clicked',
+        result: 'CLICKEDSUCCESSFUL',
+        status: 'SUCCESS',
+        isPlain: true, // the last two stand in the log as they are
+      });
+    });
+  }
 
   private find(): Promise<void> {
     this.redirectToUserCourse(undefined);

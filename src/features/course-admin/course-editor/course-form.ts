@@ -181,6 +181,7 @@ export function courseRecord(
   return {
     ...base,
     ...known,
+    domainID,
     courseName: form.courseName,
     courseID: form.courseID,
     shortDescription: form.shortDescription,

@@ -24,6 +24,11 @@ interface Told {
   readonly reply: readonly (DeletionReply & StatusReply)[] | null;
 }
 
+/** Whether the courses are gone, and their ticks with them. */
+function isDeleted({ action, reply }: Told): boolean {
+  return action === 'DELETE' && Number(reply?.[0]?.CourseDelete ?? 0) !== 0;
+}
+
 /** The courses that a search has found, to activate, change or delete. */
 @Component({
   selector: 'app-admin-elearnmodule',
@@ -67,6 +72,7 @@ export class CourseStatusComponent extends BaseComponent {
     send: (courses, action) =>
       this.change(courses, action).pipe(map((reply): Told => ({ action, reply }))),
     lines: (told) => this.linesOf(told as Told),
+    keepsTicks: (told) => !isDeleted(told as Told),
   };
 
   private readCriteria(parameter: string): CourseSearchCriteria | undefined {

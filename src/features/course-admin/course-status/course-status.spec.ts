@@ -46,6 +46,7 @@ it('deletes only after a question, and never what is assigned', async () => {
   };
   await deleteTicked('C-106');
   expect(client.text()).toContain('can’t be deleted');
+  await client.tick('C-106');
   await deleteTicked('C-901');
   expect(client.text()).toContain('The courses were deleted.');
   expect(sent()).toHaveLength(2);

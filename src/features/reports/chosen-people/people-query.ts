@@ -25,6 +25,7 @@ import { UserReportComponent } from '#ui/user-report/user-report.component';
         [offers]="['save']"
         [ReportName]="reportName()"
         (onSubmit)="users.set($event.UserDeatils)"
+        (onViewReport)="ask()"
       />
       <ng-content select="[note]" />
     </details>
@@ -34,7 +35,7 @@ import { UserReportComponent } from '#ui/user-report/user-report.component';
         nzType="primary"
         type="button"
         [disabled]="!filter.isReady() || page().busy()"
-        (click)="ask(filter)"
+        (click)="filter.viewReport()"
       >
         {{ 'View Report' | translate }}
       </button>
@@ -60,10 +61,9 @@ export class PeopleQuery {
 
   protected readonly users = signal<ReportSearchObject | undefined>(undefined);
 
-  /** What can't be meant would narrow nothing, and tell of everybody. */
-  protected ask(filter: UserReportComponent): void {
+  protected ask(): void {
     const users = this.users();
-    if (!users || !filter.check()) return;
+    if (!users) return;
     this.isOpen.set(false);
     this.asked.emit(users);
   }

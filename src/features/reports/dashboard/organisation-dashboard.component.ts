@@ -25,9 +25,8 @@ import { LoadFailed } from '#ui/load-failed/load-failed';
 import { Waiting } from '#ui/load-failed/waiting';
 import { CompanyHead } from '#ui/print/company-head';
 import { ReportOutput } from '#ui/print/report-output';
-import { SheetExportService } from '#ui/sheets/excel-export.service';
 import { Tabs } from '#ui/tabs/tabs';
-import { courseOrgColumns, courseOrgRecords } from './course-org-sheet';
+import { DashboardExcelExportService } from './dashboard-excel-export.service';
 import { Measures } from './measures';
 import { OrganisationDashboardService } from './organisation-dashboard.service';
 import { kindOf, kinds, statisticsOf } from './statistics';
@@ -66,7 +65,7 @@ interface Asked {
 })
 export class OrganisationDashboardComponent extends BaseComponent {
   private readonly service = inject(OrganisationDashboardService);
-  private readonly excelService = inject(SheetExportService);
+  private readonly excelService = inject(DashboardExcelExportService);
   private readonly output = inject(ReportOutput);
   private readonly say = injectSay();
   private readonly printed = viewChild.required<ElementRef<HTMLElement>>('printed');
@@ -146,8 +145,7 @@ export class OrganisationDashboardComponent extends BaseComponent {
     if (this.output.isRefused()) return;
     void this.page.run('exportCourseOrgReport', async () => {
       const rows = await firstValueFrom(this.service.getCourseOrganisationalReport(this.domainID));
-      const name = `${this.say('COURSEORGREP')}_export_${Date.now()}`;
-      await this.excelService.exportAsExcelFile(courseOrgRecords(rows), name, courseOrgColumns);
+      await this.excelService.exportAsExcelFile(rows, this.say('COURSEORGREP'));
     });
   }
 

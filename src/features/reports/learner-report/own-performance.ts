@@ -94,7 +94,7 @@ export class OwnPerformance {
     [],
   );
   private readonly userLPReport = load(
-    logged('getUserLearningPath'),
+    logged('bindMyPerformanceTable'),
     () => this.service.getUserLearningPath(this.domainID, 'USER'),
     [],
   );

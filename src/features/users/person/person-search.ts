@@ -14,12 +14,13 @@ import { UserReportComponent } from '#ui/user-report/user-report.component';
         [ModuleCode]="moduleCode()"
         [ReportName]="reportName()"
         (onSubmit)="wanted.set($event.UserDeatils)"
+        (onViewReport)="searched.emit({ ...wanted()! })"
       />
       <button
         nz-button
         type="button"
         [disabled]="!wanted() || isBusy()"
-        (click)="filter.check() && searched.emit({ ...wanted()! })"
+        (click)="filter.viewReport()"
       >
         {{ 'SEARCH' | translate }}
       </button>
