@@ -140,7 +140,12 @@ it('logs a failed search for news under the name of its page', async () => {
   const client = new TestClient({ user: 'admin' });
   await client.openEntry('newsandannouncementlist');
   const failed = vi.spyOn(client.get(GlobalErrorHandler), 'logError');
-  client.world.faults.push({ path: NewsAnnouncement.getSearchNewsDetails, times: 1, status: 500, delay: 0 });
+  client.world.faults.push({
+    path: NewsAnnouncement.getSearchNewsDetails,
+    times: 1,
+    status: 500,
+    delay: 0,
+  });
   await client.click('Search');
   const place = ['newsandannouncementmodule', 'newsannouncementlist.component', 'SearchNews()'];
   expect(failed).toHaveBeenCalledWith(expect.anything(), ...place);

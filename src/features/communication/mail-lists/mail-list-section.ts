@@ -163,7 +163,9 @@ export class MailListSection extends BaseComponent {
       );
       this.lines.set(results);
       if (isByRecord) {
-        this.page().after(3000, () => this.lines.update((shown) => (shown === results ? [] : shown)));
+        this.page().after(3000, () =>
+          this.lines.update((shown) => (shown === results ? [] : shown)),
+        );
       }
       this.ticked.set(new Set(results.flatMap(({ isRefusal, key }) => (isRefusal ? key : []))));
       this.dialog.set(undefined);

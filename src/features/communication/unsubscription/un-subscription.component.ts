@@ -71,7 +71,9 @@ export class UnSubscriptionComponent extends BaseComponent {
     {
       level: 'EVENTS' as const,
       label: 'COMMUNICATION_EVENTS',
-      items: entriesOf(this.events.value().filter((row) => isOn(row['is_Available_For_Unsubscribe']))),
+      items: entriesOf(
+        this.events.value().filter((row) => isOn(row['is_Available_For_Unsubscribe'])),
+      ),
     },
   ]);
   /** The last request that was put together. */
