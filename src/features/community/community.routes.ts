@@ -36,41 +36,49 @@ export const entryRoutes: readonly PageRoute[] = forumPages.map((page) => ({
 export const learnerRoutes: readonly PageRoute[] = [
   {
     path: 'recommendation',
+    data: { breadcrumb: 'Index', title: 'recommendation' },
     loadComponent: () =>
       import('./badges/recommendation-pages').then((file) => file.RecommendationIndexComponent),
   },
   {
     path: 'recommendation/teambadges',
+    data: { breadcrumb: 'teambadges', title: 'recommendation' },
     loadComponent: () =>
       import('./badges/recommendation-pages').then((file) => file.TeamBadgesComponent),
   },
   {
     path: 'recommendation/teambadges/individual',
+    data: { breadcrumb: 'individual', title: 'recommendation' },
     loadComponent: () =>
       import('./badges/recommendation-pages').then((file) => file.IndividualBadgesComponent),
   },
   {
     path: 'recommendation/teambadges/myindividual',
+    data: { breadcrumb: 'myindividual', title: 'recommendation' },
     loadComponent: () =>
       import('./badges/recommendation-pages').then((file) => file.MyIndividualBadgesComponent),
   },
   {
     path: 'recommendation/teambadges/mybadgeslibrary',
+    data: { breadcrumb: 'mybadgeslibrary', title: 'recommendation' },
     loadComponent: () =>
       import('./badges/recommendation-pages').then((file) => file.MyBadgesLibraryComponent),
   },
   {
     path: 'recommendation/teambadges/badgeslibrary',
+    data: { breadcrumb: 'badgeslibrary', title: 'recommendation' },
     loadComponent: () =>
       import('./badges/recommendation-pages').then((file) => file.BadgesLibraryComponent),
   },
   {
     path: 'recommendation/teambadges/badgeslibrary/badgesdetails',
+    data: { breadcrumb: 'badgesdetails', title: 'recommendation' },
     loadComponent: () =>
       import('./badges/recommendation-pages').then((file) => file.BadgeDetailsComponent),
   },
   {
     path: 'recommendation/teambadges/badgeslibrary/badgesdetails/badgesfeedback',
+    data: { breadcrumb: 'badgesfeedback', title: 'recommendation' },
     loadComponent: () =>
       import('./badges/recommendation-pages').then((file) => file.BadgeFeedbackComponent),
   },
@@ -80,21 +88,25 @@ export const learnerRoutes: readonly PageRoute[] = [
   },
   {
     path: 'leaderboard',
+    data: { breadcrumb: '', title: 'Leaderboard' },
     loadComponent: () =>
       import('./rankers/leaderboard.component').then((file) => file.LeaderboardComponent),
   },
   {
     path: 'rankers',
+    data: { breadcrumb: '', title: 'Top 10 Rankers' },
     loadComponent: () =>
       import('./rankers/rankers.component').then((file) => file.RankersComponent),
   },
   {
     path: 'multiplayergame',
+    data: { breadcrumb: 'Index', title: 'MultiPlayer Game' },
     loadComponent: () =>
       import('./outside-sites/link-pages').then((file) => file.MultiPlayerGameComponent),
   },
   {
     path: 'workplace',
+    data: { breadcrumb: 'Index', title: 'WorkPlace' },
     loadComponent: () =>
       import('./outside-sites/link-pages').then((file) => file.WorkPlaceComponent),
   },
