@@ -40,24 +40,6 @@ export class MailTemplatesComponent {
   }>({ kind: 'STANDARDTEMPLATE' });
   protected readonly environment = computed(() => this.shown().kind);
 
-  private readonly list = this.page.load(
-    'GetGridData',
-    () => {
-      const { found, kind } = this.shown();
-      return found ? of(found) : this.GetGridData(kind);
-    },
-    [],
-  );
-  /** Loaded anew, the list is whole again. */
-  protected readonly rows = {
-    ...this.list,
-    reload: () => {
-      const { found, kind } = this.shown();
-      if (!found) return this.list.reload();
-      this.shown.set({ kind });
-      return true;
-    },
-  };
   protected readonly columns: readonly GridColumn<TemplateEntry>[] = [
     { field: 'identifier', title: 'IDENTIFIER', opens: true },
     { field: 'events', title: 'COMMUNICATION_EVENTS' },
@@ -93,6 +75,25 @@ export class MailTemplatesComponent {
         .pipe(map((rows) => rows.map(({ Versions: id }) => ({ id, text: id })))),
     ),
   ];
+
+  private readonly list = this.page.load(
+    'GetGridData',
+    () => {
+      const { found, kind } = this.shown();
+      return found ? of(found) : this.GetGridData(kind);
+    },
+    [],
+  );
+  /** Loaded anew, the list is whole again. */
+  protected readonly rows = {
+    ...this.list,
+    reload: () => {
+      const { found, kind } = this.shown();
+      if (!found) return this.list.reload();
+      this.shown.set({ kind });
+      return true;
+    },
+  };
 
   protected readonly actions = computed((): ListActions<TemplateEntry> => {
     const isStandard = this.environment() === 'STANDARDTEMPLATE';

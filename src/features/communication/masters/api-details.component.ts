@@ -1,6 +1,6 @@
 import { Component } from '@angular/core';
 import { Communication } from '#protocol/communication/paths';
-import { audit, domains, isActive, modes } from './common-fields';
+import { audit, domains, ids, isActive, modes } from './common-fields';
 import { type Master, openMaster } from './master';
 import { MasterPage } from './master-page';
 
@@ -22,9 +22,12 @@ const apiDetails: Master = {
     isActive,
   ],
   blank: {
+    ...ids,
     apiDetailCode: '',
     modeCode: null,
     modeName: '',
+    domainName: '',
+    api: '',
     apiKey: '',
     secretKey: '',
     ...audit,

@@ -1,6 +1,6 @@
 import { Component } from '@angular/core';
 import { Communication } from '#protocol/communication/paths';
-import { isActive, laterAudit } from './common-fields';
+import { ids, isActive, laterAudit } from './common-fields';
 import { type Master, openMaster } from './master';
 import { MasterPage } from './master-page';
 
@@ -13,7 +13,16 @@ const requirements: Master = {
     { name: 'detailedDescription', label: 'DETAILED_DESCRIPTION', kind: 'html' },
     isActive,
   ],
-  blank: { businessRequirementCode: '', domainName: '', ...laterAudit, isActive: true },
+  blank: {
+    ...ids,
+    businessRequirementCode: '',
+    shortDescription: '',
+    detailedDescription: '',
+    identifier: '',
+    domainName: '',
+    ...laterAudit,
+    isActive: true,
+  },
   load: (service, domainID) => service.GetData(Communication.GetBusinessRequirements, domainID),
   paths: {
     save: Communication.CreateUpdateBusinessRequirements,

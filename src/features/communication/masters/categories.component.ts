@@ -1,6 +1,6 @@
 import { Component } from '@angular/core';
 import { Communication } from '#protocol/communication/paths';
-import { audit, isActive, nameAndDescription } from './common-fields';
+import { audit, ids, isActive, nameAndDescription } from './common-fields';
 import { type Master, openMaster } from './master';
 import { MasterPage } from './master-page';
 
@@ -8,7 +8,15 @@ const categories: Master = {
   title: 'COMMUNICATION_CATEGORIES',
   code: 'categoryCode',
   fields: [...nameAndDescription, isActive],
-  blank: { categoryCode: '', ...audit, isActive: true, isDeleted: false },
+  blank: {
+    ...ids,
+    categoryCode: '',
+    name: '',
+    description: '',
+    ...audit,
+    isActive: true,
+    isDeleted: false,
+  },
   load: (service, domainID) => service.GetData(Communication.GetCategory, domainID),
   paths: { save: Communication.CreateUpdateCategory, remove: Communication.DeleteCategories },
   says: {

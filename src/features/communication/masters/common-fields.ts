@@ -1,6 +1,9 @@
 import { map } from 'rxjs';
 import type { MasterField } from './master';
 
+/** Who acts, and whose entry it is; each request says so. */
+export const ids = { refUserID: 0, refDomainID: 0 };
+
 /** Who made and changed a row; the server fills it in. */
 export const audit = {
   createdBy: '',

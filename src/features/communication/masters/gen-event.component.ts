@@ -1,6 +1,6 @@
 import { Component } from '@angular/core';
 import { Communication } from '#protocol/communication/paths';
-import { audit, isActive, nameAndDescription } from './common-fields';
+import { audit, ids, isActive, nameAndDescription } from './common-fields';
 import { type Master, openMaster } from './master';
 import { MasterPage } from './master-page';
 
@@ -28,10 +28,15 @@ const events: Master = {
     isActive,
   ],
   blank: {
+    ...ids,
     eventCode: '',
+    name: '',
+    description: '',
+    identifier: '',
     moduleCode: null,
     moduleName: '',
     priority: null,
+    extras: '',
     ...audit,
     isActive: true,
     isDeleted: false,

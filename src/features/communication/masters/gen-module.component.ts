@@ -1,6 +1,6 @@
 import { Component } from '@angular/core';
 import { Communication } from '#protocol/communication/paths';
-import { audit, description, isActive } from './common-fields';
+import { audit, description, ids, isActive } from './common-fields';
 import { type Master, openMaster } from './master';
 import { MasterPage } from './master-page';
 
@@ -20,7 +20,10 @@ const modules: Master = {
     isActive,
   ],
   blank: {
+    ...ids,
     moduleCode: '',
+    name: '',
+    description: '',
     purchaseID: 'Select Purchase ID',
     ...audit,
     isActive: true,

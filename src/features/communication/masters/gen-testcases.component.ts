@@ -1,6 +1,6 @@
 import { Component } from '@angular/core';
 import { Communication } from '#protocol/communication/paths';
-import { isActive, laterAudit } from './common-fields';
+import { ids, isActive } from './common-fields';
 import { type Master, openMaster } from './master';
 import { MasterPage } from './master-page';
 
@@ -20,14 +20,27 @@ const testCases: Master = {
     isActive,
   ],
   blank: {
+    ...ids,
     process: '',
     domainName: '',
     testCaseCode: '',
+    testCaseID: '',
+    shortDescription: '',
+    detailedDescription: '',
+    category: '',
+    testCaseType: '',
+    preparedBy: '',
+    updatedBy: '',
+    expectedResult: '',
+    environment: '',
     reviewedBy: '',
     reviewedOn: '',
     approveBy: '',
     approveOn: '',
-    ...laterAudit,
+    createdDateTime: '',
+    createdBy: '',
+    modifiedBy: '',
+    modifiedDateTime: '',
     isActive: true,
   },
   always: { process: 'CREATE' },

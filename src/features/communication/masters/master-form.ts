@@ -23,7 +23,6 @@ import { FormRow } from '#ui/form-row/form-row';
 import { SecretRow } from '#ui/form-row/secret-row';
 import { RichText } from '#ui/rich-text/rich-text';
 import {
-  blankOf,
   choicesFor,
   type Master,
   type MasterField,
@@ -143,7 +142,7 @@ export class MasterForm implements OnInit {
 
   private createNewRecord(): Promise<void> {
     const { master, page, service, tenant } = this.of();
-    const row = { ...blankOf(master), ...this.row() };
+    const row = { ...master.blank, ...this.row() };
     const values = this.form().value();
     const empty = master.fields.filter(({ name }) => !values[name]);
     const secrets = empty.filter(({ kind }) => kind === 'secret');

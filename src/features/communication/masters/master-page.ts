@@ -11,7 +11,7 @@ import { ChoiceField } from '#ui/choice-field/choice-field';
 import { FormRow } from '#ui/form-row/form-row';
 import type { ListActions } from '#ui/list-page/list-actions';
 import { ListPage } from '#ui/list-page/list-page';
-import { blankOf, choicesFor, type OpenMaster, plainCode } from './master';
+import { choicesFor, type OpenMaster, plainCode } from './master';
 import { exactWord, MasterForm, unsaved } from './master-form';
 
 /** The entries of a master, with a form for one of them. */
@@ -111,7 +111,7 @@ export class MasterPage {
         const codes = rows.map((row) => String(row[code] ?? '')).join();
         const flag = master.isManaged && { flag: 'DELETE' };
         const record = {
-          ...blankOf(master),
+          ...master.blank,
           ...master.lists,
           ...flag,
           refUserID,

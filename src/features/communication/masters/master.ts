@@ -1,5 +1,6 @@
 import { computed, inject, type Signal, signal, type WritableSignal } from '@angular/core';
-import { map, type Observable } from 'rxjs';
+import { map, type Observable, tap } from 'rxjs';
+import { AlertService } from '#core/alert.service';
 import type { Loaded, LogPlace } from '#core/load';
 import { openPage, type PageVisit } from '#core/open-page';
 import type { MasterRow, MasterValue } from '#protocol/communication/records';
@@ -39,7 +40,7 @@ export interface Master {
   /** The member that identifies an entry. */
   readonly code: string;
   readonly fields: readonly MasterField[];
-  /** What a new entry has beside its fields. */
+  /** An entry before anybody has filled it in. */
   readonly blank: MasterRow;
   /** Lists that every request leaves empty. */
   readonly lists?: Readonly<Record<string, readonly never[]>>;
@@ -104,6 +105,12 @@ export function openMaster(master: Master): OpenMaster {
   const page = openPage(module, { component: section });
   const { domainID } = page.visitor;
   const tenant = signal(domainID);
+  const alerts = inject(AlertService);
+  /** A list of the services, whose failure shows above the page too. */
+  const told = (request: Observable<MasterRow[]>) =>
+    request.pipe(
+      tap({ error: () => master.isManaged && alerts.error('SOMETHING_WENT_WRONG', true) }),
+    );
   const domains = master.isOfAnyTenant
     ? page.load('GetDomain', () => service.GetAllDomain(), []).value
     : signal([]);
@@ -111,7 +118,7 @@ export function openMaster(master: Master): OpenMaster {
     if (!offered) return [];
     if (!('load' in offered)) return [[name, offered.map((text) => ({ id: text, text }))]];
     const request = () =>
-      offered.load(service, tenant()).pipe(
+      told(offered.load(service, tenant())).pipe(
         map((rows) =>
           rows.map((row) => ({
             id: String(row[offered.id] ?? ''),
@@ -132,15 +139,9 @@ export function openMaster(master: Master): OpenMaster {
         ? domains().map((row) => ({ id: numberOf(row.Ref_Domain_ID), text: row.DomainName }))
         : [],
     ),
-    rows: page.load(master.logs.load ?? 'GetData', () => master.load(service, tenant()), []),
+    rows: page.load(master.logs.load ?? 'GetData', () => told(master.load(service, tenant())), []),
     choices: Object.fromEntries(choices),
   };
-}
-
-/** An entry before anybody has filled it in. */
-export function blankOf({ blank, fields }: Master): MasterRow {
-  const empty = fields.map(({ kind, name }) => [name, kind === 'tick' ? false : '']);
-  return { ...(Object.fromEntries(empty) as MasterRow), ...blank };
 }
 
 /** What a field can have, as far as it has arrived. */

@@ -1,6 +1,6 @@
 import { Component } from '@angular/core';
 import { Communication } from '#protocol/communication/paths';
-import { audit, isActive, nameAndDescription } from './common-fields';
+import { audit, ids, isActive, nameAndDescription } from './common-fields';
 import { type Master, openMaster } from './master';
 import { MasterPage } from './master-page';
 
@@ -22,7 +22,20 @@ const modes: Master = {
     { name: 'isSignatureSupported', label: 'HAS_SIGNATURE', kind: 'tick' },
     isActive,
   ],
-  blank: { modeCode: '', contentType: null, ...audit, isActive: true, isDeleted: false },
+  blank: {
+    ...ids,
+    modeCode: '',
+    name: '',
+    description: '',
+    contentType: null,
+    ...audit,
+    isActive: true,
+    isDeleted: false,
+    isSubjectSupported: false,
+    isCcAndBccSupported: false,
+    isAttachmentSupported: false,
+    isSignatureSupported: false,
+  },
   load: (service, domainID) => service.GetModes(domainID),
   paths: { save: Communication.CreateUpdateMode, remove: Communication.DeleteMode },
   says: {

@@ -1,6 +1,6 @@
 import { Component } from '@angular/core';
 import { Communication } from '#protocol/communication/paths';
-import { audit, domains, isActive, nameAndDescription } from './common-fields';
+import { audit, domains, ids, isActive, nameAndDescription } from './common-fields';
 import { type Master, openMaster } from './master';
 import { MasterPage } from './master-page';
 
@@ -22,8 +22,12 @@ const senders: Master = {
     isActive,
   ],
   blank: {
+    ...ids,
     senderEmailCode: '',
+    name: '',
+    description: '',
     identifier: null,
+    email: '',
     password: '',
     domainName: null,
     ...audit,

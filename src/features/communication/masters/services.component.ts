@@ -1,6 +1,6 @@
 import { Component } from '@angular/core';
 import { Communication } from '#protocol/communication/paths';
-import { modes } from './common-fields';
+import { ids, modes } from './common-fields';
 import { type Master, openMaster } from './master';
 import { MasterPage } from './master-page';
 
@@ -21,6 +21,8 @@ const services: Master = {
     Description: '',
     Mode: null,
     IsActive: false,
+    flag: 'INSERT',
+    ...ids,
   },
   load: (service) => service.getServices(),
   paths: { save: Communication.ManageService, remove: Communication.ManageService },

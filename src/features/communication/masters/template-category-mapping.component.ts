@@ -1,6 +1,6 @@
 import { Component } from '@angular/core';
 import { Communication } from '#protocol/communication/paths';
-import { laterAudit } from './common-fields';
+import { ids, laterAudit } from './common-fields';
 import { type Master, openMaster } from './master';
 import { MasterPage } from './master-page';
 
@@ -31,7 +31,13 @@ const mappings: Master = {
       },
     },
   ],
-  blank: { templateCategoryMappingCode: '', ...laterAudit },
+  blank: {
+    ...ids,
+    templateCategoryMappingCode: '',
+    templateCode: '',
+    categoryCode: '',
+    ...laterAudit,
+  },
   isOfAnyTenant: true,
   load: (service, domainID) => service.GetData(Communication.GetTemplateCategoryMapping, domainID),
   paths: {

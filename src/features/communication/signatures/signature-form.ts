@@ -17,7 +17,7 @@ import { LoadFailed } from '#ui/load-failed/load-failed';
 import { RichText } from '#ui/rich-text/rich-text';
 import { signatureTools } from '#ui/rich-text/text-tools';
 import { CommunicationService } from '../communication.service';
-import { blankOf, type OpenMaster } from '../masters/master';
+import type { OpenMaster } from '../masters/master';
 import { savedReplies } from '../masters/master-form';
 import { isParent } from '../masters/global-parent';
 import { KeyList } from '../texts/key-list';
@@ -162,7 +162,7 @@ export class SignatureForm {
     const { keys, texts, ...names } = this.form().value();
     const { domainID: refDomainID, id: refUserID } = page.visitor;
     const record = {
-      ...blankOf(master),
+      ...master.blank,
       ...this.row(),
       ...names,
       ...master.lists,

@@ -1,6 +1,6 @@
 import { Component } from '@angular/core';
 import { Communication } from '#protocol/communication/paths';
-import { laterAudit } from '../masters/common-fields';
+import { ids, laterAudit } from '../masters/common-fields';
 import { type Master, openMaster } from '../masters/master';
 import { MasterPage } from '../masters/master-page';
 import { SignatureForm } from './signature-form';
@@ -14,11 +14,15 @@ const signatures: Master = {
     { name: 'description', label: 'DESCRIPTION' },
   ],
   blank: {
+    ...ids,
     domainName: '',
     languageName: '',
     refLanguageID: null,
     signatureCode: '',
     signature: '',
+    identifier: '',
+    name: '',
+    description: '',
     ...laterAudit,
     isActive: true,
     isDeleted: false,

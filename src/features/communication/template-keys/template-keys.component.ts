@@ -1,6 +1,6 @@
 import { Component } from '@angular/core';
 import { Communication } from '#protocol/communication/paths';
-import { isActive, laterAudit } from '../masters/common-fields';
+import { ids, isActive, laterAudit } from '../masters/common-fields';
 import { type Master, openMaster } from '../masters/master';
 import { MasterPage } from '../masters/master-page';
 import { TemplateKeyForm } from './template-key-form';
@@ -16,6 +16,7 @@ const keys: Master = {
     isActive,
   ],
   blank: {
+    ...ids,
     domainName: '',
     templateKeyCode: '',
     identifier: '',

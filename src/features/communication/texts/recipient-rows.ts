@@ -1,4 +1,4 @@
-import { Component, computed, input } from '@angular/core';
+import { booleanAttribute, Component, computed, input } from '@angular/core';
 import { type FieldTree, FormField, type SchemaPathTree, validate } from '@angular/forms/signals';
 import { NzInputModule } from 'ng-zorro-antd/input';
 import { injectSay, type Say } from '#core/say';
@@ -10,11 +10,11 @@ import { other, type Recipients, takesTyped, wrongAddresses } from './recipients
 @Component({
   selector: 'app-recipient-rows',
   template: `
-    <app-form-row [label]="label()" [for]="id()" [field]="field().keys">
+    <app-form-row [label]="label()" [for]="id()" [field]="field().keys" [needed]="needed()">
       <app-choice-field [id]="id()" [formField]="field().keys" [list]="offered()" />
     </app-form-row>
     @if (hasTyped()) {
-      <app-form-row label="OTHER_RECIPIENTS" [for]="id() + '-typed'" [field]="field().typed">
+      <app-form-row label="OTHER_RECIPIENTS" needed [for]="id() + '-typed'" [field]="field().typed">
         <input
           nz-input
           autocomplete="off"
@@ -42,6 +42,8 @@ export class RecipientRows {
   readonly label = input.required<string>();
   readonly field = input.required<FieldTree<Recipients>>();
   readonly words = input.required<readonly string[]>();
+  /** Whether somebody must get it. */
+  readonly needed = input(false, { transform: booleanAttribute });
 
   protected readonly sample = 'ana@example.com, ben@example.com';
   protected readonly hasTyped = computed(() => takesTyped(this.field().keys().value()));

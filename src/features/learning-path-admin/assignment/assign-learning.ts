@@ -3,6 +3,7 @@ import {
   booleanAttribute,
   Component,
   computed,
+  type ElementRef,
   inject,
   Injector,
   input,
@@ -78,6 +79,7 @@ export class AssignLearning {
   private readonly service = inject(LearningInterventionGroupService);
   private readonly finder = viewChild.required(UserFinder);
   private readonly endFields = viewChildren(EndDateField);
+  private readonly alertDate = viewChild.required<ElementRef<HTMLElement>>('alertDate');
 
   readonly page = input.required<PageVisit>();
   readonly title = input.required<string>();
@@ -129,6 +131,12 @@ export class AssignLearning {
     // has to show it once, or it would notice no difference.
     const expiry = { ...ends.expiry, date: '' };
     afterNextRender(() => this.ends.set({ ...ends, expiry }), { injector: this.injector });
+  }
+
+  /** Leads to what is said of days that can't be meant, once they have been typed in. */
+  protected pointOut({ target }: Event): void {
+    const isOfDays = (target as Element).matches('[inputmode=numeric]');
+    if (isOfDays && this.fault() === 'DUEEXPDAYSVALIDATION') this.alertDate().nativeElement.focus();
   }
 
   /** Forgets due date and expiry. */

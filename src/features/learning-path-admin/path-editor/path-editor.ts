@@ -23,9 +23,9 @@ import { NumbersDirective } from '#ui/fields/numbers.directive';
 import { FileField } from '#ui/file-field/file-field';
 import { FormRow } from '#ui/form-row/form-row';
 import { FormSection } from '#ui/form-row/form-section';
+import { MasterTicks } from '#ui/global-master/master-ticks';
 import { LoadFailed } from '#ui/load-failed/load-failed';
 import { TagField } from '#ui/tag-field/tag-field';
-import { PathAudience } from './path-audience';
 import { pathFaults } from './path-faults';
 import { PathFeedback } from './path-feedback';
 import { newPath, readPath } from './path-form';
@@ -63,9 +63,9 @@ const bannerRule: FileRule = {
     FormRow,
     FormSection,
     LoadFailed,
+    MasterTicks,
     NumbersDirective,
     NzInputModule,
-    PathAudience,
     PathFeedback,
     PathStepList,
     ReferenceFields,
@@ -88,6 +88,16 @@ export class PathEditor {
   );
   private readonly firstName = inject(CommonService).getLPName();
 
+  /** By what a path is recommended: three tries, of which each failure is logged. */
+  protected readonly masters = load(
+    ['Audience Management', 'AudeinceManagement', 'bindMasterData'],
+    () => {
+      const { domainID, isB2C, service } = this.plan();
+      return isB2C ? service.getMasterData(domainID, this.page().visitor.id) : undefined;
+    },
+    [],
+    { retries: 2 },
+  );
   protected readonly lists = loadPathLists(
     this.plan,
     (module) => this.usedModules().has(module),
