@@ -87,6 +87,7 @@ export const learnerRoutes: readonly PageRoute[] = [
   },
   {
     path: 'badges',
+    data: { breadcrumb: 'Topics', title: 'Badges' },
     loadComponent: () => import('./badges/badges-page').then((file) => file.BadgesPage),
   },
   {
@@ -129,6 +130,7 @@ export const learnerRoutes: readonly PageRoute[] = [
 export const adminRoutes: Routes = [
   {
     path: 'badgerules',
+    data: { scrollTop: { id: 'myBtn', from: 20 } },
     loadComponent: () =>
       import('./badge-rules/rule-configuration.component').then(
         (file) => file.RuleConfigurationComponent,
