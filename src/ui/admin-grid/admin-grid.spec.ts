@@ -108,6 +108,8 @@ it('sorts the rows on view alone, and finds all matches on one page', async () =
   await client.click('Berth');
   await client.click('Berth');
   expect(seen()).toEqual(['B10', 'B9', 'B8', 'B7', 'B6', 'B5', 'B4', 'B3', 'B2', 'B1']);
+  await client.click('Berth');
+  expect(seen().slice(0, 2)).toEqual(['B1', 'B2']); // as they came
 
   const find = client.element().querySelector('input') as HTMLInputElement;
   find.value = 'b';

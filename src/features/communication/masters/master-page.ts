@@ -118,7 +118,7 @@ export class MasterPage {
           refDomainID,
           [code]: codes,
         };
-        const reply = service.send(paths.remove, record);
+        const reply = master.remove?.(record) ?? service.send(paths.remove, record);
         return master.isManaged ? reply.pipe(map(exactWord)) : reply;
       },
       replies: () => replies,

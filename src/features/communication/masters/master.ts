@@ -46,6 +46,8 @@ export interface Master {
   readonly lists?: Readonly<Record<string, readonly never[]>>;
   readonly load: Requests;
   readonly paths: { readonly save: string; readonly remove: string };
+  /** Sends a deletion, where a service of its own does. */
+  readonly remove?: (record: object) => Observable<unknown>;
   /** What is said of it: "Category", as in "Category Added Successfully." */
   readonly says: {
     readonly added: string;

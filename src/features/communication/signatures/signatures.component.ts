@@ -1,11 +1,12 @@
-import { Component } from '@angular/core';
+import { Component, inject } from '@angular/core';
 import { Communication } from '#protocol/communication/paths';
 import { ids, laterAudit } from '../masters/common-fields';
 import { type Master, openMaster } from '../masters/master';
 import { MasterPage } from '../masters/master-page';
 import { SignatureForm } from './signature-form';
+import { SignaturesService } from './signatures.service';
 
-const signatures: Master = {
+const signatures: Omit<Master, 'load'> = {
   title: 'SIGNATURES',
   code: 'identifier',
   fields: [
@@ -33,7 +34,7 @@ const signatures: Master = {
     templateKeyCodes: '',
   },
   lists: { languageDetails: [], templateKeys: [] },
-  load: (service, domainID) => service.GetData(Communication.GetAllSignatures, domainID),
+  always: { domainName: '', languageName: '' },
   paths: { save: Communication.CreateUpdateSignatures, remove: Communication.DeleteSignatures },
   says: {
     added: 'Signature Added Successfully.',
@@ -62,5 +63,11 @@ const signatures: Master = {
   imports: [MasterPage, SignatureForm],
 })
 export class SignaturesComponent {
-  protected readonly master = openMaster(signatures);
+  private readonly service = inject(SignaturesService);
+
+  protected readonly master = openMaster({
+    ...signatures,
+    load: (_, domainID) => this.service.GetGridData(domainID),
+    remove: (record) => this.service.Delete(record),
+  });
 }

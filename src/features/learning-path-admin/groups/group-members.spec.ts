@@ -1,5 +1,5 @@
 import type { PageVisit } from '#core/open-page';
-import { tellMembership } from './group-members';
+import { leavingRows, tellMembership } from './group-members';
 
 it.each([
   ['LEARNINGINTERVENTIONASSIGN', true],
@@ -13,4 +13,15 @@ it.each([
   const page = { tell: () => true } as Partial<PageVisit> as PageVisit;
   const say = (key: string) => (key === 'LEARNINGINTERVENTIONASSIGN' ? 'Zugewiesen' : key);
   expect(tellMembership(page, say, reply)).toBe(isDone);
+});
+
+it.each([
+  ['LEARNINGPATH', 'LEARNING PATH'],
+  ['SURVEY', 'SURVEY'], // nobody can pick it
+])('takes out what is stored as %s', (ObjectCode, sent) => {
+  const group = { LearningInterventionGroupID: '2', GroupName: 'Every year' };
+  const rows = leavingRows(1, [{ ...group, ObjectCode, ObjectID: '9', ObjectName: 'Nine' }]);
+  expect(rows).toMatchObject([
+    { LearningInterventionGroupID: 2, Ref_Object_ID: 9, ObjectCode: sent, Action: 'DEASSIGN' },
+  ]);
 });

@@ -1,4 +1,5 @@
 import type { Say } from '#core/say';
+import { listOf } from '#protocol/list-of';
 import type { MasterQuizRow } from '#protocol/reports/quiz-rankings';
 import { numberOf } from '#protocol/number-of';
 import type { GridColumn } from '#ui/admin-grid/grid-rows';
@@ -24,22 +25,22 @@ const groups: Readonly<Record<string, Group>> = {
 const skipCols = new Set(['User_Code', 'Ref_Quiz_ID', 'Ref_User_ID']);
 
 /** Questions and marks of a learner, by the name of their category, then of their complexity. */
-function partsOf({ CategoryData = [], ComplexityData = [] }: MasterQuizRow) {
+function partsOf({ CategoryData, ComplexityData }: MasterQuizRow) {
   return {
-    CategoryData: CategoryData.map(
-      ({ CategoryMarks, Category_Name = '', NoOfQuests }) =>
-        [Category_Name, NoOfQuests, CategoryMarks] as const,
+    CategoryData: listOf(CategoryData).map(
+      ({ CategoryMarks, Category_Name, NoOfQuests }) =>
+        [Category_Name ?? '', NoOfQuests, CategoryMarks] as const,
     ),
-    ComplexityData: ComplexityData.map(
-      ({ ComplexityMarks, ComplexityName = '', NoOfQuests }) =>
-        [ComplexityName, NoOfQuests, ComplexityMarks] as const,
+    ComplexityData: listOf(ComplexityData).map(
+      ({ ComplexityMarks, ComplexityName, NoOfQuests }) =>
+        [ComplexityName ?? '', NoOfQuests, ComplexityMarks] as const,
     ),
   };
 }
 
 export function quizReportRows(reply: readonly MasterQuizRow[]): QuizReportRow[] {
   return reply.map((one, i): QuizReportRow => {
-    const { AssessmentQuestions, UserMasters = [], ...rest } = one;
+    const { AssessmentQuestions, UserMasters, ...rest } = one;
     const { CategoryData, ComplexityData } = partsOf(one);
     const percent = (count: number | string | undefined) => {
       const all = numberOf(AssessmentQuestions);
@@ -51,7 +52,9 @@ export function quizReportRows(reply: readonly MasterQuizRow[]): QuizReportRow[]
       AssessmentQuestions,
       PQuestionAnswered: percent(one.PQuestionAnswered),
       PQuestionAnsweredCorrectly: percent(one.PQuestionAnsweredCorrectly),
-      ...Object.fromEntries(UserMasters.map((own) => [own.MasterName ?? '', own.UserMaster])),
+      ...Object.fromEntries(
+        listOf(UserMasters).map((own) => [own.MasterName ?? '', own.UserMaster]),
+      ),
       ...Object.fromEntries(
         [...CategoryData, ...ComplexityData].flatMap(([name, questions, marks]) => [
           [`NOQUEST_${name.toUpperCase()}`, questions],
@@ -86,8 +89,8 @@ export function quizReportColumns(
   for (const member of [...members, 'MCategoryData', 'MComplexityData']) {
     const group = groups[member];
     if (member === 'UserMasters') {
-      const masters = reply.flatMap(({ UserMasters = [] }) => UserMasters);
-      for (const { MasterName: own = '' } of masters) if (own) add(own, { name: own });
+      const masters = reply.flatMap(({ UserMasters }) => listOf(UserMasters));
+      for (const { MasterName: own } of masters) if (own) add(own, { name: own });
     } else if (group) {
       const { list, prefix, title } = group;
       const parts = reply.flatMap((row) => partsOf(row)[list].map(([part]) => part));

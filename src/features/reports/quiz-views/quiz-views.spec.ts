@@ -44,7 +44,10 @@ it.each([
 
 it('has columns for masters that only later learners have', () => {
   const cluster = { MasterName: 'Cluster', UserMaster: 'Delta' };
-  const rows = rankedRows([{ UserName: 'Ana' }, { UserName: 'Bo', userMasters: [cluster] }]);
+  const rows = rankedRows([
+    { UserName: 'Ana', userMasters: null },
+    { UserName: 'Bo', userMasters: [cluster] },
+  ]);
   expect(rankingColumns(rows, true).map(({ field }) => field)).toEqual([
     'SRNO',
     'USERNAME',
@@ -70,6 +73,7 @@ const report = [
     PQuestionAnsweredCorrectly: 0,
     CategoryData: [{ Category_Name: 'Easy', NoOfQuests: 4, CategoryMarks: 3 }],
     ComplexityData: [{ ComplexityName: 'easy', NoOfQuests: 9, ComplexityMarks: 8 }],
+    UserMasters: null,
   },
   {
     UserName: 'Bo',

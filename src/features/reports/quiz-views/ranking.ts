@@ -1,6 +1,7 @@
 import type { Say } from '#core/say';
 import { textOf } from '#data/reports/report-fields';
 import { ReportFilterUtil } from '#data/reports/report-filter-util';
+import { listOf } from '#protocol/list-of';
 import type { QuizRankingRow } from '#protocol/reports/quiz-rankings';
 import type { CellValue, GridColumn } from '#ui/admin-grid/grid-rows';
 
@@ -18,16 +19,16 @@ export function figure(value: unknown): CellValue {
 }
 
 export function rankedRows(reply: readonly QuizRankingRow[]): RankedRow[] {
-  return reply.map(({ QuizAnswered, QuizMarks, Rank, UserName, userMasters = [] }, i) => ({
+  return reply.map(({ QuizAnswered, QuizMarks, Rank, UserName, userMasters }, i) => ({
     SRNO: i + 1,
     USERNAME: shown(UserName),
     QUIZANSWERED: shown(QuizAnswered),
     TOTALMARK: shown(QuizMarks),
     NATIONALRANKING: shown(Rank),
     ...Object.fromEntries(
-      userMasters
+      listOf(userMasters)
         .filter(({ MasterName }) => masters.some((master) => master === MasterName))
-        .map(({ MasterName = '', UserMaster }) => [MasterName, shown(UserMaster)]),
+        .map(({ MasterName, UserMaster }) => [MasterName ?? '', shown(UserMaster)]),
     ),
   }));
 }
@@ -61,9 +62,9 @@ export interface AverageRow {
 export function averagesBy(master: RankedMaster, reply: readonly QuizRankingRow[]): AverageRow[] {
   const names = new Set<string>();
   const marks = new Map<string, number[]>();
-  for (const { QuizMarks, userMasters = [] } of reply) {
+  for (const { QuizMarks, userMasters } of reply) {
     const mark = figure(QuizMarks);
-    for (const { MasterName, UserMaster } of userMasters) {
+    for (const { MasterName, UserMaster } of listOf(userMasters)) {
       if (MasterName !== master || !UserMaster) continue;
       names.add(UserMaster);
       const key = UserMaster.toLowerCase();
