@@ -121,6 +121,9 @@ it('shows more tickets when asked, and takes one off that is closed', async () =
       department: '',
     },
   ]);
+  await new Promise((resolve) => setTimeout(resolve, 1000));
+  await client.settle();
+  expect(client.element().querySelectorAll('.ticket')).toHaveLength(44);
   const counts = asked(paths.getTicketTypePendingClose).map((query) => query.get('Count'));
   expect(counts).toEqual(['20', '40', '60', '80']);
 });
