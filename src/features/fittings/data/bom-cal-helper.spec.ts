@@ -125,10 +125,10 @@ it('finds a topic by its id, else by the last word of the address', () => {
 it('makes a form out of columns, and one rule out of several', () => {
   const form = BomCalHelper.createControl(['NominalLength', 'Height'], new FormBuilder());
   expect(form.value).toEqual({ nominalLength: null, height: null });
-  const rules = [Validators.required, Validators.email].map((validator) => ({ validator }));
+  const rules = [Validators.minLength(1), Validators.pattern(/^\d+$/)];
   const control = form.controls['height'];
-  control?.setValidators(BomCalHelper.bindValidations(rules));
-  control?.setValue('no address');
-  expect(control?.errors).toEqual({ email: true });
+  control?.setValidators(BomCalHelper.bindValidations(rules.map((validator) => ({ validator }))));
+  control?.setValue('450 mm');
+  expect(Object.keys(control?.errors ?? {})).toEqual(['pattern']);
   expect(BomCalHelper.bindValidations([])).toBeNull();
 });
