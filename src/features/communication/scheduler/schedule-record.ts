@@ -74,7 +74,7 @@ export function scheduleRecord(
     };
   };
   const inBlock = (name: 'reminder' | 'own') => ({
-    isSameTemplate: values.isSameTemplate,
+    isSameTemplate: name === 'own' || values.isSameTemplate,
     emailModeSel: needed[name] && values[name].modes.email,
     smsModeSel: needed[name] && values[name].modes.sms,
     pushNotifModeSel: needed[name] && values[name].modes.pushNotif,
