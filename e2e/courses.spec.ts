@@ -96,7 +96,7 @@ test('a course’s window speaks the learner’s language', async ({ signedInAs,
   await speak(page, 'de');
   await page.goto('/b2b/elearn');
   await openCourse(page, 'Terminal safety', 'Loads', 'Forklift');
-  world.faults.push({ path: 'v1/Scorm/InitializeUser', times: 1, status: 500, delay: 0 });
+  world.faults.push({ path: 'v1/Scorm/InitializeUser', times: 9, status: 500, delay: 0 });
   const { window } = await playInWindow(page);
   await expect(window).toHaveTitle('Kurs');
   await expect(window.getByRole('alert')).toHaveText(/^Ihr Fortschritt in diesem Kurs/);

@@ -71,7 +71,8 @@ export function openPage(name: string | PageLog, options: PageOptions = {}): Pag
   const end = inject(DestroyRef);
   end.onDestroy(() => timers.forEach(clearTimeout));
 
-  const entry = typeof name === 'string' ? namedEntry(name, options.component) : name;
+  const module = typeof name === 'string' ? name : name.module;
+  const component = options.component ?? (typeof name === 'string' ? name : name.section);
   const visitor = readVisitor(base._appSessionObject);
   const rights = signal<readonly MenuRole[]>([]);
   const busy = signal(false);
@@ -103,7 +104,7 @@ export function openPage(name: string | PageLog, options: PageOptions = {}): Pag
           failed = { operation: String(operation), told: alerts.latest() };
         }
         const named = typeof operation === 'string';
-        page.report(error, named ? [entry.module, entry.section, operation] : operation);
+        page.report(error, named ? [module, component, operation] : operation);
         return undefined;
       } finally {
         busy.set(false);
@@ -111,7 +112,7 @@ export function openPage(name: string | PageLog, options: PageOptions = {}): Pag
       }
     },
     load: (operation, request, empty) =>
-      load([entry.module, entry.section, operation], request, empty, { injector }),
+      load([module, component, operation], request, empty, { injector }),
     tell(reply, replies) {
       const { type, text, keep, log, next, stays } = toldBy(reply, replies);
       const { _alertService: alerts } = base;
@@ -129,9 +130,8 @@ export function openPage(name: string | PageLog, options: PageOptions = {}): Pag
     },
     log: (texts) => eventLog.write(texts),
     report(error, operation) {
-      const { module, section } = entry;
       const place: LogPlace =
-        typeof operation === 'string' ? [module, section, operation] : operation;
+        typeof operation === 'string' ? [module, component, operation] : operation;
       base._globalErrorHandler.logError(error, ...place);
     },
     after(milliseconds, action) {
@@ -181,8 +181,4 @@ function toldBy(reply: unknown, replies: Replies): ReplyMeaning & { readonly tex
   return text === undefined
     ? { type: 'error', text: 'SOMETHING_WENT_WRONG', keep }
     : { ...meaning, text };
-}
-
-function namedEntry(name: string, component = name): PageLog {
-  return { module: name, section: component, action: name, message: name };
 }

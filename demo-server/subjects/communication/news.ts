@@ -57,6 +57,9 @@ export const news: Subject = {
       const ids = NewsID.split(',').map(Number);
       const isOn = Action === 'ACTIVATE';
       const rows = newsOf(tenant);
+      if (!ids.every((id) => rows.some(({ NewID: own }) => own === id))) {
+        return [{ message: 'Some of the news are gone.' }];
+      }
       for (const [i, row] of rows.entries()) {
         if (ids.includes(row.NewID)) rows[i] = { ...row, Status: isOn ? 'Active' : 'Deactive' };
       }

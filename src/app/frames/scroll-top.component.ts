@@ -1,6 +1,13 @@
-import { Component, signal } from '@angular/core';
+import { Component, inject, signal } from '@angular/core';
+import { Router } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
 import { NzIconModule } from 'ng-zorro-antd/icon';
+
+/** What a route may say of its page's button. */
+interface ScrollTop {
+  readonly id?: string;
+  readonly from?: number;
+}
 
 /** The way back to the top, once the page has moved 500 pixels; the portal's home page has it at once. */
 @Component({
@@ -11,6 +18,7 @@ import { NzIconModule } from 'ng-zorro-antd/icon';
         type="button"
         class="icon-button m-scroll-top m-scroll-top--skin-top"
         [attr.aria-label]="'SCROLL_TOP' | translate"
+        [attr.id]="id()"
         (click)="scroll()"
       >
         <nz-icon aria-hidden="true" nzType="arrow-up" />
@@ -21,11 +29,22 @@ import { NzIconModule } from 'ng-zorro-antd/icon';
   host: { '(window:scroll)': 'follow()' },
 })
 export class ScrollTopComponent {
+  private readonly router = inject(Router);
+
   protected readonly isShown = signal(false);
+  protected readonly id = signal<string | null>(null);
 
   protected follow(): void {
     const isPortalHome = document.body.classList.contains('home_footer');
-    this.isShown.set(scrollY > (isPortalHome ? 0 : 500));
+    const { from = isPortalHome ? 0 : 500, id = null } = this.ownOfPage();
+    this.id.set(id);
+    this.isShown.set(scrollY > from);
+  }
+
+  private ownOfPage(): ScrollTop {
+    let page = this.router.routerState.snapshot.root;
+    while (page.firstChild) page = page.firstChild;
+    return (page.data['scrollTop'] ?? {}) as ScrollTop;
   }
 
   protected scroll(): void {

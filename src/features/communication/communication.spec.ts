@@ -1,4 +1,7 @@
+import { GlobalErrorHandler } from '#core/global-error-handler';
+import { newsOf } from '#demo-server/subjects/communication/news';
 import { Communication, mailManagement } from '#protocol/communication/paths';
+import { NewsAnnouncement } from '#protocol/content/paths';
 import { TestClient } from '#testing/test-client';
 
 async function openCommunication(address: string) {
@@ -98,7 +101,7 @@ it('publishes news without a picture that could not be stored, and says so', asy
   field.dispatchEvent(new Event('change'));
   await expect.poll(() => client.text()).toContain('cake.png');
   await client.settle();
-  await client.click('Save');
+  await client.click('Add');
   expect(client.text()).toContain('Added Successfully');
   expect(client.text()).toContain('The news went out without it.');
   const record = client.requests.find(({ url }) => url.includes('AddModifyNews'))?.body;
@@ -118,6 +121,34 @@ it('finds news by type and header, and deactivates them', async () => {
   await client.click('Deactivate');
   expect(client.text()).toContain('Deactivated Successfully');
   expect(client.requests.at(-1)?.url).not.toContain('HeaderName');
+});
+
+it('keeps the ticks when an action on news is refused', async () => {
+  const client = new TestClient({ user: 'admin' });
+  await client.openEntry('newsandannouncementlist');
+  await client.click('Search');
+  const boxes = client.element().querySelectorAll<HTMLElement>('tbody [type=checkbox]');
+  for (const box of [...boxes].slice(0, 2)) box.click();
+  await client.settle();
+  newsOf(client.tenant).splice(0, 1);
+  await client.click('Deactivate');
+  expect(client.text()).toContain('Some of the news are gone.');
+  expect(client.text()).toContain('1 ticked');
+});
+
+it('logs a failed search for news under the name of its page', async () => {
+  const client = new TestClient({ user: 'admin' });
+  await client.openEntry('newsandannouncementlist');
+  const failed = vi.spyOn(client.get(GlobalErrorHandler), 'logError');
+  client.world.faults.push({
+    path: NewsAnnouncement.getSearchNewsDetails,
+    times: 1,
+    status: 500,
+    delay: 0,
+  });
+  await client.click('Search');
+  const place = ['newsandannouncementmodule', 'newsannouncementlist.component', 'SearchNews()'];
+  expect(failed).toHaveBeenCalledWith(expect.anything(), ...place);
 });
 
 it('stores a signature a language, with its keys, and stays open after a refusal', async () => {

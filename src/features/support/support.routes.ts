@@ -1,33 +1,44 @@
 import type { Routes } from '@angular/router';
 import { nestedPage, type PageRoute } from '#core/routes';
 
+/** What the router calls a page; people read another title. */
+const named = (name: string) => ({ breadcrumb: name, title: name });
+
 /** Tickets, and the departments that answer them. */
 export const learnerRoutes: readonly PageRoute[] = [
-  nestedPage(
-    'support',
-    () => import('./tickets/support.component').then((file) => file.SupportComponent),
-    [
-      {
-        path: 'ticketdetails/:ticketID',
-        loadComponent: () =>
-          import('./tickets/ticket-details.component').then((file) => file.TicketDetailsComponent),
-      },
-      {
-        path: 'reopenticketdetails/:closedTicketID',
-        loadComponent: () =>
-          import('./tickets/reopen-ticket-details.component').then(
-            (file) => file.ReopenTicketDetailsComponent,
-          ),
-      },
-      {
-        path: 'closedticketdetails/:closedticketdetailsID',
-        loadComponent: () =>
-          import('./tickets/closed-ticket-details.component').then(
-            (file) => file.ClosedTicketDetailsComponent,
-          ),
-      },
-    ],
-  ),
+  {
+    ...nestedPage(
+      'support',
+      () => import('./tickets/support.component').then((file) => file.SupportComponent),
+      [
+        {
+          path: 'ticketdetails/:ticketID',
+          data: named('Ticketdetails'),
+          loadComponent: () =>
+            import('./tickets/ticket-details.component').then(
+              (file) => file.TicketDetailsComponent,
+            ),
+        },
+        {
+          path: 'reopenticketdetails/:closedTicketID',
+          data: named('ReopenTicket'),
+          loadComponent: () =>
+            import('./tickets/reopen-ticket-details.component').then(
+              (file) => file.ReopenTicketDetailsComponent,
+            ),
+        },
+        {
+          path: 'closedticketdetails/:closedticketdetailsID',
+          data: named('ReopenTicket'),
+          loadComponent: () =>
+            import('./tickets/closed-ticket-details.component').then(
+              (file) => file.ClosedTicketDetailsComponent,
+            ),
+        },
+      ],
+    ),
+    data: named('Support'),
+  },
 ];
 export const adminRoutes: Routes = [
   {

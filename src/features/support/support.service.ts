@@ -14,7 +14,17 @@ import type {
 
 type Rows<Row> = readonly Row[] | '' | null;
 
-const nothingElse = { DepartmentID: '', Subject: '', department: '' } as const;
+/** A ticket in the order that the service writes it. */
+const empty = {
+  DomainID: 0,
+  TicketID: '',
+  Status: 'Closed',
+  DepartmentID: '',
+  Subject: '',
+  description: '',
+  FileURL: '',
+  department: '',
+} as const;
 
 /** The user's tickets. The server knows whose they are by the signature. */
 @Service()
@@ -36,8 +46,7 @@ export class SupportService extends BaseService {
     TicketID: string,
     Status: TicketStatus,
   ): Observable<unknown> {
-    const ticket = { ...nothingElse, DomainID, TicketID, Status, description: '', FileURL: '' };
-    return this.post(paths.postTicketManageClosed, ticket);
+    return this.post(paths.postTicketManageClosed, { ...empty, DomainID, TicketID, Status });
   }
 
   postTicketConversation(
@@ -47,7 +56,7 @@ export class SupportService extends BaseService {
     description: string,
     FileURL: string,
   ): Observable<unknown> {
-    const ticket = { ...nothingElse, DomainID, TicketID, Status, description, FileURL };
+    const ticket = { ...empty, DomainID, TicketID, Status, description, FileURL };
     return this.post(paths.postTicketConversation, ticket);
   }
 

@@ -102,7 +102,7 @@ export interface LayoutDetailRow extends Partial<Omit<MailTemplateRecord, 'langu
   readonly layout?: string;
 }
 
-export interface TemplateLayoutRecord extends MailTemplateRecord {
+export interface TemplateLayoutRecord extends Omit<MailTemplateRecord, 'isMajorChange'> {
   readonly templateLayoutCode: string;
   readonly TemplateIdentifier: string;
 }

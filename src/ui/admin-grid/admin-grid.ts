@@ -120,6 +120,8 @@ export class AdminGrid<Row extends object> {
   readonly emptyText = input('');
   /** Keys of the ticked rows, as texts. */
   readonly ticked = model<ReadonlySet<string>>(new Set());
+  /** How many of them can be acted on, where some may have left the list. */
+  readonly tickCount = input<number>();
   readonly look = model(firstLook);
   readonly opened = output<Row>();
 

@@ -34,6 +34,7 @@ export const dayOrder = () => inject(AppSessionObject).text(enAppSession.DateFor
       [readOnly]="readonly()"
       [value]="text()"
       (beforeinput)="refuse($event, calendar)"
+      (click)="choose(calendar)"
       (input)="text.set(words.value)"
       (keydown.alt.arrowdown)="calendar.showPicker()"
     />
@@ -65,7 +66,7 @@ export class DayInput {
   readonly earliest = input('');
   readonly latest = input('');
   readonly readonly = input(false);
-  /** Whether the day is chosen, not typed: whoever types gets the calendar. */
+  /** Whether the day is chosen, not typed: whoever types or clicks gets the calendar. */
   readonly onlyChosen = input(false);
   readonly text = model.required<string>();
 
@@ -80,6 +81,10 @@ export class DayInput {
     if (!this.onlyChosen() || event.inputType !== 'insertText') return;
     event.preventDefault();
     calendar.showPicker();
+  }
+
+  protected choose(calendar: HTMLInputElement): void {
+    if (this.onlyChosen() && !this.readonly()) calendar.showPicker();
   }
 
   protected shown(day: string): string {

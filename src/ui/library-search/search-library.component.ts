@@ -210,7 +210,9 @@ export class SearchLibraryComponent {
   protected async search(event?: Event): Promise<void> {
     event?.preventDefault(); // it may lie in another form
     const search = () => {
-      this.asked.set({ ...this.form().value() });
+      const asked = this.form().value();
+      const formats = this.formatRows().map(({ id }) => id);
+      this.asked.set({ ...asked, formats: new Set(formats.filter((id) => asked.formats.has(id))) });
       return Promise.resolve();
     };
     if (!(await submit(this.form, search))) showFirstFault(this.form);

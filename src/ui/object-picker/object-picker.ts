@@ -13,7 +13,24 @@ import { Waiting } from '../load-failed/waiting';
 import { type TickChange, TickList } from '../tick-list/tick-list';
 import { noObjects, type ObjectChoice, type PickedObjects } from './object-choice';
 
-const place = (operation: string) => ['AudienceManagement', 'RuleCondition', operation] as const;
+/** What failures of the lists are logged as. */
+export interface PickerLog {
+  readonly module: string;
+  readonly component: string;
+  readonly types: string;
+  readonly names: string;
+  readonly events: string;
+  readonly objects: string;
+}
+
+const audienceLog: PickerLog = {
+  module: 'AudienceManagement',
+  component: 'RuleCondition',
+  types: 'getModuleTypes',
+  names: 'getModuleNames',
+  events: 'getEventList',
+  objects: 'getModuleListForRuleCondition',
+};
 
 /**
  * Objects of one of the modules that rules know, such as courses. Where the module counts points, a
@@ -43,10 +60,18 @@ export class ObjectPicker {
   readonly hasEvents = input(false, { transform: booleanAttribute });
   /** Whether several of them are, and all objects count unless somebody names some. */
   readonly hasActivities = input(false, { transform: booleanAttribute });
+  readonly log = input(audienceLog);
   readonly choice = model<ObjectChoice>(noObjects);
 
+  /** Rules for badges have names of their own for the fields. */
+  protected readonly ids = computed(() =>
+    this.hasActivities()
+      ? { type: 'drp_module_type', module: 'drp_module_name' }
+      : { type: 'picked-type', module: 'picked-module' },
+  );
+
   private readonly allTypes = load(
-    place('getModuleTypes'),
+    this.place('types'),
     () =>
       this.modules
         .getModTypes(this.domainID())
@@ -64,7 +89,7 @@ export class ObjectPicker {
   );
 
   protected readonly names = load(
-    place('getModuleNames'),
+    this.place('names'),
     () => {
       const type = this.type();
       return type
@@ -95,7 +120,7 @@ export class ObjectPicker {
   );
 
   readonly events = load(
-    place('getEventList'),
+    this.place('events'),
     () =>
       (this.hasEvents() || this.hasActivities()) && this.moduleCode()
         ? this.modules.getEventList(this.domainID(), this.moduleCode()).pipe(
@@ -110,7 +135,7 @@ export class ObjectPicker {
     [],
   );
   readonly objects = load(
-    place('getModuleListForRuleCondition'),
+    this.place('objects'),
     () =>
       this.hasObjects() && this.moduleName()
         ? this.modules.getModuleList(this.domainID(), this.moduleName()).pipe(
@@ -185,5 +210,12 @@ export class ObjectPicker {
     const isAll =
       !this.hasActivities() && objects.length > 0 && objects.every(({ id }) => value.has(id));
     this.change({ isAll, ids: isAll ? [] : [...value] });
+  }
+
+  private place(list: 'types' | 'names' | 'events' | 'objects') {
+    return () => {
+      const { component, module, [list]: operation } = this.log();
+      return [module, component, operation] as const;
+    };
   }
 }

@@ -1,5 +1,6 @@
-import { Component, input, model } from '@angular/core';
+import { booleanAttribute, Component, input, model } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
+import { NzIconModule } from 'ng-zorro-antd/icon';
 import { NzInputModule } from 'ng-zorro-antd/input';
 
 /** Narrows the list below it, and says to those who don't see that how much it has left. */
@@ -19,18 +20,46 @@ import { NzInputModule } from 'ng-zorro-antd/input';
       (keydown.enter)="$event.preventDefault()"
       (keydown.escape)="clear($event)"
     />
+    @if (hasButton()) {
+      <button
+        type="button"
+        class="icon-button"
+        [attr.aria-label]="'SEARCH' | translate"
+        (click)="text.set(words.value); words.focus()"
+      >
+        <nz-icon aria-hidden="true" nzType="search" />
+      </button>
+    }
     <span class="unseen" role="status">
       @if (text().trim()) {
         {{ 'FOUND_COUNT' | translate: { count: count() } }}
       }
     </span>
   `,
-  imports: [NzInputModule, TranslatePipe],
+  styles: `
+    @layer page {
+      :host:has(.icon-button) {
+        position: relative;
+        input {
+          padding-inline-end: 40px;
+        }
+        .icon-button {
+          position: absolute;
+          inset-block: 0;
+          inset-inline-end: 0;
+          height: 100%;
+        }
+      }
+    }
+  `,
+  imports: [NzIconModule, NzInputModule, TranslatePipe],
 })
 export class SearchBox {
   readonly label = input.required<string>();
   readonly count = input.required<number>();
   readonly variant = input<'outlined' | 'filled'>('outlined');
+  /** Whether an icon at its end searches too, and leads back into the field. */
+  readonly hasButton = input(false, { transform: booleanAttribute });
   readonly text = model('');
 
   /** Only with nothing left to clear does the key close what the list stands in. */

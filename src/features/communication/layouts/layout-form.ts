@@ -19,7 +19,7 @@ import { mailTools } from '#ui/rich-text/text-tools';
 import { MailTemplateService } from '../mail-template.service';
 import { textFault } from '../texts/check-texts';
 import { KeyList } from '../texts/key-list';
-import { blankTemplate, templateReplies } from '../texts/template-record';
+import { blankLayout, templateReplies } from '../texts/template-record';
 import { openLanguages } from '../texts/text-languages';
 import { readUserAccount } from '../texts/user-account';
 
@@ -155,7 +155,7 @@ export class LayoutForm {
     const [stored] = this.details.value();
     const flag = stored ? 'UPDATE' : 'INSERT';
     const record = {
-      ...blankTemplate(visitor),
+      ...blankLayout(visitor),
       ...stored,
       identifier,
       TemplateIdentifier: identifier,
@@ -172,6 +172,9 @@ export class LayoutForm {
       flag,
     } as const;
     const request = this.service.ManageTemplateLayout(record);
-    return this.list.save('createNewRecord', request, templateReplies(this.say, 'TEMPLATELAYOUT'));
+    return this.list.save('createNewRecord', request, {
+      ...templateReplies(this.say, 'TEMPLATELAYOUT'),
+      '*': { type: 'error', text: 'SOMETHING_WENT_WRONG', stays: 5000 },
+    });
   }
 }

@@ -8,7 +8,7 @@ import type { GridColumn } from '#ui/admin-grid/grid-rows';
 import type { ListActions } from '#ui/list-page/list-actions';
 import { ListPage } from '#ui/list-page/list-page';
 import { MailTemplateService } from '../mail-template.service';
-import { blankTemplate, templateReplies } from '../texts/template-record';
+import { blankLayout, templateReplies } from '../texts/template-record';
 import { LayoutForm } from './layout-form';
 
 /** What mails can begin with. */
@@ -71,7 +71,7 @@ export class TemplateLayoutComponent {
     send: ([row]) => {
       const code = String(row?.['templateLayoutCode']).toUpperCase();
       return this.service.ManageTemplateLayout({
-        ...blankTemplate(this.page.visitor),
+        ...blankLayout(this.page.visitor),
         TemplateIdentifier: '',
         identifier: String(row?.['identifier']),
         templateLayoutCode: code,

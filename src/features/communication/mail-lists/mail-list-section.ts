@@ -92,8 +92,8 @@ export class MailListSection extends BaseComponent {
   protected open(dialog: 'add' | 'delete' | 'review'): void {
     this.lines.set([]);
     const [kind] = this.list().kinds;
-    const domName = this.domain().value();
-    this.adding().reset({ domName, address: '', supType: kind?.value ?? '' });
+    if (dialog === 'add') this._base._alertService.clear();
+    this.adding().reset({ domName: '', address: '', supType: kind?.value ?? '' });
     this.removing().reset({ Reason: '', Extras: '' });
     this.dialog.set(dialog);
   }
@@ -135,34 +135,38 @@ export class MailListSection extends BaseComponent {
   /** One request an address; those that are refused stay ticked. */
   private async deleteDomain(): Promise<void> {
     const isDelete = this.dialog() === 'delete';
-    const { refusal, reviewed, tellsReason, type } = this.list();
+    const { isByRecord, refusal, reviewed, tellsReason, type } = this.list();
     const keys = [...this.ticked()];
     if (!keys.length) return;
-    const record = {
+    const recordOf = (Address: string) => ({
       IsDelete: isDelete,
       IsReviewed: !isDelete,
       ModifiedBy: this._base._appSessionObject.text(enAppSession.UserCode),
+      Address,
       suppressionType: type,
       domainName: this.domain().value(),
       ...(tellsReason && this.removing().value()),
-    };
+    });
     await this.page().run('deleteDomain', async () => {
       const results = await Promise.all(
-        keys.map(async (Address): Promise<MessageLine & { readonly key: string }> => {
+        keys.map(async (key): Promise<MessageLine & { readonly key: string }> => {
           try {
-            const said = wordIn(
-              await firstValueFrom(this.service.deleteDomain({ ...record, Address })),
-            );
+            const said = wordIn(await firstValueFrom(this.service.deleteDomain(recordOf(key))));
             const isDone = !said || said.toUpperCase().includes('REMOVED');
             const text = isDone ? said || reviewed : refusal;
-            return { key: Address, text: `${Address}: ${this.say(text)}`, isRefusal: !isDone };
+            return { key, text: `${key}: ${this.say(text)}`, isRefusal: !isDone };
           } catch (error) {
             this.page().report(error, 'deleteDomain');
-            return { key: Address, text: `${Address}: ${this.say(refusal)}`, isRefusal: true };
+            return { key, text: `${key}: ${this.say(refusal)}`, isRefusal: true };
           }
         }),
       );
       this.lines.set(results);
+      if (isByRecord) {
+        this.page().after(3000, () =>
+          this.lines.update((shown) => (shown === results ? [] : shown)),
+        );
+      }
       this.ticked.set(new Set(results.flatMap(({ isRefusal, key }) => (isRefusal ? key : []))));
       this.dialog.set(undefined);
       this.rows.reload();

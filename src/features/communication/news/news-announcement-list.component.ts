@@ -6,7 +6,7 @@ import { NzInputModule } from 'ng-zorro-antd/input';
 import { tap } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { openPage } from '#core/open-page';
-import type { ReplyTable } from '#core/reply-table';
+import { readReply, type ReplyTable } from '#core/reply-table';
 import { injectSay } from '#core/say';
 import type { NewsRow } from '#protocol/communication/news';
 import { yearFirst } from '#protocol/dates';
@@ -21,6 +21,7 @@ const replies: ReplyTable = {
   '*success*': { type: 'success', keep: true },
   '*': { type: 'error', keep: true },
 };
+const isRefused = (reply: unknown) => readReply(reply, replies).meaning.type === 'error';
 const place = 'newsannouncementlist.component';
 
 /** What the company has to say, and who hears of it no more. */
@@ -106,9 +107,10 @@ export class NewsAnnouncementListComponent extends BaseComponent {
       return this.newsService.getManageNews(request);
     },
     replies: () => replies,
+    keepsTicks: isRefused,
     // The next list is that of the type, whatever the header was.
-    lines: () => {
-      this.wanted.update((wanted) => wanted && { ...wanted, header: '' });
+    lines: (reply) => {
+      if (!isRefused(reply)) this.wanted.update((wanted) => wanted && { ...wanted, header: '' });
       return [];
     },
   };

@@ -101,7 +101,7 @@ export class NewsAnnouncementComponent extends BaseComponent {
     source: () => this.form.picture().value(),
     computation: () => undefined,
   });
-  /** How many were added here; each leaves an empty form. */
+  /** How many were saved here; each leaves an empty form. */
   protected readonly added = signal(0);
   /** Whether another size than the usual one was chosen; it goes out all the same. */
   protected readonly isOddSize = signal(false);
@@ -119,19 +119,20 @@ export class NewsAnnouncementComponent extends BaseComponent {
   private async addNewsDetail(): Promise<void> {
     const values = this.form().value();
     const { _alertService } = this._base;
-    const isSaved = await this.page.run('addNewsDetail()', async () => {
+    const files = await this.page.run('addNewsDetail()', async () => {
       const picture = await this.uploadPicture(values.picture);
       const { attachment } = values;
       const file = await this.fileStore.store(attachment, attachmentRule);
       if (file.path === undefined) {
         _alertService.error(file.refusal, true);
-        return false;
+        return undefined;
       }
-      const attachmentName =
-        attachment instanceof File
-          ? attachment.name
-          : (this.stored.value()?.SingleCourseFileName ?? '');
-      const files = { ...picture, attachment: file.path, attachmentName };
+      const storedName = attachment && this.stored.value()?.SingleCourseFileName;
+      const attachmentName = attachment instanceof File ? attachment.name : (storedName ?? '');
+      return { ...picture, attachment: file.path, attachmentName };
+    });
+    if (!files) return;
+    const isSaved = await this.page.run('addNewsAnnounce()', async () => {
       const own = { id: this.newsAnnouncIDs, domainID: this.page.visitor.domainID };
       const record = newsRecord(values, files, own);
       const request = this.newsService.postAddModifyNews(this.added() ? withNulls(record) : record);
@@ -141,12 +142,10 @@ export class NewsAnnouncementComponent extends BaseComponent {
       return true;
     });
     if (!isSaved) return;
+    this.form().reset(newsForm());
+    this.refused.set(undefined);
+    this.added.update((count) => count + 1);
     if (this.newsAnnouncIDs) this.page.after(3000, () => this.goToBack());
-    else {
-      this.form().reset(newsForm());
-      this.refused.set(undefined);
-      this.added.update((count) => count + 1);
-    }
     scrollTo({ top: 0 });
   }
 

@@ -1,10 +1,13 @@
 import { Service } from '@angular/core';
 import { map, type Observable } from 'rxjs';
 import { BaseService } from '#core/base.service';
+import type { UploadReply } from '#core/file-address';
+import { uploadPath } from '#core/upload-path';
 import type { NewsManageRequest, NewsRow } from '#protocol/communication/news';
 import { NewsAnnouncement } from '#protocol/content/paths';
 import { listOf } from '#protocol/list-of';
 import { queryText } from '#protocol/query-text';
+import { moduleName } from './news-record';
 
 @Service()
 export class NewsAnnouncementService extends BaseService {
@@ -22,6 +25,21 @@ export class NewsAnnouncementService extends BaseService {
 
   getManageNews(request: NewsManageRequest): Observable<unknown> {
     return this.api.post(NewsAnnouncement.manageNewsDetails, request);
+  }
+
+  fileUploadAttachment(
+    domainID: number,
+    userAccountID: number | string,
+    form: FormData,
+  ): Observable<UploadReply | null> {
+    return this.api.post(uploadPath(domainID, userAccountID, moduleName), form);
+  }
+
+  /** The server keeps pictures and other files alike. */
+  fileUploadImage(
+    ...request: Parameters<NewsAnnouncementService['fileUploadAttachment']>
+  ): Observable<UploadReply | null> {
+    return this.fileUploadAttachment(...request);
   }
 
   /** `Flag` is 0 for news, 1 for announcements, 2 for both. */

@@ -1,23 +1,20 @@
-import type { FileRule, FileSender } from '#core/file-rule';
+import type { FileRule } from '#core/file-rule';
 import type { PictureSize } from '#core/picture-size';
 import type { NewsAnnouncementRecord, NewsRow } from '#protocol/communication/news';
 import { dayText } from '#protocol/dates';
 
-const path = ({ domainID, userID }: FileSender) =>
-  `v1/User/SaveFile?DomainID=${domainID}&Ref_User_Id=${userID}&ModuleName=NEWSANDANNOUNCEMENT`;
+export const moduleName = 'NEWSANDANNOUNCEMENT';
 const pictures = ['image/jpeg', 'image/jpg', 'image/png', 'image/gif'];
 
 export const pictureRule: FileRule = {
-  moduleName: 'NEWSANDANNOUNCEMENT',
-  path,
+  moduleName,
   types: pictures,
   otherType: 'NEWS_PICTURE_TYPE',
   bytes: { most: 2_000_000, message: 'NEWS_PICTURE_SIZE' },
 };
 
 export const attachmentRule: FileRule = {
-  moduleName: 'NEWSANDANNOUNCEMENT',
-  path,
+  moduleName,
   types: [
     ...pictures,
     'text/plain',
@@ -79,9 +76,9 @@ export function newsRecord(
   const { height, width } = files.size ?? { height: 0, width: 0 };
   const [year = 0, month = 1, date = 1] = day.split('-').map(Number);
   return {
-    ...texts,
     NewID: id,
     News_Date: day && new Date(year, month - 1, date).toISOString(),
+    ...texts,
     ...(files.picture !== undefined && { News_Image: files.picture }),
     SingleCourseFilePath: files.attachment,
     SingleCourseFileName: files.attachmentName,

@@ -52,6 +52,8 @@ export class ScheduleBlockForm {
   readonly id = input.required<string>();
   readonly block = input.required<FieldTree<BlockValues>>();
   readonly lists = input.required<ScheduleLists>();
+  /** Whether the text can be saved as a template of its own. */
+  readonly canBeKept = input(true);
 
   protected readonly names = modeNames;
   protected readonly tools = mailTools;
@@ -85,7 +87,9 @@ export class ScheduleBlockForm {
       .keys()
       .map(({ text }) => text);
     const fault = subjectFault([subject], names);
-    if (fault) this.alerts.error(fault, true);
+    if (!fault) return;
+    this.alerts.error(fault, true);
+    scrollTo({ top: 0 });
   }
 }
 

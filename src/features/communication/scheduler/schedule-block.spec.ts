@@ -2,32 +2,38 @@ import { blankBlock, chooseMode, foldBlock, type OfferedMode } from './schedule-
 
 const languages = [4, 9, 2].map((id) => ({ id, name: `Language ${id}` }));
 const parts = { hasSubject: true, hasCopies: true, hasAttachment: true, hasSignature: true };
-const offered: OfferedMode[] = [{ ...parts, isHtml: true, mode: 'email', code: 'E-1' }];
+const modes: OfferedMode[] = [{ ...parts, isHtml: true, mode: 'email', code: 'E-1' }];
+const lists = {
+  languages,
+  modes,
+  words: ['{{User}}', '{{Manager}}', 'OTHER'],
+  keys: [{ id: 'K' }, { id: 'L' }],
+};
 
-it('folds each language into its own place', () => {
+it('folds each language into its own place, with choices in the order of their lists', () => {
   const block = chooseMode(blankBlock(languages, true), 'email', true);
   const texts = block.texts.map((text, i) => ({
     ...text,
     email: {
       ...text.email,
       body: `Body ${i}`,
-      keys: ['K'],
+      keys: ['L', 'K'],
       to: { keys: ['{{User}}', 'OTHER'], typed: 'a@b.example, c@d.example' },
-      cc: { keys: i === 1 ? ['{{User}}', '{{Manager}}'] : [], typed: '' },
+      cc: { keys: i === 1 ? ['{{Manager}}', '{{User}}'] : [], typed: '' },
     },
   }));
   const to = '{{User}}|a@b.example|c@d.example';
-  expect(foldBlock({ ...block, texts }, languages, offered)).toMatchObject({
+  expect(foldBlock({ ...block, texts }, lists)).toMatchObject({
     language_ID: '4,9,2',
     emailBody: 'Body 0#)-!^Body 1#)-!^Body 2',
     emailsubject: '#)-!^#)-!^',
     emailto: [to, to, to].join(),
     emailcc: ',{{User}}|{{Manager}},',
-    emailcustomTemplate_Keys_Codes: 'K,K,K',
+    emailcustomTemplate_Keys_Codes: 'K,L,K,L,K,L',
     modes: 'EMAIL',
     mode_code: 'E-1',
   });
-  expect(foldBlock(blankBlock(languages), languages, offered)).toMatchObject({
+  expect(foldBlock(blankBlock(languages), lists)).toMatchObject({
     language_ID: '4',
     emailcc: '',
     modes: '',

@@ -79,37 +79,56 @@ export function chooseMode(block: BlockValues, mode: ScheduleMode, isOn: boolean
   };
 }
 
-/** A block as records have it: all languages of a field in one text. */
+/** What a block's choices are taken from. */
+export interface BlockLists {
+  readonly languages: readonly TextLanguage[];
+  readonly modes: readonly OfferedMode[];
+  /** Who can be chosen as a recipient. */
+  readonly words: readonly string[];
+  readonly keys: readonly { readonly id: string }[];
+}
+
+/** Recipients as records have them: a comma would be the next language. */
+export function recipientText(recipients: Recipients, words: readonly string[]): string {
+  const keys = words.filter((word) => recipients.keys.includes(word));
+  return writeRecipients({ ...recipients, keys }, '|');
+}
+
+/** A block as records have it: all languages of a field in one text, choices as the lists have them. */
 export function foldBlock(
   block: BlockValues,
-  languages: readonly TextLanguage[],
-  offered: readonly OfferedMode[],
+  { keys: offeredKeys, languages, modes, words }: BlockLists,
 ): Record<string, string | boolean> {
-  const chosen = offered.filter(({ mode }) => block.modes[mode]);
-  const fields = scheduleModes.flatMap((mode) => {
-    const texts = block.texts.map((text) => text[mode]);
+  const chosen = modes.filter(({ mode }) => block.modes[mode]);
+  const textsOf = (mode: ScheduleMode) => block.texts.map((text) => text[mode]);
+  const fields = (['email', 'pushNotif', 'sms'] as const).flatMap((mode) => {
+    const texts = textsOf(mode);
     const list = (read: (text: ModeText) => string) => texts.map(read).join();
     return [
       [`${mode}Body`, packTexts(texts.map(({ body }) => body))],
-      [`${mode}subject`, packTexts(texts.map(({ subject }) => subject))],
+      [`${mode}bcc`, list(({ bcc }) => recipientText(bcc, words))],
+      [`${mode}cc`, list(({ cc }) => recipientText(cc, words))],
       [`${mode}signature_Identifier`, list(({ signature }) => signature)],
       [`${mode}static_Attachment`, list(({ attachment }) => attachment)],
-      // A comma would be the next language.
-      ...(['to', 'cc', 'bcc'] as const).map((field) => [
-        `${mode}${field}`,
-        list((text) => writeRecipients(text[field], '|')),
-      ]),
-      [`${mode}customTemplate_Keys_Codes`, texts.flatMap(({ keys }) => keys).join()],
+      [`${mode}subject`, packTexts(texts.map(({ subject }) => subject))],
+      [`${mode}to`, list(({ to }) => recipientText(to, words))],
     ];
   });
+  const keyCodes = (['email', 'pushNotif', 'sms'] as const).map((mode) => [
+    `${mode}customTemplate_Keys_Codes`,
+    textsOf(mode)
+      .flatMap(({ keys }) => offeredKeys.flatMap(({ id }) => (keys.includes(id) ? id : [])))
+      .join(),
+  ]);
   return {
-    ...(Object.fromEntries(fields) as Record<string, string>),
     language_ID: languages
       .slice(0, block.texts.length)
       .map(({ id }) => id)
       .join(),
-    isMultilingual: block.isMultilingual,
-    modes: chosen.map(({ mode }) => modeNames[mode]).join(),
     mode_code: chosen.map(({ code }) => code).join(),
+    isMultilingual: block.isMultilingual,
+    ...(Object.fromEntries(fields) as Record<string, string>),
+    modes: chosen.map(({ mode }) => modeNames[mode]).join(),
+    ...(Object.fromEntries(keyCodes) as Record<string, string>),
   };
 }

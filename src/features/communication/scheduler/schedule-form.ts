@@ -160,6 +160,10 @@ export class ScheduleForm {
       );
   }
 
+  protected resetModal(): void {
+    this.form.own().reset(blankBlock(this.lists().languages()));
+  }
+
   /** The text stays open until it is whole. */
   protected closeOwn(): void {
     this.form.own().markAsTouched();
@@ -167,12 +171,12 @@ export class ScheduleForm {
   }
 
   private async submitData(): Promise<void> {
-    const { languages, modes, words } = this.lists();
-    const record = scheduleRecord(this.values(), {
-      visitor: this.page().visitor,
+    const { keys, languages, modes, words } = this.lists();
+    const record = scheduleRecord(this.values(), this.page().visitor, {
       languages: languages(),
       modes: modes(),
       words: words(),
+      keys: keys(),
     });
     await this.page().run('submitData', async () => {
       const reply = await firstValueFrom(this.service.CreateUpdate(record));

@@ -11,15 +11,15 @@ import { modeNames, type OfferedMode, scheduleModes } from './schedule-block';
 /** All that schedules are made of. */
 export function openScheduleLists(page: PageVisit, service: MiniSchedulerService) {
   const { domainID } = page.visitor;
-  const languages = page.load('getLanguage', () => service.GetLanguage(domainID), []);
-  const modes = page.load('GetModesList', () => service.GetModes(domainID), []);
   const keys = page.load('GetTemplateKeyList', () => service.GetTemplateKeys(domainID), []);
-  const signatures = page.load('GetSignatures', () => service.GetSignatures(domainID), []);
   const words = page.load(
     'getStaticToCcBccKeys',
     () => service.GetStaticToCcBccKeys().pipe(map(readStaticKeys)),
     [],
   );
+  const modes = page.load('GetModesList', () => service.GetModes(domainID), []);
+  const signatures = page.load('GetSignatures', () => service.GetSignatures(domainID), []);
+  const languages = page.load('getLanguage', () => service.GetLanguage(domainID), []);
   const all = [languages, modes, keys, signatures, words];
   return {
     languages: computed(() =>

@@ -1,7 +1,12 @@
 import type { Visitor } from '#core/visitor';
-import type { TextLanguage } from '#ui/language-texts/language-texts';
 import { other, type Recipients, takesTyped, writeRecipients } from '../texts/recipients';
-import { blankBlock, type BlockValues, foldBlock, type OfferedMode } from './schedule-block';
+import {
+  blankBlock,
+  type BlockLists,
+  type BlockValues,
+  foldBlock,
+  recipientText,
+} from './schedule-block';
 
 /** From when the days of a reminder count. */
 export const refrencePointKeys = ['Assignment Date', 'Due Date', 'Expiry Date'] as const;
@@ -52,31 +57,36 @@ export function neededBlocks({ assignComm, isSameTemplate, points, remEscComm }:
   };
 }
 
-interface Surroundings {
-  readonly visitor: Visitor;
-  readonly languages: readonly TextLanguage[];
-  readonly modes: readonly OfferedMode[];
-  /** Who can be chosen as a recipient. */
-  readonly words: readonly string[];
-}
-
-export function scheduleRecord(values: ScheduleValues, surroundings: Surroundings): object {
-  const { languages, modes, visitor, words } = surroundings;
+export function scheduleRecord(
+  values: ScheduleValues,
+  visitor: Visitor,
+  lists: BlockLists,
+): object {
   const needed = neededBlocks(values);
+  /** What nobody has to write goes out empty, in as many languages as it was offered. */
+  const offered = { main: true, reminder: values.remEscComm === 3, own: false };
   const written = (name: 'main' | 'reminder' | 'own') => {
-    const block = needed[name] ? values[name] : blankBlock([]);
-    const isTempSaved = needed[name] && block.isSaved;
-    const custTempName = isTempSaved ? block.name.trim() : generateCustomTemplateID();
-    return { ...foldBlock(block, languages, modes), isTempSaved, custTempName };
+    const empty = blankBlock(offered[name] ? lists.languages : []);
+    const block = needed[name] ? values[name] : empty;
+    const isNamed = needed[name] && name !== 'reminder';
+    const ownName = block.isSaved ? block.name.trim() : generateCustomTemplateID();
+    return {
+      isTempSaved: isNamed && block.isSaved,
+      custTempName: isNamed ? ownName : '',
+      ...foldBlock(block, lists),
+    };
   };
   const inBlock = (name: 'reminder' | 'own') => ({
-    isSameTemplate: values.isSameTemplate,
+    isSameTemplate: name === 'own' || values.isSameTemplate,
     emailModeSel: needed[name] && values[name].modes.email,
     smsModeSel: needed[name] && values[name].modes.sms,
     pushNotifModeSel: needed[name] && values[name].modes.pushNotif,
+    language_ID: '',
     templateCode: '',
     identifier: '',
+    mode_code: '',
     active_Flag: true,
+    isMultilingual: false,
     ...written(name),
   });
   const modalTempBlock = inBlock('own');
@@ -84,6 +94,7 @@ export function scheduleRecord(values: ScheduleValues, surroundings: Surrounding
   return {
     refDomainID: visitor.domainID,
     refUserID: visitor.id,
+    language_ID: '',
     domainName: '',
     templateCode: '',
     assignComm: values.assignComm,
@@ -96,20 +107,22 @@ export function scheduleRecord(values: ScheduleValues, surroundings: Surrounding
     event_Codes: scheduleEvent,
     template_Keys_Codes: '',
     identifier: generateCustomTemplateID(),
+    mode_code: '',
     active_Flag: true,
+    isMultilingual: false,
     flag: 'INSERT',
     ...written('main'),
     remEscblock: inBlock('reminder'),
     modalTempBlock,
     refrencePointsArray: points.map((point) =>
-      pointRecord(point, words, modalTempBlock.custTempName),
+      pointRecord(point, lists.words, modalTempBlock.custTempName),
     ),
   };
 }
 
 /** Words and typed addresses have fields of their own here. */
 function pointRecord(point: PointValues, words: readonly string[], ownText: string): object {
-  const known = ({ keys }: Recipients) => writeRecipients({ keys, typed: '' }, '|');
+  const known = ({ keys }: Recipients) => recipientText({ keys, typed: '' }, words);
   const typed = ({ keys, typed: text }: Recipients) =>
     writeRecipients({ keys: takesTyped(keys) ? [other] : [], typed: text }, '|');
   const ticked = ({ keys }: Recipients) =>

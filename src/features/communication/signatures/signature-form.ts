@@ -16,11 +16,12 @@ import { LanguageTexts } from '#ui/language-texts/language-texts';
 import { LoadFailed } from '#ui/load-failed/load-failed';
 import { RichText } from '#ui/rich-text/rich-text';
 import { signatureTools } from '#ui/rich-text/text-tools';
-import { CommunicationService } from '../communication.service';
 import type { OpenMaster } from '../masters/master';
 import { savedReplies } from '../masters/master-form';
 import { isParent } from '../masters/global-parent';
+import { TemplateKeysService } from '../template-keys/template-keys.service';
 import { KeyList } from '../texts/key-list';
+import { SignaturesService } from './signatures.service';
 
 interface StoredText {
   readonly refLanguageID: number | string;
@@ -31,6 +32,15 @@ function textsOf(row: MasterRow | undefined): readonly StoredText[] {
   return (row?.['languageDetails'] ?? []) as unknown as readonly StoredText[];
 }
 
+/** Those for all tenants belong to none. */
+function isForAll(row: MasterRow | undefined): boolean {
+  return row !== undefined && (row['refDomainID'] ?? null) === null;
+}
+
+interface SignatureSource {
+  readonly languages: readonly LanguageRow[];
+  readonly offered: readonly { readonly id: string }[];
+}
 interface SignatureValues {
   readonly identifier: string;
   readonly name: string;
@@ -58,7 +68,8 @@ interface SignatureValues {
 })
 export class SignatureForm {
   private readonly alerts = inject(AlertService);
-  private readonly service = inject(CommunicationService);
+  private readonly keyService = inject(TemplateKeysService);
+  private readonly service = inject(SignaturesService);
 
   readonly list = input.required<FormHost>();
   readonly of = input.required<OpenMaster>();
@@ -67,13 +78,10 @@ export class SignatureForm {
   protected readonly tools = signatureTools;
   /** Those stored by now; a refused save may have left some languages behind. */
   private readonly texts = linkedSignal(() => textsOf(this.row()));
-  protected readonly isGlobal = linkedSignal(() => {
-    const row = this.row();
-    return row !== undefined && !row['refDomainID'];
-  });
+  protected readonly isGlobal = linkedSignal(() => isForAll(this.row()));
   /** Another set of languages begins empty. */
   private readonly isSwitched = signal(false);
-  private readonly domains = load('unlogged', () => this.service.GetAllDomain(), []);
+  private readonly domains = load('unlogged', () => this.service.GetDomain(), []);
   protected readonly isGlobalVisible = computed(() =>
     isParent(this.domains.value(), this.of().page.visitor.domainID),
   );
@@ -87,7 +95,7 @@ export class SignatureForm {
   );
   protected readonly keys = load(
     ['signatures', 'SignaturesComponent', 'getTemplateKeys'],
-    () => this.service.GetTemplateKeys(this.of().page.visitor.domainID),
+    () => this.keyService.GetGridData(this.of().page.visitor.domainID),
     [],
   );
   protected readonly offeredKeys = computed(() =>
@@ -99,25 +107,28 @@ export class SignatureForm {
   protected readonly isReady = computed(() => this.languages.isReady() && this.keys.isReady());
 
   protected readonly form = form(
-    linkedSignal<LanguageRow[], SignatureValues>({
-      source: this.languages.value,
-      computation: (languages, before) => {
+    linkedSignal<SignatureSource, SignatureValues>({
+      source: () => ({ languages: this.languages.value(), offered: this.offeredKeys() }),
+      computation: ({ languages, offered }, before) => {
         const row = this.row();
-        const texts = this.isSwitched() ? [] : textsOf(row);
-        const names = before?.value ?? {
-          identifier: String(row?.['identifier'] ?? ''),
-          name: String(row?.['name'] ?? ''),
-          description: String(row?.['description'] ?? ''),
-          keys: String(row?.['templateKeyCodes'] ?? '')
-            .split(',')
-            .filter(Boolean),
-        };
+        const stored = this.isSwitched() ? [] : textsOf(row);
+        const codes = String(row?.['templateKeyCodes'] ?? '').split(',');
+        const typed = before?.value;
         return {
-          ...names,
-          texts: languages.map(({ Ref_Language_ID: id }) => {
-            const own = texts.find((one) => String(one.refLanguageID) === String(id));
-            return own?.signatureContent ?? '';
-          }),
+          identifier: typed?.identifier ?? String(row?.['identifier'] ?? ''),
+          name: typed?.name ?? String(row?.['name'] ?? ''),
+          description: typed?.description ?? String(row?.['description'] ?? ''),
+          keys:
+            typed && before.source.offered === offered
+              ? typed.keys
+              : offered.flatMap(({ id }) => (codes.includes(id) ? id : [])),
+          texts:
+            typed && before.source.languages === languages
+              ? typed.texts
+              : languages.map(({ Ref_Language_ID: id }) => {
+                  const own = stored.find((one) => String(one.refLanguageID) === String(id));
+                  return own?.signatureContent ?? '';
+                }),
         };
       },
     }),
@@ -150,6 +161,7 @@ export class SignatureForm {
     this.isSwitched.set(true);
     this.texts.set([]);
     this.isGlobal.set(isGlobal);
+    this.keys.reload();
   }
 
   protected write(change: (text: string) => string): void {
@@ -158,7 +170,7 @@ export class SignatureForm {
 
   /** A request a language, all at once. After a refusal the form stays, and knows what was stored. */
   private async createNewRecord(): Promise<void> {
-    const { master, page, rows, service } = this.of();
+    const { master, page, rows } = this.of();
     const { keys, texts, ...names } = this.form().value();
     const { domainID: refDomainID, id: refUserID } = page.visitor;
     const record = {
@@ -166,10 +178,11 @@ export class SignatureForm {
       ...this.row(),
       ...names,
       ...master.lists,
+      ...master.always,
       refDomainID,
       refUserID,
       isGlobal: this.isGlobal(),
-      isGlobalOld: this.row() !== undefined && !this.row()?.['refDomainID'],
+      isGlobalOld: isForAll(this.row()),
       modifyFlag: this.row() !== undefined || this.texts().length > 0,
       templateKeyCodes: this.offeredKeys()
         .flatMap(({ id }) => (keys.includes(id) ? id : []))
@@ -181,7 +194,7 @@ export class SignatureForm {
       const outcomes = await Promise.all(
         this.languages.value().map(async ({ Ref_Language_ID: id }, i) => {
           const own = stored.find((one) => String(one.refLanguageID) === String(id));
-          const request = service.send(master.paths.save, {
+          const request = this.service.CreateUpdate({
             ...record,
             signatureCode: own?.signatureCode ?? '',
             signature: texts[i],
@@ -204,8 +217,7 @@ export class SignatureForm {
   }
 
   private async readStored(identifier: string): Promise<void> {
-    const { master, page, service } = this.of();
-    const rows = await firstValueFrom(master.load(service, page.visitor.domainID));
+    const rows = await firstValueFrom(this.service.GetGridData(this.of().page.visitor.domainID));
     const row = rows.find((one) => one['identifier'] === identifier);
     if (row) this.texts.set(textsOf(row));
   }

@@ -1,11 +1,11 @@
-import { Component } from '@angular/core';
-import { Communication } from '#protocol/communication/paths';
+import { Component, inject } from '@angular/core';
 import { ids, laterAudit } from '../masters/common-fields';
 import { type Master, openMaster } from '../masters/master';
 import { MasterPage } from '../masters/master-page';
 import { SignatureForm } from './signature-form';
+import { SignaturesService } from './signatures.service';
 
-const signatures: Master = {
+const signatures: Master<SignaturesService> = {
   title: 'SIGNATURES',
   code: 'identifier',
   fields: [
@@ -33,8 +33,10 @@ const signatures: Master = {
     templateKeyCodes: '',
   },
   lists: { languageDetails: [], templateKeys: [] },
-  load: (service, domainID) => service.GetData(Communication.GetAllSignatures, domainID),
-  paths: { save: Communication.CreateUpdateSignatures, remove: Communication.DeleteSignatures },
+  always: { domainName: '', languageName: '' },
+  load: (service, domainID) => service.GetGridData(domainID),
+  save: (service, record) => service.CreateUpdate(record),
+  remove: (service, record) => service.Delete(record),
   says: {
     added: 'Signature Added Successfully.',
     updated: 'Signature Updated Successfully.',
@@ -62,5 +64,5 @@ const signatures: Master = {
   imports: [MasterPage, SignatureForm],
 })
 export class SignaturesComponent {
-  protected readonly master = openMaster(signatures);
+  protected readonly master = openMaster(signatures, inject(SignaturesService));
 }

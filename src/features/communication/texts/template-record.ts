@@ -42,6 +42,12 @@ export function blankTemplate({ domainID, id }: Visitor): MailTemplateRecord {
   };
 }
 
+/** The same for a layout, whose changes are neither major nor minor. */
+export function blankLayout(visitor: Visitor): Omit<MailTemplateRecord, 'isMajorChange'> {
+  const { isMajorChange: _, ...layout } = blankTemplate(visitor);
+  return layout;
+}
+
 /** What a template's requests answer; `content` is the text key of what it is. */
 export function templateReplies(say: Say, content: string): ReplyTable {
   const texts = (key: string, contentType = content) => say(key, { contentType: say(contentType) });

@@ -1,9 +1,10 @@
-import { Component, computed, inject, signal } from '@angular/core';
+import { Component, computed, inject, signal, ViewEncapsulation } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { NzButtonModule } from 'ng-zorro-antd/button';
+import type { Observable } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { ConfirmDialogService } from '#core/confirm-dialog.service';
-import { load } from '#core/load';
+import { load, type Loaded } from '#core/load';
 import { openPage } from '#core/open-page';
 import type { MasterRow } from '#protocol/communication/records';
 import { isOn } from '#protocol/is-on';
@@ -24,6 +25,16 @@ const inUse = (row: MasterRow) => isOn(row['isActive']) && !isOn(row['isDeleted'
 @Component({
   selector: 'app-unsubscription',
   templateUrl: './un-subscription.component.html',
+  styles: `
+    @layer page {
+      app-unsubscription section ul {
+        height: 200px;
+        max-height: none;
+        overflow-y: auto;
+      }
+    }
+  `,
+  encapsulation: ViewEncapsulation.None, // the lists draw theirs themselves
   imports: [NzButtonModule, TickList, TranslatePipe],
 })
 export class UnSubscriptionComponent extends BaseComponent {
@@ -33,12 +44,12 @@ export class UnSubscriptionComponent extends BaseComponent {
   protected readonly page = openPage('unsubscription');
   private readonly domainID = this.page.visitor.domainID;
   private readonly modes = load('unlogged', () => this.service.GetModes(this.domainID), []);
-  private readonly modules = load('unlogged', () => this.service.GetGenModules(), []);
-  private readonly events = load('unlogged', () => this.service.GetEventDDLData(this.domainID), []);
-  protected readonly templates = load(
-    'unlogged',
-    () => this.service.GetTemplates(this.domainID),
-    [],
+  private readonly modules = loadAfter(this.modes, () => this.service.GetGenModules());
+  private readonly events = loadAfter(this.modules, () =>
+    this.service.GetEventDDLData(this.domainID),
+  );
+  protected readonly templates = loadAfter(this.events, () =>
+    this.service.GetTemplates(this.domainID),
   );
 
   protected readonly ticked = {
@@ -50,21 +61,30 @@ export class UnSubscriptionComponent extends BaseComponent {
     {
       level: 'MODES' as const,
       label: 'COMMUNICATION_MODES',
-      items: named(this.modes.value().filter(inUse)),
+      items: entriesOf(this.modes.value().filter(inUse)),
     },
     {
       level: 'MODULE' as const,
       label: 'COMMUNICATION_MODULES',
-      items: named(this.modules.value().filter(inUse)),
+      items: entriesOf(this.modules.value().filter(inUse)),
     },
     {
       level: 'EVENTS' as const,
       label: 'COMMUNICATION_EVENTS',
-      items: named(this.events.value().filter((row) => isOn(row['is_Available_For_Unsubscribe']))),
+      items: entriesOf(
+        this.events.value().filter((row) => isOn(row['is_Available_For_Unsubscribe'])),
+      ),
     },
   ]);
   /** The last request that was put together. */
   protected readonly composed = signal<UnsubscriptionRequest | undefined>(undefined);
+
+  protected changeSelection(
+    { items, level }: ReturnType<typeof this.lists>[number],
+    now: ReadonlySet<string>,
+  ): void {
+    this.ticked[level].update((before) => shareTicks(items, before, now));
+  }
 
   protected async processDataAndUnsubscribe(): Promise<void> {
     this.composed.set(await this.processDataForUnsubscribe());
@@ -83,13 +103,27 @@ export class UnSubscriptionComponent extends BaseComponent {
   }
 }
 
-/** Rows of one name share their tick. */
-function named(rows: readonly MasterRow[]) {
-  const names = new Map(
-    rows.map(({ name }) => {
-      const text = String(name ?? '').trim();
-      return [text.toUpperCase(), text];
-    }),
+/** Each list waits for the one before, whatever became of that. */
+function loadAfter(before: Loaded<unknown>, request: () => Observable<MasterRow[]>) {
+  const isDone = computed(() => ['ready', 'failed'].includes(before.status()));
+  return load('unlogged', () => (isDone() ? request() : undefined), []);
+}
+
+const entriesOf = (rows: readonly MasterRow[]) =>
+  rows.map(({ name }, i) => ({ id: String(i), text: String(name ?? '').trim() }));
+
+/** The ticks after somebody has changed some: rows of one name share theirs. */
+function shareTicks(
+  entries: readonly { readonly id: string; readonly text: string }[],
+  before: ReadonlySet<string>,
+  now: ReadonlySet<string>,
+): ReadonlySet<string> {
+  const changed = new Map(
+    entries
+      .filter(({ id }) => before.has(id) !== now.has(id))
+      .map(({ id, text }) => [text.toUpperCase(), now.has(id)]),
   );
-  return [...names].map(([id, text]) => ({ id, text }));
+  const isTicked = ({ id, text }: { readonly id: string; readonly text: string }) =>
+    changed.get(text.toUpperCase()) ?? now.has(id);
+  return new Set(entries.filter(isTicked).map(({ id }) => id));
 }

@@ -11,7 +11,7 @@ import { AdminGrid, type RowCommand } from '#ui/admin-grid/admin-grid';
 import { FormHost } from '#ui/edit-form/form-host';
 import { FormRow } from '#ui/form-row/form-row';
 import { noObjects } from '#ui/object-picker/object-choice';
-import { ObjectPicker } from '#ui/object-picker/object-picker';
+import { ObjectPicker, type PickerLog } from '#ui/object-picker/object-picker';
 import { idsIn } from '#ui/pick-tree/pick-rows';
 import { BadgeRuleDataService } from './badge-rule-data.service';
 import type { SectionName } from './badge-rule-editor';
@@ -25,6 +25,15 @@ function inOrder(ids: readonly string[], offered: readonly { readonly id: string
   const known = offered.flatMap(({ id }) => (ids.includes(id) ? id : []));
   return [...new Set([...known, ...ids])].join();
 }
+
+const log: PickerLog = {
+  module: 'BadgeManagement',
+  component: 'RuleConfiguration',
+  types: 'lodData',
+  names: 'GetModuleNames',
+  events: 'GetActivities',
+  objects: 'GetCourses',
+};
 
 const everything = { ...noObjects, isAll: true };
 
@@ -62,6 +71,7 @@ export class BadgeConditions {
     [],
   );
   protected readonly columns = conditionColumns;
+  protected readonly log = log;
   protected readonly commands: readonly RowCommand<BadgeConditionRow>[] = [
     { title: 'EDIT', icon: 'edit', act: (row) => this.setData(row) },
     { title: 'DELETE', icon: 'delete', act: (row) => this.delData(row) },

@@ -14,6 +14,7 @@ import { UserReportComponent } from '#ui/user-report/user-report.component';
 
 const modules = ['elearn', 'assessment', 'training', 'learningpath'] as const;
 const anyTime: Ends = { from: '', to: '' };
+const chosenDays = (days: Ends) => (days.from ? days : '');
 
 /** Chooses forum posts by what they are about, by their days, and by who wrote them. */
 @Component({
@@ -50,7 +51,7 @@ export class ForumReportComponent extends BaseComponent {
   ];
 
   protected readonly picked = signal<PickedModules>({});
-  protected readonly userDetails = signal<ReportSearchObject | undefined>(undefined);
+  protected readonly userDetails = signal<ReportSearchObject | readonly []>([]);
   protected readonly form = form(
     signal({
       postPostedDate: anyTime,
@@ -59,17 +60,20 @@ export class ForumReportComponent extends BaseComponent {
       numberOfposts: anyTime,
     }),
   );
-  protected readonly postTypeData = form(signal('All'));
+  protected readonly postTypeData = form(signal(''));
   /** The posts that have been chosen; what is ticked outlives the lists on show. */
   protected readonly _iForum = computed(() => {
-    const { numberOfposts, ...posts } = this.form().value();
+    const { numberOfposts, postPostedDate, postSubject, postUpdatePostedDate } =
+      this.form().value();
     const picks = modules.map((key) => {
       const { ids, isSelected } = this.picked()[key] ?? nothingPicked;
       return [key, { isSelected, selected: [...ids] }] as const;
     });
     return {
       ...Object.fromEntries(picks),
-      ...posts,
+      postPostedDate: chosenDays(postPostedDate),
+      postUpdatePostedDate: chosenDays(postUpdatePostedDate),
+      postSubject,
       numberOfpostsFrom: numberOfposts.from,
       numberOfpostsTo: numberOfposts.to,
     };

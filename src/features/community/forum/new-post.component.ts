@@ -1,6 +1,7 @@
 import { Component, signal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { BaseComponent } from '#core/base.component';
+import { injectSay } from '#core/say';
 import { FormRow } from '#ui/form-row/form-row';
 import { openForumPage } from './forum-page';
 
@@ -15,4 +16,11 @@ export class NewPostComponent extends BaseComponent {
   protected readonly page = openForumPage();
   /** The name of the chosen file. */
   protected readonly attachment = signal('');
+
+  constructor() {
+    super();
+    const say = injectSay();
+    const trail = this._base._breadCrumbService;
+    trail.add(say('NEWPOST'), '/forum/newpost', say('FORUM'), 'forum', 'breadCrumb_forum');
+  }
 }

@@ -18,12 +18,17 @@ import { UserPhoto } from '#ui/user-photo/user-photo';
 
 const count = 10;
 
-interface Ranking {
-  /** What the tenant ticks to have it. */
-  readonly criterion: 'Overall' | 'Master Wise';
-  readonly text: string;
-  readonly list: Loaded<RankRow[]>;
-}
+/** By what the tenant ticks to have them, in the order of their tabs. */
+const rankings = {
+  Overall: { text: 'OVERALL', operation: 'getTopicData', request: 'getOverAllRankers' },
+  'Master Wise': {
+    text: 'DEPARTMENT_WISE',
+    operation: 'GetAllDepartmentTopRankData',
+    request: 'GetMasterWiseRankers',
+  },
+} as const;
+type Criterion = keyof typeof rankings;
+const criteria = Object.keys(rankings) as Criterion[];
 
 /** The ten learners with the most points, overall and in one's own group, and where one stands. */
 @Component({
@@ -58,21 +63,12 @@ export class RankersComponent extends BaseComponent {
     .rbtTop10Rankers.toUpperCase();
   private readonly chkRankingCriteria = this.session.settingValues('chkRankingCriteria');
 
-  private readonly rankings: readonly Ranking[] = [
-    {
-      criterion: 'Overall',
-      text: 'OVERALL',
-      list: this.loadRanks('Overall', 'getTopicData', 'getOverAllRankers'),
-    },
-    {
-      criterion: 'Master Wise',
-      text: 'DEPARTMENT_WISE',
-      list: this.loadRanks('Master Wise', 'GetAllDepartmentTopRankData', 'GetMasterWiseRankers'),
-    },
-  ];
-  protected readonly tabs = this.rankings
-    .filter(({ criterion }) => this.chkRankingCriteria.includes(criterion))
-    .map((ranking) => ({ ...ranking, key: ranking.criterion }));
+  /** Asked for in the tenant's order. */
+  protected readonly tabs = criteria
+    .filter((criterion) => this.chkRankingCriteria.includes(criterion))
+    .toSorted((a, b) => this.chkRankingCriteria.indexOf(a) - this.chkRankingCriteria.indexOf(b))
+    .map((key) => ({ key, text: rankings[key].text, list: this.loadRanks(key) }))
+    .toSorted((a, b) => criteria.indexOf(a.key) - criteria.indexOf(b.key));
   protected readonly shown = linkedSignal(() => this.tabs[0]);
   /** Where the learner stands: 0 while he isn't among the first. */
   protected readonly own = computed(() => {
@@ -90,17 +86,11 @@ export class RankersComponent extends BaseComponent {
     trail.add(title, '/TOP 10 Rankers', title, 'rankers', icon, true, true);
   }
 
-  private loadRanks(
-    criterion: Ranking['criterion'],
-    operation: string,
-    request: 'getOverAllRankers' | 'GetMasterWiseRankers',
-  ): Loaded<RankRow[]> {
+  private loadRanks(criterion: Criterion): Loaded<RankRow[]> {
+    const { operation, request } = rankings[criterion];
     return load<RankRow[]>(
       ['rankers', 'index', operation],
-      () =>
-        this.chkRankingCriteria.includes(criterion)
-          ? this._Toprankservice[request](count, this.page.visitor.domainID)
-          : undefined,
+      () => this._Toprankservice[request](count, this.page.visitor.domainID),
       [],
     );
   }

@@ -19,7 +19,7 @@ const masterWise = 'MasterRanker?DomainID=20184&Count=10';
 it.each([
   [['Overall'], [overall], 0],
   [['Master Wise'], [masterWise], 0],
-  [['Master Wise', 'Overall'], [overall, masterWise], 2],
+  [['Master Wise', 'Overall'], [masterWise, overall], 2],
   [['overall'], [], 0],
 ])('ranks by what the tenant has ticked: %j', async (criteria, asked, tabCount) => {
   const { client, lists, tabs } = await open(criteria);

@@ -121,7 +121,7 @@ export class RankForm {
       });
       const text = new Set(texts).size > 1 ? lines.join(' ') : (texts[0] ?? '');
       this.alerts[refused.length ? 'error' : 'success'](text, true);
-      this.reload()();
+      if (outcomes.some(({ isExpected }) => isExpected)) this.reload()();
       if (!refused.length) this.list.leave();
     });
   }

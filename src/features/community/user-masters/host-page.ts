@@ -9,7 +9,7 @@ export const tickHostBox = (id: string, isTicked = false) => {
 function rowsIn(reply: string): readonly never[] {
   try {
     const { d: rows } = JSON.parse(reply) as { readonly d?: unknown };
-    return Array.isArray(rows) ? (rows as never[]) : [];
+    return Array.isArray(rows) ? (rows.filter(Boolean) as never[]) : [];
   } catch {
     return [];
   }

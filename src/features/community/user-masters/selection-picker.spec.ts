@@ -141,6 +141,20 @@ it('narrows level after level, and never asks in circles', () => {
   expect(asked).toEqual([]);
 });
 
+it('ticks "all" of a rebuilt list only when nobody is left out', () => {
+  const chosen = { checked: true };
+  replies['5~12'] = [
+    dependent(6, [
+      [61, 'd', chosen],
+      [62, 'NA'],
+    ]),
+    dependent(8, [[81, 'f', chosen]]),
+  ];
+  picker.callMasterData([master(5, 5, four)]);
+  choose(5, 12);
+  expect([allOf(6)?.checked, allOf(8)?.checked]).toEqual([false, true]);
+});
+
 it('asks for a tree’s masters with all its ticks, and anew once the last one is gone', () => {
   picker.callMasterData([master(7, 1, tree, 'TreeView')]);
   press('[value="44"]');

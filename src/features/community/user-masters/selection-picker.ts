@@ -282,7 +282,8 @@ export function startMasterPicker() {
   function change({ target }: Event): void {
     if (target instanceof HTMLSelectElement && target.matches('.lstSelect')) {
       const values = [...target.selectedOptions].map(({ value }) => value);
-      setAllcheckboxSelectedforListBox(target); // keys choose too
+      // Keys choose too. A list that was just rebuilt has set its box itself.
+      if (!choosing.length) setAllcheckboxSelectedforListBox(target);
       if (values.length) RebindListandTree(target.id.split('_')[1] ?? '', values, values);
     } else if (target instanceof HTMLInputElement && target.matches('.selectAll')) {
       const block = target.closest('.Sequenceloop');

@@ -50,8 +50,16 @@ export class SupportComponent extends BaseComponent {
     });
   }
 
+  /** The service's list knows of a closed ticket a moment later. */
+  protected followClosing(): void {
+    this.changes.isBehind.set(true);
+    this.page.after(1000, () => {
+      if (this.isOnTop()) this.start();
+    });
+  }
+
   /** Looks up everything again. */
-  protected start(): void {
+  private start(): void {
     this.page.after(1000, () => this.page.log(ticketLog('TICKETLODE')));
     this.changes.isBehind.set(false);
     this.form().start();

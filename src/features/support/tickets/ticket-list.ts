@@ -1,4 +1,4 @@
-import { Component, inject, input, output, signal } from '@angular/core';
+import { Component, computed, inject, input, output, signal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { NzButtonModule } from 'ng-zorro-antd/button';
 import { firstValueFrom } from 'rxjs';
@@ -55,6 +55,11 @@ export class TicketList {
     },
   );
 
+  private readonly justClosed = signal<readonly TicketRow[]>([]);
+  protected readonly tickets = computed(() =>
+    this.data.value().filter((ticket) => !this.justClosed().includes(ticket)),
+  );
+
   start(): void {
     if (this.ticketType() === 'PENDING') this.data.reload();
     else this.ticketType.set('PENDING');
@@ -73,14 +78,16 @@ export class TicketList {
     void this.base._navigation.follow(this.addressOf(view, ticket));
   }
 
-  protected async approveTicket({ TicketID }: TicketRow): Promise<void> {
+  protected async approveTicket(ticket: TicketRow): Promise<void> {
     const place = ['supportmodule', 'support.component', 'approveTicket()'] as const;
     this.page().log(ticketLog('APPROVEDTICKETS'));
     const isClosed = await this.page().run(place, async () => {
-      const id = String(TicketID);
+      const id = String(ticket.TicketID);
       await firstValueFrom(this.service.postTicketManageClosed(this.domainID, id, 'Closed'));
       return true;
     });
-    if (isClosed) this.closed.emit();
+    if (!isClosed) return;
+    this.justClosed.update((tickets) => [...tickets, ticket]);
+    this.closed.emit();
   }
 }
