@@ -51,6 +51,11 @@ it('reads the link that it writes, and takes a damaged word for an empty one', (
     reference: '42',
     identifier: '',
   });
-  const nobody = readDistributorLink({ arn: btoa('ARN-undefined'), id: btoa('ref-42'), type, euin });
+  const nobody = readDistributorLink({
+    arn: btoa('ARN-undefined'),
+    id: btoa('ref-42'),
+    type,
+    euin,
+  });
   expect([nobody.number, nobody.reference]).toEqual(['', '']);
 });

@@ -145,7 +145,9 @@ it('takes what the company has told before, and signs the distributor in', async
 it('keeps the letters of an adviser’s number', async () => {
   const client = new TestClient({ tenant: 'b2c' });
   await client.open(linkTo({ kind: 'RIA', number: 'A42000', identifier: '420042' }));
-  const asked = client.requests.filter(({ url }) => url.includes(b2cRegister.getDistributorDetails));
+  const asked = client.requests.filter(({ url }) =>
+    url.includes(b2cRegister.getDistributorDetails),
+  );
   expect(asked.map(({ url }) => url.split('SearchValue=')[1])).toEqual(['INA42000']);
 });
 
