@@ -148,8 +148,9 @@ export class WishListComponent extends BaseComponent {
       this.displayMessage.set(failed);
       return;
     }
-    const [title, text] = ['Brenholt Configurator', 'WishList Excel-sheet'];
-    await this.device.share({ title, text, files: [path] }).catch(() => undefined); // thought better of it
+    const text = this.device.platform === 'ios' ? '' : 'WishList Excel-sheet'; // iPhones show the file alone
+    const content = { title: 'Brenholt Configurator', text, files: [path] };
+    await this.device.share(content).catch(() => undefined); // thought better of it
   }
 
   protected modalClose(): void {
