@@ -148,8 +148,9 @@ export class WishListComponent extends BaseComponent {
       this.displayMessage.set(failed);
       return;
     }
-    const text = this.device.platform === 'ios' ? '' : 'WishList Excel-sheet'; // iPhones show the file alone
-    const content = { title: 'Brenholt Configurator', text, files: [path] };
+    // iPhones show the file alone.
+    const [title, text] = ['Brenholt Configurator', 'WishList Excel-sheet'];
+    const content = { title, files: [path], ...(this.device.platform !== 'ios' && { text }) };
     await this.device.share(content).catch(() => undefined); // thought better of it
   }
 
