@@ -15,6 +15,7 @@ import { lastTopic } from '../data/shop-reply';
 import { columnsOf, createCustomizeData, inLines } from './article-columns';
 import type { ChosenArticle } from './cart-order';
 import { type ArticleAction, DisplayMessageComponent } from './display-message.component';
+import { showResult } from './show-result';
 
 /** The articles that a calculator has found, and what can be done with them. */
 @Component({
@@ -64,8 +65,7 @@ export class ArticleActions extends BaseComponent {
     super();
     afterRenderEffect({
       write: () => {
-        const isTyping = document.activeElement?.matches('input'); // which must stay in view
-        if (this.lines().length > 0 && !isTyping) this.host.scrollIntoView({ block: 'nearest' });
+        if (this.lines().length > 0) showResult(this.host);
       },
     });
   }

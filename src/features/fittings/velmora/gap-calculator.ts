@@ -1,6 +1,15 @@
-import { Component, computed, input, signal } from '@angular/core';
+import {
+  afterRenderEffect,
+  Component,
+  computed,
+  type ElementRef,
+  input,
+  signal,
+  viewChild,
+} from '@angular/core';
 import { form, validate } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
+import { showResult } from '../articles/show-result';
 import { measureOf } from '../fields/calc-numbers-only.directive';
 import { injectMeasureFault, MeasureField } from '../fields/measure-field';
 import type { Calculator, CalculatorForm } from '../topics/topic-page';
@@ -17,6 +26,7 @@ const empty = { a: '', b: '', d: '' };
 })
 export class GapCalculator implements CalculatorForm {
   private readonly faultOf = injectMeasureFault();
+  private readonly result = viewChild<ElementRef<HTMLElement>>('result');
 
   readonly calculator = input.required<Calculator>();
 
@@ -31,6 +41,15 @@ export class GapCalculator implements CalculatorForm {
   });
   protected readonly limits = computed(() => gapLimits(this.measures()));
   protected readonly gaps = computed(() => findGaps(this.measures()));
+
+  constructor() {
+    afterRenderEffect({
+      write: () => {
+        const result = this.result();
+        if (result) showResult(result.nativeElement);
+      },
+    });
+  }
 
   /** Where the pivot may lie depends on the width. */
   protected changeWidth(): void {
