@@ -1,21 +1,12 @@
-import {
-  afterRenderEffect,
-  Component,
-  computed,
-  ElementRef,
-  inject,
-  input,
-  signal,
-} from '@angular/core';
+import { afterRenderEffect, Component, computed, input, signal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { BaseComponent } from '#core/base.component';
 import { readVisitor } from '#core/visitor';
-import type { FlatDataRow } from '../data/bom-cal-helper';
+import { BomCalHelper, type FlatDataRow } from '../data/bom-cal-helper';
 import { lastTopic } from '../data/shop-reply';
 import { columnsOf, createCustomizeData, inLines } from './article-columns';
 import type { ChosenArticle } from './cart-order';
 import { type ArticleAction, DisplayMessageComponent } from './display-message.component';
-import { showResult } from './show-result';
 
 /** The articles that a calculator has found, and what can be done with them. */
 @Component({
@@ -23,10 +14,9 @@ import { showResult } from './show-result';
   templateUrl: './article-actions.html',
   styleUrl: './article-actions.css',
   imports: [DisplayMessageComponent, TranslatePipe],
+  host: { id: 'bom_Scroller' },
 })
 export class ArticleActions extends BaseComponent {
-  private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
-
   /** Undefined until all questions are answered. */
   readonly rows = input<readonly FlatDataRow[]>();
   /** The names of the topics down to the calculator. */
@@ -65,7 +55,7 @@ export class ArticleActions extends BaseComponent {
     super();
     afterRenderEffect({
       write: () => {
-        if (this.lines().length > 0) showResult(this.host);
+        if (this.lines().length > 0) BomCalHelper.scroller();
       },
     });
   }

@@ -9,7 +9,6 @@ import type { WishListAddRecord } from '#protocol/fittings/records';
 import { DialogFrame } from '#ui/dialog-frame/dialog-frame';
 import { FormRow } from '#ui/form-row/form-row';
 import { BomCalService } from '../data/bom-cal.service';
-import { BomCalSync } from '../data/bom-cal-sync';
 import { joined } from './article-columns';
 import { CartOrder, type ChosenArticle } from './cart-order';
 
@@ -79,7 +78,6 @@ export class DisplayMessageComponent extends BaseComponent implements OnInit {
   private readonly calculators = inject(BomCalService);
   private readonly cart = inject(CartOrder);
   private readonly device = inject(Device);
-  private readonly sync = inject(BomCalSync);
   protected readonly page = openPage('app-displaymessage');
 
   /** Nothing to do, but a message of the host to show. */
@@ -136,7 +134,7 @@ export class DisplayMessageComponent extends BaseComponent implements OnInit {
     const record = this.record();
     if (!record) return [];
     if (this.device.isPhone && !this.device.isOnline()) {
-      await this.sync.storedOfflineWishList(record);
+      await this.calculators.storedOfflineWishList(record);
       return [{ text: 'WISH_LIST_LATER' }];
     }
     await firstValueFrom(this.calculators.addWishList(record));

@@ -1,15 +1,7 @@
-import {
-  afterRenderEffect,
-  Component,
-  computed,
-  type ElementRef,
-  input,
-  signal,
-  viewChild,
-} from '@angular/core';
+import { afterRenderEffect, Component, computed, input, signal } from '@angular/core';
 import { form, validate } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
-import { showResult } from '../articles/show-result';
+import { BomCalHelper } from '../data/bom-cal-helper';
 import { measureOf } from '../fields/calc-numbers-only.directive';
 import { injectMeasureFault, MeasureField } from '../fields/measure-field';
 import type { Calculator, CalculatorForm } from '../topics/topic-page';
@@ -26,7 +18,6 @@ const empty = { a: '', b: '', d: '' };
 })
 export class GapCalculator implements CalculatorForm {
   private readonly faultOf = injectMeasureFault();
-  private readonly result = viewChild<ElementRef<HTMLElement>>('result');
 
   readonly calculator = input.required<Calculator>();
 
@@ -45,8 +36,7 @@ export class GapCalculator implements CalculatorForm {
   constructor() {
     afterRenderEffect({
       write: () => {
-        const result = this.result();
-        if (result) showResult(result.nativeElement);
+        if (this.gaps()) BomCalHelper.scroller();
       },
     });
   }
