@@ -97,7 +97,7 @@ export class XrquserComponent extends BaseComponent {
     { field: 'InitiatorName', title: 'ENQUIRY_BY', isSpare: true },
     { field: 'date', title: 'ENQUIRY_SINCE', value: ({ date }) => monthFirst(date) },
     { field: 'completeDateTime', title: 'LAST_STEP', isSpare: true, value: lastStep },
-    { field: 'reqType', title: 'ENQUIRY_FLAG', template: this.flag, isSpare: true },
+    { field: 'reqType', title: 'ENQUIRY_FLAG', template: this.flag },
     { field: 'status', title: 'STATUS' },
   ];
   protected readonly commands: readonly RowCommand<SampleRequest>[] = [
