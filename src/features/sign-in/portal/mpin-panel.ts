@@ -201,6 +201,7 @@ export class MpinPanel extends BaseComponent implements OnInit {
 
   private async land(user: B2cSignInReply, coupon?: B2cCouponCheckRow): Promise<void> {
     const { email, remember } = this.entry();
+    this._base._commonService.isLoginSuccess = true;
     this.rememberDistributor({ ...this.entry(), remember, hasCoupon: Boolean(coupon) });
     await this.portal.land(user, { remember, userName: email.trim(), coupon });
   }
