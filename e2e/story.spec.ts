@@ -351,6 +351,7 @@ test('a company teaches a lamp keeper, and every page tells the same of it', asy
   await test.step('reads of it', async () => {
     await pia.getByRole('button', { name: 'Notifications' }).click();
     await pia.getByRole('link', { name: 'Keepers of the light' }).click();
+    await pia.waitForURL('**/learningpath'); // the news name the path, too
     await pia.getByRole('link', { name: 'Keepers of the light' }).click();
   });
   await test.step('learns without a network', () => learnOffline(pia));

@@ -1,10 +1,10 @@
-import { Component } from '@angular/core';
-import { Communication } from '#protocol/communication/paths';
-import { audit, domains, ids, isActive, modes } from './common-fields';
+import { Component, inject } from '@angular/core';
+import { audit, domains, ids, isActive, modes, rowsOf } from './common-fields';
 import { type Master, openMaster } from './master';
 import { MasterPage } from './master-page';
+import { ApiDetailsService } from './api-details.service';
 
-const apiDetails: Master = {
+const apiDetails: Master<ApiDetailsService> = {
   title: 'API_DETAILS',
   code: 'apiDetailCode',
   fields: [
@@ -14,9 +14,15 @@ const apiDetails: Master = {
       label: 'MODE',
       kind: 'choice',
       isNeeded: true,
-      choices: modes,
+      choices: { ...modes, load: (service, domainID) => service.GetMode(domainID) },
     },
-    { name: 'domainName', label: 'DOMAIN', kind: 'choice', isNeeded: true, choices: domains },
+    {
+      name: 'domainName',
+      label: 'DOMAIN',
+      kind: 'choice',
+      isNeeded: true,
+      choices: { ...domains, load: (service) => rowsOf(service.GetDomain()) },
+    },
     { name: 'apiKey', label: 'API_KEY', kind: 'secret' },
     { name: 'secretKey', label: 'SECRET_KEY', kind: 'secret' },
     isActive,
@@ -34,8 +40,9 @@ const apiDetails: Master = {
     isActive: true,
     isDeleted: false,
   },
-  load: (service, domainID) => service.GetData(Communication.GetAllAPIDetails, domainID),
-  paths: { save: Communication.CreateUpdateAPIDetails, remove: Communication.DeleteAPIDetails },
+  load: (service, domainID) => service.GetGridData(domainID),
+  save: (service, record) => service.CreateUpdate(record),
+  remove: (service, record) => service.Delete(record),
   says: {
     added: 'Api Details Added Successfully.',
     updated: 'Api Details Updated Successfully.',
@@ -58,5 +65,5 @@ const apiDetails: Master = {
   imports: [MasterPage],
 })
 export class ApiDetailsComponent {
-  protected readonly master = openMaster(apiDetails);
+  protected readonly master = openMaster(apiDetails, inject(ApiDetailsService));
 }

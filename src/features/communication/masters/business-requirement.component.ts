@@ -1,10 +1,10 @@
-import { Component } from '@angular/core';
-import { Communication } from '#protocol/communication/paths';
+import { Component, inject } from '@angular/core';
 import { ids, isActive, laterAudit } from './common-fields';
 import { type Master, openMaster } from './master';
 import { MasterPage } from './master-page';
+import { BusinessRequirementService } from './business-requirement.service';
 
-const requirements: Master = {
+const requirements: Master<BusinessRequirementService> = {
   title: 'BUSINESS_REQUIREMENTS',
   code: 'businessRequirementCode',
   fields: [
@@ -23,11 +23,9 @@ const requirements: Master = {
     ...laterAudit,
     isActive: true,
   },
-  load: (service, domainID) => service.GetData(Communication.GetBusinessRequirements, domainID),
-  paths: {
-    save: Communication.CreateUpdateBusinessRequirements,
-    remove: Communication.DeleteBusinessRequirements,
-  },
+  load: (service, domainID) => service.GetGridData(domainID),
+  save: (service, record) => service.createBussinessreq(record),
+  remove: (service, record) => service.Delete(record),
   says: {
     added: 'Business Requirement Added Successfully.',
     updated: 'Business Requirement Updated Successfully.',
@@ -48,5 +46,5 @@ const requirements: Master = {
   imports: [MasterPage],
 })
 export class BusinessRequirementComponent {
-  protected readonly master = openMaster(requirements);
+  protected readonly master = openMaster(requirements, inject(BusinessRequirementService));
 }

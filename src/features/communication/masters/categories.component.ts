@@ -1,10 +1,10 @@
-import { Component } from '@angular/core';
-import { Communication } from '#protocol/communication/paths';
+import { Component, inject } from '@angular/core';
 import { audit, ids, isActive, nameAndDescription } from './common-fields';
 import { type Master, openMaster } from './master';
 import { MasterPage } from './master-page';
+import { CategoryService } from './category.service';
 
-const categories: Master = {
+const categories: Master<CategoryService> = {
   title: 'COMMUNICATION_CATEGORIES',
   code: 'categoryCode',
   fields: [...nameAndDescription, isActive],
@@ -17,8 +17,9 @@ const categories: Master = {
     isActive: true,
     isDeleted: false,
   },
-  load: (service, domainID) => service.GetData(Communication.GetCategory, domainID),
-  paths: { save: Communication.CreateUpdateCategory, remove: Communication.DeleteCategories },
+  load: (service, domainID) => service.GetData(domainID),
+  save: (service, record) => service.CreateUpdate(record),
+  remove: (service, record) => service.Delete(record),
   says: {
     added: 'Category Added Successfully.',
     updated: 'Category Updated Successfully.',
@@ -39,5 +40,5 @@ const categories: Master = {
   imports: [MasterPage],
 })
 export class CategoriesComponent {
-  protected readonly master = openMaster(categories);
+  protected readonly master = openMaster(categories, inject(CategoryService));
 }

@@ -1,4 +1,6 @@
-import { map } from 'rxjs';
+import { map, type Observable } from 'rxjs';
+import type { MasterRow } from '#protocol/communication/records';
+import type { DomainRow } from '#protocol/tenants/paths';
 import type { MasterField } from './master';
 
 /** Who acts, and whose entry it is; each request says so. */
@@ -31,16 +33,13 @@ export const nameAndDescription: readonly MasterField[] = [
   description,
 ];
 
-/** The communication modes, by code. */
-export const modes = {
-  load: (service, domainID) => service.GetModes(domainID),
-  id: 'modeCode',
-  text: 'name',
-  name: 'getModes',
-} satisfies MasterField['choices'];
+/** How communication modes are chosen. */
+export const modes = { id: 'modeCode', text: 'name', name: 'getModes' };
 
-export const domains = {
-  load: (service) => service.GetAllDomain().pipe(map((rows) => rows.map((row) => ({ ...row })))),
-  id: 'DomainName',
-  text: 'DomainName',
-} satisfies MasterField['choices'];
+/** How tenants are chosen. */
+export const domains = { id: 'DomainName', text: 'DomainName' };
+
+/** Tenants as rows of a master. */
+export function rowsOf(request: Observable<DomainRow[]>): Observable<MasterRow[]> {
+  return request.pipe(map((rows) => rows.map((row) => ({ ...row }))));
+}

@@ -1,10 +1,10 @@
-import { Component } from '@angular/core';
-import { Communication } from '#protocol/communication/paths';
+import { Component, inject } from '@angular/core';
 import { audit, ids, isActive, nameAndDescription } from './common-fields';
 import { type Master, openMaster } from './master';
 import { MasterPage } from './master-page';
+import { GenEventsService } from './gen-events.service';
 
-const events: Master = {
+const events: Master<GenEventsService> = {
   title: 'COMMUNICATION_EVENTS',
   code: 'eventCode',
   fields: [
@@ -15,7 +15,7 @@ const events: Master = {
       label: 'MODULE',
       kind: 'choice',
       isNeeded: true,
-      choices: { load: (service) => service.GetGenModules(), id: 'moduleCode', text: 'name' },
+      choices: { load: (service) => service.GetModuleData(), id: 'moduleCode', text: 'name' },
     },
     {
       name: 'priority',
@@ -42,8 +42,9 @@ const events: Master = {
     isDeleted: false,
     IsAvailableForUnsubscribe: false,
   },
-  load: (service, domainID) => service.GetGenEvents(domainID),
-  paths: { save: Communication.CreateUpdateGenEvents, remove: Communication.DeleteGenEvents },
+  load: (service, domainID) => service.GetGridData(domainID),
+  save: (service, record) => service.CreateUpdate(record),
+  remove: (service, record) => service.DeleteGenEvents(record),
   says: {
     added: 'Event Added Successfully.',
     updated: 'Event Updated Successfully.',
@@ -64,5 +65,5 @@ const events: Master = {
   imports: [MasterPage],
 })
 export class GenEventComponent {
-  protected readonly master = openMaster(events);
+  protected readonly master = openMaster(events, inject(GenEventsService));
 }

@@ -1,10 +1,10 @@
-import { Component } from '@angular/core';
-import { Communication } from '#protocol/communication/paths';
+import { Component, inject } from '@angular/core';
 import { audit, description, ids, isActive } from './common-fields';
 import { type Master, openMaster } from './master';
 import { MasterPage } from './master-page';
+import { GenModuleService } from './gen-module.service';
 
-const modules: Master = {
+const modules: Master<GenModuleService> = {
   title: 'COMMUNICATION_MODULES',
   code: 'moduleCode',
   fields: [
@@ -29,8 +29,9 @@ const modules: Master = {
     isActive: true,
     isDeleted: false,
   },
-  load: (service) => service.GetGenModules(),
-  paths: { save: Communication.CreateUpdateModule, remove: Communication.DeleteModule },
+  load: (service) => service.GetGridData(),
+  save: (service, record) => service.CreateUpdate(record),
+  remove: (service, record) => service.Delete(record),
   says: {
     added: 'Module Added Successfully.',
     updated: 'Module Updated Successfully.',
@@ -54,5 +55,5 @@ const modules: Master = {
   imports: [MasterPage],
 })
 export class GenModuleComponent {
-  protected readonly master = openMaster(modules);
+  protected readonly master = openMaster(modules, inject(GenModuleService));
 }

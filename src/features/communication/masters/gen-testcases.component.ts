@@ -1,10 +1,10 @@
-import { Component } from '@angular/core';
-import { Communication } from '#protocol/communication/paths';
+import { Component, inject } from '@angular/core';
 import { ids, isActive } from './common-fields';
 import { type Master, openMaster } from './master';
 import { MasterPage } from './master-page';
+import { GenTestcasesService } from './gen-testcases.service';
 
-const testCases: Master = {
+const testCases: Master<GenTestcasesService> = {
   title: 'TEST_CASES',
   code: 'testCaseCode',
   fields: [
@@ -44,8 +44,9 @@ const testCases: Master = {
     isActive: true,
   },
   always: { process: 'CREATE' },
-  load: (service, domainID) => service.GetData(Communication.GetTestCases, domainID),
-  paths: { save: Communication.CreateUpdateTestCases, remove: Communication.DeleteTestCases },
+  load: (service, domainID) => service.getTestcases(domainID),
+  save: (service, record) => service.createTestcases(record),
+  remove: (service, record) => service.deleteTest(record),
   says: {
     added: 'Testcases added successfully.',
     updated: 'Testcases updated successfully.',
@@ -67,5 +68,5 @@ const testCases: Master = {
   imports: [MasterPage],
 })
 export class GenTestcasesComponent {
-  protected readonly master = openMaster(testCases);
+  protected readonly master = openMaster(testCases, inject(GenTestcasesService));
 }

@@ -23,8 +23,8 @@ import { FormRow } from '#ui/form-row/form-row';
 import { SecretRow } from '#ui/form-row/secret-row';
 import { RichText } from '#ui/rich-text/rich-text';
 import {
+  type AnyMaster,
   choicesFor,
-  type Master,
   type MasterField,
   offersFor,
   type OpenMaster,
@@ -34,7 +34,7 @@ import {
 /** What a save says that was refused or never answered. */
 export const unsaved: ReplyMeaning = { type: 'error', text: 'SOMETHING_WENT_WRONG', keep: true };
 
-export function savedReplies({ added, stays, taken, updated }: Master['says']): ReplyTable {
+export function savedReplies({ added, stays, taken, updated }: AnyMaster['says']): ReplyTable {
   return {
     INSERTED: { type: 'success', text: added, keep: true, stays },
     UPDATED: { type: 'success', text: updated, keep: true, stays },
@@ -96,8 +96,10 @@ export class MasterForm implements OnInit {
 
   ngOnInit(): void {
     const { choices, master } = this.of();
-    if (master.isManaged && !this.row()) {
-      for (const list of Object.values(choices)) if ('reload' in list) list.reload();
+    if (master.isManaged) {
+      this.list.untick();
+      const offered = this.row() ? [] : Object.values(choices);
+      for (const list of offered) if ('reload' in list) list.reload();
     }
     this.form = form(
       linkedSignal((): Values => {
@@ -141,7 +143,7 @@ export class MasterForm implements OnInit {
   }
 
   private createNewRecord(): Promise<void> {
-    const { master, page, service, tenant } = this.of();
+    const { master, page, save, tenant } = this.of();
     const row = { ...master.blank, ...this.row() };
     const values = this.form().value();
     const empty = master.fields.filter(({ name }) => !values[name]);
@@ -159,19 +161,14 @@ export class MasterForm implements OnInit {
       ...Object.fromEntries((master.textIDs ?? []).map((name) => [name, String(ids[name])])),
     };
     if (master.isManaged) return this.manageRecord(record);
-    return this.list.save(
-      master.logs.save,
-      service.send(master.paths.save, record),
-      savedReplies(master.says),
-      unsaved,
-    );
+    return this.list.save(master.logs.save, save(record), savedReplies(master.says), unsaved);
   }
 
   private async manageRecord(record: MasterRow): Promise<void> {
-    const { master, rows, service } = this.of();
+    const { master, rows, save } = this.of();
     const flag = this.row() ? 'UPDATE' : 'INSERT';
     const answers: unknown[] = [];
-    const request = service.send(master.paths.save, { ...record, flag }).pipe(
+    const request = save({ ...record, flag }).pipe(
       map((reply) => {
         answers.push(reply);
         return exactWord(reply);
@@ -183,7 +180,7 @@ export class MasterForm implements OnInit {
     rows.reload();
   }
 
-  private startOf({ kind, name }: MasterField, row: MasterRow): string | boolean {
+  private startOf({ kind, name }: MasterField<never>, row: MasterRow): string | boolean {
     if (kind === 'secret') return '';
     if (kind === 'tick') return isOn(row[name]);
     const own = String(row[name] ?? '');

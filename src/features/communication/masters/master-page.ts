@@ -86,8 +86,8 @@ export class MasterPage {
       }),
   );
   protected readonly actions = computed((): ListActions<MasterRow> => {
-    const { master, page, service, tenant } = this.of();
-    const { code, logs, paths, says } = master;
+    const { master, page, remove, tenant } = this.of();
+    const { code, logs, says } = master;
     const replies: ReplyTable = master.isManaged
       ? {
           DELETED: { type: 'success', text: says.deleted, stays: 3000 },
@@ -118,7 +118,7 @@ export class MasterPage {
           refDomainID,
           [code]: codes,
         };
-        const reply = master.remove?.(record) ?? service.send(paths.remove, record);
+        const reply = remove(record);
         return master.isManaged ? reply.pipe(map(exactWord)) : reply;
       },
       replies: () => replies,

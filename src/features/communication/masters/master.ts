@@ -6,14 +6,15 @@ import { openPage, type PageVisit } from '#core/open-page';
 import type { MasterRow, MasterValue } from '#protocol/communication/records';
 import { isOn } from '#protocol/is-on';
 import { numberOf } from '#protocol/number-of';
+import type { DomainRow } from '#protocol/tenants/paths';
 import type { Choice } from '#ui/choice-field/choice-field';
-import { CommunicationService } from '../communication.service';
 import { isParent } from './global-parent';
 
-type Requests = (service: CommunicationService, domainID: number) => Observable<MasterRow[]>;
+type Request<Service> = (service: Service, domainID: number) => Observable<MasterRow[]>;
+type Order<Service> = (service: Service, record: object) => Observable<unknown>;
 
 /** What is filled in of an entry. */
-export interface MasterField {
+export interface MasterField<Service = unknown> {
   readonly name: string;
   /** Its label's text key. */
   readonly label: string;
@@ -24,7 +25,7 @@ export interface MasterField {
   readonly choices?:
     | readonly string[]
     | {
-        readonly load: Requests;
+        readonly load: Request<Service>;
         readonly id: string;
         readonly text: string;
         /** What a failure of their request is logged as. */
@@ -34,20 +35,21 @@ export interface MasterField {
   readonly isHidden?: boolean;
 }
 
-/** One of the lists that communications are made of: what an entry is, and how it is kept. */
-export interface Master {
+/**
+ * One of the lists that communications are made of: what an entry is, and how its service keeps it.
+ */
+export interface Master<Service> {
   readonly title: string;
   /** The member that identifies an entry. */
   readonly code: string;
-  readonly fields: readonly MasterField[];
+  readonly fields: readonly MasterField<Service>[];
   /** An entry before anybody has filled it in. */
   readonly blank: MasterRow;
   /** Lists that every request leaves empty. */
   readonly lists?: Readonly<Record<string, readonly never[]>>;
-  readonly load: Requests;
-  readonly paths: { readonly save: string; readonly remove: string };
-  /** Sends a deletion, where a service of its own does. */
-  readonly remove?: (record: object) => Observable<unknown>;
+  readonly load: Request<Service>;
+  readonly save: Order<Service>;
+  readonly remove: Order<Service>;
   /** What is said of it: "Category", as in "Category Added Successfully." */
   readonly says: {
     readonly added: string;
@@ -71,8 +73,8 @@ export interface Master {
    * closes whatever they say.
    */
   readonly isManaged?: boolean;
-  /** Whether the tenant that keeps records for all may keep those of another one here. */
-  readonly isOfAnyTenant?: boolean;
+  /** Where the tenant that keeps records for all may keep those of others: all tenants. */
+  readonly tenants?: (service: Service) => Observable<DomainRow[]>;
   /** What every save says, whatever the row has. */
   readonly always?: MasterRow;
   /** Ids that a save takes from the row. */
@@ -87,13 +89,18 @@ interface MasterChoice extends Choice {
 }
 type Offered = Loaded<readonly MasterChoice[]> | readonly MasterChoice[];
 
+/** What pages need to know of a master, whatever its service. */
+export type AnyMaster = Master<never>;
+
 export interface OpenMaster {
-  readonly master: Master;
+  readonly master: AnyMaster;
   readonly page: PageVisit;
   readonly rows: Loaded<MasterRow[]>;
   /** What can be chosen, by field. */
   readonly choices: Readonly<Record<string, Offered>>;
-  readonly service: CommunicationService;
+  readonly save: (record: object) => Observable<unknown>;
+  /** Deletes the entries whose codes the record joins. */
+  readonly remove: (record: object) => Observable<unknown>;
   /** Whose entries they are. */
   readonly tenant: WritableSignal<number>;
   /** Whose entries they can be; none where only the own ones are kept. */
@@ -101,8 +108,7 @@ export interface OpenMaster {
 }
 
 /** Opens a master's page. Must be called as the page is made. */
-export function openMaster(master: Master): OpenMaster {
-  const service = inject(CommunicationService);
+export function openMaster<Service>(master: Master<Service>, service: Service): OpenMaster {
   const [module, section] = master.logs.save;
   const page = openPage(module, { component: section });
   const { domainID } = page.visitor;
@@ -113,8 +119,8 @@ export function openMaster(master: Master): OpenMaster {
     request.pipe(
       tap({ error: () => master.isManaged && alerts.error('SOMETHING_WENT_WRONG', true) }),
     );
-  const domains = master.isOfAnyTenant
-    ? page.load('GetDomain', () => service.GetAllDomain(), []).value
+  const domains = master.tenants
+    ? page.load('GetDomain', () => master.tenants?.(service), []).value
     : signal([]);
   const choices = master.fields.flatMap(({ choices: offered, name }): [string, Offered][] => {
     if (!offered) return [];
@@ -134,7 +140,8 @@ export function openMaster(master: Master): OpenMaster {
   return {
     master,
     page,
-    service,
+    save: (record) => master.save(service, record),
+    remove: (record) => master.remove(service, record),
     tenant,
     tenants: computed(() =>
       isParent(domains(), domainID)

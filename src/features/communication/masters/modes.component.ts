@@ -1,10 +1,10 @@
-import { Component } from '@angular/core';
-import { Communication } from '#protocol/communication/paths';
+import { Component, inject } from '@angular/core';
 import { audit, ids, isActive, nameAndDescription } from './common-fields';
 import { type Master, openMaster } from './master';
 import { MasterPage } from './master-page';
+import { ModeService } from './mode.service';
 
-const modes: Master = {
+const modes: Master<ModeService> = {
   title: 'COMMUNICATION_MODES',
   code: 'modeCode',
   fields: [
@@ -37,7 +37,8 @@ const modes: Master = {
     isSignatureSupported: false,
   },
   load: (service, domainID) => service.GetModes(domainID),
-  paths: { save: Communication.CreateUpdateMode, remove: Communication.DeleteMode },
+  save: (service, record) => service.CreateUpdateMode(record),
+  remove: (service, record) => service.DeleteMode(record),
   says: {
     added: 'Mode Added Successfully.',
     updated: 'Mode Updated Successfully.',
@@ -58,5 +59,5 @@ const modes: Master = {
   imports: [MasterPage],
 })
 export class ModesComponent {
-  protected readonly master = openMaster(modes);
+  protected readonly master = openMaster(modes, inject(ModeService));
 }

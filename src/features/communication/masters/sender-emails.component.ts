@@ -1,10 +1,10 @@
-import { Component } from '@angular/core';
-import { Communication } from '#protocol/communication/paths';
-import { audit, domains, ids, isActive, nameAndDescription } from './common-fields';
+import { Component, inject } from '@angular/core';
+import { audit, domains, ids, isActive, nameAndDescription, rowsOf } from './common-fields';
 import { type Master, openMaster } from './master';
 import { MasterPage } from './master-page';
+import { SenderEmailService } from './sender-email.service';
 
-const senders: Master = {
+const senders: Master<SenderEmailService> = {
   title: 'SENDER_EMAILS',
   code: 'senderEmailCode',
   fields: [
@@ -18,7 +18,13 @@ const senders: Master = {
     },
     { name: 'email', label: 'EMAIL', isNeeded: true },
     { name: 'password', label: 'MAILBOX_PASSWORD', kind: 'secret' },
-    { name: 'domainName', label: 'DOMAIN', kind: 'choice', isNeeded: true, choices: domains },
+    {
+      name: 'domainName',
+      label: 'DOMAIN',
+      kind: 'choice',
+      isNeeded: true,
+      choices: { ...domains, load: (service) => rowsOf(service.GetDomain()) },
+    },
     isActive,
   ],
   blank: {
@@ -33,8 +39,9 @@ const senders: Master = {
     ...audit,
     isActive: true,
   },
-  load: (service, domainID) => service.GetData(Communication.GetSenderEmails, domainID),
-  paths: { save: Communication.CreateUpdateSenderEmail, remove: Communication.DeleteSenderEmails },
+  load: (service, domainID) => service.getEmails(domainID),
+  save: (service, record) => service.createEmails(record),
+  remove: (service, record) => service.deleteSenderEmail(record),
   says: {
     added: 'Sender Email Added Successfully.',
     updated: 'Sender Email Updated Successfully.',
@@ -56,5 +63,5 @@ const senders: Master = {
   imports: [MasterPage],
 })
 export class SenderEmailsComponent {
-  protected readonly master = openMaster(senders);
+  protected readonly master = openMaster(senders, inject(SenderEmailService));
 }

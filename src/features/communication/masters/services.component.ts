@@ -1,17 +1,28 @@
-import { Component } from '@angular/core';
-import { Communication } from '#protocol/communication/paths';
+import { Component, inject } from '@angular/core';
 import { ids, modes } from './common-fields';
 import { type Master, openMaster } from './master';
 import { MasterPage } from './master-page';
+import { ModeService } from './mode.service';
+import { ServicesService } from './services.service';
 
-const services: Master = {
+interface Both {
+  readonly own: ServicesService;
+  readonly modes: ModeService;
+}
+
+const services: Master<Both> = {
   title: 'COMMUNICATION_SERVICES',
   code: 'ServiceCode',
   fields: [
     { name: 'ServiceIdentifier', label: 'IDENTIFIER', isNeeded: true },
     { name: 'ServiceName', label: 'NAME', isNeeded: true },
     { name: 'Description', label: 'DESCRIPTION', kind: 'area' },
-    { name: 'Mode', label: 'MODE', kind: 'choice', choices: modes },
+    {
+      name: 'Mode',
+      label: 'MODE',
+      kind: 'choice',
+      choices: { ...modes, load: (service, domainID) => service.modes.GetModes(domainID) },
+    },
     { name: 'IsActive', label: 'ACTIVE', kind: 'tick' },
   ],
   blank: {
@@ -24,8 +35,9 @@ const services: Master = {
     flag: 'INSERT',
     ...ids,
   },
-  load: (service) => service.getServices(),
-  paths: { save: Communication.ManageService, remove: Communication.ManageService },
+  load: ({ own }) => own.getServices(),
+  save: ({ own }, record) => own.manageServices(record),
+  remove: ({ own }, record) => own.manageServices(record),
   says: {
     added: 'SERVICECREATED',
     updated: 'SERVICEUPDATED',
@@ -48,5 +60,8 @@ const services: Master = {
   imports: [MasterPage],
 })
 export class ServicesComponent {
-  protected readonly master = openMaster(services);
+  protected readonly master = openMaster(services, {
+    own: inject(ServicesService),
+    modes: inject(ModeService),
+  });
 }

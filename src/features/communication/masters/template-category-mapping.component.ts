@@ -1,10 +1,10 @@
-import { Component } from '@angular/core';
-import { Communication } from '#protocol/communication/paths';
+import { Component, inject } from '@angular/core';
 import { ids, laterAudit } from './common-fields';
 import { type Master, openMaster } from './master';
 import { MasterPage } from './master-page';
+import { TemplateCategoryMappingService } from './template-category-mapping.service';
 
-const mappings: Master = {
+const mappings: Master<TemplateCategoryMappingService> = {
   title: 'TEMPLATE_CATEGORIES',
   code: 'templateCategoryMappingCode',
   fields: [
@@ -14,7 +14,7 @@ const mappings: Master = {
       kind: 'choice',
       isNeeded: true,
       choices: {
-        load: (service, domainID) => service.GetData(Communication.GetTemplates, domainID),
+        load: (service, domainID) => service.GetTemplateIdentifier(domainID),
         id: 'templateCode',
         text: 'identifier',
       },
@@ -25,7 +25,7 @@ const mappings: Master = {
       kind: 'choice',
       isNeeded: true,
       choices: {
-        load: (service, domainID) => service.GetData(Communication.GetCategory, domainID),
+        load: (service, domainID) => service.GetCategoryData(domainID),
         id: 'categoryCode',
         text: 'name',
       },
@@ -38,12 +38,10 @@ const mappings: Master = {
     categoryCode: '',
     ...laterAudit,
   },
-  isOfAnyTenant: true,
-  load: (service, domainID) => service.GetData(Communication.GetTemplateCategoryMapping, domainID),
-  paths: {
-    save: Communication.CreateUpdateTemplateCategoryMapping,
-    remove: Communication.DeletelTemplateCategoryMapping,
-  },
+  tenants: (service) => service.GetDomain(),
+  load: (service, domainID) => service.GetGridData(domainID),
+  save: (service, record) => service.CreateUpdate(record),
+  remove: (service, record) => service.DeleteTemplate(record),
   says: {
     added: 'MAPPING_ADDED',
     updated: 'MAPPING_CHANGED',
@@ -64,5 +62,5 @@ const mappings: Master = {
   imports: [MasterPage],
 })
 export class TemplateCategoryMappingComponent {
-  protected readonly master = openMaster(mappings);
+  protected readonly master = openMaster(mappings, inject(TemplateCategoryMappingService));
 }

@@ -19,6 +19,7 @@ import { signatureTools } from '#ui/rich-text/text-tools';
 import type { OpenMaster } from '../masters/master';
 import { savedReplies } from '../masters/master-form';
 import { isParent } from '../masters/global-parent';
+import { TemplateKeysService } from '../template-keys/template-keys.service';
 import { KeyList } from '../texts/key-list';
 import { SignaturesService } from './signatures.service';
 
@@ -67,6 +68,7 @@ interface SignatureValues {
 })
 export class SignatureForm {
   private readonly alerts = inject(AlertService);
+  private readonly keyService = inject(TemplateKeysService);
   private readonly service = inject(SignaturesService);
 
   readonly list = input.required<FormHost>();
@@ -93,7 +95,7 @@ export class SignatureForm {
   );
   protected readonly keys = load(
     ['signatures', 'SignaturesComponent', 'getTemplateKeys'],
-    () => this.of().service.GetTemplateKeys(this.of().page.visitor.domainID),
+    () => this.keyService.GetGridData(this.of().page.visitor.domainID),
     [],
   );
   protected readonly offeredKeys = computed(() =>

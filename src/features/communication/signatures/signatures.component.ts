@@ -1,12 +1,11 @@
 import { Component, inject } from '@angular/core';
-import { Communication } from '#protocol/communication/paths';
 import { ids, laterAudit } from '../masters/common-fields';
 import { type Master, openMaster } from '../masters/master';
 import { MasterPage } from '../masters/master-page';
 import { SignatureForm } from './signature-form';
 import { SignaturesService } from './signatures.service';
 
-const signatures: Omit<Master, 'load'> = {
+const signatures: Master<SignaturesService> = {
   title: 'SIGNATURES',
   code: 'identifier',
   fields: [
@@ -35,7 +34,9 @@ const signatures: Omit<Master, 'load'> = {
   },
   lists: { languageDetails: [], templateKeys: [] },
   always: { domainName: '', languageName: '' },
-  paths: { save: Communication.CreateUpdateSignatures, remove: Communication.DeleteSignatures },
+  load: (service, domainID) => service.GetGridData(domainID),
+  save: (service, record) => service.CreateUpdate(record),
+  remove: (service, record) => service.Delete(record),
   says: {
     added: 'Signature Added Successfully.',
     updated: 'Signature Updated Successfully.',
@@ -63,11 +64,5 @@ const signatures: Omit<Master, 'load'> = {
   imports: [MasterPage, SignatureForm],
 })
 export class SignaturesComponent {
-  private readonly service = inject(SignaturesService);
-
-  protected readonly master = openMaster({
-    ...signatures,
-    load: (_, domainID) => this.service.GetGridData(domainID),
-    remove: (record) => this.service.Delete(record),
-  });
+  protected readonly master = openMaster(signatures, inject(SignaturesService));
 }

@@ -11,10 +11,10 @@ import { EditForm } from '#ui/edit-form/edit-form';
 import type { FormHost } from '#ui/edit-form/form-host';
 import { FormRow } from '#ui/form-row/form-row';
 import { LoadFailed } from '#ui/load-failed/load-failed';
-import { CommunicationService } from '../communication.service';
 import { isParent } from '../masters/global-parent';
 import type { OpenMaster } from '../masters/master';
 import { savedReplies, unsaved } from '../masters/master-form';
+import { TemplateKeysService } from './template-keys.service';
 
 /** A language with the key's value in it. */
 type LanguageDetail = LanguageRow & { readonly keyValue?: string };
@@ -32,7 +32,7 @@ const switches = ['valueFetchFromStaticKey', 'keyValueEncrypted', 'isEmbeddedIma
   imports: [ChoiceField, EditForm, FormField, FormRow, LoadFailed, NzInputModule, TranslatePipe],
 })
 export class TemplateKeyForm {
-  private readonly service = inject(CommunicationService);
+  private readonly service = inject(TemplateKeysService);
 
   readonly list = input.required<FormHost>();
   readonly of = input.required<OpenMaster>();
@@ -64,7 +64,7 @@ export class TemplateKeyForm {
 
   private readonly domains = load(
     ['templatekeys', 'TemplateKeysComponent', 'GetDomain'],
-    () => this.service.GetAllDomain(),
+    () => this.service.GetDomain(),
     [],
   );
   protected readonly isGlobalVisible = computed(() => {
@@ -102,9 +102,9 @@ export class TemplateKeyForm {
   }
 
   private createNewRecord(): Promise<void> {
-    const { master, page, service } = this.of();
+    const { master, page, save } = this.of();
     const { domainID: refDomainID, id: refUserID } = page.visitor;
-    const { blank, logs, paths, says } = master;
+    const { blank, logs, says } = master;
     const record = {
       ...blank,
       ...this.row(),
@@ -119,7 +119,6 @@ export class TemplateKeyForm {
       refDomainID,
       languageDetails: this.details(),
     };
-    const request = service.send(paths.save, record);
-    return this.list().save(logs.save, request, savedReplies(says), unsaved);
+    return this.list().save(logs.save, save(record), savedReplies(says), unsaved);
   }
 }

@@ -1,11 +1,11 @@
-import { Component } from '@angular/core';
-import { Communication } from '#protocol/communication/paths';
+import { Component, inject } from '@angular/core';
 import { ids, isActive, laterAudit } from '../masters/common-fields';
 import { type Master, openMaster } from '../masters/master';
 import { MasterPage } from '../masters/master-page';
 import { TemplateKeyForm } from './template-key-form';
+import { TemplateKeysService } from './template-keys.service';
 
-const keys: Master = {
+const keys: Master<TemplateKeysService> = {
   title: 'TEMPLATE_KEYS',
   code: 'templateKeyCode',
   fields: [
@@ -36,8 +36,9 @@ const keys: Master = {
     isEmbeddedImage: false,
   },
   lists: { languageDetails: [] },
-  load: (service, domainID) => service.GetTemplateKeys(domainID, true),
-  paths: { save: Communication.CreateUpdateTemplateKeys, remove: Communication.DeleteTemplateKeys },
+  load: (service, domainID) => service.GetGridData(domainID, true),
+  save: (service, record) => service.CreateUpdate(record),
+  remove: (service, record) => service.Delete(record),
   says: {
     added: 'Template Key Added Successfully.',
     updated: 'Template Key Updated Successfully.',
@@ -64,5 +65,5 @@ const keys: Master = {
   imports: [MasterPage, TemplateKeyForm],
 })
 export class TemplateKeysComponent {
-  protected readonly master = openMaster(keys);
+  protected readonly master = openMaster(keys, inject(TemplateKeysService));
 }

@@ -10,7 +10,7 @@ import { isOn } from '#protocol/is-on';
 import { AudienceMembers } from '#ui/audience-members/audience-members';
 import { LoadFailed } from '#ui/load-failed/load-failed';
 import { TickList } from '#ui/tick-list/tick-list';
-import { CommunicationService } from '../communication.service';
+import { MailTemplateService } from '../mail-template.service';
 
 type Kind = 'audiences' | 'events' | 'templates';
 
@@ -24,14 +24,14 @@ const text = (value: unknown) => (typeof value === 'string' ? value.trim().toUpp
 })
 export class TriggerAudienceComponent extends BaseComponent {
   private readonly audiences = inject(AudienceManagementService);
-  private readonly service = inject(CommunicationService);
+  private readonly service = inject(MailTemplateService);
 
   protected readonly page = openPage('Trigger Audince', { component: 'triggeraud' });
   private readonly domainID = this.page.visitor.domainID;
 
   private readonly templateRows = this.page.load(
     'getTemplateList',
-    () => this.service.GetTemplates(this.domainID),
+    () => this.service.GetGridData(this.domainID),
     [],
   );
   private readonly audienceRows = this.page.load(
@@ -41,7 +41,7 @@ export class TriggerAudienceComponent extends BaseComponent {
   );
   private readonly eventRows = this.page.load(
     'getEventsList',
-    () => this.service.GetGenEvents(this.domainID, false),
+    () => this.service.GetEvents('', this.domainID),
     [],
   );
   protected readonly loads = [this.templateRows, this.audienceRows, this.eventRows];

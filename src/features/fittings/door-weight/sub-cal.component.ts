@@ -18,7 +18,8 @@ import { listOf } from '#protocol/list-of';
 import { DialogFrame } from '#ui/dialog-frame/dialog-frame';
 import { FormRow } from '#ui/form-row/form-row';
 import { LoadFailed } from '#ui/load-failed/load-failed';
-import { BomCalService, parsed } from '../data/bom-cal.service';
+import { parsed } from '../data/bom-cal-requests';
+import { BomCalService } from '../data/bom-cal.service';
 import { MeasureField } from '../fields/measure-field';
 import { type Door, doorWeight, wood } from './door-weight';
 

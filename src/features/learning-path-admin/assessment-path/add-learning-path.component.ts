@@ -16,6 +16,7 @@ import { NumbersDirective } from '#ui/fields/numbers.directive';
 import { FormRow } from '#ui/form-row/form-row';
 import { FormSection } from '#ui/form-row/form-section';
 import { LoadFailed } from '#ui/load-failed/load-failed';
+import { Waiting } from '#ui/load-failed/waiting';
 import { PickTree } from '#ui/pick-tree/pick-tree';
 import { topicRows } from '#ui/pick-tree/topic-rows';
 import { TooFewQuestions } from '#ui/question-selection/too-few-questions';
@@ -63,6 +64,7 @@ import { AssessmentStepFields } from './assessment-step-fields';
     TagField,
     TooFewQuestions,
     TranslatePipe,
+    Waiting,
   ],
 })
 export class AddLearningPathComponent extends BaseComponent {

@@ -25,6 +25,7 @@ import { FormRow } from '#ui/form-row/form-row';
 import { FormSection } from '#ui/form-row/form-section';
 import { MasterTicks } from '#ui/global-master/master-ticks';
 import { LoadFailed } from '#ui/load-failed/load-failed';
+import { Waiting } from '#ui/load-failed/waiting';
 import { TagField } from '#ui/tag-field/tag-field';
 import { pathFaults } from './path-faults';
 import { PathFeedback } from './path-feedback';
@@ -71,6 +72,7 @@ const bannerRule: FileRule = {
     ReferenceFields,
     TagField,
     TranslatePipe,
+    Waiting,
   ],
 })
 export class PathEditor {

@@ -1,0 +1,26 @@
+import { inject, Service } from '@angular/core';
+import { Communication } from '#protocol/communication/paths';
+import { CommunicationService } from '../communication.service';
+
+/** Events, and the modules that they belong to. */
+@Service()
+export class GenEventsService {
+  private readonly masters = inject(CommunicationService);
+
+  GetGridData(domainID: number) {
+    return this.masters.GetGenEvents(domainID);
+  }
+
+  GetModuleData() {
+    return this.masters.GetGenModules();
+  }
+
+  CreateUpdate(record: object) {
+    return this.masters.send(Communication.CreateUpdateGenEvents, record);
+  }
+
+  /** The record names them all, joined by ",". */
+  DeleteGenEvents(record: object) {
+    return this.masters.send(Communication.DeleteGenEvents, record);
+  }
+}
