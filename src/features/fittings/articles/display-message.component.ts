@@ -8,6 +8,7 @@ import { openPage } from '#core/open-page';
 import type { WishListAddRecord } from '#protocol/fittings/records';
 import { DialogFrame } from '#ui/dialog-frame/dialog-frame';
 import { FormRow } from '#ui/form-row/form-row';
+import { LoadFailed } from '#ui/load-failed/load-failed';
 import { BomCalService } from '../data/bom-cal.service';
 import { joined } from './article-columns';
 import { CartOrder, type ChosenArticle } from './cart-order';
@@ -32,13 +33,15 @@ const titles: Readonly<Record<ArticleAction, string>> = {
   template: `
     <app-dialog-frame
       [title]="title()"
-      [button]="asks() ? 'SEND' : ''"
+      [button]="asks() && !centers.error() ? 'SEND' : ''"
       [form]="enquiry"
       [busy]="page.busy()"
       [fault]="fault()"
       (closed)="closed.emit()"
     >
-      @if (asks()) {
+      @if (asks() && centers.error()) {
+        <app-load-failed text="" (retry)="centers.reload()" />
+      } @else if (asks()) {
         <p>{{ 'ENQUIRY_ABOUT' | translate: { count: articles().length } }}</p>
         <app-form-row for="design-center" label="DESIGN_CENTER" [field]="enquiry.center">
           <select class="ant-input" id="design-center" [formField]="enquiry.center">
@@ -72,7 +75,7 @@ const titles: Readonly<Record<ArticleAction, string>> = {
       }
     </app-dialog-frame>
   `,
-  imports: [DialogFrame, FormField, FormRow, TranslatePipe],
+  imports: [DialogFrame, FormField, FormRow, LoadFailed, TranslatePipe],
 })
 export class DisplayMessageComponent extends BaseComponent implements OnInit {
   private readonly calculators = inject(BomCalService);
