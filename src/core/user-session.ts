@@ -45,6 +45,8 @@ export interface SignIn extends Omit<SignInChoices, 'apiSecretKey'> {
   readonly getsNews?: boolean;
   /** Opens something else than the usual first page. */
   readonly land?: () => unknown;
+  /** Where a browser goes whose session isn't complete, unless to the usual way out. */
+  readonly wayOut?: string;
 }
 
 /** Only a zero says no; nothing says nothing. */
@@ -134,7 +136,7 @@ export class UserSession {
     // The request that is under way, unless the session came with them.
     if (!this.appSessionObject.getUserModules().length) await this.loginService.getUserModules();
     if (!(await this.initUserSession())) {
-      await this.leaveToLogout();
+      await this.leaveToLogout(choices.wayOut);
       return;
     }
     await this.multiTenancy.getGetLanguageMaster().catch(() => undefined); // English will do
@@ -171,10 +173,12 @@ export class UserSession {
   }
 
   /** Tells the server, then leaves for the page that signs out. */
-  async leaveToLogout(): Promise<void> {
+  async leaveToLogout(
+    wayOut = this.exit.isLocalhost() ? '/logout' : '/logout.aspx',
+  ): Promise<void> {
     await this.loggingService.setDeviceInfo('LOGOUT');
     if (this.device.isPhone) await this.navigation.navigate(['/logout']);
-    else this.exit.leaveWhole(this.exit.isLocalhost() ? '/logout' : '/logout.aspx');
+    else this.exit.leaveWhole(wayOut);
   }
 
   /** Where to go inside this client; "" for an address that leads elsewhere, or nowhere. */

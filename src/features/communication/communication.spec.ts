@@ -1,4 +1,5 @@
 import { GlobalErrorHandler } from '#core/global-error-handler';
+import { modesOf } from '#demo-server/subjects/communication/masters';
 import { newsOf } from '#demo-server/subjects/communication/news';
 import { Communication, mailManagement } from '#protocol/communication/paths';
 import { NewsAnnouncement } from '#protocol/content/paths';
@@ -193,6 +194,16 @@ it('makes a signature one of all tenants, with texts and codes of their own', as
   expect(sent).toHaveLength(2);
   const flags = { isGlobal: true, isGlobalOld: false, modifyFlag: true };
   expect(sent[0]?.body).toMatchObject({ ...flags, signatureCode: '', signature: '{{UserName}}' });
+});
+
+it('ticks modes of one name together, and counts both', async () => {
+  const client = new TestClient({ user: 'admin' });
+  const modes = modesOf(client.tenant);
+  const sms = [...modes.values()].find(({ name }) => name === 'SMS');
+  modes.set('other', { ...sms, modeCode: 'other', name: ' sms' });
+  await client.openEntry('communication/unsubscription');
+  await client.tick('SMS');
+  expect(client.text()).toContain('Modes2 ticked');
 });
 
 it('ticks with "All" what the search hides too', async () => {

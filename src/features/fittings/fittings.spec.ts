@@ -82,6 +82,19 @@ it('calls an answer that can’t be read no success', async () => {
   expect(client.text()).not.toContain('In your cart');
 });
 
+it('asks again for design centres that didn’t come', async () => {
+  const client = open();
+  await calculate(client);
+  client.world.faults.push({ path: BOM.GetDesignCenterList, times: 1, status: 500, delay: 0 });
+  await client.click('Send an enquiry');
+  expect(client.element().querySelector('#design-center')).toBeNull();
+  await client.click('Try again');
+  await client.choose('design-center', 'Lyon');
+  client.element().querySelector<HTMLElement>('dialog .ant-btn-primary')?.click();
+  await client.settle();
+  expect(client.world.outbox.at(-1)?.subject).toContain('DASQUE');
+});
+
 it('lets guests calculate, but not order', async () => {
   const client = open('guest');
   await calculate(client);

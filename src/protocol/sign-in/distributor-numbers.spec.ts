@@ -5,7 +5,6 @@ import {
   readDistributorLink,
   rememberedIdentifier,
   rememberedNumber,
-  typedIdentifier,
 } from '#protocol/sign-in/distributor-numbers';
 
 it.each([
@@ -23,8 +22,6 @@ it.each([
   ['RIA', 'INA42000', 'INA42000'],
 ] as const)('takes the %s number %s from papers as %s', (kind, typed, sent) => {
   expect(numberWithPrefix(kind, typed)).toBe(sent);
-  expect(typedIdentifier(' E204518')).toBe('204518');
-  expect(typedIdentifier('E2@lambert.example')).toBe('E2@lambert.example');
 });
 
 it('takes the stored kind for a number without a prefix', () => {
@@ -54,4 +51,11 @@ it('reads the link that it writes, and takes a damaged word for an empty one', (
     reference: '42',
     identifier: '',
   });
+  const nobody = readDistributorLink({
+    arn: btoa('ARN-undefined'),
+    id: btoa('ref-42'),
+    type,
+    euin,
+  });
+  expect([nobody.number, nobody.reference]).toEqual(['', '']);
 });

@@ -14,9 +14,6 @@ export function paddedNumber(typed: string): string {
   return number && number.padStart(4, '0');
 }
 
-/** The second identifier; an EUIN without the letter that stands before it on papers. */
-export const typedIdentifier = (typed: string) => typed.trim().replace(/^E(?=\d+$)/i, '');
-
 /** The number as the server knows it. */
 export function numberWithPrefix(kind: NumberKind, number: string): string {
   return prefixes[kind] + paddedNumber(number);
@@ -62,8 +59,7 @@ export function distributorLink(link: Omit<DistributorLink, 'reference'>): reado
 /** A word that isn't readable counts as empty. */
 function read(word: string | undefined, prefix: string): string {
   try {
-    const text = new TextDecoder().decode(fromBase64(word ?? '')).replace(prefix, '');
-    return text === 'undefined' ? '' : text;
+    return new TextDecoder().decode(fromBase64(word ?? '')).replace(prefix, '');
   } catch {
     return '';
   }
@@ -72,10 +68,13 @@ function read(word: string | undefined, prefix: string): string {
 export function readDistributorLink(
   words: Readonly<Record<'arn' | 'id' | 'type' | 'euin', string | undefined>>,
 ): DistributorLink {
+  const [number, reference] = [read(words.arn, 'ARN-'), read(words.id, 'ref-')];
+  const isMissing = (text: string) => text === 'undefined';
   return {
     kind: numberKinds[Number(read(words.type, ''))] ?? 'ARN',
-    number: paddedNumber(read(words.arn, 'ARN-')),
-    reference: read(words.id, 'ref-'),
+    number: isMissing(number) ? '' : paddedNumber(number),
+    // Without a number nobody can say whose the data are.
+    reference: isMissing(number) || isMissing(reference) ? '' : reference,
     identifier: read(words.euin, 'E-'),
   };
 }

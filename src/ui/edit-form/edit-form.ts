@@ -38,6 +38,7 @@ import { FormHost } from './form-host';
             nz-button
             nzType="primary"
             class="defalut_btn"
+            [attr.id]="buttonID() || null"
             [nzLoading]="tools()?.busy() ?? false"
             [disabled]="!isReady()"
           >
@@ -66,6 +67,8 @@ export class EditForm {
   readonly params = input<Readonly<Record<string, unknown>>>();
   readonly form = input.required<FieldTree<unknown>>();
   readonly button = input('SAVE');
+  /** For tenants' stylesheets that know the button by it. */
+  readonly buttonID = input('');
   /** Whether there is anything to save yet. */
   readonly isReady = input(true);
   /** Once somebody has tried to save a long form, all that it lacks stands above it. */

@@ -63,6 +63,13 @@ export class ObjectPicker {
   readonly log = input(audienceLog);
   readonly choice = model<ObjectChoice>(noObjects);
 
+  /** Rules for badges have names of their own for the fields. */
+  protected readonly ids = computed(() =>
+    this.hasActivities()
+      ? { type: 'drp_module_type', module: 'drp_module_name' }
+      : { type: 'picked-type', module: 'picked-module' },
+  );
+
   private readonly allTypes = load(
     this.place('types'),
     () =>

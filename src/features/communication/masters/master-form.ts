@@ -96,8 +96,10 @@ export class MasterForm implements OnInit {
 
   ngOnInit(): void {
     const { choices, master } = this.of();
-    if (master.isManaged && !this.row()) {
-      for (const list of Object.values(choices)) if ('reload' in list) list.reload();
+    if (master.isManaged) {
+      this.list.untick();
+      const offered = this.row() ? [] : Object.values(choices);
+      for (const list of offered) if ('reload' in list) list.reload();
     }
     this.form = form(
       linkedSignal((): Values => {

@@ -92,6 +92,8 @@ it('says what a module still needs', async () => {
 
 it('closes the form of a service whatever the server says of it', async () => {
   const { client, sent } = await openMaster('services');
+  await client.tick('MAILER');
+  expect(client.text()).toContain('1 ticked');
   await client.click('New entry');
   await client.type('Identifier', 'MAILER');
   await client.type('Name', 'Second');
@@ -99,6 +101,7 @@ it('closes the form of a service whatever the server says of it', async () => {
   expect(sent(Communication.ManageService)[0]).toMatchObject({ flag: 'INSERT' });
   expect(client.text()).toContain('Another service has this identifier.');
   expect(client.text()).toContain('Mailer');
+  expect(client.text()).not.toContain('1 ticked');
 });
 
 it('keeps a key’s value in each language, and empties them by the switch', async () => {

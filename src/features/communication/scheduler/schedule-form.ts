@@ -46,6 +46,9 @@ const newPoint = (): PointValues => ({
       fieldset {
         margin-bottom: var(--s3);
       }
+      app-schedule-block + button {
+        justify-self: start;
+      }
     }
   `,
   imports: [

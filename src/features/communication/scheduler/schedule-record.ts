@@ -63,8 +63,11 @@ export function scheduleRecord(
   lists: BlockLists,
 ): object {
   const needed = neededBlocks(values);
+  /** What nobody has to write goes out empty, in as many languages as it was offered. */
+  const offered = { main: true, reminder: values.remEscComm === 3, own: false };
   const written = (name: 'main' | 'reminder' | 'own') => {
-    const block = needed[name] ? values[name] : blankBlock([]);
+    const empty = blankBlock(offered[name] ? lists.languages : []);
+    const block = needed[name] ? values[name] : empty;
     const isNamed = needed[name] && name !== 'reminder';
     const ownName = block.isSaved ? block.name.trim() : generateCustomTemplateID();
     return {
@@ -74,7 +77,7 @@ export function scheduleRecord(
     };
   };
   const inBlock = (name: 'reminder' | 'own') => ({
-    isSameTemplate: values.isSameTemplate,
+    isSameTemplate: name === 'own' || values.isSameTemplate,
     emailModeSel: needed[name] && values[name].modes.email,
     smsModeSel: needed[name] && values[name].modes.sms,
     pushNotifModeSel: needed[name] && values[name].modes.pushNotif,

@@ -1,4 +1,11 @@
-import { Component, computed, inject, signal, ViewEncapsulation } from '@angular/core';
+import {
+  Component,
+  computed,
+  inject,
+  linkedSignal,
+  signal,
+  ViewEncapsulation,
+} from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { NzButtonModule } from 'ng-zorro-antd/button';
 import type { Observable } from 'rxjs';
@@ -105,7 +112,11 @@ export class UnSubscriptionComponent extends BaseComponent {
 
 /** Each list waits for the one before, whatever became of that. */
 function loadAfter(before: Loaded<unknown>, request: () => Observable<MasterRow[]>) {
-  const isDone = computed(() => ['ready', 'failed'].includes(before.status()));
+  const isDone = linkedSignal<string, boolean>({
+    source: before.status,
+    computation: (status, earlier) =>
+      Boolean(earlier?.value) || ['ready', 'failed'].includes(status),
+  });
   return load('unlogged', () => (isDone() ? request() : undefined), []);
 }
 

@@ -1,16 +1,8 @@
-import {
-  afterRenderEffect,
-  Component,
-  computed,
-  ElementRef,
-  inject,
-  input,
-  signal,
-} from '@angular/core';
+import { afterRenderEffect, Component, computed, input, signal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { BaseComponent } from '#core/base.component';
 import { readVisitor } from '#core/visitor';
-import type { FlatDataRow } from '../data/bom-cal-helper';
+import { BomCalHelper, type FlatDataRow } from '../data/bom-cal-helper';
 import { lastTopic } from '../data/shop-reply';
 import { columnsOf, createCustomizeData, inLines } from './article-columns';
 import type { ChosenArticle } from './cart-order';
@@ -22,10 +14,9 @@ import { type ArticleAction, DisplayMessageComponent } from './display-message.c
   templateUrl: './article-actions.html',
   styleUrl: './article-actions.css',
   imports: [DisplayMessageComponent, TranslatePipe],
+  host: { id: 'bom_Scroller' },
 })
 export class ArticleActions extends BaseComponent {
-  private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
-
   /** Undefined until all questions are answered. */
   readonly rows = input<readonly FlatDataRow[]>();
   /** The names of the topics down to the calculator. */
@@ -64,8 +55,7 @@ export class ArticleActions extends BaseComponent {
     super();
     afterRenderEffect({
       write: () => {
-        const isTyping = document.activeElement?.matches('input'); // which must stay in view
-        if (this.lines().length > 0 && !isTyping) this.host.scrollIntoView({ block: 'nearest' });
+        if (this.lines().length > 0) BomCalHelper.scroller();
       },
     });
   }

@@ -8,12 +8,19 @@ export interface ArticleColumns {
   /** Of a part that belongs to an article; some calculators know none. */
   readonly child?: string;
   readonly description: string;
+  /** Whether descriptions break into lines, as web pages do. */
+  readonly hasLines?: boolean;
   readonly quantity: string;
 }
 
 const columns: Readonly<Record<string, ArticleColumns>> = {
   TALLUNITS: { article: 'ArticleNo', description: 'ProductName', quantity: 'ChildQty' },
-  SERLUNA: { article: 'articleNo', description: 'description', quantity: 'quantity' },
+  SERLUNA: {
+    article: 'articleNo',
+    description: 'description',
+    hasLines: true,
+    quantity: 'quantity',
+  },
   VELMORASELECTOR: {
     article: 'ArticleNo',
     description: 'ArticleDescription',
@@ -32,10 +39,7 @@ export function columnsOf(path: string): ArticleColumns {
   return columns[codeOf(lastTopic(path))] ?? usual;
 }
 
-/** Some sheets break their descriptions into lines, as web pages do. */
-export const inOneLine = (description = '') => description.replace('</br>', '  ');
-
-/** The same for those who read them in a table. */
+/** For those who read them in a table. */
 export const inLines = (description = '') => description.replaceAll('</br>', '\n');
 
 /** Values of one kind, a place for each article; "#" parts them and so can't stand in one. */
@@ -48,9 +52,11 @@ export function createCustomizeData(
   path: string,
   { domainID, id }: { readonly domainID: number; readonly id: number },
 ): WishListAddRecord {
-  const { article, child, description, quantity } = columnsOf(path);
+  const { article, child, description, hasLines, quantity } = columnsOf(path);
   const all = (column: string) => joined(rows.map((row) => row[column] ?? ''));
-  const descriptions = rows.map((row) => inOneLine(row[description]));
+  const descriptions = rows
+    .map((row) => row[description] ?? '')
+    .map((text) => (hasLines ? text.replace('</br>', '  ') : text));
   return {
     ArticleData: all(article),
     ChildArticleData: child ? all(child) : '',

@@ -6,7 +6,6 @@ import { CommonService } from '#core/common.service';
 import { Device } from '#core/device/device';
 import { enAppSession } from '#protocol/session-keys';
 import { BomCalService } from '../data/bom-cal.service';
-import { BomCalSync } from '../data/bom-cal-sync';
 import { type ArticleSource, getCalCode, lastTopic, readShopReply } from '../data/shop-reply';
 
 /** An article to order or to ask about. */
@@ -35,7 +34,6 @@ export class CartOrder {
   private readonly common = inject(CommonService);
   private readonly device = inject(Device);
   private readonly session = inject(AppSessionObject);
-  private readonly sync = inject(BomCalSync);
 
   /** `path` is that of the calculator; articles of several have none. */
   async place(articles: readonly ChosenArticle[], path?: string): Promise<OrderOutcome> {
@@ -77,7 +75,7 @@ export class CartOrder {
 
   private keep(articles: readonly ChosenArticle[], path?: string): Promise<unknown> {
     const sources = articles.map(({ ArticleNo, CalName }) => ({ ArticleNo, CalName }));
-    return this.sync.offlineAddtoCard({
+    return this.calculators.offlineAddtoCard({
       param: parametersOf(articles),
       articleNos: articles.map(({ ArticleNo }) => ArticleNo).join(),
       ...(path ? { CalCode: path } : { optionalData: sources }),

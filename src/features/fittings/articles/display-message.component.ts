@@ -8,8 +8,8 @@ import { openPage } from '#core/open-page';
 import type { WishListAddRecord } from '#protocol/fittings/records';
 import { DialogFrame } from '#ui/dialog-frame/dialog-frame';
 import { FormRow } from '#ui/form-row/form-row';
+import { LoadFailed } from '#ui/load-failed/load-failed';
 import { BomCalService } from '../data/bom-cal.service';
-import { BomCalSync } from '../data/bom-cal-sync';
 import { joined } from './article-columns';
 import { CartOrder, type ChosenArticle } from './cart-order';
 
@@ -33,13 +33,15 @@ const titles: Readonly<Record<ArticleAction, string>> = {
   template: `
     <app-dialog-frame
       [title]="title()"
-      [button]="asks() ? 'SEND' : ''"
+      [button]="asks() && !centers.error() ? 'SEND' : ''"
       [form]="enquiry"
       [busy]="page.busy()"
       [fault]="fault()"
       (closed)="closed.emit()"
     >
-      @if (asks()) {
+      @if (asks() && centers.error()) {
+        <app-load-failed text="" (retry)="centers.reload()" />
+      } @else if (asks()) {
         <p>{{ 'ENQUIRY_ABOUT' | translate: { count: articles().length } }}</p>
         <app-form-row for="design-center" label="DESIGN_CENTER" [field]="enquiry.center">
           <select class="ant-input" id="design-center" [formField]="enquiry.center">
@@ -73,13 +75,12 @@ const titles: Readonly<Record<ArticleAction, string>> = {
       }
     </app-dialog-frame>
   `,
-  imports: [DialogFrame, FormField, FormRow, TranslatePipe],
+  imports: [DialogFrame, FormField, FormRow, LoadFailed, TranslatePipe],
 })
 export class DisplayMessageComponent extends BaseComponent implements OnInit {
   private readonly calculators = inject(BomCalService);
   private readonly cart = inject(CartOrder);
   private readonly device = inject(Device);
-  private readonly sync = inject(BomCalSync);
   protected readonly page = openPage('app-displaymessage');
 
   /** Nothing to do, but a message of the host to show. */
@@ -136,7 +137,7 @@ export class DisplayMessageComponent extends BaseComponent implements OnInit {
     const record = this.record();
     if (!record) return [];
     if (this.device.isPhone && !this.device.isOnline()) {
-      await this.sync.storedOfflineWishList(record);
+      await this.calculators.storedOfflineWishList(record);
       return [{ text: 'WISH_LIST_LATER' }];
     }
     await firstValueFrom(this.calculators.addWishList(record));

@@ -1,3 +1,4 @@
+import { FormBuilder, Validators } from '@angular/forms';
 import type { CalcTopic } from '#protocol/fittings/records';
 import { BomCalHelper } from './bom-cal-helper';
 
@@ -87,4 +88,47 @@ it.each([
   ];
   const trail = BomCalHelper.getHierarchyTopicData(topics, id);
   expect(BomCalHelper.createHierarchyTopic(trail)).toBe(path);
+});
+
+it.each([
+  [-1, 3, { id: 2, name: 'B', bredcrumData: [{ ID: 1, label: 'A' }] }],
+  [-1, 1, { id: -1, name: '', bredcrumData: [] }],
+  [2, 3, { id: 2, name: '', bredcrumData: [{ ID: 1, label: 'A' }] }],
+  [9, 3, { id: 9, name: '', bredcrumData: [] }],
+])('leads by a step to %s on a trail of %s', (id, length, expected) => {
+  const trail = ['A', 'B', 'C'].map((label, i) => ({ ID: i + 1, label })).slice(0, length);
+  const click = { id, name: '', length, bredcrumData: trail };
+  expect(BomCalHelper.breadcrumb(click)).toEqual({ ...expected, length });
+  expect(trail).toHaveLength(length);
+});
+
+it('finds a topic by its id, else by the last word of the address', () => {
+  const topics: CalcTopic[] = [
+    { topicID: 1, parentID: '0', name: 'Top', path: 'top' },
+    { topicID: '3', parentID: 1, name: 'Last', sequence: '10' },
+    { topicID: 2, parentID: '1', name: 'First', sequence: 9 },
+  ];
+  const find = (topicID: string) => {
+    const found = BomCalHelper.checkTopicIDAndGetData(topics, { topicID }, 'top');
+    return [found.bredcrumData, found.data].map((list) => list.length);
+  };
+  expect([find('2'), find(''), find('none')]).toEqual([
+    [2, 0],
+    [1, 2],
+    [0, 1],
+  ]);
+  const below = BomCalHelper.filterData(BomCalHelper.setOjectParam(topics, 1, true));
+  expect(below.map(({ name }) => name)).toEqual(['First', 'Last']);
+  expect(BomCalHelper.filterData(BomCalHelper.setOjectParam(topics, 3))).toEqual([topics[1]]);
+});
+
+it('makes a form out of columns, and one rule out of several', () => {
+  const form = BomCalHelper.createControl(['NominalLength', 'Height'], new FormBuilder());
+  expect(form.value).toEqual({ nominalLength: null, height: null });
+  const rules = [Validators.minLength(1), Validators.pattern(/^\d+$/)];
+  const control = form.controls['height'];
+  control?.setValidators(BomCalHelper.bindValidations(rules.map((validator) => ({ validator }))));
+  control?.setValue('450 mm');
+  expect(Object.keys(control?.errors ?? {})).toEqual(['pattern']);
+  expect(BomCalHelper.bindValidations([])).toBeNull();
 });

@@ -1,3 +1,10 @@
+import {
+  type FormBuilder,
+  type FormControl,
+  type FormGroup,
+  type ValidatorFn,
+  Validators,
+} from '@angular/forms';
 import type { CalcTopic, FlatDataRecord } from '#protocol/fittings/records';
 
 /** One combination with the article that it needs, by column; what it lacks is empty. */
@@ -33,6 +40,23 @@ interface MergeSpec {
 export interface BreadcrumbEntry {
   readonly label: string;
   readonly ID: number;
+}
+
+/** A step on a trail: to one of its topics, or one level up with the id -1. */
+export interface BreadcrumbClick {
+  readonly id: number;
+  readonly name: string;
+  /** Of the trail, as it was shown. */
+  readonly length: number;
+  readonly bredcrumData: readonly BreadcrumbEntry[];
+}
+
+/** Which topics are wanted: those whose field of the name `parentID` holds the id. */
+export interface TopicFilter {
+  readonly data: readonly CalcTopic[];
+  readonly isSequence: boolean;
+  readonly topicID: number;
+  readonly parentID: 'parentID' | 'topicID';
 }
 
 const childArticles: MergeSpec = {
@@ -137,31 +161,97 @@ export class BomCalHelper {
 
   /** From the top down to the topic; it begins where a parent is missing or comes again. */
   static getHierarchyTopicData(topics: readonly CalcTopic[], id: number): BreadcrumbEntry[] {
-    const trail: BreadcrumbEntry[] = [];
-    let next = id;
-    while (next !== 0 && !trail.some((entry) => entry.ID === next)) {
+    return BomCalHelper.getDataBasisOnParentID(topics, id, []).reverse();
+  }
+
+  /** The trail with this topic and all above it, the nearest first. */
+  static getDataBasisOnParentID(
+    topics: readonly CalcTopic[],
+    parentID: number,
+    trail: readonly BreadcrumbEntry[],
+  ): BreadcrumbEntry[] {
+    const found = [...trail];
+    let next = parentID;
+    while (next !== 0 && !found.some((entry) => entry.ID === next)) {
       const topic = topics.find(({ topicID }) => Number(topicID) === next);
       if (!topic) break;
-      trail.unshift({ label: topic.name, ID: next });
+      found.push({ label: topic.name, ID: next });
       next = Number(topic.parentID) || 0;
     }
-    return trail;
+    return found;
+  }
+
+  static getTopicName(topics: readonly CalcTopic[], id: number): string {
+    return topics.find(({ topicID }) => Number(topicID) === id)?.name ?? '';
   }
 
   static getTopicID(topics: readonly CalcTopic[], path: string): number {
     return Number(topics.find((topic) => topic.path === path)?.topicID ?? 0);
   }
 
-  /** The topics below this one, in their order; 0 stands for the top. */
-  static filterData(topics: readonly CalcTopic[], parentID: number): CalcTopic[] {
-    return topics
-      .filter((topic) => (Number(topic.parentID) || 0) === parentID)
-      .sort((a, b) => Number(a.sequence ?? 0) - Number(b.sequence ?? 0));
+  /** Asks for a topic itself, or for those below it; 0 stands for the top. */
+  static setOjectParam(data: readonly CalcTopic[], topicID: number, isParent = false): TopicFilter {
+    return { data, isSequence: true, topicID, parentID: isParent ? 'parentID' : 'topicID' };
+  }
+
+  static filterData({ data, isSequence, parentID: field, topicID }: TopicFilter): CalcTopic[] {
+    const found = data.filter((topic) => (Number(topic[field]) || 0) === topicID);
+    if (!isSequence) return found;
+    return found.sort((a, b) => Number(a.sequence ?? 0) - Number(b.sequence ?? 0));
+  }
+
+  /** The trail to the topic that an address names, by its id or by its last word, and what lies below. */
+  static checkTopicIDAndGetData(
+    topics: readonly CalcTopic[],
+    params: { readonly topicID?: number | string },
+    word: string,
+  ): { readonly data: readonly CalcTopic[]; readonly bredcrumData: readonly BreadcrumbEntry[] } {
+    const id = params.topicID ? Number(params.topicID) || 0 : BomCalHelper.getTopicID(topics, word);
+    return {
+      data: BomCalHelper.filterData(BomCalHelper.setOjectParam(topics, id, true)),
+      bredcrumData: BomCalHelper.getHierarchyTopicData(topics, id),
+    };
+  }
+
+  /** Where a step on the trail leads, and the trail above that; the id stays -1 above the top. */
+  static breadcrumb(click: BreadcrumbClick): BreadcrumbClick {
+    const { bredcrumData: trail, id } = click;
+    if (id !== -1) {
+      const at = trail.findIndex((entry) => entry.ID === id);
+      return { ...click, bredcrumData: trail.slice(0, Math.max(at, 0)) };
+    }
+    const above = trail.at(-2);
+    const place = above && { id: above.ID, name: above.label };
+    return { ...click, ...place, bredcrumData: trail.slice(0, -2) };
   }
 
   /** The calculator's full name, as the wish list and the reports know it. */
   static createHierarchyTopic(trail: readonly BreadcrumbEntry[]): string {
     return trail.map(({ label }) => label).join(' > ');
+  }
+
+  /** A control for each column, such as `nominalLength` for "NominalLength". */
+  static createControl(
+    columns: readonly string[],
+    builder: FormBuilder,
+  ): FormGroup<Record<string, FormControl<string | null>>> {
+    const nameOf = (column: string) => column.charAt(0).toLowerCase() + column.slice(1);
+    const control = () => builder.control<string | null>(null);
+    return builder.group(Object.fromEntries(columns.map((one) => [nameOf(one), control()])));
+  }
+
+  /** All of them in one; null without any. */
+  static bindValidations(
+    validations: readonly { readonly validator: ValidatorFn }[],
+  ): ValidatorFn | null {
+    return Validators.compose(validations.map(({ validator }) => validator));
+  }
+
+  /** Brings what a calculator has found into view; the field that somebody types in stays there. */
+  static scroller(): void {
+    const field = document.activeElement;
+    document.getElementById('bom_Scroller')?.scrollIntoView({ block: 'nearest' });
+    if (field?.matches('input')) field.scrollIntoView({ block: 'nearest' });
   }
 }
 

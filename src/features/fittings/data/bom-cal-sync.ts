@@ -1,7 +1,6 @@
-import { inject, Service } from '@angular/core';
+import { inject } from '@angular/core';
 import { firstValueFrom, type Observable } from 'rxjs';
 import { AppSessionObject } from '#core/app-session-object';
-import { BaseService } from '#core/base.service';
 import { CommonService } from '#core/common.service';
 import { Device } from '#core/device/device';
 import { DeviceError } from '#core/device/device';
@@ -11,7 +10,7 @@ import { BOM } from '#protocol/fittings/paths';
 import type { WishListAddRecord } from '#protocol/fittings/records';
 import { queryText } from '#protocol/query-text';
 import { enAppSession } from '#protocol/session-keys';
-import { BomCalService } from './bom-cal.service';
+import { BomCalRequests } from './bom-cal-requests';
 import { deletedBy, type KeptArticle, withoutSent } from './kept-wish-list';
 import { OfflineQueue, type Queued } from './offline-queue';
 import {
@@ -43,16 +42,14 @@ interface CalculatorUsageEntry {
 }
 
 /** What the calculators did without a network waits here, and goes out once there is one. */
-@Service()
-export class BomCalSync extends BaseService {
-  private readonly backend = inject(LocalBackendService);
-  private readonly calculators = inject(BomCalService);
+export abstract class BomCalSync extends BomCalRequests {
+  protected readonly backend = inject(LocalBackendService);
   private readonly common = inject(CommonService);
-  private readonly device = inject(Device);
-  private readonly modal = inject(ModalService);
-  private readonly session = inject(AppSessionObject);
+  protected readonly device = inject(Device);
+  protected readonly modal = inject(ModalService);
+  protected readonly session = inject(AppSessionObject);
 
-  private readonly wishList = this.backend.table<readonly KeptArticle[]>('offlineWishList.json');
+  protected readonly wishList = this.backend.table<readonly KeptArticle[]>('offlineWishList.json');
   private readonly additions = new OfflineQueue<WishListAddRecord>(
     this.backend.table<readonly Queued<WishListAddRecord>[]>('storeOfflineWishList.json'),
     (a, b) =>
@@ -68,7 +65,7 @@ export class BomCalSync extends BaseService {
   private readonly usages = new OfflineQueue<CalculatorUsageEntry>(
     this.backend.table<readonly Queued<CalculatorUsageEntry>[]>('calculatorUsagesByUser.json'),
   );
-  private running: Promise<void> | undefined;
+  private running: Promise<'sucess'> | undefined;
 
   async storedOfflineWishList(record: WishListAddRecord): Promise<'sucess'> {
     if (!(await this.additions.add(record))) void this.modal.error('Aleady added in offline');
@@ -88,31 +85,65 @@ export class BomCalSync extends BaseService {
     userTypeData: string,
     Platform: string,
   ): Promise<void> {
+    if (this.device.isPhone && !this.device.isOnline()) {
+      await this.storeOfflinecalCulatorUsagesByUser(
+        domainID,
+        userID,
+        calCode,
+        userTypeData,
+        Platform,
+      );
+      return;
+    }
     const entry = { Ref_Domain_ID: domainID, Ref_User_ID: userID, calCode, userTypeData, Platform };
-    if (this.device.isPhone && !this.device.isOnline()) await this.usages.add(entry);
-    else await firstValueFrom(this.tellUsage(entry));
+    await firstValueFrom(this.tellUsage(entry));
   }
 
-  /** Sends all that waits, in this order. Whoever asks meanwhile waits for the same pass. */
-  syncBomCaldatatoServer(): Promise<void> {
+  /** Each counts, however often somebody opens the same calculator. */
+  async storeOfflinecalCulatorUsagesByUser(
+    domainID: number | string,
+    userID: number | string,
+    calCode: string,
+    userTypeData: string,
+    Platform: string,
+  ): Promise<'sucess'> {
+    const owner = { Ref_Domain_ID: domainID, Ref_User_ID: userID };
+    await this.usages.add({ ...owner, calCode, userTypeData, Platform });
+    return 'sucess';
+  }
+
+  /**
+   * Sends all that waits, in this order. Whoever asks meanwhile waits for the same pass. It fails
+   * when the last step does; what else has failed only waits for the next visit.
+   */
+  syncBomCaldatatoServer(): Promise<'sucess'> {
     this.running ??= this.sendAll().finally(() => (this.running = undefined));
     return this.running;
   }
 
-  private async sendAll(): Promise<void> {
-    const steps = [
-      () => this.syncdeleteOfflineWishList(),
-      () => this.additions.send((record) => firstValueFrom(this.calculators.addWishList(record))),
-      () => this.carts.send((entry) => this.order(entry)),
-      () => this.usages.send((entry) => firstValueFrom(this.tellUsage(entry))),
-    ];
-    for (const send of steps) {
-      await send().catch((error: unknown) => console.error(error)); // it waits for the next visit
-    }
+  private async sendAll(): Promise<'sucess'> {
+    const log = (error: unknown) => console.error(error);
+    await this.syncdeleteOfflineWishList().catch(log);
+    await this.sycnWishlistoServer().catch(log);
+    await this.sycnAddtoCardtoServer().catch(log);
+    await this.sycncalculatorUsageByUser();
+    return 'sucess';
+  }
+
+  sycnWishlistoServer(): Promise<void> {
+    return this.additions.send((record) => firstValueFrom(this.addWishList(record)));
+  }
+
+  sycnAddtoCardtoServer(): Promise<void> {
+    return this.carts.send((entry) => this.order(entry));
+  }
+
+  sycncalculatorUsageByUser(): Promise<void> {
+    return this.usages.send((entry) => firstValueFrom(this.tellUsage(entry)));
   }
 
   /** Only the user's own: nobody else may delete from his list. */
-  private async syncdeleteOfflineWishList(): Promise<void> {
+  async syncdeleteOfflineWishList(): Promise<void> {
     const owner = {
       Ref_Domain_ID: this.session.text(enAppSession.domainID),
       Ref_User_ID: this.session.text(enAppSession.UserAccountID),
@@ -124,13 +155,13 @@ export class BomCalSync extends BaseService {
     const ids = deletedBy(owner, entries ?? []);
     if (ids.length === 0) return;
     const { Ref_Domain_ID, Ref_User_ID } = owner;
-    const reply = await this.calculators.deleteWishList(Ref_Domain_ID, Ref_User_ID, ids.join());
+    const reply = await this.deleteWishList(Ref_Domain_ID, Ref_User_ID, ids.join());
     if (Number(reply) !== 1) return;
     await this.wishList.change([], (now) => withoutSent(now, ids, owner));
   }
 
   private async order({ param, thirdPartyUrl, ...entry }: OfflineCartEntry): Promise<void> {
-    const reply = await firstValueFrom(this.calculators.addCart(param, thirdPartyUrl));
+    const reply = await firstValueFrom(this.addCart(param, thirdPartyUrl));
     // The order is out, whatever becomes of the report; it must not go out again.
     await this.report(reply, entry).catch((error: unknown) => console.error(error));
   }
@@ -147,7 +178,7 @@ export class BomCalSync extends BaseService {
     if (!rows) return;
     const articles = rows.map(({ ArticleNumber }) => ArticleNumber);
     const calculator = CalCode ? lastTopic(CalCode) : getCalCode(optionalData, articles);
-    const told = this.calculators.articlesNotAvailableInPS(
+    const told = this.articlesNotAvailableInPS(
       this.session.text(enAppSession.domainID),
       user,
       articles.join(),

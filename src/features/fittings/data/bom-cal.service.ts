@@ -1,31 +1,18 @@
 import { inject, Service } from '@angular/core';
 import { firstValueFrom, type Observable } from 'rxjs';
-import { AppSessionObject } from '#core/app-session-object';
-import { BaseService } from '#core/base.service';
-import { Device } from '#core/device/device';
 import { FileManagerService } from '#core/file-manager.service';
-import { LocalBackendService } from '#core/local-backend.service';
-import { ModalService } from '#core/modal.service';
-import { withoutNulls } from '#core/without-nulls';
 import { WishListCount } from '#data/fittings/wish-list-count';
 import { classroomTrainingModuleKeys } from '#protocol/classroom/paths';
 import { BOM } from '#protocol/fittings/paths';
-import type {
-  ArticleEnquiry,
-  CalcTopic,
-  DesignCenter,
-  DrawerMat,
-  FlatDataRecord,
-  WishListAddRecord,
-  WishListArticle,
-} from '#protocol/fittings/records';
+import type { CalcTopic, FlatDataRecord, WishListArticle } from '#protocol/fittings/records';
 import { listOf } from '#protocol/list-of';
 import { queryText } from '#protocol/query-text';
 import { enAppSession } from '#protocol/session-keys';
 import { BomCalHelper, codeOf, type FlatDataRow } from './bom-cal-helper';
+import { parsed } from './bom-cal-requests';
+import { BomCalSync } from './bom-cal-sync';
 import { type FlatDataFile, isOf, mergeRecords } from './flat-data-cache';
 import { type KeptArticle, keepList, markDeleted, shownTo } from './kept-wish-list';
-import { type CartReply } from './shop-reply';
 import { TopicPictures } from './topic-pictures';
 
 /**
@@ -33,17 +20,12 @@ import { TopicPictures } from './topic-pictures';
  * was told, and answers with that while there is no network.
  */
 @Service()
-export class BomCalService extends BaseService {
-  private readonly backend = inject(LocalBackendService);
+export class BomCalService extends BomCalSync {
   private readonly count = inject(WishListCount);
-  private readonly device = inject(Device);
   private readonly files = inject(FileManagerService);
-  private readonly modal = inject(ModalService);
   private readonly pictures = inject(TopicPictures);
-  private readonly session = inject(AppSessionObject);
 
   private readonly flatData = this.backend.table<FlatDataFile>('calcFlatData.json');
-  private readonly wishList = this.backend.table<readonly KeptArticle[]>('offlineWishList.json');
   /** The last time that this phone asked for flat data. */
   private asked: Promise<readonly FlatDataRecord[]> = Promise.resolve([]);
   private topics: { readonly domainID: string; readonly list: readonly CalcTopic[] } | undefined;
@@ -69,6 +51,21 @@ export class BomCalService extends BaseService {
     if (!this.device.isOnline()) return sync();
     // The server tells a change only once, so the file must have it before anybody asks again.
     return (this.asked = this.asked.then(sync, sync));
+  }
+
+  /** The phone's file with what the server has sent anew; `isCache` asks for all calculators. */
+  async getFlatDataSynchronization(
+    file: FlatDataFile,
+    calCode: string,
+    domainID: number | string,
+    userID: string,
+    isCache: boolean,
+  ): Promise<FlatDataFile> {
+    const received = await this.askFlatData(domainID, calCode, isCache);
+    if (received.length === 0 && file.length > 0) return file;
+    const owner = { UserAccountID: userID, Ref_Domain_ID: String(domainID) };
+    const merge = (now: FlatDataFile) => mergeRecords(now, received, owner);
+    return this.flatData.change([], merge).catch(() => merge(file)); // a phone may be full
   }
 
   /** All combinations of one calculator. Fails when its data lacks one of the columns. */
@@ -101,20 +98,6 @@ export class BomCalService extends BaseService {
     return list;
   }
 
-  addWishList(record: WishListAddRecord): Observable<unknown> {
-    return this.api.post(BOM.AddWishList, record);
-  }
-
-  /** 1 when the entries are gone; their ids are joined by ",". */
-  async deleteWishList(
-    domainID: number | string,
-    userID: number | string,
-    ids: string,
-  ): Promise<unknown> {
-    const values = { Ref_Domain_ID: domainID, Ref_User_ID: userID, Ref_WishList_ID: ids };
-    return parsed(await firstValueFrom(this.api.get(queryText(BOM.DeleteWishList, values))));
-  }
-
   /** Hides the entries until the server can be told. */
   async deleteOfflineWishList(
     domainID: number | string,
@@ -126,56 +109,9 @@ export class BomCalService extends BaseService {
     return 'sucess';
   }
 
-  /** A status, "#", and where the spreadsheet lies on the server; it goes out by mail or download. */
-  sendWishListMailToSupport(
-    domainID: number | string,
-    userID: number | string,
-    isDownload: boolean,
-    articleNo = '',
-  ): Promise<string> {
-    const values = { Ref_Domain_ID: domainID, Ref_User_ID: userID, isDownload, articleNo };
-    return firstValueFrom(this.api.get<string>(queryText(BOM.SendWishListMailToSupport, values)));
-  }
-
   /** The phone's copy of a spreadsheet; "Failed" without one. */
   downloadWishlistExcel(address: string, folder: string): Promise<string> {
     return this.files.downloadExcleFileInExrenal(address, folder);
-  }
-
-  /** The server hands the order on to the web shop. */
-  addCart(param: string, serviceURL: string): Observable<CartReply | null> {
-    return this.api.get(queryText(BOM.AddCart, { param, serviceURL }));
-  }
-
-  /** Tells which articles the shop took and which it doesn't have. */
-  articlesNotAvailableInPS(
-    domainID: number | string,
-    userID: number | string,
-    ArticlesNo: string,
-    ArticlesDes: string,
-    CalName = '',
-    Platform = '',
-  ): Observable<unknown> {
-    const values = { ArticlesNo, ArticlesDes, CalName, Platform };
-    const query = { Ref_Domain_ID: domainID, Ref_User_ID: userID, ...values };
-    return this.api.get(queryText(BOM.ArticlesNotAvailableInPS, query));
-  }
-
-  sendEnquiry(enquiry: ArticleEnquiry): Observable<unknown> {
-    return this.api.post(BOM.SendMailEnquiry, enquiry);
-  }
-
-  GetDesignCenterList(domainID: number | string): Observable<readonly DesignCenter[]> {
-    return this.api.get(queryText(BOM.GetDesignCenterList, { Ref_Domain_ID: domainID }));
-  }
-
-  /** The mats that drawers can have. */
-  GetDrawerMat(
-    domainID: number | string,
-    userID: number | string,
-  ): Promise<{ readonly Table?: readonly DrawerMat[] } | null> {
-    const query = { Ref_Domain_ID: domainID, Ref_User_ID: userID };
-    return firstValueFrom(this.api.get(queryText(BOM.GetDrawerMat, query)));
   }
 
   private async loadWishList(
@@ -206,17 +142,15 @@ export class BomCalService extends BaseService {
     domainID: number | string,
     calCode: string,
   ): Promise<readonly FlatDataRecord[]> {
-    const owner = { UserAccountID: this.userID(), Ref_Domain_ID: String(domainID) };
+    const userID = this.userID();
+    const isOwn = isOf({ UserAccountID: userID, Ref_Domain_ID: String(domainID) });
+    const own = (file: FlatDataFile) => (file[0] ?? []).filter(isOwn);
     const kept = await this.flatData.read().catch(() => null);
-    const own = (file: FlatDataFile) => (file[0] ?? []).filter(isOf(owner));
     if (!kept && !this.device.isOnline()) throw this.withoutNetwork();
     let file = kept ?? [];
     if (this.device.isOnline()) {
-      const received = await this.askFlatData(domainID, calCode, own(file).length === 0);
-      if (received.length > 0 || !kept) {
-        const merge = (now: FlatDataFile) => mergeRecords(now, received, owner);
-        file = await this.flatData.change([], merge).catch(() => merge(file)); // a phone may be full
-      }
+      const isCache = own(file).length === 0;
+      file = await this.getFlatDataSynchronization(file, calCode, domainID, userID, isCache);
     }
     const found = own(file).filter((record) => record.CalCode === calCode);
     if (found.length === 0 && kept) throw new Error(`The phone has no data of "${calCode}"`);
@@ -261,9 +195,4 @@ export class BomCalService extends BaseService {
   private userID(): string {
     return this.session.text(enAppSession.UserAccountID);
   }
-}
-
-/** Some replies are JSON within JSON; an empty text says nothing. */
-export function parsed(reply: unknown): unknown {
-  return typeof reply === 'string' ? withoutNulls(JSON.parse(reply.trim() || 'null')) : reply;
 }

@@ -6,7 +6,6 @@ import { BOM } from '#protocol/fittings/paths';
 import { TestClient } from '#testing/test-client';
 import { TestPhone } from '#testing/test-phone';
 import { BomCalService } from './bom-cal.service';
-import { BomCalSync } from './bom-cal-sync';
 
 const domainID = 20186;
 const cart = {
@@ -49,29 +48,28 @@ async function openPhone(user = 'dealer') {
     said,
     order: { ...cart, thirdPartyUrl },
     calculators: client.get(BomCalService),
-    sync: client.get(BomCalSync),
   };
 }
 
 it('sends each thing that waited once, and keeps what failed', async () => {
-  const { asked, client, connect, file, idOf, order, said, sync } = await openPhone();
+  const { asked, calculators, client, connect, file, idOf, order, said } = await openPhone();
   const [dealer, colleague] = [idOf('dealer'), idOf('colleague')].map(String) as [string, string];
   connect(false);
-  await sync.offlineAddtoCard({ ...order, user: dealer });
-  await sync.offlineAddtoCard({ ...order, user: colleague }); // the same articles, another user
-  await sync.offlineAddtoCard({ ...order, user: dealer });
+  await calculators.offlineAddtoCard({ ...order, user: dealer });
+  await calculators.offlineAddtoCard({ ...order, user: colleague }); // the same articles, another user
+  await calculators.offlineAddtoCard({ ...order, user: dealer });
   expect(said()).toContain('Already added in offline');
   expect(file('storedOfflineAddtoCard.json')).toHaveLength(2);
-  await sync.calculatorUsageByUser(domainID, dealer, 'Tall Units', '', 'Android');
+  await calculators.calculatorUsageByUser(domainID, dealer, 'Tall Units', '', 'Android');
 
   connect(true);
   client.world.faults.push({ path: BOM.AddCart, times: 1, status: 500, delay: 0 });
-  await Promise.all([sync.syncBomCaldatatoServer(), sync.syncBomCaldatatoServer()]);
+  await Promise.all([calculators.syncBomCaldatatoServer(), calculators.syncBomCaldatatoServer()]);
   expect(asked(BOM.AddCart)).toHaveLength(2);
   expect(file('storedOfflineAddtoCard.json')).toHaveLength(1);
   expect(file('calculatorUsagesByUser.json')).toEqual([]);
 
-  await sync.syncBomCaldatatoServer();
+  await calculators.syncBomCaldatatoServer();
   expect(asked(BOM.AddCart)).toHaveLength(3);
   expect(file('storedOfflineAddtoCard.json')).toEqual([]);
   const { shopReports, usages } = fittingsOf(client.tenant);
@@ -91,7 +89,7 @@ it('says on the wish list that what was added offline comes later', async () => 
 });
 
 it('hides what was deleted offline until the server knows of it', async () => {
-  const { calculators, client, connect, file, idOf, sync } = await openPhone();
+  const { calculators, client, connect, file, idOf } = await openPhone();
   const dealer = idOf('dealer');
   const shown = async () => (await calculators.getWishList(domainID, dealer)).length;
   expect(await shown()).toBe(300);
@@ -102,7 +100,7 @@ it('hides what was deleted offline until the server knows of it', async () => {
   connect(true);
   expect(await shown()).toBe(298); // the server’s list must not bring them back
   expect(fittingsOf(client.tenant).wishLists.get(dealer)).toHaveLength(300);
-  await sync.syncBomCaldatatoServer();
+  await calculators.syncBomCaldatatoServer();
   expect(fittingsOf(client.tenant).wishLists.get(dealer)).toHaveLength(298);
   expect(file('offlineWishList.json')).toHaveLength(298);
 });
@@ -128,13 +126,13 @@ it('shows the home without a network, and goes back by the phone’s button', as
 });
 
 it('counts an arrival at a calculator once, whatever becomes of the network', async () => {
-  const { client, connect, sync } = await openPhone();
+  const { calculators, client, connect } = await openPhone();
   await client.open('/b2b/kitchenfittings/12');
   for (const isOnline of [false, true]) {
     connect(isOnline);
     await client.settle();
   }
-  await sync.syncBomCaldatatoServer();
+  await calculators.syncBomCaldatatoServer();
   expect(fittingsOf(client.tenant).usages).toHaveLength(1);
 });
 

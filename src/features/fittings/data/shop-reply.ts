@@ -25,11 +25,19 @@ export interface ArticleSource {
   readonly CalName: string;
 }
 
+/** The last of those with the same value, where the first of them stood. */
+export function removeDuplicates<Item>(list: readonly Item[], key: keyof Item): Item[] {
+  return [...new Map(list.map((item) => [item[key], item])).values()];
+}
+
 /** Each article's calculator, the one met last, joined by ",". */
 export function getCalCode(sources: readonly ArticleSource[], articles: readonly string[]): string {
-  const byArticle = new Map(sources.map(({ ArticleNo, CalName }) => [ArticleNo, CalName]));
-  const met = new Set(articles.filter((article) => byArticle.has(article)));
-  return [...met].map((article) => byArticle.get(article)).join(',');
+  const found = articles.flatMap((article) =>
+    sources.filter(({ ArticleNo }) => ArticleNo === article),
+  );
+  return removeDuplicates(found, 'ArticleNo')
+    .map(({ CalName }) => CalName)
+    .join(',');
 }
 
 /** The calculator in a topic path, with the blank before it, as reports have always had it. */

@@ -18,7 +18,8 @@ import { listOf } from '#protocol/list-of';
 import { DialogFrame } from '#ui/dialog-frame/dialog-frame';
 import { FormRow } from '#ui/form-row/form-row';
 import { LoadFailed } from '#ui/load-failed/load-failed';
-import { BomCalService, parsed } from '../data/bom-cal.service';
+import { parsed } from '../data/bom-cal-requests';
+import { BomCalService } from '../data/bom-cal.service';
 import { MeasureField } from '../fields/measure-field';
 import { type Door, doorWeight, wood } from './door-weight';
 
@@ -63,6 +64,10 @@ export class SubCalComponent implements OnInit {
 
   /** Whether the form stands in the page instead of a dialog. */
   readonly normalLoadHtmlTag = input(false, { transform: booleanAttribute });
+  /** Whether the form in a page says what it is for. */
+  readonly displayTextName = input(false, { transform: booleanAttribute });
+  /** The id of the form's dialog. */
+  readonly subCalculatorLoad = input('');
   /** Whose dialog it is; "Velmora" has no doors of glass. */
   readonly module = input('');
   /** The height that the door begins with. */

@@ -128,7 +128,8 @@ export class SerlunaComponent implements CalculatorForm {
   protected submitDataOutput(output: DrawerOutput): void {
     this.inputArticalData.set(undefined);
     this.kept.set(output);
-    this.finishModel.set(output.quantityData[0]?.finish ?? '');
+    const finish = this.selection.questions().find(({ field }) => field === 'Finish');
+    this.finishModel.set(finish?.answer ?? '');
     this.result.set(
       output.quantityData.map(({ articleNo, description, quantity }) => ({
         articleNo,

@@ -8,7 +8,6 @@ import { EmptyState } from '#ui/empty-state/empty-state';
 import { LoadFailed } from '#ui/load-failed/load-failed';
 import { BomCalHelper } from '../data/bom-cal-helper';
 import { BomCalService } from '../data/bom-cal.service';
-import { BomCalSync } from '../data/bom-cal-sync';
 import { BomBreadcrumbComponent } from '../topics/bom-breadcrumb.component';
 import { TopicTiles } from '../topics/topic-tiles';
 import { WaitingTiles } from '../topics/waiting-tiles';
@@ -56,7 +55,6 @@ const loadPages = () =>
 export class BomCalHomeComponent extends BaseComponent {
   private readonly calculators = inject(BomCalService);
   private readonly device = inject(Device);
-  private readonly sync = inject(BomCalSync);
   private readonly page = openPage('bomcalhome');
 
   protected readonly topics = this.page.load(
@@ -64,7 +62,9 @@ export class BomCalHomeComponent extends BaseComponent {
     () => defer(() => this.calculators.getTopicJSON(this.page.visitor.domainID, true)),
     [],
   );
-  protected readonly data = computed(() => BomCalHelper.filterData(this.topics.value(), 0));
+  protected readonly data = computed(() =>
+    BomCalHelper.filterData(BomCalHelper.setOjectParam(this.topics.value(), 0, true)),
+  );
 
   constructor() {
     super();
@@ -79,6 +79,10 @@ export class BomCalHomeComponent extends BaseComponent {
   }
 
   private async send(): Promise<void> {
-    if (this.device.isPhone && this.device.isOnline()) await this.sync.syncBomCaldatatoServer();
+    if (!this.device.isPhone || !this.device.isOnline()) return;
+    // What fails waits for the next visit.
+    await this.calculators
+      .syncBomCaldatatoServer()
+      .catch((error: unknown) => this.page.report(error, 'syncBomCaldatatoServer'));
   }
 }

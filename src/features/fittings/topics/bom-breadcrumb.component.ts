@@ -8,7 +8,7 @@ import { Device } from '#core/device/device';
 import { EventBus } from '#core/event-bus';
 import { closeSearch } from '#ui/close-search';
 import { PageLink } from '#ui/page-link';
-import type { BreadcrumbEntry } from '../data/bom-cal-helper';
+import { BomCalHelper, type BreadcrumbEntry } from '../data/bom-cal-helper';
 import { TopicLinks } from './topic-links';
 
 /**
@@ -57,8 +57,10 @@ export class BomBreadcrumbComponent extends BaseComponent {
 
   /** The page of the topic above, else the home. */
   protected readonly back = computed(() => {
-    const above = this.bredcrumData().at(-2);
-    return (above && this.linkOf(above)) || this.links.home();
+    const bredcrumData = this.bredcrumData();
+    const click = { id: -1, name: '', length: bredcrumData.length, bredcrumData };
+    const { id, name } = BomCalHelper.breadcrumb(click);
+    return (id !== -1 && this.linkOf({ ID: id, label: name })) || this.links.home();
   });
 
   constructor() {

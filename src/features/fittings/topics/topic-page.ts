@@ -14,11 +14,11 @@ import { ActivatedRoute } from '@angular/router';
 import { defer } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { openPage } from '#core/open-page';
+import type { CalcTopic } from '#protocol/fittings/records';
 import { EmptyState } from '#ui/empty-state/empty-state';
 import { LoadFailed } from '#ui/load-failed/load-failed';
 import { BomCalHelper, codeOf } from '../data/bom-cal-helper';
 import { BomCalService } from '../data/bom-cal.service';
-import { BomCalSync } from '../data/bom-cal-sync';
 import { isGuest } from '../data/guest';
 import { BomBreadcrumbComponent } from './bom-breadcrumb.component';
 import { TopicLinks } from './topic-links';
@@ -56,7 +56,6 @@ export interface CalculatorForm {
 })
 export class TopicPage extends BaseComponent {
   private readonly calculators = inject(BomCalService);
-  private readonly sync = inject(BomCalSync);
   protected readonly links = inject(TopicLinks);
   protected readonly page = openPage('kitchenfitting');
 
@@ -69,31 +68,27 @@ export class TopicPage extends BaseComponent {
   /** Which calculator, by its code, has which form. */
   readonly formOf = input.required<(code: string) => Type<CalculatorForm>>();
 
-  private readonly params = toSignal(inject(ActivatedRoute).paramMap);
+  private readonly params = toSignal(inject(ActivatedRoute).params, { requireSync: true });
   protected readonly topics = this.page.load(
     'getTopicJSON',
     () => defer(() => this.calculators.getTopicJSON(this.page.visitor.domainID)),
     [],
   );
-  /** Without an id the word itself names the topic. */
-  private readonly id = computed(() => {
-    const asked = this.params()?.get('topicID');
-    if (asked) return Number(asked) || 0;
+  private readonly topic = computed(() => {
     const topics = this.topics.value();
-    if (!this.code()) return BomCalHelper.getTopicID(topics, this.word());
-    return Number(topics.find(({ name }) => codeOf(name) === this.code())?.topicID ?? 0);
+    const isCoded = ({ name }: CalcTopic) => codeOf(name) === this.code();
+    const coded = this.code() ? topics.find(isCoded) : undefined;
+    const params = { topicID: coded?.topicID, ...this.params() };
+    return BomCalHelper.checkTopicIDAndGetData(topics, params, this.word());
   });
-  protected readonly trail = computed(() =>
-    BomCalHelper.getHierarchyTopicData(this.topics.value(), this.id()),
-  );
-  protected readonly below = computed(() =>
-    BomCalHelper.filterData(this.topics.value(), this.id()),
-  );
+  protected readonly trail = computed(() => this.topic().bredcrumData);
+  protected readonly below = computed(() => this.topic().data);
   protected readonly calculator = computed((): Calculator | undefined => {
-    const name = this.trail().at(-1)?.label;
-    if (name === undefined || this.below().length > 0) return undefined;
+    const id = this.trail().at(-1)?.ID;
+    if (id === undefined || this.below().length > 0) return undefined;
+    const name = BomCalHelper.getTopicName(this.topics.value(), id);
     return {
-      id: this.id(),
+      id,
       name,
       code: codeOf(name),
       path: BomCalHelper.createHierarchyTopic(this.trail()),
@@ -116,7 +111,7 @@ export class TopicPage extends BaseComponent {
   private recordUsage(name: string): void {
     const { domainID, id } = this.page.visitor;
     const platform = this._base._commonService.devicePlatform;
-    this.sync
+    this.calculators
       .calculatorUsageByUser(domainID, id, name, '', platform)
       .catch((error: unknown) => this.page.report(error, 'calculatorUsageByUser'));
   }

@@ -148,8 +148,10 @@ export class WishListComponent extends BaseComponent {
       this.displayMessage.set(failed);
       return;
     }
+    // iPhones show the file alone.
     const [title, text] = ['Brenholt Configurator', 'WishList Excel-sheet'];
-    await this.device.share({ title, text, files: [path] }).catch(() => undefined); // thought better of it
+    const content = { title, files: [path], ...(this.device.platform !== 'ios' && { text }) };
+    await this.device.share(content).catch(() => undefined); // thought better of it
   }
 
   protected modalClose(): void {

@@ -59,10 +59,10 @@ export class TenantTextComponent extends BaseComponent {
   constructor() {
     super();
     if (!this.page.visitor.isSignedIn) return; // visitors have no trail
-    const { icon = '', page } = this.text;
+    const { icon = '', page, title } = this.text;
     const say = injectSay();
-    const title = icon ? say(this.text.title) : this.text.title;
-    this._base._breadCrumbService.add(title, `/${page}`, title, page, icon, true, true);
+    const [label, heading] = icon ? [say(page), say(title)] : [title, title];
+    this._base._breadCrumbService.add(label, `/${page}`, heading, page, icon, true, true);
   }
 
   private readContent(): string {

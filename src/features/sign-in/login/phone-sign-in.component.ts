@@ -5,11 +5,13 @@ import { firstValueFrom } from 'rxjs';
 import { ApiService } from '#core/api.service';
 import { BaseComponent } from '#core/base.component';
 import { Build } from '#core/build';
+import { EventBus } from '#core/event-bus';
 import { openPage } from '#core/open-page';
 import type { OfferedDomain } from '#protocol/environment';
 import { queryText } from '#protocol/query-text';
 import { credentials } from '#protocol/signing/signature';
 import { multitenancy } from '#protocol/tenants/paths';
+import { closeSearch } from '#ui/close-search';
 import { exitOnBack } from '#ui/exit-on-back';
 import { FormRow } from '#ui/form-row/form-row';
 import { PlainFrame } from '#ui/plain-frame/plain-frame';
@@ -44,7 +46,8 @@ export class PhoneSignInComponent extends BaseComponent {
 
   constructor() {
     super();
-    exitOnBack(99);
+    const events = inject(EventBus);
+    exitOnBack(999, () => closeSearch(events)); // the portal's trail would take it first
     void this.begin();
   }
 

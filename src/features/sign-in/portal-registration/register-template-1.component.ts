@@ -20,7 +20,6 @@ import {
   numberWithPrefix,
   paddedNumber,
   readDistributorLink,
-  typedIdentifier,
 } from '#protocol/sign-in/distributor-numbers';
 import { showFirstFault } from '#ui/form-row/first-fault';
 import { FormRow } from '#ui/form-row/form-row';
@@ -71,12 +70,17 @@ export class Register_Template_1Component extends BaseComponent {
   protected readonly numberKinds = numberKinds;
   private readonly model = signal({
     kind: this.link.kind,
-    ARN: digitsOf(this.link.number),
+    ARN: this.link.kind === 'RIA' ? this.link.number : digitsOf(this.link.number),
     ...identified(this.link.identifier),
     Password: '',
   });
   /** What the look-ups ask for: the fields as they were when their reader last left them. */
   private readonly settled = signal(this.model());
+  protected readonly kinds = {
+    EUIN: this.kindOf('EUIN', () => this.settled().EUIN && `E${this.settled().EUIN}`),
+    MobileNumber: this.kindOf('MOBILE', () => this.settled().MobileNumber),
+    EmailID: this.kindOf('EMAIL', () => this.settled().EmailID),
+  };
   /** What the company has told the portal of him before. */
   protected readonly stored = this.page.load('GetTempData', () => this.GetTempData(), {});
   private readonly isStored = computed(() => Object.keys(this.stored.value()).length > 0);
@@ -87,11 +91,6 @@ export class Register_Template_1Component extends BaseComponent {
   });
   /** An answer for an earlier number is dropped. */
   protected readonly details = this.page.load('getdistributor', () => this.getdistributor(), []);
-  protected readonly kinds = {
-    EUIN: this.kindOf('EUIN', () => this.settled().EUIN && `E${this.settled().EUIN}`),
-    MobileNumber: this.kindOf('MOBILE', () => this.settled().MobileNumber),
-    EmailID: this.kindOf('EMAIL', () => this.settled().EmailID),
-  };
   protected readonly name = computed(
     () => this.stored.value().Distributor_Name ?? this.details.value()[0]?.DistributorName ?? '',
   );
@@ -130,7 +129,7 @@ export class Register_Template_1Component extends BaseComponent {
   /** A field was left; now the portal can be asked about it. */
   protected settle(): void {
     this.model.update((model) => {
-      const [ARN, EUIN] = [paddedNumber(model.ARN), typedIdentifier(model.EUIN)];
+      const [ARN, EUIN] = [paddedNumber(model.ARN), model.EUIN.trim()];
       return { ...model, ARN, EUIN };
     });
     this.settled.set(this.model());
@@ -209,7 +208,7 @@ export class Register_Template_1Component extends BaseComponent {
   /** Nobody waits for the mail that welcomes him. */
   private sendEmail(): void {
     const { ARN, EmailID, EUIN } = this.model();
-    const mail = { ARN, EmailID, EUIN, Ref_Domain_ID: this.domainId, UserCode: EmailID } as const;
+    const mail = { EUIN, EmailID, ARN, Ref_Domain_ID: this.domainId, UserCode: EmailID } as const;
     this._registrationService
       .sendEmail({ ...mail, UserType: 'distributor', Password: '' })
       .subscribe({ error: (error: unknown) => this.page.report(error, 'sendEmail') });

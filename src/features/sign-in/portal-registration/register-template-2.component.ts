@@ -118,8 +118,11 @@ export class Register_Template_2Component extends BaseComponent {
       required(field.state, { message: 'STATE_MISSING' });
       required(field.pin, { message: 'M-PIN Required' });
       pattern(field.pin, /^\d{4}$/, { message: 'Please Enter 4 digit M-PIN' });
+      required(field.repeated, { message: different });
       validate(field.repeated, ({ value, valueOf }) =>
-        value() === valueOf(field.pin) ? undefined : { kind: 'different', message: different },
+        !value() || value() === valueOf(field.pin)
+          ? undefined
+          : { kind: 'different', message: different },
       );
     },
     { submission: { action: () => this.register(), onInvalid: () => this.sayFaults() } },

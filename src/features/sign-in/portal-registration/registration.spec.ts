@@ -142,6 +142,15 @@ it('takes what the company has told before, and signs the distributor in', async
   expect(sentTo(client, b2cRegister.sendEmail)).toMatchObject([{ UserType: 'distributor' }]);
 });
 
+it('keeps the letters of an adviser’s number', async () => {
+  const client = new TestClient({ tenant: 'b2c' });
+  await client.open(linkTo({ kind: 'RIA', number: 'A42000', identifier: '420042' }));
+  const asked = client.requests.filter(({ url }) =>
+    url.includes(b2cRegister.getDistributorDetails),
+  );
+  expect(asked.map(({ url }) => url.split('SearchValue=')[1])).toEqual(['INA42000']);
+});
+
 it('opens the form for a damaged link, and says that a number is unknown', async () => {
   const client = new TestClient({ tenant: 'b2c' });
   await client.open('/b2cdistributor/%25/!/x/y');

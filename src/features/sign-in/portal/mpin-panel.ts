@@ -26,7 +26,6 @@ import {
   numberKinds,
   numberWithPrefix,
   paddedNumber,
-  typedIdentifier,
 } from '#protocol/sign-in/distributor-numbers';
 import {
   type B2cCouponCheckRow,
@@ -132,7 +131,7 @@ export class MpinPanel extends BaseComponent implements OnInit {
     this.entry.update((entry) => ({
       ...entry,
       number: paddedNumber(entry.number),
-      identifier: typedIdentifier(entry.identifier),
+      identifier: entry.identifier.trim(),
     }));
     const user = await this.portal.ask(this.identity()).catch((error: unknown) => {
       this.page.report(error, 'validate');
@@ -167,7 +166,8 @@ export class MpinPanel extends BaseComponent implements OnInit {
     await this._base._navigation.navigate(distributorLink(this.entry()));
   }
 
-  private async signIn(): Faults {
+  /** With an MPIN that he has just chosen, the log tells of the change only. */
+  private async signIn(isChosenNow = false): Faults {
     const user = await this.portal
       .ask(this.identity(), this.entry().pin)
       .catch((error: unknown) => {
@@ -177,29 +177,31 @@ export class MpinPanel extends BaseComponent implements OnInit {
       this.page.tell('', refused);
       return;
     }
-    if (user.Message === welcome) return this.enter(user);
-    if (!(user.Message in refusals)) this.logDistributor('LOGIN', user.Message);
+    if (user.Message === welcome) return isChosenNow ? this.land(user) : this.enter(user);
+    if (!isChosenNow && !(user.Message in refusals)) this.logDistributor('LOGIN', user.Message);
     this.page.tell(user.Message, this.plan().pinRefusals);
   }
 
   /** A coupon that doesn't count keeps its owner out, so that he can correct it. */
   private async enter(user: B2cSignInReply): Faults {
     const { coupon: code, hasCoupon } = this.entry();
-    if (this.kind() === 'investor' || !hasCoupon) {
-      await this.land(user);
-      return;
-    }
+    if (this.kind() === 'investor' || !hasCoupon) return this.greet(user);
     const coupon = await this.portal.checkCoupon(code.trim(), user.Email);
     if (!coupon || coupon.ccresponse === 'Invalid Coupon Code') {
       return fault(this.form.coupon, 'COUPON_INVALID');
     }
     if (coupon.ccresponse) this._base._alertService.error(coupon.ccresponse, true);
-    else await this.land(user, { couponCode: code.trim(), ...coupon });
+    else await this.greet(user, { couponCode: code.trim(), ...coupon });
+  }
+
+  private greet(user: B2cSignInReply, coupon?: B2cCouponCheckRow): Promise<void> {
+    this.logDistributor('LOGIN', user.Message);
+    return this.land(user, coupon);
   }
 
   private async land(user: B2cSignInReply, coupon?: B2cCouponCheckRow): Promise<void> {
     const { email, remember } = this.entry();
-    this.logDistributor('LOGIN', user.Message);
+    this._base._commonService.isLoginSuccess = true;
     this.rememberDistributor({ ...this.entry(), remember, hasCoupon: Boolean(coupon) });
     await this.portal.land(user, { remember, userName: email.trim(), coupon });
   }
@@ -224,7 +226,7 @@ export class MpinPanel extends BaseComponent implements OnInit {
     this.entry.update((entry) => ({ ...entry, pin: fresh, hasCoupon: false }));
     this.goTo('pin'); // where one can try again, should the rest fail
     if (this.kind() === 'distributor') await this.portal.completeRegistration(this.email());
-    return this.signIn();
+    return this.signIn(true);
   }
 
   private async validateRegisterationOTP(): Faults {

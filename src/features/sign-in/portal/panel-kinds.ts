@@ -88,7 +88,7 @@ export function distributorLog(step: 'VALIDATE' | 'LOGIN', message: string): Pag
     section: 'DISTRIBUTORLOGIN',
     action: `EVT_DISTRIBUTOR_LOGIN_${step}_${isDone ? 'PASS' : 'FAIL'}`,
     message: text,
-    result: message,
+    said: message,
     status: isDone ? 'SUCCESS' : 'FAILED',
   };
 }

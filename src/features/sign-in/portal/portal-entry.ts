@@ -125,6 +125,7 @@ export class PortalEntry {
         await this.signInService.setUserSession(user, '', remember, userName);
       },
       land: () => this.navigation.navigate(['b2c', 'index']),
+      wayOut: '/logout',
     });
   }
 

@@ -7,6 +7,7 @@ import { b2cRegister, b2cuser, passwordmanagement } from '#protocol/sign-in/path
 import { encryptText } from '#protocol/signing/encryption';
 import { accountOf, tenantOf } from '#testing/signed-calls';
 import { TestClient } from '#testing/test-client';
+import { TestPhone } from '#testing/test-phone';
 
 const emailOf = ({ world }: TestClient, user: string) => accountOf(world, 'b2c', user).person.Email;
 const codeFor = (client: TestClient, user: string) =>
@@ -149,6 +150,24 @@ it('sends each panel’s code to its own person', async () => {
   expect(sentTo(client, b2cuser.requestOTP)).toMatchObject([
     { RequestedID: emailOf(client, 'learner') },
   ]);
+});
+
+it('asks with the phone’s back button before the app ends', async () => {
+  const stored = { permissions: 'agree' };
+  const client = new TestClient({ tenant: 'b2c', device: new TestPhone(), stored });
+  await client.open('/b2chome');
+  document.dispatchEvent(new Event('backbutton'));
+  await client.settle();
+  expect(client.text()).toContain('Are you sure you want to exit?');
+});
+
+it('signs out whoever comes without a secret for his requests', async () => {
+  const client = await openPortal('INVESTOR');
+  Object.assign(accountOf(client.world, 'b2c', 'learner'), { ssoKey: '' });
+  await identify(client, 'learner');
+  await client.type('MPIN', demoPin);
+  await client.click('Sign in');
+  expect(client.left).toEqual(['/logout']);
 });
 
 it.each([

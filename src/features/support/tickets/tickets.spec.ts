@@ -61,6 +61,20 @@ it('sends a ticket with its file, and the next one without', async () => {
   expect(client.world.outbox.map(({ to }) => to)).toEqual(['helpdesk@northline.example']);
 });
 
+it('sends no ticket while a refused file is spoken of', async () => {
+  const { client, sent, write } = await openSupport();
+  await write('ticket-subject', 'The log');
+  await write('ticket-text', 'It lies here');
+  await chooseFile(client, new File(['log'], 'crane.txt', { type: 'text/plain' }));
+  await client.click('Send ticket');
+  expect(sent(paths.postTicketMiniSupport)).toEqual([]);
+
+  client.element().querySelector<HTMLElement>('app-file-field .link')?.click();
+  await client.settle();
+  await client.click('Send ticket');
+  expect(sent(paths.postTicketMiniSupport)).toHaveLength(1);
+});
+
 it.each([
   ['b2b', 'Normal'],
   ['external', 'Full'],
