@@ -3,12 +3,13 @@ import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { expect, type Frame, type Page } from '@playwright/test';
 import { demoPassword } from '#demo-server/demo-accounts';
-import { attemptsOf } from '#demo-server/subjects/courses/courses';
+import { attemptsOf, takeResult } from '#demo-server/subjects/courses/courses';
+import { shareOf } from '#demo-server/subjects/learning-paths/shares';
 import type { World } from '#demo-server/world';
 import { SynchronizationModule } from '#protocol/courses/paths';
 import { accountOf, tenantOf } from '#testing/signed-calls';
 import { startBrowser } from './killable-browser';
-import { complete, openCourse, playOnPhone, tell, turnTo } from './open-course';
+import { complete, openCourse, packageIn, playOnPhone, tell, turnTo } from './open-course';
 import { type DemoServer, test } from './test';
 
 const courseID = 124;
@@ -268,6 +269,44 @@ for (const [name, [place, time, attack]] of Object.entries(attacks)) {
     await begin(page);
     await attack({ page, server, world });
     await expectSaved(world, place, time);
+  });
+}
+
+for (const kind of ['b2b', 'b2c'] as const) {
+  test(`tells the path around a path at ${kind} of what ended without a network`, async ({
+    signedInAs,
+    world,
+  }) => {
+    const account = accountOf(world, kind, 'learner');
+    const tenant = tenantOf(world, kind);
+    takeResult(tenant, account, 101, { score: 90, date: '12/01/2026' });
+    const share = () => shareOf({ account, tenant }, 511);
+    const page = await signedInAs('learner', kind);
+    await page.goto(`/${kind}/learningpath?phone=android`);
+    await page.getByRole('button', { name: 'Close' }).click(); // what the app may do on the phone
+    await page.locator('app-learner-list strong', { hasText: 'Crane driver' }).click();
+    await page.getByRole('button', { name: 'Show steps: Signals' }).click();
+    const step = page.locator('lp-module-comp', { hasText: 'Phishing' });
+    await step.getByRole('button', { name: 'Download' }).click();
+    await step.getByText('On this phone').waitFor();
+    expect(share()).toBe(25);
+
+    await goOffline(page);
+    await step.getByRole('button', { name: 'Start' }).click();
+    await complete(await packageIn(page, '#offlinecourseHolder'));
+    await end(page);
+    await page.getByText('50% done').waitFor();
+    await page.goBack();
+    await expect(page.locator('lp-module-comp')).toHaveCount(0);
+    world.journal.length = 0;
+    await goOnline(page);
+
+    await expect.poll(share).toBe(50);
+    const told = world.journal.flatMap(({ path }) => {
+      const [, id] = /Ref_LP_ID=(\d+)&Action=Percentage/.exec(path) ?? [];
+      return id ?? [];
+    });
+    expect(told).toEqual(['512', '511']);
   });
 }
 

@@ -110,33 +110,39 @@ export class OfflineLearningPathService extends BaseService {
     return { ...before, ...row, ...owner, IsSyn: waits(StepDetails) ? '0' : '1', StepDetails };
   }
 
-  /** Sends the steps that were finished without a network, and lets their paths know. */
+  /** Sends the steps that were finished without a network; their paths hear of it after that. */
   async synDataforSinglefile(): Promise<void> {
-    const waits = ({ IsSyn }: DeviceStepRecord) => IsSyn === '0';
-    const taken = await this.send(waits, (step) => this.sendStep(step), { IsSyn: '1' });
-    if (!taken) throw new Error('fail');
+    const waiting = (await this.ownSteps()).filter(({ IsSyn }) => IsSyn === '0');
+    await this.send(waiting, (step) => this.sendStep(step), {
+      IsSyn: '1',
+      updatedPersentage: true,
+    });
   }
 
-  /** Lets paths count the packages that ran on the phone, once the server has these runs. */
-  async tellRuns(): Promise<void> {
-    const unsent = await this.offline.unknownCourses(Infinity);
-    const waits = ({ ModuleID, updatedPersentage }: DeviceStepRecord) =>
-      Boolean(updatedPersentage) && !unsent.has(numberOf(ModuleID));
-    const sent = { updatedPersentage: false };
-    if (!(await this.send(waits, (step) => this.tellPath(step), sent))) throw new Error('fail');
+  /** Lets paths count what was done on the phone, once the server has it. */
+  async tellPaths(): Promise<void> {
+    const steps = await this.ownSteps();
+    const unsent = await this.offline.unknownCourses(Infinity); // last: a run may end meanwhile
+    const waiting = steps.filter(
+      ({ IsSyn, ModuleID, updatedPersentage }) =>
+        updatedPersentage && IsSyn !== '0' && !unsent.has(numberOf(ModuleID)),
+    );
+    await this.send(waiting, (step) => this.tellPath(step), { updatedPersentage: false });
   }
 
-  /** Posts for each of the learner's steps that wait, and marks those that were taken. */
+  private async ownSteps(): Promise<readonly DeviceStepRecord[]> {
+    const entries = (await this.table.read().catch(() => null)) ?? [];
+    const steps = entries.flatMap(({ StepDetails = [] }) => StepDetails);
+    return steps.filter(({ Ref_UserId }) => same(Ref_UserId, this.visitor.id));
+  }
+
+  /** Posts for each of these steps, and marks those that were taken. */
   private async send(
-    waits: (step: DeviceStepRecord) => boolean,
+    waiting: readonly DeviceStepRecord[],
     post: (step: DeviceStepRecord) => Promise<void>,
     sent: Partial<DeviceStepRecord>,
-  ): Promise<boolean> {
-    const entries = (await this.table.read().catch(() => null)) ?? [];
-    const waiting = entries
-      .flatMap(({ StepDetails = [] }) => StepDetails)
-      .filter((step) => waits(step) && same(step.Ref_UserId, this.visitor.id));
-    if (!waiting.length) return true;
+  ): Promise<void> {
+    if (!waiting.length) return;
     const replies = await Promise.allSettled(waiting.map(post));
     const taken = waiting.filter((_, i) => replies[i]?.status === 'fulfilled');
     const isTaken = among(taken);
@@ -148,7 +154,7 @@ export class OfflineLearningPathService extends BaseService {
           isTaken(step as never) ? { ...step, ...sent } : step,
         ) as Entries,
     );
-    return taken.length === waiting.length;
+    if (taken.length < waiting.length) throw new Error('fail');
   }
 
   private async sendStep(step: DeviceStepRecord): Promise<void> {
@@ -160,18 +166,46 @@ export class OfflineLearningPathService extends BaseService {
       TotalAccessTime: step.TotalAccessTime ?? '',
     };
     await firstValueFrom(this.elearn.setStatus(status).pipe(timeout(patience)));
-    await this.tellPath(step).catch(console.error); // the path counts anew whenever it opens
   }
 
+  /** The path that holds the step, and then those around it, since each counts the one within. */
   private async tellPath({
     ModuleID,
     Ref_Domain_ID: domainID = this.visitor.domainID,
     Ref_LearningPath_ID: pathID = 0,
   }: DeviceStepRecord): Promise<void> {
-    for (const action of ['Percentage', 'LastAccessedDate'] as const) {
-      const news = this.paths.updateStatus(domainID, pathID, action, 'ELEARNING', ModuleID);
-      await firstValueFrom(news.pipe(timeout(patience)), { defaultValue: undefined });
+    const tell = async (...news: Parameters<LearningPathService['updateStatus']>) => {
+      const told = this.paths.updateStatus(...news).pipe(timeout(patience));
+      await firstValueFrom(told, { defaultValue: undefined });
+    };
+    await tell(domainID, pathID, 'Percentage', 'ELEARNING', ModuleID);
+    await tell(domainID, pathID, 'LastAccessedDate', 'ELEARNING', ModuleID);
+    for (const [outer, inner] of await this.pathsAround(pathID)) {
+      await tell(domainID, outer, 'Percentage', 'LEARNINGPATH', inner);
     }
+  }
+
+  /** As far as the phone has them, each with the path within, the innermost first. */
+  private async pathsAround(pathID: Id): Promise<readonly (readonly [outer: Id, inner: Id])[]> {
+    const entries = ((await this.table.read().catch(() => null)) ?? []).filter(
+      (entry) => entry.Active !== '0' && this.isOwn(entry.Ref_LearningPath_ID)(entry),
+    );
+    const around = new Map<string, readonly [Id, Id]>();
+    let level: readonly Id[] = [pathID];
+    // No path lies deeper than there are paths, even if one should hold itself.
+    for (let depth = 1; level.length && depth < entries.length; depth++) {
+      const next = level.flatMap((inner) =>
+        entries
+          .filter(({ StepDetails = [] }) => StepDetails.some((step) => isPath(step, inner)))
+          .map(({ Ref_LearningPath_ID: outer }) => [outer, inner] as const),
+      );
+      for (const pair of next) {
+        around.delete(pair.join(' ')); // it has to follow what lies deeper
+        around.set(pair.join(' '), pair);
+      }
+      level = [...new Set(next.map(([outer]) => outer))];
+    }
+    return [...around.values()];
   }
 
   private isOwn(pathID: Id): (entry: LPWithCourseDetailsEntry) => boolean {
@@ -188,6 +222,11 @@ export class OfflineLearningPathService extends BaseService {
 /** Courses and assessments may have the same numbers. */
 function keyOf({ ModuleID, Step }: LearningPathStepRecord): string {
   return `${Step.trim().toUpperCase()} ${ModuleID}`;
+}
+
+/** Whether the step is this path. */
+function isPath({ Active, ModuleID, Step }: DeviceStepRecord, pathID: Id): boolean {
+  return Active !== '0' && /^\s*learningpath\s*$/i.test(Step) && same(ModuleID, pathID);
 }
 
 function waits(steps: readonly DeviceStepRecord[]): boolean {

@@ -33,7 +33,7 @@ export class PhoneOutbox {
     () => this.offline.synDataforSinglefile(),
     () => this.offline.synDataforLearningpath(),
     () => this.paths.synDataforSinglefile(),
-    () => this.paths.tellRuns(),
+    () => this.paths.tellPaths(),
     () => this.library.synDataWithDatabseForPoint(),
   ];
 

@@ -169,13 +169,14 @@ export class StepRun {
     }
   }
 
-  /** The result shows at once; the server and the paths around hear of it if there is a network. */
+  /** The result shows at once; with a network the server hears of it, and the paths around after it. */
   private async finishOnPhone(step: LaunchStep): Promise<void> {
     await this.tree.showStored();
     this.returned();
     if (!this.device.isOnline()) return;
     await this.phoneOutbox.send();
-    await this.tellAndShow(step);
+    if (this.differences.reportsClosedOnly) await this.tellAndShow(step);
+    else await this.tree.reload();
     await this.courses.refreshCourse(numberOf(step.ModuleID)).catch(() => undefined); // lists ask anew later
   }
 

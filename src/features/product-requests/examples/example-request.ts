@@ -17,7 +17,14 @@ import type { Level } from '../level-form/levels';
 @Component({
   selector: 'app-example-request',
   template: `
-    <app-level-form [levels]="levels" [stages]="stages" [steps]="steps" [values]="values">
+    <app-level-form
+      button="DONE"
+      [levels]="levels"
+      [stages]="stages"
+      [steps]="steps"
+      [values]="values"
+      (sent)="steps.submitFormData()"
+    >
       <ng-template #more>
         <button type="button" class="ant-btn" (click)="isOpen.set(true)">
           {{ 'SHOW_SPECIFICATION' | translate }}

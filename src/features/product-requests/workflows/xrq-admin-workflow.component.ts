@@ -205,6 +205,7 @@ export class XrqAdminWorkflowComponent extends BaseComponent {
         return this.service.WorkflowList(this.envelope({})).pipe(
           map((reply) =>
             (reply?.objWorkflowList ?? []).map((one): WorkflowRow => ({
+              ...one, // switching sends the whole record back
               WorkflowTypeCode: one.WorkflowTypeCode ?? '',
               WorkflowCode: one.WorkflowCode ?? '',
               WorkflowIdentifier: one.WorkflowIdentifier ?? '',
@@ -313,7 +314,13 @@ export class XrqAdminWorkflowComponent extends BaseComponent {
     const WorkflowCode = reply?.objWorkflow?.WorkflowCode ?? objWorkflow.WorkflowCode;
     if (!isDone(reply) || !WorkflowCode) return 'WORKFLOW_NOT_SAVED';
     const IsActive = before?.IsActive ?? false;
-    const saved = { ...objWorkflow, WorkflowCode, IsActive, formCode: before?.formCode ?? '' };
+    const saved = {
+      ...before,
+      ...objWorkflow,
+      WorkflowCode,
+      IsActive,
+      formCode: before?.formCode ?? '',
+    };
     this.currentWorkFlow.set(saved);
     this.putRow(saved);
     if (saved.formCode) return '';

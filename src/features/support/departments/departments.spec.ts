@@ -1,3 +1,4 @@
+import { LoggingService } from '#core/logging.service';
 import { departmentsOf } from '#demo-server/subjects/support/departments';
 import { supportModule as paths } from '#protocol/support/paths';
 import { TestClient } from '#testing/test-client';
@@ -60,8 +61,10 @@ it('deletes one department, and none without a tick', async () => {
   const { client, sent } = await openDepartments();
   await client.click('Delete');
   expect(client.text()).toContain('Tick one department.');
+  const log = vi.spyOn(client.get(LoggingService), 'setEventlog');
   await client.tick('Human resources');
   await client.click('Delete');
+  expect(log.mock.calls.map((entry) => entry[3])).toContain('Create Admin View Clicked');
   expect(client.text()).toContain('Department deleted');
   expect(client.text()).not.toContain('Human resources');
   expect(sent(paths.supportManagerDelete)).toMatchObject([{ Flag: 'DELETE' }]);

@@ -12,7 +12,7 @@ import type { GridColumn } from '#ui/admin-grid/grid-rows';
 import type { ListActions } from '#ui/list-page/list-actions';
 import { ListPage } from '#ui/list-page/list-page';
 import { DepartmentEditor } from './department-editor';
-import { departmentReplies } from './department-replies';
+import { departmentReplies, departmentsShown } from './department-replies';
 import { SupportManagementService } from './support-management.service';
 
 /** Who answers the tickets: departments with their mail addresses. */
@@ -41,12 +41,7 @@ export class SupportManagementComponent extends BaseComponent {
   private readonly say = injectSay();
   private readonly service = inject(SupportManagementService);
 
-  protected readonly page = openPage({
-    module: 'SUPPORTMANAGER',
-    section: 'SUPPORTMANAGER',
-    action: 'SUPPORTMANAGER',
-    message: 'Create Admin View Clicked',
-  });
+  protected readonly page = openPage(departmentsShown);
   protected readonly departments = load<readonly SupportManagerRow[]>(
     ['supportmodule', 'supportmanagement.component', 'getSupportManagerList()'],
     () => {
