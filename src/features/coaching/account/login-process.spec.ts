@@ -38,6 +38,9 @@ it('signs a client in by mobile number and password, and leads him to the coache
   expect(client.get(AppSessionObject).text(enAppSession.UserCode)).toBe('learner');
   expect(client.get(AppSessionObject).text(enAppSession.hideProfile)).toBe('true');
   expect(localStorage.getItem('coachName')).toBeNull();
+  const stored = client.get(AppSessionObject).text(enAppSession.currentUser);
+  expect(JSON.parse(stored)).toMatchObject({ PhoneNumber: '+919876543200', TimeZoneID: '' });
+  expect(stored).not.toContain('"UserMaster":'); // but UserMaster_Name, as everywhere in sessions
 
   await client.click('Greta Lund');
   await client.click('Choose another coach');
