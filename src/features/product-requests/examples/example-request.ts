@@ -32,7 +32,7 @@ import type { Level } from '../level-form/levels';
       </ng-template>
     </app-level-form>
     @if (tableshow()) {
-      <app-dialog-frame title="SPECIFICATION" (closed)="tableshow.set(false)">
+      <app-dialog-frame title="SHOW_SPECIFICATION" (closed)="tableshow.set(false)">
         <app-level-form [levels]="specification()" [steps]="modalSteps" [values]="modalValues()">
           <ng-template #more let-level>
             <ng-container
@@ -60,7 +60,7 @@ export class ExampleRequest {
     'level1.productInfo': 'yes',
     'level1.reference': 'yes',
   };
-  /** Whether the specification lies over the page. */
+  /** Whether what the product must do lies over the page. */
   protected readonly tableshow = signal(false);
 
   protected showtable(): void {
