@@ -18,6 +18,8 @@ test('a client and his coach write with each other', async ({ signedInAs, server
   await coach.getByRole('button', { name: 'Send' }).click();
   await expect(last(client)).toContainText('نعم، أنا هنا');
   await expect(last(client)).toHaveClass('theirs');
+  await client.setViewportSize({ width: 390, height: 500 }); // as above a keyboard
+  await expect(last(client)).toBeInViewport();
 
   // What one reads stays in its place while older messages come.
   const first = client.locator('#history > div').first();

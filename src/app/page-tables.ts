@@ -1,5 +1,5 @@
 import type { Routes } from '@angular/router';
-import { nestedPage, type PageRoute, redirectKeeping } from '#core/routes';
+import { forVisitors, nestedPage, type PageRoute, redirectKeeping } from '#core/routes';
 import { loadCatalogue } from '#features/courses/courses.routes';
 import { adminRoutes, catalogueRoutes, learnerRoutes } from './features';
 import { inFrames } from './frames/in-frames';
@@ -79,6 +79,7 @@ const notFound: Readonly<Record<'b2b' | 'b2c', PageRoute>> = {
 
 const clearHistory: PageRoute = {
   path: 'clearhistory',
+  data: forVisitors,
   loadComponent: () =>
     import('./clear-component-cache/clear-component-cache.component').then(
       (file) => file.ClearComponentCacheComponent,

@@ -24,6 +24,8 @@ describe('guards', () => {
     ['b2c', undefined, '/login?q=redirect', '/b2chome'],
     ['coaching', undefined, '/quenby/elearn', '/quenby/splash?returnUrl=/quenby/index'],
     ['coaching', undefined, '/', '/quenby/splash'],
+    ['coaching', undefined, '/quenby/chat', '/quenby/splash'],
+    ['coaching', undefined, '/quenby/clearhistory', '/quenby/clearhistory'],
     ['coaching', undefined, '/admin', '/quenby/splash'],
     ['coaching', 'learner', '/admin', '/quenby/index'],
     ['b2b', 'learner', '/', '/b2b/index'],

@@ -35,7 +35,9 @@ function loginRows(tenant: Tenant): FieldConfigurationRow[] {
     ...passwords,
     ...named('Mobile Number').map((one) => ({
       ...fieldRow(one, 2),
-      Description: '0123456789', // what the field shows while it is empty
+      Description: '0123456789',
+      Placeholder: '0123456789',
+      ValidationMessage: 'Your number has ten digits.',
       IsCompulsory: true,
       Allow_Numeric: true,
       Allow_Special_Characters: true,

@@ -1,5 +1,8 @@
-import type { Routes } from '@angular/router';
-import { AuthGuard, LoginGuard } from '#core/guards';
+import { inject } from '@angular/core';
+import { type CanActivateChildFn, Router, type Routes } from '@angular/router';
+import { AppSessionObject } from '#core/app-session-object';
+import { LoginGuard } from '#core/guards';
+import { MultiTenancy } from '#core/multi-tenancy';
 import type { PageRoute } from '#core/routes';
 
 const splash = () => import('./splash.component').then((file) => file.SplashComponent);
@@ -46,6 +49,16 @@ const pages: Routes = [
 
 const chats = () => import('./chat/user-chat.component').then((file) => file.UserChatComponent);
 
+const entrances: Readonly<Record<string, string>> = { b2c: '/b2chome', quenby: '/quenby/splash' };
+
+/** Lets signed-in users pass; others begin at the tenant's entrance. */
+const mustSignIn: CanActivateChildFn = async () => {
+  if (inject(AppSessionObject).isSignedIn()) return true;
+  const router = inject(Router);
+  const model = await inject(MultiTenancy).businessModel;
+  return router.parseUrl(entrances[model] ?? '/login');
+};
+
 /** Only for those who have signed in. */
 const ownPages: Routes = [
   { path: 'chat', loadComponent: chats },
@@ -72,7 +85,7 @@ export const coachingEntryRoutes: readonly PageRoute[] = [
   {
     path: '',
     loadComponent: () => import('./coaching-frame').then((file) => file.CoachingFrame),
-    children: [...pages, { path: '', canActivateChild: [AuthGuard], children: ownPages }],
+    children: [...pages, { path: '', canActivateChild: [mustSignIn], children: ownPages }],
   },
 ];
 

@@ -20,12 +20,15 @@ import { PageLink } from '#ui/page-link';
 export class WorkflowLinks {
   private readonly navigation = inject(NavigationService);
 
+  private readonly here = pageAddress().split('/').at(-1) ?? '';
+
   protected readonly links = [
     { text: 'PRODUCT_ENQUIRIES', words: ['xrq', 'managerequest'] },
     { text: 'NEW_REQUEST', words: ['newreqpage'] },
     { text: 'EXAMPLE_REQUESTS', words: ['xrquser'] },
-    { text: 'EXAMPLE_FOR_SUPPLIERS', words: ['supplier'] },
+    { text: 'EXAMPLE_FOR_SUPPLIERS', words: ['supplier'], also: 'supplierpage' },
+    { text: 'DILIGENCE_REQUESTS', words: ['initiator'] },
   ]
-    .map(({ text, words }) => ({ text, address: this.navigation.addressOf(words) }))
-    .filter(({ address }) => !`${address}/`.startsWith(`${pageAddress()}/`)); // this page, or its other address
+    .filter(({ also = '', words }) => ![...words, also].includes(this.here)) // under either address
+    .map(({ text, words }) => ({ text, address: this.navigation.addressOf(words) }));
 }

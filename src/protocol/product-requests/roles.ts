@@ -12,16 +12,17 @@ function firstValue(masters: readonly Master[], name: string): string | undefine
   return row && (row.UserMasterData_Name || '');
 }
 
-/** The role that a user's masters give him; without one he keeps what he had. */
+/** The role that a user's masters give him. A designation that has none leaves him what he had. */
 export function workflowRole(
   masters: readonly Master[],
   before: WorkflowRole | '' = '',
 ): WorkflowRole | '' {
   const type = firstValue(masters, 'UserType');
-  if (type === undefined) return before;
+  if (type === undefined) return '';
   if (type === 'XRQ') return 'XRQ';
   if (type !== 'CMS') return 'Supplier';
   const designation = firstValue(masters, 'Designation');
+  if (designation === undefined) return '';
   if (designation === 'PGM') return 'PGM';
   return designation === 'CM' || designation === 'CM/PGM' ? 'CM' : before;
 }

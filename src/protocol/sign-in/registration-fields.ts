@@ -101,6 +101,10 @@ export interface UserFieldDefinition {
   readonly parentID: string;
   /** Whether those who register hear that somebody has this value already; they may go on. */
   readonly isDuplicateAllowed: boolean;
+  /** What the field shows while it is empty. */
+  readonly placeholder?: string;
+  /** What people read beside a wrong value, where the tenant has words of its own. */
+  readonly validationMessage?: string;
 }
 
 /** What a value has to be. An empty one is judged by `isRequired` alone. */

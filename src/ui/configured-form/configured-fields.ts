@@ -56,7 +56,9 @@ export function configuredFields(
     const isStored = [start, end].includes(typed); // older than the rule, or written by other pages
     const isFit =
       isStored || kindOf(field).startsWith('day') || fits(value, rules()[field.controlName]);
-    return isFit ? undefined : { kind: 'form', message: 'FIELD_WRONG' };
+    return isFit
+      ? undefined
+      : { kind: 'isError', message: field.validationMessage || 'FIELD_WRONG' };
   };
   const values = computed(() =>
     Object.fromEntries(

@@ -28,8 +28,8 @@ export interface FieldValue {
 const idText = (id: string | number) => String(id).toUpperCase();
 
 /** A stored one is never shown, and each blank of a new one counts. */
-export function isSecret({ fieldName }: Pick<UserFieldDefinition, 'fieldName'>): boolean {
-  return /password/i.test(fieldName);
+export function isSecret({ fieldName, type }: UserFieldDefinition): boolean {
+  return type === 'password' || /password/i.test(fieldName);
 }
 
 /** The value that a form begins with. */

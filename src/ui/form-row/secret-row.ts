@@ -15,6 +15,7 @@ import { FormRow } from './form-row';
           class="ant-input"
           [attr.autocomplete]="autocomplete()"
           [attr.inputmode]="isPin() ? 'numeric' : null"
+          [attr.placeholder]="placeholder() || null"
           [formField]="field()"
           [id]="for()"
           [type]="isShown() ? 'text' : 'password'"
@@ -49,6 +50,7 @@ export class SecretRow {
   readonly autocomplete = input.required<'current-password' | 'new-password'>();
   /** Marks the label as required where the field doesn't say so. */
   readonly needed = input(false, { transform: booleanAttribute });
+  readonly placeholder = input<string>();
   /** Phones offer digits only. */
   readonly isPin = input(false, { transform: booleanAttribute });
 

@@ -2,9 +2,10 @@ import { computed, ElementRef, inject, signal } from '@angular/core';
 import { firstValueFrom, from, switchMap } from 'rxjs';
 import type { PageVisit } from '#core/open-page';
 import type { FilledField } from '#protocol/coaching/sign-in';
-import { configuredFields } from '#ui/configured-form/configured-fields';
 import type { CoachingAuthenticationService } from './coaching-authentication.service';
 import {
+  countryCode,
+  createFormGroup,
   type FormFieldDescriptor,
   inSignInOrder,
   isComplete,
@@ -13,8 +14,6 @@ import {
   toFormFields,
 } from './dynamic-form-helpers';
 
-/** India's, as everywhere in this edition until somebody chooses another. */
-const countryCode = '91';
 const digits = (text: string | null) => (text ?? '').replace(/\D/g, '');
 
 /** A form of the fields that the tenant has configured for signing in, or for registering. */
@@ -41,16 +40,7 @@ export function accountForm(
   });
   const listOf = (row: FilledField) => row.extraControlName ?? row.UserMasterAndFieldName;
   const last = signal(false);
-  const form = configuredFields(fields, {
-    isAsked: () => true,
-    isRequired: () => false, // the button waits for what is needed
-    isLocked: (field) => isOff(field),
-    stored: () =>
-      fields()
-        .filter((field) => field.controlName.toUpperCase() === 'COUNTRYCODE')
-        .map(({ id }) => ({ id, start: countryCode, end: '' })),
-    submit,
-  });
+  const form = createFormGroup(fields, isOff, submit);
   const hear = ({ target }: Event) => {
     if (!(target instanceof HTMLInputElement)) return;
     const field = fields().find(({ controlName }) => controlName === target.id);

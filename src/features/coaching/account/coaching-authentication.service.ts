@@ -13,7 +13,7 @@ import { enAppSession } from '#protocol/session-keys';
 import type { MasterData } from '#protocol/sign-in/registration-fields';
 import { type UserRecord, userSession } from '#protocol/sign-in/user-record';
 import type { V10Reply } from '#protocol/sign-in/v10-record';
-import { normalizeFieldName } from './dynamic-form-helpers';
+import { normalizeFieldName, toQueryString } from './dynamic-form-helpers';
 
 const { authentication } = CoachingEndpointCatalogue;
 type Masters = readonly { readonly MasterData?: readonly MasterData[] }[] | null;
@@ -27,11 +27,11 @@ export class CoachingAuthenticationService extends BaseService {
     readonly DomainID: number;
     readonly ConfigurationType: 'Login' | 'REGISTRATION';
   }): Observable<readonly FieldConfigurationRow[] | null> {
-    return this.api.get(queryText(authentication.GetFields, params));
+    return this.api.get(`${authentication.GetFields}?${toQueryString(params)}`);
   }
 
-  login(body: CoachingSignInRequest): Observable<V10Reply | null> {
-    return this.api.post(authentication.loginProcess, body);
+  login(body?: CoachingSignInRequest): Observable<V10Reply | null> {
+    return this.api.post(authentication.loginProcess, body ?? {});
   }
 
   masterManagement(DomainID: number, MasterName: string, PerentID = -1): Observable<Masters> {
@@ -86,7 +86,7 @@ export class CoachingAuthenticationService extends BaseService {
     for (const key of ['chatKey', enAppSession.UserPassWord] as const) this.storage.remove(key);
     localStorage.removeItem('coachName');
     const own = new Map<string | number, string | number | boolean | null | undefined>([
-      [enAppSession.hideProfile, Boolean(user.hideProfile)],
+      [enAppSession.hideProfile, user.hideProfile],
       [enAppSession.isManager, user.isManager],
     ]);
     const passwords: readonly (string | number)[] = [

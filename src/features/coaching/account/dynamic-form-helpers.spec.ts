@@ -39,6 +39,8 @@ const mobile = row('Mobile Number', {
   SpecialCharacters: '^\\d{10}$',
 });
 
+const inCountry = { ...mobile, countryCodeIsRequired: true, extraControlName: 'Country Code' };
+
 it.each([
   ['Mobile Number', 'TextBox', 'MobileNumber', 'text'],
   ['Confirm Password', 'TextBox', 'ConfirmPassword', 'password'],
@@ -53,6 +55,7 @@ it.each([
   ['a filled one', [row('Nickname')], { Nickname: 'Ana' }, true],
   ['nine digits of ten', [mobile], { MobileNumber: '123456789' }, false],
   ['ten digits', [mobile], { MobileNumber: '1234567890' }, true],
+  ['no country', [inCountry], { MobileNumber: '1234567890', CountryCode: '' }, false],
   ['a field below another', [row('Code', { ParentUserFieldCode: 'F1' })], {}, true],
   ['a list without choices', [row('City', { ControlName: 'LISTVIEW', disable: true })], {}, true],
   ['a field without a place', [row('CountryCode', { disableField: true })], {}, true],

@@ -1,3 +1,4 @@
+import type { Signal } from '@angular/core';
 import { isOn } from '#protocol/is-on';
 import type { FilledField } from '#protocol/coaching/sign-in';
 import { numberOf } from '#protocol/number-of';
@@ -7,6 +8,10 @@ import {
   RegistrationFormUtil,
   type UserFieldDefinition,
 } from '#protocol/sign-in/registration-fields';
+import { configuredFields } from '#ui/configured-form/configured-fields';
+
+/** India's, as everywhere in this edition until somebody chooses another. */
+export const countryCode = '91';
 
 /** A field as the coaching forms have it. */
 export interface FormFieldDescriptor extends UserFieldDefinition {
@@ -19,11 +24,28 @@ export interface FormFieldDescriptor extends UserFieldDefinition {
   readonly enableRequired: boolean;
   /** Tells the two ways to sign in apart. */
   readonly isDuplicateAllowed: boolean;
+  /** The control within this one, as the tenant calls it. */
+  readonly extrafieldName: string | undefined;
+  readonly countryCodeIsRequired: boolean;
+  readonly masterValue: string | undefined;
+  readonly isLoginBy: boolean;
 }
 
 /** Compares names: "" for none, else without white space and in lower case. */
 export function normalizeFieldName(text: string | null | undefined): string {
   return (text ?? '').replace(/\s/g, '').toLowerCase();
+}
+
+/** "" for what is missing or empty. */
+export function valueOrEmpty(value: string | null | undefined): string {
+  return value || '';
+}
+
+/** The members in their order, nothing escaped. */
+export function toQueryString(values: Readonly<Record<string, string | number>>): string {
+  return Object.entries(values)
+    .map(([name, value]) => `${name}=${value}`)
+    .join('&');
 }
 
 const secrets = ['mpin', 'password', 'confirmpassword'];
@@ -44,6 +66,8 @@ export function toFormFields(rows: readonly FilledField[]): FormFieldDescriptor[
     return {
       ...field,
       type: typeOf(row),
+      extrafieldName: row.extraControlName,
+      iconClass: valueOrEmpty(row.IconClassName),
       isRequired: isOn(row.IsCompulsory),
       visible: isOn(row.VisibleAfterBtnClick),
       isNumeric: isOn(row.Allow_Numeric),
@@ -55,7 +79,12 @@ export function toFormFields(rows: readonly FilledField[]): FormFieldDescriptor[
       disableField: row.disableField,
       isSpecialCharacters,
       enableRequired: !row.ParentUserFieldCode,
+      countryCodeIsRequired: isOn(row.countryCodeIsRequired),
+      masterValue: row.masterValue,
       isDuplicateAllowed: isOn(row.IsDuplicateAllowed),
+      placeholder: valueOrEmpty(row.Placeholder),
+      isLoginBy: isOn(row.IsLoginBy),
+      validationMessage: valueOrEmpty(row.ValidationMessage),
     };
   });
 }
@@ -64,7 +93,30 @@ export function toFormFields(rows: readonly FilledField[]): FormFieldDescriptor[
 export function inSignInOrder(fields: readonly FormFieldDescriptor[]): FormFieldDescriptor[] {
   const rank = ({ fieldDescription: text }: FormFieldDescriptor) =>
     text === '0123456789' ? 1 : text === 'Password' ? 2 : 3;
-  return fields.toSorted((one, other) => rank(one) - rank(other));
+  return fields
+    .map((field) => ({ ...field, sequence: rank(field) }))
+    .sort((one, other) => one.sequence - other.sequence);
+}
+
+const isCountryCode = ({ fieldName }: FormFieldDescriptor) =>
+  normalizeFieldName(fieldName) === 'countrycode';
+
+/** The form: a control for each field, with its rules, and with a country chosen. */
+export function createFormGroup(
+  fields: Signal<readonly FormFieldDescriptor[]>,
+  isLocked: (field: { readonly id: string }) => boolean,
+  submit: () => Promise<void>,
+) {
+  return configuredFields(fields, {
+    isAsked: () => true,
+    isRequired: () => false, // the button waits for what is needed
+    isLocked,
+    stored: () =>
+      fields()
+        .filter(isCountryCode)
+        .map(({ id }) => ({ id, start: countryCode, end: '' })),
+    submit,
+  });
 }
 
 const isList = ({ type }: FormFieldDescriptor) => normalizeFieldName(type) === 'listview';
@@ -81,9 +133,10 @@ export function isComplete(
   return fields
     .filter((one) => one.isRequired && one.enableRequired && !one.disableField)
     .filter((one) => !isList(one) || one.data.length > 0)
-    .every(({ controlName }) => {
+    .every(({ controlName, countryCodeIsRequired, extraControlName }) => {
       const value = values[controlName] ?? '';
-      return value !== '' && fits(value, rules[controlName]);
+      const hasCode = !countryCodeIsRequired || Boolean(values[extraControlName ?? '']);
+      return value !== '' && hasCode && fits(value, rules[controlName]);
     });
 }
 
@@ -97,7 +150,9 @@ export function signInGroup(
   last: boolean,
 ): readonly FormFieldDescriptor[] {
   const ways = [last, !last].map((way) =>
-    fields.filter((one) => !one.disableField && one.isDuplicateAllowed === way),
+    fields.filter(
+      (one) => !one.disableField && !isCountryCode(one) && one.isDuplicateAllowed === way,
+    ),
   );
   return ways.find((way) => way.some(({ controlName }) => values[controlName])) ?? [];
 }

@@ -10,6 +10,7 @@ import { Waiting } from '#ui/load-failed/waiting';
 import { PageLink } from '#ui/page-link';
 import { accountForm } from './account-form';
 import { CoachingAuthenticationService } from './coaching-authentication.service';
+import { normalizeFieldName } from './dynamic-form-helpers';
 import { userOfReply } from './user-of-reply';
 
 /** Clients lead on to the coaches, everybody else to his chats. */
@@ -46,8 +47,8 @@ export class LoginProcessComponent extends BaseComponent {
       if (!first) return;
       const values = form.values();
       const value = (name: string) => values[name] ?? '';
-      const code = value('CountryCode');
-      const isMobile = code && first.cutomizeDesign;
+      const code = value('CountryCode').replace(/\D/g, '');
+      const isMobile = code && normalizeFieldName(first.fieldName) === 'mobilenumber';
       const secret = second ?? first;
       const reply = await firstValueFrom(
         this.service.login({

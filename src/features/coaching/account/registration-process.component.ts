@@ -3,6 +3,7 @@ import { FormRoot } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
 import { BaseComponent } from '#core/base.component';
 import { openPage } from '#core/open-page';
+import type { UserFieldDefinition } from '#protocol/sign-in/registration-fields';
 import { ConfiguredForm } from '#ui/configured-form/configured-form';
 import { Waiting } from '#ui/load-failed/waiting';
 import { PageLink } from '#ui/page-link';
@@ -23,6 +24,7 @@ import { CoachingAuthenticationService } from './coaching-authentication.service
         <app-configured-form
           [fields]="account.fields()"
           [form]="account.form"
+          [isShown]="isShown"
           [lists]="account.lists()"
         />
         @for (name of account.failedLists(); track name) {
@@ -55,6 +57,9 @@ export class RegistrationProcessComponent extends BaseComponent {
     () => this.sendOTP(),
   );
   protected readonly enableRegisterBtn = signal(false);
+  /** A code that is sent for another field can't be had here. */
+  protected readonly isShown = (field: UserFieldDefinition) =>
+    field.enableRequired || !field.visible;
 
   /** Sends nothing: it only says how one goes on. */
   private sendOTP(): Promise<void> {

@@ -1,35 +1,50 @@
 import type { UserRecord } from '#protocol/sign-in/user-record';
-import { recordOf, type V10Reply } from '#protocol/sign-in/v10-record';
-import { normalizeFieldName } from './dynamic-form-helpers';
+import type { V10Reply } from '#protocol/sign-in/v10-record';
+import { normalizeFieldName, valueOrEmpty } from './dynamic-form-helpers';
+
+/** What this sign-in knows of somebody: no time zone, and no password. */
+type CoachingUser = Partial<Omit<UserRecord, 'TimeZoneID'>> & {
+  readonly username: string;
+  readonly TimeZoneID: '';
+};
 
 /** Who has signed in, by his nickname; undefined for a refusal, and for somebody of no type. */
 export function userOfReply(reply: V10Reply | null): UserRecord | undefined {
-  if (normalizeFieldName(reply?.Message) !== 'login') return undefined;
+  if (!reply || normalizeFieldName(reply.Message) !== 'login') return undefined;
+  const fields = reply.FieldValues ?? [];
+  const masters = reply.UserMasters ?? [];
   const value = (name: string) =>
-    (reply?.FieldValues ?? []).find(
-      ({ userFieldName }) => normalizeFieldName(userFieldName) === normalizeFieldName(name),
-    )?.userFieldStartValue ?? '';
-  const UserType = (reply?.UserMasters ?? []).find(
-    ({ UserMaster }) => normalizeFieldName(UserMaster) === 'usertype',
-  )?.UserMasterData;
-  const record = recordOf(reply);
-  if (!record || !UserType) return undefined;
+    valueOrEmpty(
+      fields.find(
+        ({ userFieldName }) => normalizeFieldName(userFieldName) === normalizeFieldName(name),
+      )?.userFieldStartValue,
+    );
+  const type = masters.find(({ UserMaster }) => normalizeFieldName(UserMaster) === 'usertype');
+  const id = fields[0]?.Ref_User_ID;
+  if (!id || !type?.UserMasterData) return undefined;
   const name = value('Nickname');
-  const named = {
+  const user: CoachingUser = {
+    Message: reply.Message,
+    id,
+    MobileNumber: name, // older apps look for it there
+    PhoneNumber: value('Mobile Number'),
     username: name,
     Email: name,
     full_name: name,
     FirstName: name,
     ScreenName: name,
     UserCode: name,
-  };
-  return {
-    ...record,
-    ...named,
-    MobileNumber: name, // older apps look for it there
-    PhoneNumber: value('Mobile Number'),
+    UserMasters: masters.map((row) => ({
+      Ref_UserMaster_ID: row.Ref_UserMaster_ID,
+      UserMaster_Name: row.UserMaster,
+      Ref_UserMasterData_ID: row.Ref_UserMasterData_ID,
+      UserMasterData_Name: row.UserMasterData,
+      Sequence: row.Sequence,
+    })),
+    TimeZoneID: '',
     hideProfile: true,
-    userAccessLevel: '',
-    UserType,
+    DateFormateID: 1,
+    UserType: type.UserMasterData,
   };
+  return user as unknown as UserRecord;
 }

@@ -25,10 +25,12 @@ import { readChatKey } from './chat-key';
 import { CoachingChatService } from './coaching-chat.service';
 import { beginsDay, type ChatMessage, injectTimes, withOlder } from './messages';
 import { QuenbySettingComponent, roleOf } from './quenby-setting.component';
-import { ScrollDetectDirective } from './scroll-detect.directive';
+import { type Scrolled, ScrollDetectDirective } from './scroll-detect.directive';
 
 /** So many stored messages are asked for at a time. */
 const msgCount = 100;
+
+const wordsOf = (error: unknown) => [(error as Error).name, (error as Error).message];
 
 /** One conversation: what was said, and what is being said. */
 @Component({
@@ -44,6 +46,7 @@ const msgCount = 100;
     Waiting,
   ],
   providers: [LiveSession, VideoChatSignalService],
+  host: { '(window:resize)': 'keepNewest()' },
 })
 export class ChatScreenComponent extends BaseComponent {
   private readonly chatService = inject(CoachingChatService);
@@ -66,6 +69,8 @@ export class ChatScreenComponent extends BaseComponent {
   protected readonly trouble = signal('');
   protected readonly beginsDay = beginsDay;
   protected readonly say = injectTimes();
+  /** Stands below older messages, until somebody writes. */
+  protected readonly todayDate = this.say.day(new Date());
   /** What the other one has said last, for those who hear the page. */
   protected readonly heard = signal('');
   private chatToken?: ChatToken;
@@ -74,6 +79,7 @@ export class ChatScreenComponent extends BaseComponent {
   private isLoadable = true;
   private isAsking = false;
   private isSending = false;
+  private isAtNewest = true;
   private count = 0;
   /** When the own connection began: all its messages carry that. */
   private signalTimeStamp = 0;
@@ -143,9 +149,14 @@ export class ChatScreenComponent extends BaseComponent {
           this.signalTimeStamp = from.creationTime;
           void this.postMsgData(message);
         },
-        lost: () => this.trouble.set('CHAT_LOST'),
+        lost: (reason) => {
+          console.warn('You were disconnected from the session.', reason);
+          this.trouble.set('CHAT_LOST');
+        },
       });
+      console.debug('Connection Succeed with the session.');
     } catch (error) {
+      console.warn('There was an error connecting to the session: ', ...wordsOf(error));
       this.page.report(error, 'initSession');
       this.trouble.set('CHAT_LOST');
     }
@@ -161,6 +172,7 @@ export class ChatScreenComponent extends BaseComponent {
       if (field.value === text) field.value = '';
       this.trouble.set('');
     } catch (error) {
+      console.warn('Error sending signal:', ...wordsOf(error));
       this.page.report(error, 'sendMsg');
       this.trouble.set('CHAT_NOT_SENT');
     } finally {
@@ -199,7 +211,8 @@ export class ChatScreenComponent extends BaseComponent {
     }
   }
 
-  protected async updateScrollPos(endReached: boolean): Promise<void> {
+  protected async updateScrollPos({ endReached, len, pos }: Scrolled): Promise<void> {
+    this.isAtNewest = len - pos < 2;
     if (!endReached || !this.isLoadable || this.isAsking) return;
     const list = this.history()?.nativeElement;
     const before = list?.scrollHeight ?? 0;
@@ -238,6 +251,11 @@ export class ChatScreenComponent extends BaseComponent {
     } finally {
       this.isAsking = false;
     }
+  }
+
+  /** A phone's keyboard must not cover what one answers. */
+  protected keepNewest(): void {
+    if (this.isAtNewest) this.toBottom();
   }
 
   private toBottom(): void {

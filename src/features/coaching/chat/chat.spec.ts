@@ -133,6 +133,7 @@ it('shows a coach his conversations', async () => {
   expect(client.text()).toContain('Ana Lindqvist');
   await client.click('Tomas Okafor');
   expect(client.text()).toContain('Nothing was said yet');
+  expect(client.text()).toContain(String(new Date().getFullYear())); // today's date
 });
 
 it('leads a client without a conversation to the coaches', async () => {

@@ -23,6 +23,9 @@ import { QuenbySettingComponent, roleOf } from './quenby-setting.component';
   template: `
     <h1>{{ 'CHATS' | translate }}</h1>
     <div class="ways">
+      @if (userType === 'coach') {
+        <a class="ant-btn" appLink="/quenby/coach">{{ 'COACHES' | translate }}</a>
+      }
       <button
         class="ant-btn"
         type="button"

@@ -92,11 +92,11 @@ it('changes design centres, of which others see the active ones', async () => {
 
   await client.click('Cancel');
   expect(offered()).toContain('Lyon-Est');
-  await client.tick('Lyon-Est');
   await client.tick('Porto');
+  await client.tick('Lyon-Est');
   await client.click('Deactivate');
   expect(sent(BOMAdmin.managedesigncenter)).toEqual([
-    { Ref_Domain_ID: client.tenant.domainID, Ref_DesignCenter_ID: '4,5', Action: 'DEACTIVATE' },
+    { Ref_Domain_ID: client.tenant.domainID, Ref_DesignCenter_ID: '5,4', Action: 'DEACTIVATE' },
   ]);
   expect(client.text()).toContain('The design centres are inactive.');
   expect(offered()).not.toContain('Lyon-Est');

@@ -57,6 +57,7 @@ export class ManageDesignCenterComponent extends BaseComponent {
   protected readonly actions: ListActions<DesignCenterRecord, DesignCenterAction['Action']> = {
     name: 'manageDesignCenter()',
     offered: [{ flag: 'ACTIVATE' }, { flag: 'DEACTIVATE' }],
+    inTickOrder: true,
     send: (centers, Action) =>
       this.service.managedesigncenter({
         Ref_Domain_ID: this.page.visitor.domainID,

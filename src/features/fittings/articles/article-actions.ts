@@ -55,8 +55,7 @@ export class ArticleActions extends BaseComponent {
     super();
     afterRenderEffect({
       write: () => {
-        const isTyping = document.activeElement?.matches('input'); // which must stay in view
-        if (this.lines().length > 0 && !isTyping) BomCalHelper.scroller();
+        if (this.lines().length > 0) BomCalHelper.scroller();
       },
     });
   }

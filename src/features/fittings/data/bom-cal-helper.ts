@@ -247,9 +247,11 @@ export class BomCalHelper {
     return Validators.compose(validations.map(({ validator }) => validator));
   }
 
-  /** Brings what a calculator has found into view. */
+  /** Brings what a calculator has found into view; the field that somebody types in stays there. */
   static scroller(): void {
+    const field = document.activeElement;
     document.getElementById('bom_Scroller')?.scrollIntoView({ block: 'nearest' });
+    if (field?.matches('input')) field.scrollIntoView({ block: 'nearest' });
   }
 }
 

@@ -64,6 +64,10 @@ export class SubCalComponent implements OnInit {
 
   /** Whether the form stands in the page instead of a dialog. */
   readonly normalLoadHtmlTag = input(false, { transform: booleanAttribute });
+  /** Whether the form in a page says what it is for. */
+  readonly displayTextName = input(false, { transform: booleanAttribute });
+  /** The id of the form's dialog. */
+  readonly subCalculatorLoad = input('');
   /** Whose dialog it is; "Velmora" has no doors of glass. */
   readonly module = input('');
   /** The height that the door begins with. */

@@ -60,6 +60,9 @@ it('takes no letters, whether a key or only a text comes', async () => {
   expect(['3', 'Backspace', 'x', '.', 'Delete', 'Enter', 'Unidentified'].map(key)).toEqual([
     ...[true, true, false, false, false, false, true],
   ]);
+  const unnamed = (keyCode: number) => ({ keyCode, cancelable: true });
+  const code = (keyCode: number) => takes(new KeyboardEvent('keydown', unnamed(keyCode)));
+  expect([51, 8, 88, 190, 229].map(code)).toEqual([true, true, false, false, true]);
   const insert = (data: string) =>
     takes(new InputEvent('beforeinput', { data, inputType: 'insertText', cancelable: true }));
   expect(['3', 'x', '.', '0.4', 'x4'].map(insert)).toEqual([true, false, false, true, false]);

@@ -8,6 +8,19 @@ export function measureOf(text: string): number | undefined {
 
 const moving = ['Backspace', 'ArrowLeft', 'ArrowRight', 'Escape', 'Tab'];
 
+/** What web views call keys that they don't name. */
+const keyNames: Readonly<Record<number, string>> = {
+  ...{ 8: 'Backspace', 9: 'Tab', 27: 'Escape', 37: 'ArrowLeft', 39: 'ArrowRight' },
+  ...{ 109: '-', 173: '-', 188: ',', 189: '-', 190: '.' },
+};
+/** The key is one that a phone's keyboard keeps to itself. */
+const hidden = 229;
+
+interface PressedKey {
+  readonly key: string;
+  readonly keyCode: number;
+}
+
 /** A field for a measure: it takes digits, one decimal sign, and a minus where that makes sense. */
 @Directive({
   selector: 'input[NumbersOnly], input[NewNumbersOnly]',
@@ -38,10 +51,18 @@ export class CalcNumbersOnlyDirective {
   });
 
   onKeyDown(event: KeyboardEvent): void {
-    const { ctrlKey, key, metaKey } = event;
-    if (['', 'Unidentified', 'Process'].includes(key)) return; // what it inserts is checked next
+    const { ctrlKey, metaKey } = event;
+    const key = this.getName(event);
+    if (!key) return; // what it inserts is checked next
     const isShortcut = (ctrlKey || metaKey) && ['a', 'c', 'v', 'x'].includes(key);
     if (!moving.includes(key) && !isShortcut && !this.takes(key)) event.preventDefault();
+  }
+
+  /** "" where nothing tells which key it is. */
+  private getName({ key, keyCode }: PressedKey): string {
+    if (key && !['Unidentified', 'Process'].includes(key)) return key;
+    if (!keyCode || keyCode === hidden) return '';
+    return keyNames[keyCode] ?? String.fromCharCode(keyCode).toLowerCase();
   }
 
   /** Phones' keyboards insert text without telling a key. */

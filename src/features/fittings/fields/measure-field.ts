@@ -44,6 +44,7 @@ const decimalSign = /[.,]/.exec((1.5).toLocaleString())?.[0] ?? '.';
       }
       input {
         width: 144px;
+        scroll-margin-top: 112px; /* the header lies over the page; the label stays too */
       }
       span {
         color: var(--ink-soft);

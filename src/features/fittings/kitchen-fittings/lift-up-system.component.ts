@@ -2,6 +2,7 @@ import { Component, computed, input, linkedSignal, signal } from '@angular/core'
 import { disabled, form, validate } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
 import { ArticleActions } from '../articles/article-actions';
+import { BomCalHelper } from '../data/bom-cal-helper';
 import { openRows } from '../data/open-rows';
 import { type DoorWeight, SubCalComponent } from '../door-weight/sub-cal.component';
 import { measureOf } from '../fields/calc-numbers-only.directive';
@@ -9,7 +10,7 @@ import { injectMeasureFault, MeasureField } from '../fields/measure-field';
 import { CalculatorData } from '../selection/calculator-data';
 import { QuestionList } from '../selection/question-list';
 import { bounds } from '../selection/ranges';
-import { openSelection } from '../selection/stepwise-selection';
+import { openSelection, type SelectionPlan } from '../selection/stepwise-selection';
 import type { Calculator, CalculatorForm } from '../topics/topic-page';
 import {
   areSame,
@@ -19,6 +20,10 @@ import {
   systemOf,
   weightLimits,
 } from './lift-rules';
+
+/** Weights are found whether or not the data write their unit. */
+const narrowInKg: SelectionPlan['narrow'] = (rows, Field, Values) =>
+  BomCalHelper.flexFilter(rows, BomCalHelper.appendKg([{ Field, Values }], rows));
 
 /** The fitting of a door that opens upwards: questions first, then how high and how heavy it is. */
 @Component({
@@ -63,6 +68,7 @@ import {
     </app-calculator-data>
     @if (loadSubCalculator()) {
       <app-subcal
+        subCalculatorLoad="door-weight"
         [optional]="{ cabinetHeight: form.height().value() }"
         (returnCalculationValue)="takeWeight($event)"
       />
@@ -95,7 +101,10 @@ export class LiftUpSystemComponent implements CalculatorForm {
     ...this.all,
     value: computed(() => rowsFor(this.calculator().name, this.all.value())),
   };
-  protected readonly selection = openSelection(this.rows.value, () => ({ fields: this.fields() }));
+  protected readonly selection = openSelection(this.rows.value, () => ({
+    fields: this.fields(),
+    narrow: narrowInKg,
+  }));
 
   protected readonly heights = computed(() =>
     bounds(this.selection.found() ?? [], 'CabinetHeight'),

@@ -1,6 +1,7 @@
-import { Component, computed, input, signal } from '@angular/core';
+import { afterRenderEffect, Component, computed, input, signal } from '@angular/core';
 import { form, validate } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
+import { BomCalHelper } from '../data/bom-cal-helper';
 import { measureOf } from '../fields/calc-numbers-only.directive';
 import { injectMeasureFault, MeasureField } from '../fields/measure-field';
 import type { Calculator, CalculatorForm } from '../topics/topic-page';
@@ -31,6 +32,14 @@ export class GapCalculator implements CalculatorForm {
   });
   protected readonly limits = computed(() => gapLimits(this.measures()));
   protected readonly gaps = computed(() => findGaps(this.measures()));
+
+  constructor() {
+    afterRenderEffect({
+      write: () => {
+        if (this.gaps()) BomCalHelper.scroller();
+      },
+    });
+  }
 
   /** Where the pivot may lie depends on the width. */
   protected changeWidth(): void {

@@ -21,10 +21,12 @@ const palette = [
       <summary>{{ 'MORE_ON_ENQUIRY' | translate }}</summary>
       <p>{{ 'MORE_ON_ENQUIRY_TEXT' | translate }}</p>
       <app-level-form
+        button="DONE"
         [levels]="levels"
         [stages]="stages"
         [steps]="steps"
         [values]="values()"
+        (sent)="steps.submitFormData()"
         (valuesChange)="values.set($event)"
       >
         <ng-template #more let-level>

@@ -11,12 +11,11 @@ import {
 } from '@angular/core';
 import { ActivatedRoute } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
-import { firstValueFrom, type Observable, tap } from 'rxjs';
+import { firstValueFrom, map, type Observable, tap } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { ConfirmDialogService } from '#core/confirm-dialog.service';
 import { FileStore } from '#core/file-store';
 import { openPage } from '#core/open-page';
-import { numberOf } from '#protocol/number-of';
 import {
   type EnquiryFormReply,
   type EnquiryRequest,
@@ -25,7 +24,7 @@ import {
 import { EmptyState } from '#ui/empty-state/empty-state';
 import { Waiting } from '#ui/load-failed/waiting';
 import { PageLink } from '#ui/page-link';
-import { accepted } from '../accepted';
+import { accepted, isRefused } from '../accepted';
 import { FormAnswers, type FormQuestion, storedIn } from '../request-field/form-answers';
 import { FormSlide } from '../request-field/form-slide';
 import { enterRequestTrail } from '../request-trail';
@@ -98,7 +97,7 @@ export class XRQNewDDRequestComponent extends BaseComponent {
   private request(): EnquiryRequest {
     return {
       ...this._manageRequest.caller(),
-      EnquiryStatus_Id: this.enquiryStatusID() || null,
+      EnquiryStatus_Id: this.enquiryCode() ? this.enquiryStatusID() : null,
       EnquiryCode: this.enquiryCode() || null,
     };
   }
@@ -110,8 +109,9 @@ export class XRQNewDDRequestComponent extends BaseComponent {
   private SaveNewProductEnquiry(): Observable<EnquiryFormReply | null> {
     const request = untracked(() => this.request());
     return this._manageRequest.SaveNewProductEnquiry(request).pipe(
+      map((reply) => (reply && isRefused(reply) ? null : reply)),
       tap((reply) => {
-        const code = reply && numberOf(reply.Status) && reply.objEnquiryFormInfo?.EnquiryCode;
+        const code = reply?.objEnquiryFormInfo?.EnquiryCode;
         if (!code) return;
         const { CM_Draft, PGM_Draft } = XrqEnquiryStatus;
         this.enquiryCode.set(code);

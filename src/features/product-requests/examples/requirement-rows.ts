@@ -1,4 +1,4 @@
-import { Component, input, output, ViewEncapsulation } from '@angular/core';
+import { Component, model, output, ViewEncapsulation } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 
 /** What a product has to fulfil. */
@@ -6,6 +6,7 @@ export interface RequirementRow {
   readonly name: string;
   /** What was measured. */
   readonly value?: string;
+  readonly isTicked?: boolean;
   /** Whether it can be ticked. */
   readonly isCheckboxEditMode: boolean;
   /** Whether its name can be typed. */
@@ -20,9 +21,23 @@ export interface RequirementRow {
       @for (row of rows(); track $index) {
         <li>
           @if (row.isEditMode) {
-            <input class="ant-input" [attr.aria-label]="'REQUIREMENT' | translate" />
+            <input
+              #name
+              class="ant-input"
+              [attr.aria-label]="'REQUIREMENT' | translate"
+              [value]="row.name"
+              (input)="change($index, { name: name.value })"
+            />
           } @else if (row.isCheckboxEditMode) {
-            <label><input type="checkbox" /> {{ row.name }}</label>
+            <label>
+              <input
+                #box
+                type="checkbox"
+                [checked]="row.isTicked"
+                (change)="change($index, { isTicked: box.checked })"
+              />
+              {{ row.name }}
+            </label>
           } @else {
             {{ row.name }}
           }
@@ -41,6 +56,10 @@ export interface RequirementRow {
   encapsulation: ViewEncapsulation.None,
 })
 export class RequirementRows {
-  readonly rows = input.required<readonly RequirementRow[]>();
+  readonly rows = model.required<readonly RequirementRow[]>();
   readonly added = output();
+
+  protected change(at: number, change: Partial<RequirementRow>): void {
+    this.rows.update((rows) => rows.map((row, i) => (i === at ? { ...row, ...change } : row)));
+  }
 }

@@ -48,8 +48,8 @@ const usual = {
   projectNO: '-',
   category: 'Furniture fittings',
   reqType: 'Product Request',
-  mulItem: 'No',
-  development: 'New',
+  mulItem: 'Supplier',
+  development: 'Local',
 } as const;
 
 export const sampleRequests: readonly SampleRequest[] = [

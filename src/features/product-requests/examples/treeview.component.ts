@@ -1,4 +1,4 @@
-import { Component, input, linkedSignal, ViewEncapsulation } from '@angular/core';
+import { Component, input, linkedSignal, untracked, ViewEncapsulation } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { Tree } from '#ui/tree/tree';
 import { TreeDrag, type TreeMove } from '#ui/tree/tree-drag';
@@ -28,8 +28,9 @@ import { type CategoryNode, defaultCategories } from './categories';
 export class TreeviewComponent {
   readonly treeData = input<readonly CategoryNode[]>();
 
+  /** What was given at the start, as moved since. */
   protected readonly treeNodes = linkedSignal<readonly Node[]>(() =>
-    treeOf(this.treeData() ?? defaultCategories, ({ id, name, children = [] }) => ({
+    treeOf(untracked(this.treeData) ?? defaultCategories, ({ id, name, children = [] }) => ({
       id,
       text: name,
       children,

@@ -21,6 +21,17 @@ export class XrqRequestDataService {
     return userType === 'XRQ' ? sampleRequests : inStages(3);
   }
 
+  /** Those of them that stand in the stages of the ticked boxes; none or all ticked narrow nothing. */
+  basicFilters(
+    userType: string,
+    designation: string,
+    showFilters: ReadonlySet<number>,
+  ): readonly SampleRequest[] {
+    const rows = this.getRequestData(userType, designation);
+    const isAll = !showFilters.size || sampleBoxes.every(({ stage }) => showFilters.has(stage));
+    return isAll ? rows : rows.filter(({ stage }) => showFilters.has(stage));
+  }
+
   /** The statuses that such requests may have. */
   getStatusFilter(userType: string, designation: string): readonly string[] {
     const isInside = userType === 'CMS' || userType === 'XRQ';

@@ -15,3 +15,12 @@ it.each([
     boxes: service.getFilters(type, designation).map(({ stage }) => stage),
   }).toEqual(expected);
 });
+
+it.each([
+  { ticked: [], stages: [1, 2, 3] },
+  { ticked: [1, 4], stages: [1] },
+  { ticked: [1, 2, 4], stages: [1, 2, 3] },
+])('narrows samples to the stages $ticked', ({ ticked, stages }) => {
+  const rows = new XrqRequestDataService().basicFilters('XRQ', '', new Set(ticked));
+  expect(rows.map(({ stage }) => stage)).toEqual(stages);
+});

@@ -32,9 +32,9 @@ const measured: readonly RequirementRow[] = [
     <app-example-request [modalValues]="values" [specification]="specification">
       <ng-template #more let-step>
         @if (step === 2) {
-          <app-requirement-rows [rows]="requirements()" (added)="addAnother(requirements)" />
+          <app-requirement-rows [(rows)]="requirements" (added)="addAnother(requirements)" />
         } @else if (step === 3) {
-          <app-requirement-rows [rows]="measured()" (added)="addAnother(measured)" />
+          <app-requirement-rows [(rows)]="measured" (added)="addAnother(measured)" />
         }
       </ng-template>
     </app-example-request>

@@ -1,13 +1,19 @@
-import { Component, inject, signal } from '@angular/core';
+import { Component, inject, signal, type TemplateRef, viewChild } from '@angular/core';
 import { ActivatedRoute } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
 import { BaseComponent } from '#core/base.component';
 import { openPage } from '#core/open-page';
-import { monthFirst } from '#protocol/dates';
+import type { DueDiligenceRow } from '#data/due-diligence/due-diligence-row';
+import { dayText, monthFirst } from '#protocol/dates';
+import type { RowCommand } from '#ui/admin-grid/admin-grid';
 import { type GridColumn, rowsAtHand } from '#ui/admin-grid/grid-rows';
+import { DialogFrame } from '#ui/dialog-frame/dialog-frame';
 import { PageLink } from '#ui/page-link';
+import { RequestDetails } from '../due-diligence-lists/request-details';
 import { XrqRoleSwitchComponent } from '../role/xrq-role-switch.component';
+import { FlagButton } from '../stage-list/flag-button';
 import { StageList } from '../stage-list/stage-list';
+import { toggled } from '../stage-list/toggled';
 import { WorkflowLinks } from '../workflow-links';
 import type { SampleRequest } from './sample-requests';
 import { XrqRequestDataService } from './xrq-request-data.service';
@@ -30,17 +36,44 @@ import { XrqRequestDataService } from './xrq-request-data.service';
       [page]="page"
       [rows]="rows"
       [columns]="columns"
+      [commands]="commands"
       [boxes]="boxes"
       [stageOf]="stageOf"
       [tabs]="tabs"
       [(tab)]="tab"
     />
     <app-workflow-links />
+    <ng-template #flag let-row>
+      <app-flag-button
+        [isFlagged]="flag_list().has(row.DeligenceNo)"
+        [label]="'FLAG_REQUEST' | translate: row"
+        (pressed)="showFlag(row.DeligenceNo)"
+      />
+    </ng-template>
+    @if (viewDilig(); as row) {
+      <app-dialog-frame
+        title="REQUEST_NAMED"
+        [params]="{ DeligenceNo: row.DeligenceNo }"
+        (closed)="viewDilig.set(undefined)"
+      >
+        <app-request-details [row]="row" />
+      </app-dialog-frame>
+    }
   `,
-  imports: [PageLink, StageList, TranslatePipe, WorkflowLinks, XrqRoleSwitchComponent],
+  imports: [
+    DialogFrame,
+    FlagButton,
+    PageLink,
+    RequestDetails,
+    StageList,
+    TranslatePipe,
+    WorkflowLinks,
+    XrqRoleSwitchComponent,
+  ],
 })
 export class XrquserComponent extends BaseComponent {
   private readonly samples = inject(XrqRequestDataService);
+  private readonly flag = viewChild<TemplateRef<unknown>>('flag');
   /** The page stands in two places, and opens requests below itself. */
   private readonly own = inject(ActivatedRoute).snapshot.url.map(({ path }) => path);
 
@@ -64,9 +97,42 @@ export class XrquserComponent extends BaseComponent {
     { field: 'InitiatorName', title: 'ENQUIRY_BY', isSpare: true },
     { field: 'date', title: 'ENQUIRY_SINCE', value: ({ date }) => monthFirst(date) },
     { field: 'completeDateTime', title: 'LAST_STEP', isSpare: true, value: lastStep },
+    { field: 'reqType', title: 'ENQUIRY_FLAG', template: this.flag },
     { field: 'status', title: 'STATUS' },
   ];
+  protected readonly commands: readonly RowCommand<SampleRequest>[] = [
+    { title: 'VIEW_DETAILS', icon: 'eye', act: (row) => this.DiligenceData(row) },
+  ];
+  /** Flags last as long as the page. */
+  protected readonly flag_list = signal<ReadonlySet<string>>(new Set());
+  /** The row whose details are open. */
+  protected readonly viewDilig = signal<DueDiligenceRow | undefined>(undefined);
   protected readonly stageOf = ({ stage }: SampleRequest) => stage;
+
+  protected showFlag(number: string): void {
+    this.flag_list.update((all) => toggled(all, number));
+  }
+
+  protected DiligenceData(row: SampleRequest): void {
+    this.viewDilig.set({
+      ...row,
+      date: yearFirstText(row.date),
+      completeDateTime: row.completeDateTime.map(({ date, time }) => ({
+        date: yearFirstText(date),
+        time,
+      })),
+      country: '',
+      isOwn: false,
+      isToUser: false,
+      isExample: true,
+    });
+  }
+}
+
+/** Samples have the month first, which elsewhere is the day. */
+function yearFirstText(text: string): string {
+  const day = monthFirst(text);
+  return day ? dayText(day) : text;
 }
 
 /** When the request last went on. */

@@ -28,6 +28,7 @@ export interface QuestionDraft extends Paged {
   readonly text: string;
   /** What explains it, for the preview alone. */
   readonly info: string;
+  readonly isInfoShown: boolean;
   readonly options: readonly OptionDraft[];
   readonly settings: readonly FieldSetting[];
   /** Its place in the section that it was copied from. */
@@ -35,7 +36,10 @@ export interface QuestionDraft extends Paged {
 }
 
 /** What a new question begins with. */
-export type QuestionContent = Pick<QuestionDraft, 'copiedFrom' | 'info' | 'options' | 'text'> & {
+export type QuestionContent = Pick<
+  QuestionDraft,
+  'copiedFrom' | 'info' | 'isInfoShown' | 'options' | 'text'
+> & {
   readonly type: ControlTypeInfo;
   /** As the source has it; the type's name unless given. */
   readonly fieldType?: string;
@@ -96,12 +100,13 @@ export function newOption(text = '', { selected = '', jumpsTo = '' } = {}): Opti
 export function newContent(type: ControlTypeInfo): QuestionContent {
   const isYesNo = type.ControlTypeName === 'typeYesNoOption';
   const options = isYesNo ? [newOption('Yes'), newOption('No')] : [newOption()];
-  return { type, text: '', info: '', options, settings: [] };
+  return { type, text: '', info: '', isInfoShown: false, options, settings: [] };
 }
 
-export function duplicateOf({ info, options, settings, text, type }: QuestionDraft) {
+export function duplicateOf(question: QuestionDraft): QuestionContent {
+  const { info, isInfoShown, options, settings, text, type } = question;
   const copies = options.map((one) => newOption(one.text, one));
-  return { type, text, info, options: copies, settings } satisfies QuestionContent;
+  return { type, text, info, isInfoShown, options: copies, settings };
 }
 
 /** A question of another form, as the server tells it. */
@@ -112,6 +117,7 @@ export function copyOf(field: Partial<FormFieldRecord>, copiedFrom: number): Que
     type: { ControlTypeCode, ControlTypeName },
     text: field.FormCreatorFieldName ?? '',
     info: '',
+    isInfoShown: false,
     options: options.map(({ DefaultValue, LogicJumpType: jumpsTo, SelectedValue: selected }) =>
       newOption(DefaultValue, { selected, jumpsTo }),
     ),
@@ -154,7 +160,7 @@ export function previewSection(
     Sequence: 0,
     Ref_Domain_ID: 0,
     objFormCreatorFieldInfoList: questions.map((question, i) => ({
-      info: question.info,
+      info: question.isInfoShown ? question.info : '',
       FormCreatorFieldCode: question.code,
       FormSectionCode,
       FormCreatorFieldName: question.text,

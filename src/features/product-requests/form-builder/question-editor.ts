@@ -51,7 +51,7 @@ export class QuestionEditor {
     this.questions.current.set(this.question().code);
   }
 
-  protected write(change: Partial<Pick<QuestionDraft, 'info' | 'text'>>): void {
+  protected write(change: Partial<Pick<QuestionDraft, 'info' | 'isInfoShown' | 'text'>>): void {
     this.questions.change(this.question().code, (one) => ({ ...one, ...change }));
   }
 

@@ -36,8 +36,13 @@ export class QuestionSaves {
 
   readonly page = openPage('createfromscratch', { component: 'createfromscratch.component' });
   readonly saves = new OrderedSaves<string>((error, key) =>
-    this.page.report(error, operations[key.split('/')[0] as Kind]),
+    this.page.report(
+      error,
+      this.deleted.has(key) ? 'removeOption()' : operations[key.split('/')[0] as Kind],
+    ),
   );
+  /** The options that are being deleted. */
+  private readonly deleted = new Set<string>();
   /** What the server was told last of each question and option. */
   private readonly told = new Map<string, string>();
 
@@ -79,6 +84,7 @@ export class QuestionSaves {
     const key = keyOf('option', optionKey);
     const isBlank = !code && !text && !this.told.has(key);
     if (isBlank || !this.isNews(key, { jumpsTo, selected, text })) return true;
+    this.deleted.delete(key);
     return this.saves.save(key, () => {
       const option = find();
       if (!option) return of(null);
@@ -101,7 +107,9 @@ export class QuestionSaves {
     forget: () => void,
   ): Promise<boolean> {
     const { domainID, userCode } = this.page.visitor;
-    return this.saves.save(keyOf('option', optionKey), () => {
+    const key = keyOf('option', optionKey);
+    this.deleted.add(key);
+    return this.saves.save(key, () => {
       const code = codeOf();
       const deleting = code ? this.service.deleteOptions(code, userCode, domainID) : of(null);
       return deleting.pipe(tap(forget));

@@ -3,6 +3,9 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { type FieldSetting, settingNames } from '#protocol/product-requests/forms';
 import { FormQuestions } from './form-questions';
 
+/** The sizes of a rating, where the server offers none itself. */
+const RatingCount = ['1', '3', '5'];
+
 /** What a question demands of its answers. What needs a value shows it once it is ticked. */
 @Component({
   selector: 'app-question-settings',
@@ -105,8 +108,9 @@ export class QuestionSettings {
     return SettingName.startsWith('.');
   }
 
-  protected choices({ DefaultValues }: FieldSetting): readonly string[] {
-    return DefaultValues.filter(Boolean);
+  protected choices({ DefaultValues, SettingName }: FieldSetting): readonly string[] {
+    const offered = DefaultValues.filter(Boolean);
+    return offered.length || SettingName !== settingNames.ratingSize ? offered : RatingCount;
   }
 
   /** What is ticked begins with the last of the values that it offers. */

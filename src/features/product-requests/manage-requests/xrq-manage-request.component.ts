@@ -15,6 +15,7 @@ import {
 import { enAppSession } from '#protocol/session-keys';
 import type { GridColumn } from '#ui/admin-grid/grid-rows';
 import type { TabLook } from '#ui/tabs/tabs';
+import { isRefused } from '../accepted';
 import { XrqManageRequestService } from '../role/xrq-manage-request.service';
 import { FlagButton } from '../stage-list/flag-button';
 import { StageList } from '../stage-list/stage-list';
@@ -168,7 +169,7 @@ export class XRQManageRequestComponent extends BaseComponent {
     return this.page.run('redirectToNewProductEnquiry', async () => {
       const creating = this._manageRequest.SaveNewProductEnquiry(this.request());
       const reply = await firstValueFrom(creating);
-      const code = numberOf(reply?.Status) && reply?.objEnquiryFormInfo?.EnquiryCode;
+      const code = reply && !isRefused(reply) && reply.objEnquiryFormInfo?.EnquiryCode;
       if (!code) {
         this._base._alertService.error('NO_ENQUIRY_CREATED');
         return;

@@ -41,7 +41,10 @@ export class XrqManageRequestService extends BaseService {
     const events = inject(EventBus);
     // Else the next user had it.
     events.subscribe('signOut', () => this.role.set(undefined));
-    events.subscribe('signIn', () => this.role.set(undefined));
+    events.subscribe('signIn', () => {
+      this.role.set(undefined);
+      this.init();
+    });
     this.init();
   }
 

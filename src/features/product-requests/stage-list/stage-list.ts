@@ -53,8 +53,12 @@ export class StageList<Row extends object> {
   readonly also = input<ReadonlySet<number>>(new Set());
   readonly tabs = input<readonly TabLook[]>([]);
   readonly tab = model('');
+  /** Whether there is more to clear than what narrows the list. */
+  readonly canClear = input(false);
   /** Somebody has ticked a box, or taken its tick. */
   readonly narrowed = output();
+  /** All boxes have lost their ticks; what `also` holds should go with them. */
+  readonly cleared = output();
   /** A row was opened whose column leads to no page. */
   readonly opened = output<Row>();
 
@@ -70,6 +74,11 @@ export class StageList<Row extends object> {
   protected toggle(stage: number): void {
     this.ticked.update((all) => toggled(all, stage));
     this.narrowed.emit();
+  }
+
+  protected resetFilters(): void {
+    this.ticked.set(new Set());
+    this.cleared.emit();
   }
 
   /** Another tab shows all its rows. */

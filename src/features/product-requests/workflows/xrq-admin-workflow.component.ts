@@ -68,7 +68,8 @@ export class XrqAdminWorkflowComponent extends BaseComponent {
   protected readonly forms = this.page.load(
     'getFormList',
     () => {
-      const { domainID: Ref_Domain_ID, id: UserId, userCode: UserCode } = this.page.visitor;
+      const { domainID, id, userCode: UserCode } = this.page.visitor;
+      const [UserId, Ref_Domain_ID] = [String(id), String(domainID)];
       const who = { UserType_Id: 1, UserId, UserCode, Ref_Domain_ID } as const;
       return this.admin.getFormList({ ...who, EnquiryStatus_Id: 0, EnquiryCode: null }).pipe(
         map((reply) =>
@@ -205,6 +206,7 @@ export class XrqAdminWorkflowComponent extends BaseComponent {
         return this.service.WorkflowList(this.envelope({})).pipe(
           map((reply) =>
             (reply?.objWorkflowList ?? []).map((one): WorkflowRow => ({
+              ...one, // switching sends the whole record back
               WorkflowTypeCode: one.WorkflowTypeCode ?? '',
               WorkflowCode: one.WorkflowCode ?? '',
               WorkflowIdentifier: one.WorkflowIdentifier ?? '',
@@ -313,7 +315,13 @@ export class XrqAdminWorkflowComponent extends BaseComponent {
     const WorkflowCode = reply?.objWorkflow?.WorkflowCode ?? objWorkflow.WorkflowCode;
     if (!isDone(reply) || !WorkflowCode) return 'WORKFLOW_NOT_SAVED';
     const IsActive = before?.IsActive ?? false;
-    const saved = { ...objWorkflow, WorkflowCode, IsActive, formCode: before?.formCode ?? '' };
+    const saved = {
+      ...before,
+      ...objWorkflow,
+      WorkflowCode,
+      IsActive,
+      formCode: before?.formCode ?? '',
+    };
     this.currentWorkFlow.set(saved);
     this.putRow(saved);
     if (saved.formCode) return '';
