@@ -19,7 +19,7 @@ export interface SupportDepartmentRequest {
   readonly managerEmail: string;
   readonly ccEmail: string;
   readonly bccEmail: string;
-  readonly Speakup?: SupportManagerRow['Speakup'];
+  readonly Speakup?: SupportManagerRow['Speakup'] | null;
   readonly refsmanagerID?: number | string;
 }
 

@@ -1,8 +1,8 @@
-import { Component, computed, inject, input, linkedSignal } from '@angular/core';
+import { Component, computed, inject, input, linkedSignal, output } from '@angular/core';
 import { form, FormField, required, validate } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
 import { NzInputModule } from 'ng-zorro-antd/input';
-import { map } from 'rxjs';
+import { map, tap } from 'rxjs';
 import { AppSessionObject } from '#core/app-session-object';
 import { load } from '#core/load';
 import { isOn } from '#protocol/is-on';
@@ -35,6 +35,10 @@ export class DepartmentEditor {
 
   /** Nothing for a new one. */
   readonly row = input<SupportManagerRow>();
+  /** What a new one says of speaking up, until somebody switches it. */
+  readonly speakUp = input<null>();
+  /** The service has answered a save. */
+  readonly saved = output();
 
   protected readonly addressPattern = addressPattern;
   /** Other modes have departments of their own. */
@@ -76,7 +80,7 @@ export class DepartmentEditor {
 
   private save(): Promise<void> {
     const { bccEmail, cc, managerName, speakUp, to } = this.form().value();
-    const { Speakup } = this.stored.value() ?? {};
+    const { Speakup } = this.stored.value() ?? { Speakup: this.speakUp() };
     const row = this.row();
     const username = this.session.text(enAppSession.username);
     const department: SupportDepartmentRequest = {
@@ -93,7 +97,7 @@ export class DepartmentEditor {
     const operation = row ? 'updateDepartment()' : 'submitDepartment()';
     return this.list.save(
       ['support', 'supportmanagement.component', operation],
-      this.service.postSupportDepartment(department),
+      this.service.postSupportDepartment(department).pipe(tap(() => this.saved.emit())),
       departmentReplies,
     );
   }

@@ -1,5 +1,6 @@
 import { LoggingService } from '#core/logging.service';
 import { departmentsOf } from '#demo-server/subjects/support/departments';
+import type { SupportDepartmentRequest } from '#protocol/support/departments';
 import { supportModule as paths } from '#protocol/support/paths';
 import { TestClient } from '#testing/test-client';
 
@@ -55,6 +56,14 @@ it('takes pasted addresses, and waits until a wrong one is mended', async () => 
     SManager_Name: 'Night watch',
     SManager_Email: 'a@quay.example,b@quay.example,c@quay.example',
   });
+
+  await client.click('New department');
+  await client.type('Department', 'Day watch');
+  await client.click('Save');
+  const flags = sent(paths.postSupportDepartment).map(
+    (body) => (body as SupportDepartmentRequest).Speakup,
+  );
+  expect(flags).toEqual([undefined, null, null]);
 });
 
 it('deletes one department, and none without a tick', async () => {

@@ -1,4 +1,4 @@
-import { Component, inject } from '@angular/core';
+import { Component, inject, signal } from '@angular/core';
 import { map } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { load } from '#core/load';
@@ -32,7 +32,9 @@ import { SupportManagementService } from './support-management.service';
       [sizes]="sizes"
       [actions]="actions"
     >
-      <ng-template #form let-row><app-department-editor [row]="row" /></ng-template>
+      <ng-template #form let-row>
+        <app-department-editor [row]="row" [speakUp]="speakUp()" (saved)="speakUp.set(null)" />
+      </ng-template>
     </app-list-page>
   `,
   imports: [DepartmentEditor, ListPage],
@@ -88,6 +90,9 @@ export class SupportManagementComponent extends BaseComponent {
     },
     replies: () => departmentReplies,
   };
+
+  /** Empty after a save, and nothing at all before. */
+  protected readonly speakUp = signal<null | undefined>(undefined);
 
   protected readonly sizes = (count: number) =>
     [...new Set([5, 20, 50, count])].filter((size) => size <= count);
