@@ -92,18 +92,17 @@ const administration: Routes = [
   ),
 ];
 
-/** Forum and administration belong to no business model, though older links name one. */
-const besideModels: Routes = ['b2b', 'b2c', 'quenby'].flatMap((model) =>
-  ['admin', 'forum'].map((page) => ({
-    path: `${model}/${page}`,
-    pathMatch: 'full',
-    redirectTo: redirectKeeping(`/${page}`),
-  })),
-);
-
 /** Older addresses begin with a word that means nothing today. */
 const withoutFirstWord: RedirectFunction = ({ url, queryParams }) =>
   addressTree(inject(Router), `/${url.slice(1).join('/')}`, queryParams);
+
+/** Forum and administration belong to no business model, though older links and trails name one. */
+const besideModels: Routes = ['b2b', 'b2c', 'quenby'].flatMap((model) =>
+  ['admin', 'forum'].map((page) => ({
+    path: `${model}/${page}`,
+    redirectTo: withoutFirstWord,
+  })),
+);
 
 /** Every address but those of the sign-in, in the order in which they are tried. */
 export const pages: Routes = askBeforeLeaving([

@@ -66,7 +66,7 @@ export class NewDueDiligenceRequestComponent extends BaseComponent {
 
   constructor() {
     super();
-    const address = inject(ActivatedRoute).snapshot.url.join('/');
+    const address = `/${inject(ActivatedRoute).snapshot.url.join('/')}`;
     const { _breadCrumbService: trail } = this._base;
     trail.add('New Due Diligence Request', address, 'Initiator', '/initiator', '');
     askBeforeLoss(() => !this.showMessage() && this.values() !== this.atStart);
