@@ -89,6 +89,9 @@ it('hides the secrets again when a field is emptied', async () => {
   expect(type()).toBe('text');
   const field = client.element().querySelector<HTMLInputElement>('#MobileNumber');
   if (!field) throw new Error('No mobile number');
+  field.dispatchEvent(new Event('blur'));
+  await client.settle();
+  expect(client.text()).toContain('Your number has ten digits.'); // the tenant's own words
   field.value = '';
   field.dispatchEvent(new Event('input', { bubbles: true }));
   await client.settle();
