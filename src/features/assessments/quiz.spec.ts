@@ -256,7 +256,7 @@ it('doesn’t go on with what was handed in, though a copy of it has come back',
   await before.click('Hand in');
   await before.click('Hand in all the same');
 
-  const after = reload(before, Object.fromEntries(kept) as Record<string, string>);
+  const after = reload(before, Object.fromEntries(kept));
   await after.open(path);
   expect(kept).toHaveLength(2);
   expect(after.text()).toContain('Knots & lines');
