@@ -273,6 +273,34 @@ for (const [name, [place, time, attack]] of Object.entries(attacks)) {
 }
 
 for (const kind of ['b2b', 'b2c'] as const) {
+  test(`lets the paths of a course at ${kind} count what ended without a network`, async ({
+    signedInAs,
+    world,
+  }) => {
+    const page = await signedInAs('learner', kind);
+    await page.goto(`/${kind}/elearn?phone=android`);
+    await page.getByRole('button', { name: 'Close' }).click();
+    await openCourse(page, 'Terminal safety', 'Loads', 'Securing loads');
+    await page.getByRole('button', { name: 'Download' }).click();
+    await page.getByText('On this phone').waitFor();
+    await goOffline(page);
+    await complete(await playOnPhone(page));
+    await end(page);
+    await page.goBack();
+    await expect(page.locator('app-coursedetails')).toHaveCount(0);
+    world.faults.push({ path: 'v1/LearningPath/Status', times: 99, status: 500, delay: 0 });
+    await goOnline(page);
+    const isRefused = () => world.journal.some(({ path }) => path.includes('Action=Percentage'));
+    await expect.poll(isRefused).toBe(true);
+    world.faults.length = 0;
+    await page.goBack(); // what was refused follows with the next page
+
+    const whose = { account: accountOf(world, kind, 'learner'), tenant: tenantOf(world, kind) };
+    await expect.poll(() => shareOf(whose, 502)).toBe(100);
+  });
+}
+
+for (const kind of ['b2b', 'b2c'] as const) {
   test(`tells the path around a path at ${kind} of what ended without a network`, async ({
     signedInAs,
     world,

@@ -258,12 +258,12 @@ export class TestClient {
     if (icon) return of(new HttpResponse({ body: readFileSync(icons + icon, 'utf8') }));
     const language = /^\/assets\/i18n\/([^/]+)\.json$/.exec(url)?.[1];
     const [, coaching] = /^\.\/assets\/client\/quenby\/i18n\/([^/]+)\.json$/.exec(url) ?? [];
-    if (coaching) return of(new HttpResponse({ body: coachingTexts(coaching) }));
     const isMissing = this.missing.has(url) || (url.startsWith('/assets/') && !language);
     if (!this.online || isMissing) {
       return throwError(() => new HttpErrorResponse({ status: isMissing ? 404 : 0, url }));
     }
     if (language) return of(new HttpResponse({ body: joinTexts(language) }));
+    if (coaching) return of(new HttpResponse({ body: coachingTexts(coaching) }));
     const request = { method, url, body: bodyOf(sent), headers: plain(headers) };
     this.requests.push(request);
     return request.body instanceof FormData

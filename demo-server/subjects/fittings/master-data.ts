@@ -30,7 +30,9 @@ const working = 20_000;
 /** Workbooks by the places that were handed out. */
 const memoryOf = perTenant(() => ({ files: new Map<string, Uint8Array>(), busyUntil: 0 }));
 
-export function calculatorCodes(tenant: Tenant): Required<CalculatorCodeRow>[] {
+type NamedCode = CalculatorCodeRow & Record<'MappingCalCode' | 'CalculatorCode', string>;
+
+export function calculatorCodes(tenant: Tenant): NamedCode[] {
   return [...fittingsOf(tenant).flatData.keys()].map((name, i) => {
     const [MappingCalCode, CalculatorCode = name] = codes[name] ?? ['DRAWERS'];
     return { Ref_CalculatorCode_ID: i + 1, MappingCalCode, CalculatorCode };

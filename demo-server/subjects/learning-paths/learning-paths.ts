@@ -70,9 +70,8 @@ function expiryOf(call: Call, { expires, id }: DemoPath): string | undefined {
 }
 
 /** A page has reported something of the path. */
-function countShare(call: Call): void {
+function countShare(call: Call, id: number): void {
   if (call.query.get('Action') === 'LastAccessedDate') return;
-  const id = Number(call.query.get('Ref_LP_ID'));
   const path = findPath(call, id);
   if (!path) {
     countLaunched(call, id);
@@ -186,7 +185,7 @@ export const pathList: Subject = {
       const { query } = call;
       if (query.get('Action') === 'UpdateLearningPath')
         noteOpened(call, Number(query.get('Ref_LP_ID')));
-      countShare(call);
+      for (const id of (query.get('Ref_LP_ID') ?? '').split(',')) countShare(call, Number(id));
       return 'SUCCESS';
     },
   },

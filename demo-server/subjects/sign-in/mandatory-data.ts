@@ -38,13 +38,13 @@ const userTypes = ['User', 'Admin'].map((Name, i) => ({ Id: i + 1, Name, PerentI
 function readChoices(call: Call) {
   const name = call.query.get('MasterName') ?? '';
   const parent = Number(call.query.get('PerentID'));
-  if (!call.account) {
+  if (call.account && plain(name) === 'usertype') return [{ MasterData: userTypes }];
+  const master = call.account && findMaster(call, name);
+  if (!master) {
     const open = offeredToVisitors(call, name);
     return [{ MasterData: open.filter(({ PerentID }) => parent < 1 || PerentID === parent) }];
   }
-  if (plain(name) === 'usertype') return [{ MasterData: userTypes }];
-  const master = findMaster(call, name);
-  const MasterData = (master?.FilterCol ?? []).map(({ MasterDataID, MasterDataName }) => ({
+  const MasterData = master.FilterCol.map(({ MasterDataID, MasterDataName }) => ({
     Id: MasterDataID,
     PerentID: 0,
     Name: MasterDataName,

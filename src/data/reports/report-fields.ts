@@ -147,7 +147,11 @@ function fieldOf(
       const data = itemsOf(row, 'label', choices);
       const value = own(first, label) ?? first['*'] ?? '';
       const hasFirst = data.some(({ id }) => id === value);
-      return { ...base, value, data: hasFirst ? data : [{ id: value, text: value }, ...data] };
+      return {
+        ...base,
+        value,
+        data: hasFirst ? data : [{ id: value, text: value || 'All' }, ...data],
+      };
     }
     case 'treeview':
     case 'inputlist':

@@ -1,11 +1,11 @@
 import { HttpClient } from '@angular/common/http';
 import { inject, Service } from '@angular/core';
-import { TranslateLoader, type TranslationObject } from '@ngx-translate/core';
+import type { TranslationObject } from '@ngx-translate/core';
 import type { Observable } from 'rxjs';
 
 /** The edition has language files of its own. */
 @Service()
-export class SplashTexts extends TranslateLoader {
+export class SplashTexts {
   private readonly http = inject(HttpClient);
 
   getTranslation(language: string): Observable<TranslationObject> {

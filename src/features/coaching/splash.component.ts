@@ -1,15 +1,10 @@
 import { Component, inject } from '@angular/core';
-import { toSignal } from '@angular/core/rxjs-interop';
-import {
-  provideChildTranslateService,
-  provideTranslateLoader,
-  TranslatePipe,
-  TranslateService,
-} from '@ngx-translate/core';
-import { catchError, of } from 'rxjs';
+import { provideChildTranslateService, TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { switchMap, tap } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { openPage } from '#core/open-page';
 import { enAppSession } from '#protocol/session-keys';
+import { Waiting } from '#ui/load-failed/waiting';
 import { PageLink } from '#ui/page-link';
 import { SplashTexts } from './splash-texts';
 
@@ -17,7 +12,9 @@ import { SplashTexts } from './splash-texts';
 @Component({
   selector: 'app-splash',
   template: `
-    @if (texts()) {
+    @if (!texts.isReady()) {
+      <app-waiting [of]="texts" />
+    } @else {
       <h1>{{ 'COACHING_WELCOME' | translate }}</h1>
       <p>{{ 'COACHING_WELCOME_TEXT' | translate }}</p>
       <ul>
@@ -35,15 +32,24 @@ import { SplashTexts } from './splash-texts';
       </div>
     }
   `,
-  imports: [PageLink, TranslatePipe],
-  providers: [provideChildTranslateService({ loader: provideTranslateLoader(SplashTexts) })],
+  imports: [PageLink, TranslatePipe, Waiting],
+  providers: [provideChildTranslateService()],
 })
 export class SplashComponent extends BaseComponent {
+  private readonly splashTexts = inject(SplashTexts);
+  private readonly translate = inject(TranslateService);
+
   protected readonly page = openPage('SplashComponent', { menuRights: false });
   /** Nothing shows before its texts are there. */
-  protected readonly texts = toSignal(
-    inject(TranslateService)
-      .use(this._base._appSessionObject.text(enAppSession.defaultLanguage) || 'en')
-      .pipe(catchError(() => of({}))),
+  protected readonly texts = this.page.load(
+    'initLanguage',
+    () => {
+      const language = this._base._appSessionObject.text(enAppSession.defaultLanguage) || 'en';
+      return this.translate.use(language).pipe(
+        switchMap(() => this.splashTexts.getTranslation(language)),
+        tap((texts) => this.translate.setTranslation(language, texts)),
+      );
+    },
+    {},
   );
 }

@@ -34,6 +34,10 @@ const workplace = () =>
   import('./compliance/cmworkplace.component').then((file) => file.CmworkplaceComponent);
 const requestMap = () =>
   import('./compliance/worldmap.component').then((file) => file.WorldmapComponent);
+const checklistGroup = () =>
+  import('./checklist-groups/add-modify-checklist-group.component').then(
+    (file) => file.AddModifyChecklistGroupComponent,
+  );
 
 const initiator = () =>
   import('./due-diligence-lists/initiator-request-list.component').then(
@@ -125,11 +129,6 @@ export const adminRoutes: Routes = [
         (file) => file.ManageChecklistGroupComponent,
       ),
   },
-  {
-    path: 'addmodifychecklistgroup/:CheckListGroupCode',
-    loadComponent: () =>
-      import('./checklist-groups/add-modify-checklist-group.component').then(
-        (file) => file.AddModifyChecklistGroupComponent,
-      ),
-  },
+  { path: 'addmodifychecklistgroup', loadComponent: checklistGroup },
+  { path: 'addmodifychecklistgroup/:CheckListGroupCode', loadComponent: checklistGroup },
 ];

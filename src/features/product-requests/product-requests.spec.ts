@@ -184,6 +184,27 @@ it('changes the role of somebody who has two, until the next sign-in', async () 
   expect(request?.UserType_Id).toBe(1);
 });
 
+it('keeps what was added to an example while one looks at its other steps', async () => {
+  const client = await open('/b2b/supplier');
+  const find = (selector: string) => client.element().querySelector<HTMLInputElement>(selector);
+  const press = async (selector: string) => {
+    find(selector)?.click();
+    await client.settle();
+  };
+  const [onward, back] = ['dialog .action-bar .ant-btn-primary', 'dialog .action-bar .ant-btn'];
+  await client.click('What the product must do');
+  await press(onward);
+  await press('dialog .level .ant-btn');
+  const row = () => find('.requirements .ant-input');
+  const added = row();
+  if (added) added.value = 'Colour fast';
+  added?.dispatchEvent(new Event('input'));
+  await press(onward);
+  expect(row()).toBeNull();
+  await press(back);
+  expect(row()?.value).toBe('Colour fast');
+});
+
 describe('checklist groups', () => {
   const openGroups = async () => {
     const client = new TestClient({ user: 'admin', tenant: 'calculator' });
@@ -213,7 +234,7 @@ describe('checklist groups', () => {
         },
         UserCode: 'admin',
         UserType_Id: 0,
-        Ref_Domain_ID: 20186,
+        Ref_Domain_ID: '20186',
         EnquiryCode: '',
         EnquiryStatus_Id: 0,
         IsTest: false,

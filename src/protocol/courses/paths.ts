@@ -146,6 +146,8 @@ export interface DeviceCourseRecord extends CourseRecord, OwnRow {
   readonly IsSyn?: '0' | '1';
   /** Whether its paths still have to hear that it was used. */
   readonly updatedPersentage?: boolean | 0 | 1;
+  /** Whether its paths have to count their shares anew. */
+  readonly pathsOwed?: boolean;
   readonly LastAccessedOn?: string;
   readonly IsDownloaded?: '0' | '1' | 'pending';
   /** Where the package or file lies; "" for nowhere. */

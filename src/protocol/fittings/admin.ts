@@ -2,8 +2,8 @@
 export interface CalculatorCodeRow {
   readonly Ref_CalculatorCode_ID: number | string;
   /** Groups calculators; it may carry blanks at either end. */
-  readonly MappingCalCode?: string;
-  readonly CalculatorCode?: string;
+  readonly MappingCalCode?: string | null;
+  readonly CalculatorCode?: string | null;
 }
 
 /** Takes in a workbook that was uploaded before. */
@@ -35,13 +35,13 @@ export interface DesignCenterAction {
   readonly Action: 'ACTIVATE' | 'DEACTIVATE';
 }
 
-type ReportRecord = Readonly<Record<string, unknown>>;
+type ReportList = readonly Readonly<Record<string, unknown>>[] | '' | null;
 
 /** What the reports on the calculators answer: users, their masters, and what each has done. */
 export interface CalculatorReportReply {
-  readonly users?: readonly ReportRecord[];
-  readonly userMasters?: readonly ReportRecord[];
-  readonly articleInPSListReport?: readonly ReportRecord[];
-  readonly UserAccessReport?: readonly ReportRecord[];
-  readonly wishListReport?: readonly ReportRecord[];
+  readonly users?: ReportList;
+  readonly userMasters?: ReportList;
+  readonly articleInPSListReport?: ReportList;
+  readonly UserAccessReport?: ReportList;
+  readonly wishListReport?: ReportList;
 }

@@ -2,7 +2,8 @@
 export interface XrqRequestEnvelope {
   readonly UserCode: string;
   readonly UserType_Id: 0 | null;
-  readonly Ref_Domain_ID: number;
+  /** As it is stored. */
+  readonly Ref_Domain_ID: string;
   readonly EnquiryCode: '' | null;
   readonly EnquiryStatus_Id: 0 | null;
   readonly IsTest?: boolean;
@@ -26,7 +27,7 @@ export function workflowEnvelope<Content extends object>(
     ...content,
     UserCode: userCode,
     UserType_Id: hasNulls ? null : 0,
-    Ref_Domain_ID: domainID,
+    Ref_Domain_ID: String(domainID),
     EnquiryCode: hasNulls ? null : '',
     EnquiryStatus_Id: hasNulls ? null : 0,
     ...(isTest !== undefined && { IsTest: isTest }),

@@ -13,7 +13,7 @@ export interface FormRecord {
   readonly FormIdentifier: string;
   readonly FormName: string;
   readonly FormDescription: string;
-  readonly Ref_Domain_ID: number;
+  readonly Ref_Domain_ID: string;
 }
 
 export interface FormRequest extends XrqRequestEnvelope {
@@ -50,9 +50,9 @@ export interface ControlTypesReply {
 /** What the workflow's administration asks for the forms with. */
 export interface FormListRequest {
   readonly UserType_Id: 1;
-  readonly UserId: number;
+  readonly UserId: string;
   readonly UserCode: string;
-  readonly Ref_Domain_ID: number;
+  readonly Ref_Domain_ID: string;
   readonly EnquiryStatus_Id: 0;
   readonly EnquiryCode: null;
 }

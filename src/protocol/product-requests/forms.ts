@@ -95,7 +95,7 @@ export interface FormSectionRecord {
   readonly FormCode: string;
   readonly FormSectionName: string;
   readonly Sequence: number;
-  readonly Ref_Domain_ID: number;
+  readonly Ref_Domain_ID: number | string;
 }
 
 export interface RequestFormSection extends FormSectionRecord {

@@ -35,7 +35,10 @@ export class DeviceLaunch {
     const isToldLater = this.edition.isB2c() || item.kind === 'step';
     const begun = this.runs.begin(item, readVisitor(this.session), {
       words,
-      marks: isToldLater ? { updatedPersentage: true } : {},
+      marks: {
+        ...(isToldLater && { updatedPersentage: true }),
+        ...(item.kind === 'course' && { pathsOwed: true }),
+      },
       finished,
     });
     const run = await begun.catch(sayFull);
@@ -86,7 +89,9 @@ export class DeviceLaunch {
       TotalAccessTime: durationText(Number(Course_Time)),
       [downloadKinds[item.kind].progress.status]: status,
       IsSyn: '0',
-      ...(item.kind === 'step' && { LastAccessedDate: dayMinuteText(openedAt) }),
+      ...(item.kind === 'step'
+        ? { LastAccessedDate: dayMinuteText(openedAt) }
+        : { pathsOwed: true }),
       ...(isToldLater && { updatedPersentage: true }),
     });
     await noted.catch(sayFull);

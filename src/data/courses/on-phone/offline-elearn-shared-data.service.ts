@@ -213,10 +213,9 @@ export class OfflineElearnSharedDataService extends BaseService {
           TotalAccessTime: course.TotalAccessTime ?? '',
         };
         const reply = await firstValueFrom(this.elearn.setStatus(status).pipe(timeout(patience)));
-        // Only the portal for customers counts its paths' shares so.
+        // Only the portal's paths hear of files right away; all of them count their shares later.
         if (this.edition.isB2c()) {
-          const told = this.tellPaths(course, ['LastAccessedDate', 'Percentage']);
-          await told.catch(() => undefined);
+          await this.tellPaths(course, 'LastAccessedDate').catch(() => undefined);
         }
         return reply;
       },
@@ -229,34 +228,45 @@ export class OfflineElearnSharedDataService extends BaseService {
     return this.send(
       'no data sysn',
       ({ updatedPersentage }) => Boolean(updatedPersentage),
-      (course) => this.tellPaths(course, ['LastAccessedDate']),
+      (course) => this.tellPaths(course, 'LastAccessedDate'),
       { updatedPersentage: false },
     );
   }
 
-  /** One after the other; courses of no path have nothing to tell. */
+  /** Lets paths count the courses that were used on the phone, once the server has it. */
+  tellShares(): Promise<unknown> {
+    return this.send(
+      'no share has changed',
+      ({ id, IsSyn, pathsOwed }, unsent) => Boolean(pathsOwed) && IsSyn !== '0' && !unsent.has(id),
+      (course) => this.tellPaths(course, 'Percentage'),
+      { pathsOwed: false },
+    );
+  }
+
+  /** Courses of no path have nothing to tell. */
   private async tellPaths(
     { id, LearningPathIDs, Ref_Domain_ID }: DeviceCourseRecord,
-    actions: readonly PathNews['action'][],
+    action: PathNews['action'],
   ): Promise<void> {
     if (!LearningPathIDs || LearningPathIDs === 'null') return;
     const domainID = Ref_Domain_ID ?? this.visitor.domainID;
-    for (const action of actions) {
-      const news = this.paths.updateStatus(domainID, LearningPathIDs, action, 'Elearning', id);
-      await firstValueFrom(news.pipe(timeout(patience)), { defaultValue: undefined });
-    }
+    const news = this.paths.updateStatus(domainID, LearningPathIDs, action, 'Elearning', id);
+    await firstValueFrom(news.pipe(timeout(patience)), { defaultValue: undefined });
   }
 
   /** Posts for each of the learner's rows that wait, and marks those that were taken. */
   private async send(
     nothing: string,
-    waits: (course: DeviceCourseRecord) => boolean,
+    waits: (course: DeviceCourseRecord, unsent: ReadonlySet<number>) => boolean,
     post: (course: DeviceCourseRecord) => Promise<unknown>,
     sent: Partial<DeviceCourseRecord>,
   ): Promise<unknown> {
     const { courses } = (await this.courseList.read().catch(() => null)) ?? empty;
+    const unsent = await this.unknownCourses(Infinity); // after the list: a run may end meanwhile
     // Also of courses that were withdrawn meanwhile.
-    const waiting = courses.filter((row) => this.isOwn({ userID: row.Ref_UserId }) && waits(row));
+    const waiting = courses.filter(
+      (row) => this.isOwn({ userID: row.Ref_UserId }) && waits(row, unsent),
+    );
     if (!waiting.length) return nothing;
     const replies = await Promise.allSettled(waiting.map(post));
     const taken = waiting.filter((_, i) => replies[i]?.status === 'fulfilled');

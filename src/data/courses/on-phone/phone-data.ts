@@ -47,7 +47,7 @@ const queue = 'storedOfflineAddtoCard.json';
 /** Its entries are the server's own, but for what was deleted here. */
 const wishList = 'offlineWishList.json';
 /** What marks rows, at any depth of a table, that the server doesn't have yet. */
-const unsentRow = /"(IsSyn|isSync)": ?"0"|"updatedPersentage": ?(true|1)/;
+const unsentRow = /"(IsSyn|isSync)": ?"0"|"(updatedPersentage|pathsOwed)": ?(true|1)/;
 
 interface Owned {
   readonly Ref_Domain_ID?: string | number;

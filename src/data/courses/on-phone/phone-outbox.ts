@@ -32,6 +32,7 @@ export class PhoneOutbox {
     () => this.logging.setEventLogFromLocaljsonToServer(),
     () => this.offline.synDataforSinglefile(),
     () => this.offline.synDataforLearningpath(),
+    () => this.offline.tellShares(),
     () => this.paths.synDataforSinglefile(),
     () => this.paths.tellPaths(),
     () => this.library.synDataWithDatabseForPoint(),

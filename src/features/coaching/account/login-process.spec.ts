@@ -28,6 +28,16 @@ it('leads visitors to the splash page, and from there to the sign-in', async () 
   await vi.waitFor(() => expect(location.pathname).toBe('/quenby/splash'));
 });
 
+it('shows no keys in place of the splash page’s texts', async () => {
+  const { client } = await openSignIn();
+  client.online = false;
+  await client.click('Back');
+  expect(client.text()).toContain('This could not be loaded');
+  client.online = true;
+  await client.click('Try again');
+  expect(client.text()).toContain('Somebody to talk to');
+});
+
 it('signs a client in by mobile number and password, and leads him to the coaches', async () => {
   const { client, sent } = await openSignIn({ coachName: 'Somebody else’s' });
   await client.type('Mobile Number', '98765 432-00');
@@ -79,6 +89,9 @@ it('hides the secrets again when a field is emptied', async () => {
   expect(type()).toBe('text');
   const field = client.element().querySelector<HTMLInputElement>('#MobileNumber');
   if (!field) throw new Error('No mobile number');
+  field.dispatchEvent(new Event('blur'));
+  await client.settle();
+  expect(client.text()).toContain('Your number has ten digits.'); // the tenant's own words
   field.value = '';
   field.dispatchEvent(new Event('input', { bubbles: true }));
   await client.settle();

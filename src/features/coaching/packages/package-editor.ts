@@ -48,7 +48,11 @@ const kinds = [
       [title]="row() ? 'CHANGE_PACKAGE' : 'NEW_PACKAGE'"
       [form]="form"
     >
-      <app-message-lines [lines]="errorList()" (closed)="errorList.set($event)" />
+      <app-message-lines
+        [hasCounts]="false"
+        [lines]="errorList()"
+        (closed)="errorList.set($event)"
+      />
       <p>{{ 'PACKAGES_NOT_KEPT' | translate }}</p>
       <section class="form-section">
         <header>

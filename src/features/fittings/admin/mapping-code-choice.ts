@@ -49,7 +49,8 @@ export class MappingCodeChoice {
     const codes = this.codes();
     const value = computed(() => {
       const entries = new Map<string, Choice>();
-      for (const { MappingCalCode: id = '' } of codes.value()) {
+      for (const { MappingCalCode } of codes.value()) {
+        const id = MappingCalCode ?? '';
         const text = id.trim();
         if (text && !entries.has(text)) entries.set(text, { id, text });
       }

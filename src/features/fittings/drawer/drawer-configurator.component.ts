@@ -51,6 +51,11 @@ interface Message {
   readonly isRefusal?: boolean;
 }
 
+/** Why no place takes an article, the most telling reason first. */
+const obstacles = [
+  ...['DRAWER_REARRANGE', 'DRAWER_DIVIDER_ON_ARTICLES', 'DRAWER_NO_SPACE'],
+  ...['DRAWER_FRAME_TAKES_NONE', 'DRAWER_WRONG_DIVIDER'],
+];
 const discarding = { button: 'DRAWER_DISCARD_IT', isDanger: true };
 
 /** Lays out the inside of a drawer to scale, over the whole page. */
@@ -95,12 +100,24 @@ export class DrawerConfiguratorComponent implements OnInit {
   protected readonly menu = signal<{ readonly id: number; readonly at: Place } | undefined>(
     undefined,
   );
-  /** The frames that would take the chosen article, by their ids; 0 is the floor. */
-  protected readonly targets = computed(() => {
+  /** Why frames wouldn't take the chosen article, by their ids; 0 is the floor. */
+  private readonly refusals = computed(() => {
     const [article, layout] = [this.chosen(), this.layout()];
-    if (!article) return [];
-    const ids = [0, ...layout.frames.map(({ id }) => id)];
-    return ids.filter((id) => layout.place(article, undefined, id).refusal === undefined);
+    const ids = article ? [0, ...layout.frames.map(({ id }) => id)] : [];
+    return new Map(
+      ids.map((id) => [id, article && layout.place(article, undefined, id).refusal] as const),
+    );
+  });
+  /** The frames that would take it. */
+  protected readonly targets = computed(() =>
+    [...this.refusals()].filter(([, refusal]) => refusal === undefined).map(([id]) => id),
+  );
+  /** What to do next, or why nothing can be done with the chosen article. */
+  protected readonly hint = computed(() => {
+    if (!this.chosen()) return 'DRAWER_CHOOSE_ARTICLE';
+    if (this.targets().length > 0) return 'DRAWER_CHOOSE_PLACE';
+    const reasons = [...this.refusals().values()];
+    return obstacles.find((one) => reasons.includes(one)) ?? 'DRAWER_NO_SPACE';
   });
   protected readonly scale = signal(1);
   protected readonly wanted = signal('');

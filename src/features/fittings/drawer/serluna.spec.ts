@@ -34,6 +34,8 @@ it('puts a drawer’s articles and a mat on the wish list', async () => {
   expect(client.text()).toContain('its respective chipboard back adapter has been added');
   await client.click('Knife holder');
   await enter(client, '.item');
+  await client.click('Cross divider');
+  expect(client.text()).toContain('Cross Divider cannot be placed on Stand alone articles');
   await client.click('Done');
   expect(client.element().querySelector('dialog')).toBeNull();
   await client.click('Add a drawer mat');

@@ -43,4 +43,6 @@ it('keeps the users’ own order where the report is theirs', () => {
     ['Cy', 'Antwerp', true],
   ]);
   expect(resultRows(userAccess, { users: [], userMasters, UserAccessReport })).toEqual([]);
+  const bare = resultRows(userAccess, { users, userMasters: null, UserAccessReport: '' });
+  expect(bare.map(({ FullName }) => FullName)).toEqual(['Ana', 'Bo', 'Cy']);
 });

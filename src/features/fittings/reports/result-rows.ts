@@ -1,5 +1,6 @@
 import { textOf } from '#data/reports/report-fields';
 import type { CalculatorReportReply } from '#protocol/fittings/admin';
+import { listOf } from '#protocol/list-of';
 import type { CalculatorPlan } from './report-plans';
 
 export type Entry = Readonly<Record<string, unknown>>;
@@ -18,7 +19,7 @@ export function resultRows(plan: CalculatorPlan, reply: CalculatorReportReply): 
   const { users, userMasters } = reply;
   if (!users?.length) return [];
   const own = new Map<string, Entry[]>();
-  for (const entry of reply[plan.entries] ?? []) {
+  for (const entry of listOf(reply[plan.entries])) {
     const id = textOf(entry[plan.entryOf]);
     const known = own.get(id);
     if (known) known.push(entry);
@@ -34,8 +35,8 @@ export function resultRows(plan: CalculatorPlan, reply: CalculatorReportReply): 
   });
 }
 
-function byUser(rows: readonly Entry[] = []): Map<string, Entry> {
-  return new Map(rows.map((row) => [textOf(row['Ref_User_ID']), row]));
+function byUser(rows: CalculatorReportReply['users']): Map<string, Entry> {
+  return new Map(listOf(rows).map((row) => [textOf(row['Ref_User_ID']), row]));
 }
 
 /** One row for each entry, and one for a user without any. */

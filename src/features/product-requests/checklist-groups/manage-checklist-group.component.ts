@@ -44,6 +44,7 @@ export class ManageChecklistGroupComponent extends BaseComponent {
 
   protected readonly page = openPage('ManagecheckistgroupComponent', {
     component: 'ManageChecklistGroupModule',
+    menuRights: false,
   });
   protected readonly groups = this.page.load(
     'getChecklistGroupList',

@@ -26,13 +26,13 @@ import type { Level } from '../level-form/levels';
       (sent)="steps.submitFormData()"
     >
       <ng-template #more>
-        <button type="button" class="ant-btn" (click)="isOpen.set(true)">
+        <button type="button" class="ant-btn" (click)="showtable()">
           {{ 'SHOW_SPECIFICATION' | translate }}
         </button>
       </ng-template>
     </app-level-form>
-    @if (isOpen()) {
-      <app-dialog-frame title="SPECIFICATION" (closed)="isOpen.set(false)">
+    @if (tableshow()) {
+      <app-dialog-frame title="SHOW_SPECIFICATION" (closed)="tableshow.set(false)">
         <app-level-form [levels]="specification()" [steps]="modalSteps" [values]="modalValues()">
           <ng-template #more let-level>
             <ng-container
@@ -60,7 +60,12 @@ export class ExampleRequest {
     'level1.productInfo': 'yes',
     'level1.reference': 'yes',
   };
-  protected readonly isOpen = signal(false);
+  /** Whether what the product must do lies over the page. */
+  protected readonly tableshow = signal(false);
+
+  protected showtable(): void {
+    this.tableshow.set(true);
+  }
 }
 
 export const markings = { 'level6.marking': 'yes', 'level6.drop': 'yes' };

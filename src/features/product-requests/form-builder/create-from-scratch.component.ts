@@ -36,6 +36,8 @@ import type { SectionDraft, SectionRow } from './section-draft';
   providers: [ControlTypes, FormQuestions, FormSetup, QuestionCopies, QuestionSaves],
 })
 export class CreateFromScratchComponent extends BaseComponent {
+  /** They are asked for first, while the form is set up. */
+  protected readonly controlTypes = inject(ControlTypes);
   private readonly dialogs = inject(ConfirmDialogService);
   private readonly injector = inject(Injector);
   private readonly integrations = inject(IntegrationService);
@@ -80,7 +82,6 @@ export class CreateFromScratchComponent extends BaseComponent {
 
   constructor() {
     super();
-    inject(ControlTypes); // asks for them while the form is set up
     const { copying } = inject(QuestionCopies);
     stayUntilSaved(this.questions.saves, () => {
       this.questions.saveRest();

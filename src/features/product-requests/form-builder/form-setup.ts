@@ -105,7 +105,7 @@ export class FormSetup {
     return this.page.run('addFormName()', async () => {
       const { FormCode = '', FormIdentifier = '' } = this.form;
       const FormName = this.name();
-      const Ref_Domain_ID = this.page.visitor.domainID;
+      const Ref_Domain_ID = String(this.page.visitor.domainID);
       const objFormCreator = {
         FormCode,
         FormIdentifier,
@@ -251,7 +251,7 @@ export class FormSetup {
           FormCode: this.form.FormCode ?? '',
           FormSectionName: each.name,
           Sequence: each.sequence,
-          Ref_Domain_ID: this.page.visitor.domainID,
+          Ref_Domain_ID: String(this.page.visitor.domainID),
         };
         const request = this.saves.envelope({ objFormSection });
         const reply = await firstValueFrom(this.service.createSectionName(request));

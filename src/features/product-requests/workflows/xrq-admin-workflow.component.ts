@@ -68,7 +68,8 @@ export class XrqAdminWorkflowComponent extends BaseComponent {
   protected readonly forms = this.page.load(
     'getFormList',
     () => {
-      const { domainID: Ref_Domain_ID, id: UserId, userCode: UserCode } = this.page.visitor;
+      const { domainID, id, userCode: UserCode } = this.page.visitor;
+      const [UserId, Ref_Domain_ID] = [String(id), String(domainID)];
       const who = { UserType_Id: 1, UserId, UserCode, Ref_Domain_ID } as const;
       return this.admin.getFormList({ ...who, EnquiryStatus_Id: 0, EnquiryCode: null }).pipe(
         map((reply) =>
