@@ -216,7 +216,7 @@ async function recordRows(reply: unknown): Promise<readonly ReportRow[]> {
   const users = listOf(reply as readonly ReportUser[]);
   const parts: ReportRow[][] = [];
   for (let at = 0; at < users.length; at += usersAtOnce) {
-    if (at) await new Promise((resolve) => setTimeout(resolve));
+    if (users.length > usersAtOnce) await new Promise((resolve) => setTimeout(resolve));
     const some = users.slice(at, at + usersAtOnce);
     parts.push(ReportFilterUtil.createArrayObjectGridData(some, 'Individual'));
   }
