@@ -23,7 +23,10 @@ function recordWithoutNulls(record: object): object {
     const isGone = member === null || name === '__proto__';
     const own = isGone ? undefined : withoutNulls(member);
     if (!kept && !isGone && own === member) continue;
-    kept ??= Object.fromEntries(names.slice(0, at).map((one) => [one, record[one as never]]));
+    if (!kept) {
+      kept = {};
+      for (const one of names.slice(0, at)) kept[one] = record[one as never];
+    }
     if (!isGone) kept[name] = own;
   }
   return kept ?? record;

@@ -2,7 +2,14 @@ import { inject, Service } from '@angular/core';
 import { AppSessionObject } from '#core/app-session-object';
 import { EncryptedStorage } from '#core/encrypted-storage';
 import { copy, type Copy, dropCopy, isNewer, readCopies } from '#protocol/course-run/lasting-copy';
-import { keep, type Learner, parse, type Waiting } from '#protocol/course-run/waiting-progress';
+import {
+  keep,
+  type Learner,
+  nameOf,
+  parse,
+  readEntry,
+  type Waiting,
+} from '#protocol/course-run/waiting-progress';
 import { enAppSession, type KeptAttemptKey, keptAttempts } from '#protocol/session-keys';
 import { randomId } from '#protocol/signing/service-request';
 import { type Answers, limitOf, type Quiz, resultOf } from './quiz';
@@ -89,7 +96,13 @@ export class KeptAttempts {
   private read(place: AttemptPlace): KeptAttempt | undefined {
     const begun = this.parsed(this.key(place, 'quiz')) as BegunQuiz | null;
     const state = this.parsed(this.key(place, 'answers')) as AttemptState | null;
-    return begun && state ? { ...begun, state } : undefined;
+    return begun && state && !this.isOver(place, begun) ? { ...begun, state } : undefined;
+  }
+
+  /** A page that closed at once may have left a copy of what it had handed in. */
+  private isOver(place: AttemptPlace, { begun }: BegunQuiz): boolean {
+    const of = this.nameOf(place, begun);
+    return readEntry(nameOf({ kind: 'assessment', owner: place.owner, of })) !== undefined;
   }
 
   /** False when the device has no room for it. */
@@ -156,6 +169,8 @@ export class KeptAttempts {
       const [assessmentID = '', part] = key.slice(start.length).split('/');
       if (!key.startsWith(start) || part !== 'quiz') continue;
       const place = { owner, assessmentID };
+      const quiz = this.parsed(this.key(place, 'quiz')) as BegunQuiz | null;
+      if (quiz && this.isOver(place, quiz)) this.remove(place);
       const attempt = this.read(place);
       const limit = attempt && limitOf(attempt.quiz);
       if (!attempt || !limit) continue;

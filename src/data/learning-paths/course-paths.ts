@@ -133,7 +133,8 @@ export class CoursePaths {
     const here = steps[at];
     const end = this.endOf(row.REF_LP_ID, own);
     if (end && here?.isDone) void this.tellDone(end);
-    else if (end) void this.outbox.forgetPaths(end, this.visitor);
+    // Without the step nobody knows; the path hears of it once the page has gone.
+    else if (end && here) void this.outbox.forgetPaths(end, this.visitor);
     const done = steps.filter(({ isDone }) => isDone).length;
     return {
       id: String(row.REF_LP_ID),

@@ -147,6 +147,7 @@ function fieldOf(
       const data = itemsOf(row, 'label', choices);
       const value = own(first, label) ?? first['*'] ?? '';
       const hasFirst = data.some(({ id }) => id === value);
+      // A choice that nobody has made sends nothing, and looks like it.
       return { ...base, value, data: hasFirst ? data : [{ id: value, text: value }, ...data] };
     }
     case 'treeview':

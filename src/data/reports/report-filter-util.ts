@@ -139,14 +139,12 @@ export class ReportFilterUtil {
 
 /** A user as a row: his name, what else a cell can say of him, and his masters. */
 export function userRow(
-  { userMasters: _, UserName, ...user }: ReportUser,
+  user: ReportUser,
   masters: readonly ReportUserMaster[] = [],
   prefix = '',
 ): ReportRow {
-  const { FirstName, LastName, Active } = user;
-  const row: Record<string, unknown> = {
-    UserName: `${textOf(FirstName)} ${textOf(LastName)}`.trim() || UserName,
-  };
+  const { Active } = user;
+  const row: Record<string, unknown> = { UserName: fullName(user) };
   // Loops, since there may be ten thousand users.
   for (const name of Object.keys(user)) if (isCell(name, user[name])) row[name] = user[name];
   if (textOf(Active)) row['Active'] = isOn(Active) ? 'Yes' : 'No';
@@ -154,8 +152,15 @@ export function userRow(
   return row;
 }
 
+/** What a report calls a user. */
+export function fullName(user: object): unknown {
+  const { FirstName, LastName, UserName } = user as ReportUser;
+  return `${textOf(FirstName)} ${textOf(LastName)}`.trim() || UserName;
+}
+
 /** Records aren't, nor is what stands there for none; whatever else is empty has its place. */
 function isCell(name: string, value: unknown): boolean {
+  if (name === 'UserName' || name === 'userMasters') return false;
   return value === null ? !/Reports?$|^ReportIndividual$/.test(name) : typeof value !== 'object';
 }
 

@@ -7,12 +7,14 @@ export type UserRow = Omit<FoundUser, 'FirstName' | 'LastName'> & { readonly Use
 export function userRows(found: FoundUsers | null): UserRow[] {
   const { Users = [], Masters = [] } = found ?? {};
   const mastersOf = mastersByUser(Masters);
-  return Users.map(({ FirstName, LastName, ...user }) => {
+  return Users.map((user) => {
     const row: Record<string, unknown> = {};
-    // A loop, since there may be ten thousand users.
+    // Loops, since there may be ten thousand users.
     for (const { MasterName, UserMaster } of mastersOf(user)) row[MasterName] = UserMaster;
-    const UserName = [FirstName, LastName].filter(Boolean).join(' ');
-    return Object.assign(row, user, { UserName });
+    for (const name of Object.keys(user) as (keyof FoundUser)[])
+      if (name !== 'FirstName' && name !== 'LastName') row[name] = user[name];
+    row['UserName'] = [user.FirstName, user.LastName].filter(Boolean).join(' ');
+    return row as unknown as UserRow;
   });
 }
 

@@ -247,6 +247,22 @@ it('goes on within a learning path with what has begun there', async () => {
   expect(asked(after, 'Details')).toHaveLength(0);
 });
 
+it('doesn’t go on with what was handed in, though a copy of it has come back', async () => {
+  const before = new TestClient({ user: 'learner' });
+  const path = `/b2b/learningpath/masterdetails/${encryptText('514')}`;
+  await before.open(path);
+  await before.click('Start');
+  const kept = Object.entries(localStorage).filter(([key]) => key.startsWith('keptAssessment/'));
+  await before.click('Hand in');
+  await before.click('Hand in all the same');
+
+  const after = reload(before, Object.fromEntries(kept));
+  await after.open(path);
+  expect(kept).toHaveLength(2);
+  expect(after.text()).toContain('Knots & lines');
+  expect(after.text()).not.toContain('Continue');
+});
+
 it('tells its page of a result that was put away before the server had it', async () => {
   const client = new TestClient({ user: 'learner' });
   client.world.faults.push({ path: 'v1/Assess/Status', times: 1, status: 500, delay: 0 });

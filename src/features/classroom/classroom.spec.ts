@@ -196,3 +196,26 @@ it('moves one month on, asks for what lies around it, and begins with the list f
   expect(client.text()).toContain('First aid refresher');
   expect(document.querySelector('#m_calendarbase')).toBeNull();
 });
+
+it('shows a trainer the same view and day when he comes back from a training', async () => {
+  const client = new TestClient({ user: 'manager' });
+  await client.open('/b2b/classroomtraining');
+  await client.click('You train');
+  await client.click('Day');
+  for (let i = 0; i < 2; i++) {
+    document.querySelector<HTMLElement>('#nextbtn')?.click();
+    await client.settle();
+    await client.settle();
+  }
+  const shown = () => document.querySelector('#m_calendarbase')?.textContent;
+  const before = shown();
+  expect(before).toContain('First aid refresher');
+  document.querySelector<HTMLElement>('#m_calendarbase .entry')?.click();
+  await client.settle();
+  expect(shown()).toBeUndefined();
+  document.querySelector<HTMLElement>('app-base-breadcrumbs button')?.click();
+  await client.settle();
+  await client.settle();
+  expect(shown()).toBe(before);
+  expect(document.querySelector('.calander_sorting_all')).toBeNull(); // which only learners see
+});

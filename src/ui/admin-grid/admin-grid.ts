@@ -222,8 +222,8 @@ export class AdminGrid<Row extends object> {
   });
   protected readonly view = rowsInView(this.onPage, (row) => this.key(row), this.table, 8);
 
-  private readonly tickedFound = computed(
-    () => this.found().filter((row) => this.isTicked(row)).length,
+  private readonly tickedFound = computed(() =>
+    this.ticked().size ? this.found().filter((row) => this.isTicked(row)).length : 0,
   );
   protected readonly hasAllTicks = computed(() => this.tickedFound() === this.found().length);
   protected readonly hasSomeTicks = computed(() => this.tickedFound() > 0 && !this.hasAllTicks());

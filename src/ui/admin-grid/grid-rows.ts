@@ -110,7 +110,7 @@ export function cellText<Row>(row: Row, column: GridColumn<Row>, dayOrder: strin
 
 /** Whether a cell says more than that there is nothing. */
 export function isFilled(value: CellValue): boolean {
-  return /[^\s-]/.test(String(value ?? ''));
+  return value !== '' && value !== '-' && /[^\s-]/.test(String(value ?? ''));
 }
 
 /** Whether a column's cells mean nothing without its name: those of numbers, days and flags. */

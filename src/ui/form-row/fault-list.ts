@@ -10,6 +10,7 @@ import { showControl } from './first-fault';
   template: `
     @if (faults().length) {
       <div class="ant-alert ant-alert-error" role="alert">
+        <app-icon class="ant-alert-icon" name="close-circle" />
         <div class="ant-alert-content">
           <ul>
             @for (fault of faults(); track $index) {

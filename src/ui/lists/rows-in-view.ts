@@ -104,9 +104,9 @@ export function rowsInView<Row>(
     const { first, last } = seen();
     const start = Math.max(0, Math.min(first, all.length - step) - step);
     const end = Math.max(last, start + step) + step;
-    const places = all.flatMap((_, at) =>
-      (at >= start && at < end) || at === current() ? [at] : [],
-    );
+    const places = Array.from({ length: Math.min(end, all.length) - start }, (_, i) => start + i);
+    if (current() < start) places.unshift(current());
+    if (current() >= end) places.push(current());
     return places.map((at, i) => {
       const next = i ? (places[i - 1] ?? 0) + 1 : 0;
       return { row: all[at] as Row, at, room: (tops()[at] ?? 0) - (tops()[next] ?? 0) };

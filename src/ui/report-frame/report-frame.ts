@@ -21,9 +21,10 @@ import { load } from '#core/load';
 import { openExternal, openWhenReady } from '#core/open-external';
 import type { PageVisit } from '#core/open-page';
 import { datePrefix, type ReportField } from '#data/reports/report-fields';
-import { ReportFilterUtil } from '#data/reports/report-filter-util';
+import { type ReportRow, ReportFilterUtil } from '#data/reports/report-filter-util';
 import { ReportService } from '#data/reports/report.service';
 import { dayText } from '#protocol/dates';
+import { listOf } from '#protocol/list-of';
 import type { ReportRequest, ReportSearchObject, ReportUser } from '#protocol/reports/paths';
 import { enAppSession } from '#protocol/session-keys';
 import { DayField } from '../day-field/day-field';
@@ -45,6 +46,8 @@ const ofUsers = [
   'SearchBy',
   'SearchValue',
 ];
+/** As many take a twentieth of a second. */
+const usersAtOnce = 1000;
 /** Stands at a filter under a name that the request uses itself. */
 const note = 'FILTER_WITHOUT_EFFECT';
 
@@ -189,7 +192,7 @@ export class ReportFrame extends BaseComponent {
     const { rowsOf = recordRows, xlsFileName = 'Report', ...report } = this.report();
     const deleteColumn = report.hiddenInRows ?? report.deleteColumn;
     await this.page().run('ElearnReports', async () => {
-      const data = rowsOf(await firstValueFrom(reply));
+      const data = await rowsOf(await firstValueFrom(reply));
       this.rows.set({ data, deleteColumn, xlsFileName });
     });
   }
@@ -208,5 +211,14 @@ export class ReportFrame extends BaseComponent {
   }
 }
 
-const recordRows = (reply: unknown) =>
-  ReportFilterUtil.createArrayObjectGridData(reply as readonly ReportUser[], 'Individual');
+/** Made in parts, so that the page answers meanwhile: there may be thirty thousand rows. */
+async function recordRows(reply: unknown): Promise<readonly ReportRow[]> {
+  const users = listOf(reply as readonly ReportUser[]);
+  const parts: ReportRow[][] = [];
+  for (let at = 0; at < users.length; at += usersAtOnce) {
+    if (users.length > usersAtOnce) await new Promise((resolve) => setTimeout(resolve));
+    const some = users.slice(at, at + usersAtOnce);
+    parts.push(ReportFilterUtil.createArrayObjectGridData(some, 'Individual'));
+  }
+  return parts.flat();
+}

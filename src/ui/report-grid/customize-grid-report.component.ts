@@ -19,12 +19,12 @@ import { ExcelExportService } from '../sheets/excel-export.service';
 import { TickList } from '../tick-list/tick-list';
 import {
   bareName,
-  columnNames,
   columnTitle,
   columnWidth,
   gridColumn,
   type ReportGridOptions,
-  shownRows,
+  rowsWithMasters,
+  shownNames,
 } from './report-columns';
 
 /** The rows of a report, in a dialog that is open as long as it exists. */
@@ -45,9 +45,9 @@ export class CustomizeGridReportComponent {
   readonly gridColumns = input<readonly string[]>([]);
   readonly closed = output();
 
-  protected readonly rows = computed(() => shownRows(this.object()));
+  protected readonly rows = computed(() => rowsWithMasters(this.object().data));
   private readonly names = computed(() =>
-    this.gridColumns().length ? this.gridColumns() : columnNames(this.rows(), this.object()),
+    this.gridColumns().length ? this.gridColumns() : shownNames(this.rows(), this.object()),
   );
   protected readonly choices = computed(() =>
     this.names().map((id) => ({ id, text: columnTitle(id, this.say) })),

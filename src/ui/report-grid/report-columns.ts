@@ -31,18 +31,27 @@ const usualDays = [
 
 const mark = '_#';
 
-/** The rows with a member for each master that `UserMasterDetails` names, "Region:North|Grade:A|". */
-export function shownRows({ data, deleteColumn = [] }: ReportGridOptions): ReportRow[] {
-  const hidden = new Set([...deleteColumn, 'UserMasterDetails']);
-  return data.map((row) => {
-    const shown: Record<string, unknown> = {};
-    for (const name of Object.keys(row)) if (!hidden.has(name)) shown[name] = row[name];
-    for (const master of textOf(row['UserMasterDetails']).split('|').slice(0, -1)) {
+/**
+ * The rows with a member for each master that `UserMasterDetails` names, "Region:North|Grade:A|".
+ * Those without masters stay as they are: there may be thirty thousand.
+ */
+export function rowsWithMasters(rows: readonly ReportRow[]): ReportRow[] {
+  return rows.map((row) => {
+    const masters = textOf(row['UserMasterDetails']).split('|').slice(0, -1);
+    if (!masters.length) return row;
+    const whole: Record<string, unknown> = Object.assign({}, row);
+    for (const master of masters) {
       const [name = ''] = master.split(':');
-      if (!hidden.has(name)) shown[name] = master.slice(name.length + 1);
+      whole[name] = master.slice(name.length + 1);
     }
-    return shown;
+    return whole;
   });
+}
+
+/** The columns of these rows that people see. */
+export function shownNames(rows: readonly ReportRow[], options: ReportGridOptions): string[] {
+  const hidden = new Set([...(options.deleteColumn ?? []), 'UserMasterDetails']);
+  return columnNames(rows, options).filter((name) => !hidden.has(name));
 }
 
 /** Every column that any row has. */

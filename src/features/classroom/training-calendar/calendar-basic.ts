@@ -85,6 +85,8 @@ export const CalendarBasic = {
   },
 
   isShown: () => calendar !== undefined,
+  /** The day that it stands at; none while it doesn't show. */
+  day: () => calendar?.getDate(),
   /** Asks the event source anew, and shows these hours of its days. */
   refresh(from: number, to: number): void {
     calendar?.setOption('slotMinTime', { hours: from });

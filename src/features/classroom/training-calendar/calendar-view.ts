@@ -46,6 +46,8 @@ export class CalendarView {
 
   readonly items = input.required<readonly CalendarItem[]>();
   readonly mode = input.required<CalendarMode>();
+  /** Where it begins; today without one. */
+  readonly firstDay = input<Date>();
   /** Where the page's buttons lead; a new object each time. */
   readonly step = input<CalendarStep>();
   readonly opened = output<CalendarItem>();
@@ -108,11 +110,13 @@ export class CalendarView {
       this.modeChosen.emit('agendaDay');
       CalendarBasic.show('agendaDay', day);
     };
+    const initialDate = this.firstDay();
     CalendarBasic.init(
       (_, show) => show(this.items().map(eventOf)),
       (event) => this.opened.emit(event.extendedProps['item'] as CalendarItem),
       {
         initialView: this.mode(),
+        ...(initialDate && { initialDate }),
         headerToolbar: { start: 'title' }, // the page has the buttons
         // English without a country would mean "December 24" and "4pm", unlike the list beside it.
         locale: pageLanguage().replace(/^en$/, 'en-GB'),

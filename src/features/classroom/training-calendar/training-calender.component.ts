@@ -4,6 +4,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { NzIconModule } from 'ng-zorro-antd/icon';
 import { firstValueFrom, tap } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
+import { kept } from '#core/kept';
 import { load } from '#core/load';
 import { openPage } from '#core/open-page';
 import { TrainingCalenderService } from '#data/classroom/training-calender.service';
@@ -17,7 +18,7 @@ import { PageLink } from '#ui/page-link';
 import { type TabLook, Tabs } from '#ui/tabs/tabs';
 import { type TrainingAction, TrainingActions } from '#ui/training-actions/training-actions';
 import { OwnAnswers } from '../own-answer';
-import type { CalendarMode } from './calendar-basic';
+import { CalendarBasic, type CalendarMode } from './calendar-basic';
 import { PrevNextClickRange, shownCalendar } from './calendar-ranges';
 import { type CalendarStep, CalendarView } from './calendar-view';
 import { type CalendarItem, itemOf } from './day-groups';
@@ -69,10 +70,10 @@ export class TrainingCalenderComponent extends BaseComponent {
 
   /** Everybody is a learner. */
   protected readonly roles = roles.filter(({ key }) => key === 'USER' || this.hasRole(key));
-  protected readonly tab = signal<TrainingRole>('USER');
+  protected readonly tab = kept<TrainingRole>('role', 'USER');
   private readonly wantsAll = this.readDataType() === 'ALL';
-  protected readonly classTraining = signal(true);
-  protected readonly elearnCourses = signal(this.wantsAll);
+  protected readonly classTraining = kept('trainings', true);
+  protected readonly elearnCourses = kept('courses', this.wantsAll);
   /** Nothing is asked for while both ticks are off. */
   protected readonly agendaType = computed((): AgendaType | undefined => {
     if (this.tab() !== 'USER') return 'CLASSTRAINING';
@@ -82,7 +83,9 @@ export class TrainingCalenderComponent extends BaseComponent {
 
   /** Grows when everything is to load anew. */
   protected readonly visit = signal(0);
-  protected readonly range = signal(PrevNextClickRange.init('PrevNextTodayClick'));
+  /** The day that the calendar showed when something in it was opened. */
+  protected readonly day = kept<Date | undefined>('day', undefined);
+  protected readonly range = signal(this.firstRange());
   private isMoving = false;
   protected readonly events = load(
     () => [
@@ -109,7 +112,7 @@ export class TrainingCalenderComponent extends BaseComponent {
 
   protected readonly modes = modes;
   /** How the calendar shows; the list stands in its place without one. */
-  protected readonly mode = signal<CalendarMode | undefined>(undefined);
+  protected readonly mode = kept<CalendarMode | undefined>('mode', undefined);
   protected readonly step = signal<CalendarStep | undefined>(undefined);
 
   /** What a manager or trainer does at the moment. */
@@ -142,6 +145,7 @@ export class TrainingCalenderComponent extends BaseComponent {
 
   protected switchToList(): void {
     this.mode.set(undefined);
+    this.day.set(undefined);
     shownCalendar.firstDay = undefined; // the list begins today, and so does what is asked for
     this.isMoving = false;
     this.range.set(PrevNextClickRange.init('PrevNextTodayClick'));
@@ -183,6 +187,7 @@ export class TrainingCalenderComponent extends BaseComponent {
   }
 
   protected open({ isCourse, row }: CalendarItem): Promise<boolean> {
+    this.day.set(CalendarBasic.day());
     if (isCourse) {
       this.note('REDIRECTTOELEARN', 'REDIRECTTOELEARN');
       return this.learningLink.course(row.CourseID ?? 0, row.TopicID ?? 0).open();
@@ -193,6 +198,11 @@ export class TrainingCalenderComponent extends BaseComponent {
 
   protected reload(): void {
     this.visit.update((visit) => visit + 1);
+  }
+
+  private firstRange() {
+    shownCalendar.firstDay = this.day();
+    return PrevNextClickRange.init('PrevNextTodayClick');
   }
 
   private async initiateFeedback({ row }: CalendarItem): Promise<void> {

@@ -28,6 +28,16 @@ import { PageLink } from '#ui/page-link';
       <a class="ant-btn ant-btn-primary" appLink="/quenby/coach">{{ 'COACHES' | translate }}</a>
     </div>
   `,
+  styles: `
+    @layer page {
+      fieldset {
+        margin-block: var(--s3);
+      }
+      legend {
+        font: var(--type-strong);
+      }
+    }
+  `,
   imports: [PageLink, TranslatePipe],
 })
 export class UserQuestionsComponent extends BaseComponent {

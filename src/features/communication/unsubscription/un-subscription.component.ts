@@ -39,6 +39,10 @@ const inUse = (row: MasterRow) => isOn(row['isActive']) && !isOn(row['isDeleted'
         max-height: none;
         overflow-y: auto;
       }
+      app-unsubscription .count {
+        margin-bottom: var(--s1);
+        color: var(--ink-soft);
+      }
     }
   `,
   encapsulation: ViewEncapsulation.None, // the lists draw theirs themselves

@@ -147,7 +147,7 @@ it('says when learners can’t see a document, and shows no form for one that is
   await client.click('Search');
   await client.click('Minutes of meeting 1');
   expect(client.text()).toContain('No version is active');
-  await client.click('Start anew');
+  await client.click('Empty the form');
   expect(client.text()).toContain('New document');
   expect(client.element().querySelector<HTMLInputElement>('#name')?.value).toBe('');
 });

@@ -8,7 +8,7 @@ import { openPage } from '#core/open-page';
 import { injectSay } from '#core/say';
 import { withRecords } from '#data/reports/assigned-records';
 import { unseenOfCourses } from '#data/reports/course-filters';
-import { userRow } from '#data/reports/report-filter-util';
+import { fullName } from '#data/reports/report-filter-util';
 import { ReportService } from '#data/reports/report.service';
 import { AdminGrid } from '#ui/admin-grid/admin-grid';
 import { columnsOf, type GridColumn } from '#ui/admin-grid/grid-rows';
@@ -52,8 +52,8 @@ export class DeassignmentManagementComponent extends BaseComponent {
         map((reply) => {
           // Each user once: he may have many records.
           const named = reply?.users?.map((user) => {
-            const { UserCode, UserName } = userRow({ ...user });
-            return { Ref_User_ID: user.Ref_User_ID, name: { UserName, UserCode } };
+            const { Ref_User_ID, UserCode } = user;
+            return { Ref_User_ID, name: { UserName: fullName(user), UserCode } };
           });
           return withRecords(named, reply?.assignedCourses).map(
             ([{ name }, assigned]): AssignedObject => Object.assign({}, name, assigned),

@@ -27,6 +27,9 @@ import { EquivalenceService } from './equivalence.service';
         margin-bottom: var(--s2);
         font: var(--type-heading);
       }
+      [also] {
+        order: 1; /* behind the buttons */
+      }
     }
   `,
   imports: [EditForm, EquivalenceApproachComponent, ModulePicker, TranslatePipe],

@@ -15,16 +15,18 @@ import { enterMoodMeter } from './mood-trail';
         <p>{{ 'MOOD_STAYS_HERE' | translate }}</p>
       </div>
     </div>
-    <app-form-row class="ant-form-vertical" label="MOOD_COMMENT" for="comment">
-      <textarea
-        class="ant-input"
-        id="comment"
-        rows="5"
-        #words
-        [value]="comment()"
-        (input)="comment.set(words.value)"
-      ></textarea>
-    </app-form-row>
+    <div class="ant-form-vertical">
+      <app-form-row label="MOOD_COMMENT" for="comment">
+        <textarea
+          class="ant-input"
+          id="comment"
+          rows="5"
+          #words
+          [value]="comment()"
+          (input)="comment.set(words.value)"
+        ></textarea>
+      </app-form-row>
+    </div>
   `,
   styles: `
     app-form-row {
