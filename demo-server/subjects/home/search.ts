@@ -4,7 +4,8 @@ import { listOf } from '#demo-server/subjects/courses/courses';
 import { publishedOf } from '#demo-server/subjects/courses/published';
 import { answersFor } from '#demo-server/subjects/faq/topics';
 import { offeredPaths, ownPaths } from '#demo-server/subjects/learning-paths/learning-paths';
-import type { DemoPath } from '#demo-server/subjects/learning-paths/demo-paths';
+import type { DemoStep } from '#demo-server/subjects/learning-paths/demo-paths';
+import { ownLaunched } from '#demo-server/subjects/learning-paths/launched-paths';
 import { documentsFor } from '#demo-server/subjects/library/store';
 import { documentOf } from '#demo-server/subjects/library/library';
 import type { Call, Subject } from '#demo-server/world';
@@ -33,8 +34,14 @@ function wordIn(keyword: string): string {
   }
 }
 
+interface SearchedPath {
+  readonly id: number;
+  readonly name: string;
+  readonly steps: readonly (readonly [kind: DemoStep[0], id: number, ...more: unknown[]])[];
+}
+
 /** Each step of the paths; quotes within descriptions stay as they are. */
-function stepsOf(call: Call, paths: Iterable<DemoPath>): FoundStep[] {
+function stepsOf(call: Call, paths: Iterable<SearchedPath>): FoundStep[] {
   const assessments = seenAssessments(call);
   return [...paths].flatMap(({ id, name, steps }) =>
     steps.map(([kind, module], i) => {
@@ -74,7 +81,11 @@ function find(call: Call): GlobalSearchReply {
       ),
     );
   const isPortal = call.query.get('ObjectsType') === 'LEARNINGPATH';
-  const paths = new Set([...ownPaths(call), ...(isPortal ? offeredPaths(call) : [])]);
+  const paths = new Set<SearchedPath>([
+    ...ownPaths(call),
+    ...ownLaunched(call),
+    ...(isPortal ? offeredPaths(call) : []),
+  ]);
   const LearningPathObjects = within(stepsOf(call, paths), 'LearningPath_Name', 'StepDetails');
   if (isPortal) return { LearningPathObjects };
   const courses = listOf(call, () => true).courses;

@@ -45,7 +45,7 @@ export const demoPaths: readonly DemoPath[] = [
     name: 'Safe loads',
     expires: `${dayText(inDays(20))}T00:00:00`,
     certificate: 'Certificates/safe-loads.pdf',
-    form: 41,
+    form: 4,
     steps: [['ELEARNING', 101, 'COMPLETED']],
   },
   {

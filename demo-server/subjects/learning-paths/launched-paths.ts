@@ -54,7 +54,7 @@ const launchedPaths: readonly LaunchedPath[] = [
     about: 'From the first day on the quay to the cabin.',
     expires: `${dayText(inDays(20))}T00:00:00`,
     hasCertificate: true,
-    form: 41,
+    form: 4,
     steps: [
       ['ELEARNING', 101, 'Completed', { id: 71, address: '{host}/media/crane-signals.pdf' }],
       ['LEARNINGPATH', 512, '100'],
@@ -226,19 +226,24 @@ function pathOf(call: Call): LearningPathWithCoursesRow[] {
   ];
 }
 
+/** Those that the learner has. */
+export function ownLaunched({ account }: Pick<Call, 'account'>): LaunchedPath[] {
+  const { UserCode = '' } = account?.person ?? {};
+  return launchedPaths.filter(
+    ({ isInner, learners }) => !isInner && (learners?.includes(UserCode) ?? true),
+  );
+}
+
 /** Their rows in the learner's list. */
 export function launchedRows(call: Call): LearningPathListRow[] {
-  const { UserCode = '' } = call.account?.person ?? {};
-  return launchedPaths
-    .filter(({ isInner, learners }) => !isInner && (learners?.includes(UserCode) ?? true))
-    .map(({ expires, id, name }) => ({
-      REF_LP_ID: id,
-      LearningPath_Name: name,
-      ExpiryDate: expires ?? '1900-01-01T00:00:00',
-      percentage: shareOf(call, id),
-      EquivalentStatus: '',
-      LearningPathType: 'MASTER',
-    }));
+  return ownLaunched(call).map(({ expires, id, name }) => ({
+    REF_LP_ID: id,
+    LearningPath_Name: name,
+    ExpiryDate: expires ?? '1900-01-01T00:00:00',
+    percentage: shareOf(call, id),
+    EquivalentStatus: '',
+    LearningPathType: 'MASTER',
+  }));
 }
 
 /** Papers that come in one file. */
