@@ -143,3 +143,12 @@ it('opens on the portal’s phones also courses that the customer doesn’t have
   expect(client.text()).toContain('enrol if you like');
   expect(localStorage.getItem('unassingedCourse')).toBe('111');
 });
+
+it('finds on the portal the paths that open on their own page', async () => {
+  const client = new TestClient({ tenant: 'b2c', user: 'learner' });
+  await client.open('/b2c/globalsearch');
+  client.get(GlobalSearchWrapper).search('ropes');
+  await client.settle();
+  const marks = [...client.element().querySelectorAll('mark')];
+  expect(marks.map(({ textContent }) => textContent)).toContain('Ropes');
+});

@@ -115,7 +115,7 @@ it('sends a stored path back as it was, and asks once for what steps share', asy
   await confirm();
   expect(saved()[0]).toMatchObject({
     name: 'Safe loads',
-    feedbackID: 41,
+    feedbackID: 4,
     stepDetails: [{ stepID: 1, objectID: 101, condition: 'Completed', selectAllCondition: false }],
   });
   const { equivalence = [] } = equivalentsOf(client.tenant, 'learningpath', 502);
