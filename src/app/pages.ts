@@ -9,7 +9,7 @@ import { AdminGuard, AuthGuard } from '#core/guards';
 import { askBeforeLeaving } from '#core/leaving';
 import { addressTree, type PageRoute, redirectKeeping } from '#core/routes';
 import { coachingEntryRoutes } from '#features/coaching/coaching.routes';
-import { withTrail } from './administration/menu-trail';
+import { withTrail, withTrailBack } from './administration/menu-trail';
 import { entryRoutes } from './features';
 import { inFrames } from './frames/in-frames';
 import { adminPages, learnerPages } from './page-tables';
@@ -81,7 +81,12 @@ const administration: Routes = [
         pathMatch: 'full',
         loadComponent: () => import('./administration/sub-page').then((file) => file.SubPage),
       },
-      { path: 'subpagelist/:menuID', canActivate: [withTrail], children: adminPages },
+      {
+        path: 'subpagelist/:menuID',
+        canActivate: [withTrail],
+        canActivateChild: [withTrailBack],
+        children: adminPages,
+      },
       {
         path: '**',
         canActivate: [whole('findMenuEntry')],

@@ -7,6 +7,7 @@ import {
   Router,
 } from '@angular/router';
 import { Helpers } from './helpers';
+import { wayBack } from './kept';
 import { MultiTenancy } from './multi-tenancy';
 import { inAdminFrame, pageAddress, pageSide } from './page-address';
 import { type Segment, targetAddress, withoutRepeats } from './target-address';
@@ -48,6 +49,11 @@ export class NavigationService {
   ): Promise<boolean> {
     if (!isInternal) this.leaveModule();
     return this.attempt(() => this.router.navigate(this.address(segments), options), options);
+  }
+
+  /** From an editor to its list, also for somebody who came by the menu and has not seen that. */
+  leaveFor(segments: readonly Segment[]): Promise<boolean> {
+    return this.navigate(segments, {}, { info: wayBack });
   }
 
   /** The address that `navigate` opens for these words, for links. */

@@ -121,3 +121,19 @@ it('leads back to a list from the page that it has opened, and then to its modul
   expect(await back()).toBe(list);
   expect(await back()).toBe('/admin/subpagelist/9');
 });
+
+it.each([
+  ['Learning paths', 6, 'New learning path'],
+  ['Assessments', 8, 'New assessment'],
+])(
+  'leads from an editor in the menu of %s to the list with its trail',
+  async (name, id, editor) => {
+    const client = new TestClient({ user: 'admin' });
+    await client.open(`/admin/subpagelist/${id}`);
+    await openTile(client, editor);
+    expect(trail(client)).toEqual([name, editor]);
+    await client.click('Cancel');
+    expect(location.pathname).toMatch(/\/list$/);
+    expect(trail(client)).toEqual([name, name]); // the folder, and the list in it
+  },
+);

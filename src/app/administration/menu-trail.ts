@@ -1,8 +1,9 @@
 import { inject, Service } from '@angular/core';
 import { toObservable } from '@angular/core/rxjs-interop';
-import { type CanActivateFn, Router } from '@angular/router';
+import { type CanActivateChildFn, type CanActivateFn, Router } from '@angular/router';
 import { filter, firstValueFrom } from 'rxjs';
 import { BreadcrumbService } from '#core/breadcrumb.service';
+import { wayBack } from '#core/kept';
 import { pageAddress, pageSide } from '#core/page-address';
 import { MenuLists } from '#data/menus/menu-lists';
 import type { AdminMenuRow } from '#protocol/tenants/paths';
@@ -46,9 +47,30 @@ export class MenuTrail {
     const page = entry ? this.router.createUrlTree(['/', ...pageOf(entry)]).toString() : '';
     this.breadcrumbs.entryPage.set(page);
   }
+
+  /** An editor may be an entry itself; the list that it leads back to is often another one. */
+  leadBack(url: string): void {
+    const [here = ''] = url.split('?');
+    if (here === this.breadcrumbs.entryPage()) return;
+    const belowMenu = (address: string) => address.replace(/^\/admin\/subpagelist\/[^/]+/, '');
+    const addressOf = (row: AdminMenuRow) =>
+      this.router.createUrlTree(['/', ...pageOf(row)]).toString();
+    const entry = this.lists
+      .allEntries()
+      ?.find((row) => row.PageUrl && belowMenu(addressOf(row)) === belowMenu(here));
+    if (!entry) return;
+    this.lay(this.lists.pathTo(String(entry.Ref_MenuStructure_ID)));
+    this.breadcrumbs.entryPage.set(here);
+  }
 }
 
 export const withTrail: CanActivateFn = ({ params }) => {
   void inject(MenuTrail).restore(params['menuID'] as string);
+  return true;
+};
+
+export const withTrailBack: CanActivateChildFn = (_, { url }) => {
+  const isBack = inject(Router).currentNavigation()?.extras.info === wayBack;
+  if (isBack) inject(MenuTrail).leadBack(url);
   return true;
 };

@@ -156,7 +156,7 @@ export class AssessmentAddComponent extends BaseComponent {
 
   protected leave(): void {
     if (this.fromLP() === undefined) {
-      void this._base._navigation.navigate(['assessment', 'list']);
+      void this._base._navigation.leaveFor(['assessment', 'list']);
     } else this.cancelled.emit();
   }
 

@@ -1,9 +1,9 @@
 import { Component, inject, input, output, signal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { NzIconModule } from 'ng-zorro-antd/icon';
 import { CommonService } from '#core/common.service';
 import type { PendingFeedbackItem } from '#protocol/surveys/feedback';
 import { FeedbackFormComponent } from '../feedback-form/feedback-form.component';
+import { RowIcon } from '../icon/row-icon';
 import { AgendaDialog } from './agenda-dialog';
 import { feedbackKind, isMandatory, isOwnFeedback } from './feedback-kinds';
 
@@ -12,7 +12,7 @@ import { feedbackKind, isMandatory, isOwnFeedback } from './feedback-kinds';
   selector: 'app-feedback-items',
   templateUrl: './feedback-items.html',
   styleUrl: './feedback-items.css',
-  imports: [AgendaDialog, FeedbackFormComponent, NzIconModule, TranslatePipe],
+  imports: [AgendaDialog, FeedbackFormComponent, RowIcon, TranslatePipe],
 })
 export class FeedbackItems {
   private readonly commonService = inject(CommonService);

@@ -197,7 +197,7 @@ export class AddModifyQuestionComponent extends BaseComponent {
   }
 
   protected leave(): void {
-    void this._base._navigation.navigate(list);
+    void this._base._navigation.leaveFor(list);
   }
 
   private async addModifyQuestion(): Promise<void> {

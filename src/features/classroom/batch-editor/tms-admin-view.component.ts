@@ -198,7 +198,7 @@ export class TMSAdminViewComponent extends BaseComponent implements BatchPage {
   }
 
   protected leave(): void {
-    void this._base._navigation.navigate(['/classroomtraining', 'addmodifytraining']);
+    void this._base._navigation.leaveFor(['/classroomtraining', 'addmodifytraining']);
   }
 
   /** Begins with a new batch, whatever was in the form. */

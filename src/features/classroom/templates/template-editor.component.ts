@@ -105,7 +105,7 @@ export class TemplateEditorComponent extends BaseComponent {
   }
 
   protected leave(): void {
-    void this._base._navigation.navigate(['classroomtraining', 'templatelist']);
+    void this._base._navigation.leaveFor(['classroomtraining', 'templatelist']);
   }
 
   private async submitTemplate(): Promise<void> {

@@ -192,7 +192,7 @@ export class AddModifyBannerComponent extends BaseComponent {
   }
 
   protected leave(): void {
-    void this._base._navigation.navigate(listPage);
+    void this._base._navigation.leaveFor(listPage);
   }
 
   private async save(): Promise<void> {

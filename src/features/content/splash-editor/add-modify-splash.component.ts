@@ -83,7 +83,7 @@ export class AddModifySplashComponent extends BaseComponent {
   );
 
   protected leave(): void {
-    void this._base._navigation.navigate(['modifydeletesplash']);
+    void this._base._navigation.leaveFor(['modifydeletesplash']);
   }
 
   private async save(): Promise<void> {

@@ -213,7 +213,7 @@ export class ElearnAdminComponent extends BaseComponent {
   }
 
   protected leave(): void {
-    void this._base._navigation.navigate(['searchcourse']);
+    void this._base._navigation.leaveFor(['searchcourse']);
   }
 
   protected warn(event: Event): void {

@@ -196,7 +196,7 @@ export class LibraryDocumentEditorComponent extends BaseComponent {
   }
 
   protected leave(): void {
-    void this._base._navigation.navigate(['modifylibrarystatus']);
+    void this._base._navigation.leaveFor(['modifylibrarystatus']);
   }
 
   private async submitdata(): Promise<void> {

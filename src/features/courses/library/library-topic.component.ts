@@ -1,7 +1,6 @@
 import { Component, computed, effect, inject, signal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { NzButtonModule } from 'ng-zorro-antd/button';
-import { NzIconModule } from 'ng-zorro-antd/icon';
 import { defer } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { Device } from '#core/device/device';
@@ -17,6 +16,7 @@ import type { DeviceDocumentRecord, LibraryListFile } from '#protocol/courses/li
 import { DialogFrame } from '#ui/dialog-frame/dialog-frame';
 import { EmptyState } from '#ui/empty-state/empty-state';
 import { GuidedTour, type TourStep } from '#ui/guided-tour/guided-tour';
+import { RowIcon } from '#ui/icon/row-icon';
 import { documentIcon, documentKind } from '#ui/library-documents/document-kind';
 import { LibraryDocuments } from '#ui/library-documents/library-documents';
 import { LoadFailed } from '#ui/load-failed/load-failed';
@@ -48,8 +48,8 @@ const tour: readonly TourStep[] = [
     LibraryDocuments,
     LoadFailed,
     NzButtonModule,
-    NzIconModule,
     PackageDownload,
+    RowIcon,
     TranslatePipe,
   ],
 })

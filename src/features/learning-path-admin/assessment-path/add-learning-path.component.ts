@@ -163,7 +163,7 @@ export class AddLearningPathComponent extends BaseComponent {
   }
 
   protected leave(): void {
-    void this._base._navigation.navigate(['/learningpath/list']);
+    void this._base._navigation.leaveFor(['/learningpath/list']);
   }
 
   protected async setCreationStrategy(kind: string): Promise<void> {

@@ -71,7 +71,7 @@ export class AddModifyEquivalenceComponent extends BaseComponent {
   }
 
   protected leave(): void {
-    void this._base._navigation.navigate(['equivalencelist']);
+    void this._base._navigation.leaveFor(['equivalencelist']);
   }
 
   private async submitEquivalence(): Promise<void> {

@@ -81,6 +81,6 @@ export class LearningInterventionComponent extends BaseComponent {
   }
 
   protected leave(): void {
-    void this._base._navigation.navigate(['interventions/groups']);
+    void this._base._navigation.leaveFor(['interventions/groups']);
   }
 }

@@ -153,7 +153,7 @@ export class PathEditor {
   private lastType = '';
 
   protected leave(): void {
-    void this.navigation.navigate([this.plan().list]);
+    void this.navigation.leaveFor([this.plan().list]);
   }
 
   /** Nobody finds a path by himself that isn't in the catalogue, so nobody is recommended it. */

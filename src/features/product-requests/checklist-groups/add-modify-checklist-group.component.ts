@@ -150,7 +150,7 @@ export class AddModifyChecklistGroupComponent extends BaseComponent {
   }
 
   protected leave(): void {
-    void this._base._navigation.navigate(['checklistgroups']);
+    void this._base._navigation.leaveFor(['checklistgroups']);
   }
 
   private save(): Promise<TreeValidationResult> {

@@ -134,7 +134,7 @@ export class AuthorityAddModifyComponent extends BaseComponent {
   }
 
   protected leave(): void {
-    void this._base._navigation.navigate(['authority', 'list']);
+    void this._base._navigation.leaveFor(['authority', 'list']);
   }
 
   private async addAuthorityDetails(): Promise<void> {
