@@ -52,7 +52,7 @@ const chats = () => import('./chat/user-chat.component').then((file) => file.Use
 const entrances: Readonly<Record<string, string>> = { b2c: '/b2chome', quenby: '/quenby/splash' };
 
 /** Lets signed-in users pass; others begin at the tenant's entrance. */
-const mustSignIn: CanActivateChildFn = async () => {
+export const mustSignIn: CanActivateChildFn = async () => {
   if (inject(AppSessionObject).isSignedIn()) return true;
   const router = inject(Router);
   const model = await inject(MultiTenancy).businessModel;
