@@ -3,7 +3,7 @@ import type { Route, Routes } from '@angular/router';
 import { routes } from '#app/app.routes';
 import { pages } from '#app/pages';
 import { AdminGuard, AuthGuard } from '#core/guards';
-import { mustSignIn } from '#features/coaching/coaching.routes';
+import { mustSignIn } from '#core/must-sign-in';
 import type { TenantKind } from '#demo-server/world';
 import { encryptText } from '#protocol/signing/encryption';
 
