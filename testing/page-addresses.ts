@@ -3,6 +3,7 @@ import type { Route, Routes } from '@angular/router';
 import { routes } from '#app/app.routes';
 import { pages } from '#app/pages';
 import { AdminGuard, AuthGuard } from '#core/guards';
+import { mustSignIn } from '#core/must-sign-in';
 import type { TenantKind } from '#demo-server/world';
 import { encryptText } from '#protocol/signing/encryption';
 
@@ -83,7 +84,7 @@ function pageAt(path: string, user: string | undefined): PageAddress {
 function userOf({ canActivate = [], canActivateChild = [] }: Route): string | undefined {
   const guards: unknown[] = [...canActivate, ...canActivateChild];
   if (guards.includes(AdminGuard)) return 'admin';
-  return guards.includes(AuthGuard) ? 'learner' : undefined;
+  return guards.includes(AuthGuard) || guards.includes(mustSignIn) ? 'learner' : undefined;
 }
 
 function tenantOf(path: string): TenantKind {

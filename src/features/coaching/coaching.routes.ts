@@ -1,8 +1,6 @@
-import { inject } from '@angular/core';
-import { type CanActivateChildFn, Router, type Routes } from '@angular/router';
-import { AppSessionObject } from '#core/app-session-object';
+import type { Routes } from '@angular/router';
 import { LoginGuard } from '#core/guards';
-import { MultiTenancy } from '#core/multi-tenancy';
+import { mustSignIn } from '#core/must-sign-in';
 import type { PageRoute } from '#core/routes';
 
 const splash = () => import('./splash.component').then((file) => file.SplashComponent);
@@ -48,16 +46,6 @@ const pages: Routes = [
 ];
 
 const chats = () => import('./chat/user-chat.component').then((file) => file.UserChatComponent);
-
-const entrances: Readonly<Record<string, string>> = { b2c: '/b2chome', quenby: '/quenby/splash' };
-
-/** Lets signed-in users pass; others begin at the tenant's entrance. */
-const mustSignIn: CanActivateChildFn = async () => {
-  if (inject(AppSessionObject).isSignedIn()) return true;
-  const router = inject(Router);
-  const model = await inject(MultiTenancy).businessModel;
-  return router.parseUrl(entrances[model] ?? '/login');
-};
 
 /** Only for those who have signed in. */
 const ownPages: Routes = [

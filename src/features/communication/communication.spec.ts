@@ -203,7 +203,7 @@ it('ticks modes of one name together, and counts both', async () => {
   modes.set('other', { ...sms, modeCode: 'other', name: ' sms' });
   await client.openEntry('communication/unsubscription');
   await client.tick('SMS');
-  expect(client.text()).toContain('Modes2 ticked');
+  expect(client.text()).toContain('Modes 2 ticked');
 });
 
 it('ticks with "All" what the search hides too', async () => {
