@@ -170,8 +170,13 @@ export class UserReportComponent extends BaseComponent implements OnInit {
     try {
       const request = { ...chosen.UserDeatils };
       const reply = this.reportService.ElearnReports<PreviewReply>(request, apiName);
+      const users = await firstValueFrom(reply);
+      // The page answers meanwhile: there may be ten thousand of them.
+      await nextTask();
+      const data = previewRows(users);
+      await nextTask();
       this.found.set({
-        data: previewRows(await firstValueFrom(reply)),
+        data,
         xlsFileName: 'UserDetails',
         formFillData: chosen.userFormFill,
         deleteColumn: [...unseenColumns, ...this.deleteColumn()],
@@ -190,3 +195,5 @@ export class UserReportComponent extends BaseComponent implements OnInit {
     this.saved.set(saved);
   }
 }
+
+const nextTask = () => new Promise((resolve) => setTimeout(resolve));
