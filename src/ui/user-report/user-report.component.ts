@@ -170,11 +170,9 @@ export class UserReportComponent extends BaseComponent implements OnInit {
     try {
       const request = { ...chosen.UserDeatils };
       const reply = this.reportService.ElearnReports<PreviewReply>(request, apiName);
-      const users = await firstValueFrom(reply);
-      // The page answers meanwhile: there may be ten thousand of them.
-      await nextTask();
-      const data = previewRows(users);
-      await nextTask();
+      const data = previewRows(await firstValueFrom(reply));
+      // The page answers before it draws ten thousand people.
+      if (data.length > 2000) await new Promise((resolve) => setTimeout(resolve));
       this.found.set({
         data,
         xlsFileName: 'UserDetails',
@@ -195,5 +193,3 @@ export class UserReportComponent extends BaseComponent implements OnInit {
     this.saved.set(saved);
   }
 }
-
-const nextTask = () => new Promise((resolve) => setTimeout(resolve));
