@@ -100,6 +100,21 @@ interface Attack {
   readonly world: World;
 }
 
+async function beginOnPhone(page: Page): Promise<void> {
+  const course = await playOnPhone(page);
+  await turnTo(course, '3');
+  await learnFor(course, 5);
+}
+
+/** A later run, from its start to its end. */
+async function finishOnPhone(page: Page): Promise<void> {
+  const course = await playOnPhone(page);
+  await complete(course);
+  await turnTo(course, '7');
+  await learnFor(course, 3);
+  await end(page);
+}
+
 const attacks: Readonly<Record<string, [string, string, (attack: Attack) => Promise<void>]>> = {
   'the network comes back in the middle': [
     '7',
@@ -121,15 +136,9 @@ const attacks: Readonly<Record<string, [string, string, (attack: Attack) => Prom
     '00:08:',
     async ({ page }) => {
       await goOffline(page);
-      const first = await playOnPhone(page);
-      await turnTo(first, '3');
-      await learnFor(first, 5);
+      await beginOnPhone(page);
       await end(page);
-      const second = await playOnPhone(page);
-      await complete(second);
-      await turnTo(second, '7');
-      await learnFor(second, 3);
-      await end(page);
+      await finishOnPhone(page);
       await goOnline(page);
     },
   ],
@@ -138,16 +147,10 @@ const attacks: Readonly<Record<string, [string, string, (attack: Attack) => Prom
     '00:08:',
     async ({ page, world }) => {
       const path = SynchronizationModule.SynchronizationScormData;
-      const first = await playOnPhone(page);
-      await turnTo(first, '3');
-      await learnFor(first, 5);
+      await beginOnPhone(page);
       world.faults.push({ path, times: 1, status: 200, delay: 0, wait: 6000 });
       await end(page);
-      const second = await playOnPhone(page);
-      await complete(second);
-      await turnTo(second, '7');
-      await learnFor(second, 3);
-      await end(page);
+      await finishOnPhone(page);
     },
   ],
   'taken, but answered with an error': [
