@@ -33,5 +33,9 @@ export function sendFile(request: IncomingMessage, response: ServerResponse): vo
     request.url = '/';
     client(request, response, refuse);
   };
-  content(request, response, () => client(request, response, isPage ? sendStartPage : refuse));
+  content(request, response, () => {
+    // Else another host could lead the clicks of somebody who is signed in.
+    response.setHeader('content-security-policy', "frame-ancestors 'self'");
+    client(request, response, isPage ? sendStartPage : refuse);
+  });
 }

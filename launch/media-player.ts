@@ -44,11 +44,3 @@ export function fileLink(address: string): HTMLElement {
   link.textContent = decoded(new URL(address).pathname.split('/').at(-1) ?? '') || address;
   return link;
 }
-
-export function isWebAddress(address: string): boolean {
-  try {
-    return ['http:', 'https:'].includes(new URL(address).protocol);
-  } catch {
-    return false;
-  }
-}

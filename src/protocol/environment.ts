@@ -153,7 +153,10 @@ const demo = {
   poweredBy: { text: 'Powered by Corvane', address: 'https://corvane.example/' },
   /** Whether phones whose protection was taken off are turned away at the sign-in. */
   refusesRootedPhones: false,
-  /** Whether `?phone=android` and `?phone=ios` turn a browser into a simulated phone. */
+  /**
+   * Whether `?phone=android` and `?phone=ios` turn a browser into a simulated phone. It keeps people
+   * signed in who were away, so a build with settings has it only if they say so.
+   */
   simulatedPhone: true,
 };
 
@@ -164,5 +167,5 @@ declare const BUILD_SETTINGS: Partial<Environment> | undefined;
 
 export const environment: Environment = {
   ...demo,
-  ...(typeof BUILD_SETTINGS === 'undefined' ? {} : BUILD_SETTINGS),
+  ...(typeof BUILD_SETTINGS === 'undefined' ? {} : { simulatedPhone: false, ...BUILD_SETTINGS }),
 };
