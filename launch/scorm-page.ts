@@ -68,7 +68,7 @@ class ScormPage {
       const { learningPathId } = this.data;
       const body = { studentId, domainID, courseId };
       const options = { body, learningPathId };
-      const reply = request('POST', 'v1/Scorm/InitializeUser', this.data, options);
+      const reply = this.openAttempt(options);
       void this.loadLeaderBoard();
       const [stored] = (await reply) as ScormInitializeReply[];
       if (stored) await this.keeper.open(stored, this.data.mobileApp === 'web');
@@ -76,6 +76,18 @@ class ScormPage {
       console.error(error);
     }
     this.showCourse();
+  }
+
+  /** Without it nothing of the course would be kept, so it is worth three tries. */
+  private async openAttempt(options: Parameters<typeof request>[3]) {
+    for (let pause = 1000; ; pause *= 3) {
+      try {
+        return await request('POST', 'v1/Scorm/InitializeUser', this.data, options);
+      } catch (error) {
+        if (pause > 3000) throw error;
+        await new Promise((next) => setTimeout(next, pause));
+      }
+    }
   }
 
   private offerApi(): void {

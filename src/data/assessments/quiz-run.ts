@@ -144,8 +144,16 @@ export class QuizRun {
     this.launch = launch;
     this.place = this.kept.placeOf(launch.assessmentID);
     this.phase.set('loading');
+    // Two windows that open at once must not begin an attempt each.
+    const open = () => this.findOrBegin(launch);
+    const { domainID, userCode } = this.place.owner;
+    const name = ['beginAssessment', domainID, userCode, launch.assessmentID].join('/');
+    await ('locks' in navigator ? navigator.locks.request(name, open) : open());
+  }
+
+  private async findOrBegin(launch: QuizLaunch): Promise<void> {
     const kept = await this.kept.find(this.place);
-    if (this.isGone) return;
+    if (this.isGone || this.launch !== launch) return;
     if (kept) {
       const state = { ...kept.state, seconds: secondsOf(kept), page: this.kept.page };
       this.isFull.set(!this.kept.save(this.place, state));

@@ -94,7 +94,7 @@ it('lets an idle window of the same course undo nothing, not even a completion',
 
   isRefusing = true;
   busy.api.LMSSetValue('cmi.core.lesson_location', '6');
-  idle.api.LMSSetValue('cmi.core.lesson_location', '2'); // he goes on there
+  for (const page of ['1', '2']) idle.api.LMSSetValue('cmi.core.lesson_location', page); // he goes on there
   isRefusing = false;
   idle.close(false);
   await settled();

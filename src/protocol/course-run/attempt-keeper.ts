@@ -18,14 +18,15 @@ import { type Context, presentContext, tell } from '#protocol/course-run/progres
 import { deliver, Retry, series } from '#protocol/course-run/posting';
 import {
   accept,
+  entriesOf,
   isWaiting,
   keep,
   nameOf,
   parse,
   readEntry,
   recover,
+  takeOver,
   type Waiting,
-  waitingFor,
 } from '#protocol/course-run/waiting-progress';
 
 export interface CourseLearner {
@@ -62,10 +63,12 @@ export class AttemptKeeper {
   private timer?: ReturnType<typeof setInterval>;
   private readonly retry = new Retry(() => this.send());
   private context: Context = {};
-  /** What waited when the server was asked: its answer may not know of that yet. */
-  private readonly left: readonly Waiting[];
+  /** As they stood when the server was asked: its answer may not know of what came since. */
+  private readonly before: readonly Waiting[];
   /** The entry as this window knows it. */
   private last?: Waiting;
+  /** When that changed which the server took last. */
+  private sentAt = 0;
 
   private readonly learner: CourseLearner;
   private readonly courseID: string | number;
@@ -75,7 +78,7 @@ export class AttemptKeeper {
     this.learner = learner;
     this.courseID = courseID;
     this.page = page;
-    this.left = waitingFor(learner);
+    this.before = entriesOf(learner);
     this.attempt = openAttempt(learner, courseID, undefined);
     this.api = scormApi({
       read: () => this.attempt,
@@ -102,13 +105,14 @@ export class AttemptKeeper {
     this.tellStatus();
     this.context = { ...presentContext(), courseId: String(this.courseID) };
     const name = this.name();
-    this.last = readEntry(name);
+    const entry = readEntry(name);
+    this.last = entry?.text ? entry : this.before.find((one) => one.name === name);
+    if (!entry?.text) this.sentAt = this.last?.at ?? 0;
     if (!goesOn) {
       if (this.last?.text) accept(this.last);
       return;
     }
-    const left = this.last?.text ? this.last : this.left.find((waiting) => waiting.name === name);
-    const record = parse(left?.text ?? null) as Partial<ScormUserKeyValues> | null;
+    const record = parse(this.last?.text ?? null) as Partial<ScormUserKeyValues> | null;
     if (!record?.obj) return;
     this.attempt = takeUp(this.attempt, record as ScormUserKeyValues);
     this.send();
@@ -119,12 +123,14 @@ export class AttemptKeeper {
     this.isClosed = true;
     clearInterval(this.timer);
     this.retry.follow(true);
+    this.restore();
     if (!isLast) this.send();
     else if (this.last && isWaiting(this.last)) this.post(this.last, true).catch(console.error);
   }
 
   /** Sends what the course has stored since the last accepted post; without news it sends nothing. */
   send(): void {
+    this.restore();
     const { last } = this;
     if (!last || !isWaiting(last)) return;
     void deliver(last.name, (waiting) => this.post(waiting)).then((failure) => {
@@ -133,7 +139,24 @@ export class AttemptKeeper {
     });
   }
 
+  /** Somebody may have emptied the browser's storage while the course ran. */
+  private restore(): void {
+    const { last } = this;
+    if (last && last.at !== this.sentAt) takeOver(last);
+  }
+
+  /** Status and score that another window has left are newer than those here; the place is not. */
+  private catchUp(): void {
+    const there = readEntry(this.name());
+    if (!there?.text || there.at === this.last?.at) return;
+    const record = JSON.parse(there.text) as ScormUserKeyValues;
+    const reached = ['cmi.core.lesson_status', 'cmi.core.score.raw'];
+    const obj = Object.fromEntries(reached.map((element) => [element, record.obj[element] ?? '']));
+    this.attempt = { ...takeUp(this.attempt, { ...record, obj }), entry: this.attempt.entry };
+  }
+
   private set(element: string, value: string): void {
+    if (isKnownToServer(this.attempt)) this.catchUp();
     const { attempt, isUrgent } = storeValue(this.attempt, element, value);
     if (attempt !== this.attempt) this.write(attempt, isUrgent);
   }
@@ -176,6 +199,7 @@ export class AttemptKeeper {
       tell('APIError', (Object(error) as Partial<Error>).message ?? '');
       throw error;
     }
+    this.sentAt = waiting.at;
     this.attempt = confirmAttempt(this.attempt, record.obj); // the course may have gone on since
     this.tellStatus();
   }

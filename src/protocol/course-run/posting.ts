@@ -44,7 +44,7 @@ export function postInTurn(
       await sent;
       if (turn) accept(waiting);
     });
-    await Promise.all([sent, accepted]);
+    await accepted;
   };
   const start = () => {
     if (!('locks' in navigator)) return work();

@@ -72,7 +72,12 @@ export function openAttempt(
 
 /** The attempt goes on from what an earlier window left, which the server doesn't have yet. */
 export function takeUp(attempt: ScormAttempt, left: ScormUserKeyValues): ScormAttempt {
-  const values = Object.entries(left.obj).filter(([, value]) => value !== '');
+  // A package that begins anew empties its place and data; no status or score means none yet.
+  const emptied = ['cmi.core.lesson_location', 'cmi.suspend_data'];
+  const values = Object.entries(left.obj).filter(
+    ([element, value]) =>
+      (value !== '' || emptied.includes(element)) && element !== 'cmi.core.session_time', // the other's
+  );
   const next = values.reduce(
     (one, [element, value]) => storeValue(one, element, value).attempt,
     attempt,
@@ -80,7 +85,7 @@ export function takeUp(attempt: ScormAttempt, left: ScormUserKeyValues): ScormAt
   const isBegun = next.values['cmi.core.lesson_location'] || next.values['cmi.suspend_data'];
   return {
     ...next,
-    attempts: Math.max(next.attempts, Number(left.assessmentAttempts) || 0),
+    attempts: Math.max(attempt.attempts, Number(left.assessmentAttempts) || 0),
     entry: isBegun ? 'resume' : 'ab-initio',
   };
 }
@@ -118,6 +123,8 @@ export function confirmAttempt(attempt: ScormAttempt, sent = attempt.values): Sc
   const { 'cmi.core.lesson_status': status = '', 'cmi.core.score.raw': score = '' } = sent;
   return {
     ...attempt,
+    // It may have been another window's record that was sent from here.
+    ...(isFinal(status) && { values: { ...attempt.values, 'cmi.core.lesson_status': status } }),
     status,
     newStatus: newStatus === status ? '' : newStatus,
     score,

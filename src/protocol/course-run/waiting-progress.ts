@@ -90,7 +90,7 @@ export function keep(
     ...news,
     text,
     name,
-    at: Math.max(Date.now(), (there?.at ?? 0) + 1),
+    at: Math.max(Date.now(), (there?.at ?? 0) + 1, (last?.at ?? 0) + 1),
     refusals: there?.refusals ?? 0,
     isReported: false,
   };
@@ -113,7 +113,7 @@ export function takeOver(waiting: Waiting): void {
 export function accept(sent: Waiting): void {
   const there = readEntry(sent.name);
   changePlace(sent.kind, sent.text, '');
-  if (there && (there.at !== sent.at || there.text !== sent.text)) {
+  if (there && (there.at > sent.at || (there.at === sent.at && there.text !== sent.text))) {
     if (there.refusals) note(there, { refusals: 0 });
     return;
   }
@@ -143,12 +143,16 @@ export function isWaiting({ at, name }: Waiting): boolean {
  * server has by then.
  */
 export function waitingFor(learner: Learner): Waiting[] {
-  const all = readAll().filter(
-    ({ owner, text }) =>
-      text && owner.domainID === learner.domainID && owner.userCode === learner.userCode,
-  );
+  const all = entriesOf(learner).filter(({ text }) => text);
   return (['values', 'record', 'status', 'assessment', 'paths'] as const).flatMap((kind) =>
     all.filter((waiting) => waiting.kind === kind),
+  );
+}
+
+/** Also those that the server has accepted. */
+export function entriesOf(learner: Learner): Waiting[] {
+  return readAll().filter(
+    ({ owner }) => owner.domainID === learner.domainID && owner.userCode === learner.userCode,
   );
 }
 
