@@ -61,7 +61,7 @@ class ScormPage {
     addEventListener('online', () => this.keeper.send());
     addEventListener('beforeunload', () => {
       this.isLeaving = true;
-      setTimeout(() => (this.isLeaving = false), 1000); // the learner may have stayed
+      setTimeout(() => (this.isLeaving = false), 2000); // the learner may have stayed
     });
     const { course_id: courseId, domain_id: domainID, userId: studentId } = this.data;
     try {

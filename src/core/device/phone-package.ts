@@ -25,6 +25,7 @@ const asked = [
 
 interface FromPlayer {
   readonly ready?: boolean;
+  readonly begun?: boolean;
   readonly set?: readonly [element: string, value: string];
   readonly committed?: boolean;
   readonly finished?: boolean;
@@ -51,12 +52,13 @@ export function showPackage(host: HTMLElement, startFile: string, api: ScormApi)
 
   const hear = (event: MessageEvent<FromPlayer>) => {
     if (event.origin !== origin || event.source !== frame.contentWindow) return;
-    const { committed, finished, gone, ready, set } = event.data;
+    const { begun, committed, finished, gone, ready, set } = event.data;
     if (ready) {
       const elements = new Set([...asked, ...Object.keys(api.values)]);
       const values = Object.fromEntries([...elements].map((one) => [one, api.LMSGetValue(one)]));
       say({ start, title: frame.title, values });
     }
+    if (begun) api.LMSInitialize('');
     if (set) api.LMSSetValue(...set);
     if (committed) api.LMSCommit('');
     if (finished) api.LMSFinish('');

@@ -85,6 +85,7 @@ export class AttemptKeeper {
       isOpen: () => this.isOpen,
       write: (element, value) => this.set(element, value),
       finish: () => {
+        if (this.isClosed) return; // the learner was quicker
         this.hasFinished = true;
         clearInterval(this.timer);
         page.finished();

@@ -24,20 +24,32 @@ export interface ScormHost {
   isOpen(): boolean;
   /** The course wants to be sure of what it has set. */
   commit?(): void;
+  /** The course is done, and hasn't begun again within a second. */
   finish(): void;
 }
+
+const second = 1000;
 
 /** The object that a course looks for. It always answers at once, and never with an error. */
 export function scormApi(host: ScormHost): ScormApi {
   let interactions = 0;
+  let ending: ReturnType<typeof setTimeout> | undefined;
+  /** Some courses begin and end anew for each value: only the learner knows when he is done. */
+  let endsOften = false;
   return {
     get values() {
       return host.read().values;
     },
-    LMSInitialize: () => String(host.isOpen()),
+    LMSInitialize() {
+      endsOften ||= ending !== undefined;
+      clearTimeout(ending);
+      return String(host.isOpen());
+    },
     LMSGetValue(element = '') {
       if (element === 'cmi.interactions._count') return String(++interactions);
       const { entry, values } = host.read();
+      // Packages put the next objective at this place.
+      if (element === 'cmi.objectives._count') return String(objectivesIn(values));
       // Packages wait for the standard's word; what is stored and posted stays empty.
       if (element === 'cmi.core.lesson_status') return values[element] || 'not attempted';
       return values[element] ?? (element === 'cmi.core.entry' ? entry : '');
@@ -51,11 +63,17 @@ export function scormApi(host: ScormHost): ScormApi {
       return 'true';
     },
     LMSFinish() {
-      host.finish();
+      clearTimeout(ending);
+      if (!endsOften) ending = setTimeout(() => host.finish(), second);
       return 'true';
     },
     LMSGetLastError: () => '0',
     LMSGetErrorString: (code = '') => errorTexts[code] ?? '',
     LMSGetDiagnostic: () => '',
   };
+}
+
+function objectivesIn(values: ScormAttempt['values']): number {
+  const names = Object.keys(values).join();
+  return new Set(names.match(/cmi\.objectives\.\d+/g)).size;
 }

@@ -69,8 +69,29 @@ it('gives back what was stored, and tells whether to resume', () => {
     '2',
     '3',
   ]);
+  api.LMSSetValue('cmi.objectives.0.id', 'knots');
+  api.LMSSetValue('cmi.objectives.0.status', 'passed');
+  expect(api.LMSGetValue('cmi.objectives._count')).toBe('1');
   expect(run({ communicationid: 77 }).api.LMSGetValue('cmi.core.entry')).toBe('ab-initio');
   expect(run(undefined).api.LMSInitialize()).toBe('false');
+});
+
+it('ends with the package, but never with one that begins and ends anew for each value', () => {
+  vi.useFakeTimers();
+  const finish = vi.fn();
+  const host = { read: () => openAttempt(learner, 7, {}), write: () => undefined, finish };
+  const [once, often] = [0, 1].map(() => scormApi({ ...host, isOpen: () => true }));
+  for (const call of ['LMSInitialize', 'LMSFinish', 'LMSInitialize', 'LMSFinish'] as const) {
+    often?.[call]();
+  }
+  vi.runAllTimers();
+  expect(finish).not.toHaveBeenCalled();
+
+  once?.LMSInitialize();
+  once?.LMSFinish();
+  vi.runAllTimers();
+  expect(finish).toHaveBeenCalledOnce();
+  vi.useRealTimers();
 });
 
 it('writes the record in the order that the server reads', () => {
