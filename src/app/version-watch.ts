@@ -5,6 +5,7 @@ import { Device } from '#core/device/device';
 import { EventBus } from '#core/event-bus';
 import { GlobalErrorHandler } from '#core/global-error-handler';
 import { isOnEntry, PageExit } from '#core/page-address';
+import { isOn } from '#protocol/is-on';
 
 /** Notices newer versions: of the page's own code, and those that the server asks for. */
 @Service()
@@ -44,13 +45,14 @@ export class VersionWatch {
     if (isOnEntry('home', 'sso', 'launchscorm', 'launchmedia')) return;
     try {
       const reply = await this.commonService.checkForNewVersion();
-      if (!reply?.isOldVersion || !reply.promptToUser) return;
-      if (reply.mandatoryUpdate) {
+      if (!reply || !isOn(reply.isOldVersion) || !isOn(reply.promptToUser)) return;
+      const isMandatory = isOn(reply.mandatoryUpdate);
+      if (isMandatory) {
         this.isNeedToUpdate.set(true);
         this.commonService.showMainUI(true);
         this.events.publish('clearUserData');
       }
-      this.show(reply.releaseNote, reply.mandatoryUpdate || this.device.isPhone);
+      this.show(reply.releaseNote, isMandatory || this.device.isPhone);
     } catch (error) {
       const [module, component, operation] = [
         'Version Check call',

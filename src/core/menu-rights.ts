@@ -1,3 +1,4 @@
+import { isOn } from '#protocol/is-on';
 import type { MenuRole } from '#protocol/tenants/paths';
 
 /** One row out of several: who may edit may view too; who may delete may not for that reason. */
@@ -5,7 +6,7 @@ export function foldRoles(rows: readonly MenuRole[]): MenuRole[] {
   const [first] = rows;
   if (!first) return [];
   const any = (right: 'allowEdit' | 'allowView' | 'allowDelete') =>
-    rows.some((row) => Number(row[right]) === 1);
+    rows.some((row) => isOn(row[right]));
   return [
     {
       menuStructureID: Number(first.menuStructureID),

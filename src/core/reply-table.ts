@@ -33,7 +33,7 @@ export interface ReplyMeaning {
 
 /**
  * What a server's words mean, in any case. "*linked*" stands for all texts that contain the word,
- * "*" for all others.
+ * "*" for all others; one that says no is never a success by that.
  */
 export type ReplyTable = Readonly<Record<string, ReplyMeaning>>;
 
@@ -67,8 +67,29 @@ export function readReply(reply: unknown, replies: Replies): ReadReply {
     const meaning = meaningOf(word, words);
     if (meaning) return { word, meaning, isExpected: true };
   }
+  const [word = ''] = texts;
   const meaning = words['*'] ?? unexpected;
-  return { word: texts[0] ?? '', meaning, isExpected: meaning !== unexpected };
+  if (meaning.type !== 'success' || !saysNo(word)) {
+    return { word, meaning, isExpected: meaning !== unexpected };
+  }
+  // Sentences are for people, code words aren't.
+  return { word, meaning: /\s/.test(word) ? { type: 'error' } : unexpected, isExpected: false };
+}
+
+/** Whether a text that no table knows says that nothing was done. */
+export function saysNo(text: string): boolean {
+  const isSentence = /\s/.test(text);
+  const no = isSentence
+    ? /\b(already|cannot|denied|errors?|exists?|fail\w*|invalid|not|unable)\b/i
+    : /already|denied|error|exist|fail|invalid|not(?!if)|required/i;
+  return no.test(text);
+}
+
+/** The text of a reply that has no table; one that says no is a failure like any other. */
+export function assertDone(reply: unknown): string {
+  const text = replyText(reply);
+  if (saysNo(text)) throw new Error(text);
+  return text;
 }
 
 function isPlaced(replies: Replies): replies is PlacedReplies {

@@ -1,9 +1,13 @@
+import { yearFirstText } from '#protocol/dates';
+
 /**
  * What is empty comes as null or not at all, as the service pleases. The client knows only the
- * second, so that defaults stand in for both. A list of a lone null is an empty one. Whatever holds
- * no null stays the same object: replies may have a hundred thousand rows.
+ * second, so that defaults stand in for both. A list of a lone null is an empty one. Moments
+ * come in several forms, too; here they have one. Whatever needs no change stays the same object:
+ * replies may have a hundred thousand rows.
  */
 export function withoutNulls<Value>(value: Value): Value {
+  if (typeof value === 'string') return yearFirstText(value) as Value;
   if (typeof value !== 'object' || value === null) return value;
   return (Array.isArray(value) ? listWithoutNulls(value) : recordWithoutNulls(value)) as Value;
 }

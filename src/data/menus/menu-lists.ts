@@ -7,12 +7,12 @@ import { enAppSession } from '#protocol/session-keys';
 import type { AdminMenuRow, UserModuleRow } from '#protocol/tenants/paths';
 
 /** Rows that are modules of their own, but no entries of the menu. */
-export function menuRows<Row extends { readonly Name: string }>(
+export function menuRows<Row extends { readonly Name?: string }>(
   rows: readonly Row[],
   isPhone: boolean,
 ): Row[] {
   const hidden = ['NO MENU', 'SUPPORT', ...(isPhone ? [] : ['QRCODESCANNER'])];
-  return rows.filter(({ Name }) => !hidden.includes(Name.toUpperCase()));
+  return rows.filter(({ Name }) => !hidden.includes((Name ?? '').toUpperCase()));
 }
 
 /** The menus of both sides: from the session where it has them, else from the server. */

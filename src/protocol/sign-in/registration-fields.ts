@@ -1,3 +1,4 @@
+import { isOn } from '#protocol/is-on';
 import { numberOf } from '#protocol/number-of';
 
 /** A field that the tenant's forms ask for, as its administrator configured it. */
@@ -129,18 +130,18 @@ export const RegistrationFormUtil = {
       extraControlName: row.extraControlName?.replace(/\s/g, '') ?? null,
       iconClass: row.ControlIconClass,
       sequence: numberOf(row.Sequence),
-      disable: row.disable ?? false,
-      isRequired: row.IsCompulsory,
+      disable: isOn(row.disable),
+      isRequired: isOn(row.IsCompulsory),
       enableRequired: !row.ParentUserFieldCode,
       enableResendBtn: Boolean(row.ParentUserFieldCode),
-      visible: row.VisibleAfterBtnClick,
+      visible: isOn(row.VisibleAfterBtnClick),
       minLength: numberOf(row.MinLength),
       maxLength: numberOf(row.MaxLength),
-      regex: (row.Allow_Special_Characters && row.SpecialCharacters) || undefined,
-      isNumeric: row.Allow_Numeric,
+      regex: (isOn(row.Allow_Special_Characters) && row.SpecialCharacters) || undefined,
+      isNumeric: isOn(row.Allow_Numeric),
       cutomizeData: numberOf(row.TextboxRows),
       parentID: row.ParentUserFieldCode ?? '',
-      isDuplicateAllowed: row.IsDuplicateAllowed,
+      isDuplicateAllowed: isOn(row.IsDuplicateAllowed),
     }));
   },
 

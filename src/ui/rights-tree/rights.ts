@@ -1,3 +1,4 @@
+import { isOn } from '#protocol/is-on';
 import type { MenuRole } from '#protocol/tenants/paths';
 import { allNodes, type TreeNode } from '../tree/tree-rows';
 
@@ -7,12 +8,11 @@ export type Right = (typeof rightNames)[number];
 /** What is allowed, by the id of a menu's entry. Entries are independent of one another. */
 export type Rights = ReadonlyMap<number, ReadonlySet<Right>>;
 
-/** Stored rights; the server sends 1 and 0, or true and false. */
 export function readRights(roles: readonly MenuRole[]): Rights {
   return new Map(
     roles.map((role) => [
       Number(role.menuStructureID),
-      new Set(rightNames.filter((right) => Number(role[right]) === 1)),
+      new Set(rightNames.filter((right) => isOn(role[right]))),
     ]),
   );
 }

@@ -16,6 +16,7 @@ import { firstValueFrom, map, of } from 'rxjs';
 import { AlertService } from '#core/alert.service';
 import { ConfirmDialogService } from '#core/confirm-dialog.service';
 import { load } from '#core/load';
+import { assertDone } from '#core/reply-table';
 import { injectSay } from '#core/say';
 import { RuleConditionService } from '#data/audiences/rule-condition.service';
 import {
@@ -232,7 +233,7 @@ export class ConditionEvents {
     await this.page().run('delEvent', async () => {
       for (const event of stored) {
         const body = { ...this.head(), ...deletedEvent(event, this.order) };
-        await firstValueFrom(this.conditionService.delRuleConditionEventMap(body));
+        assertDone(await firstValueFrom(this.conditionService.delRuleConditionEventMap(body)));
       }
       this.events.update((rows) => rows.filter((one) => one !== row));
       if (this.edited() === row) this.cancel();
@@ -251,7 +252,7 @@ export class ConditionEvents {
     }
     const body = { ...this.head(), ...eventLists(this.events(), this.order) };
     await this.page().run('addRuleConditionEvents', async () => {
-      await firstValueFrom(this.conditionService.addRuleConditionEventMap(body));
+      assertDone(await firstValueFrom(this.conditionService.addRuleConditionEventMap(body)));
       this.events.update((rows) => rows.map(asSaved));
       this.alertService.success('RULECONDITIONEVENTMAPPINGINSERTED', true);
     });

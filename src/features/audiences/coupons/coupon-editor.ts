@@ -104,10 +104,10 @@ export class CouponEditor {
   protected readonly granted = linkedSignal<readonly GrantedPath[]>(() => {
     const coupon = this.coupon();
     const names = new Map(this.offered.value().map(({ id, text }) => [id, text]));
-    return (coupon?.couponObjects ?? []).flatMap(({ objectID }) => {
+    // One that is no longer offered shows its number, and stays.
+    return (coupon?.couponObjects ?? []).map(({ objectID }) => {
       const id = String(objectID);
-      const name = names.get(id);
-      return name === undefined ? [] : grantedPath(id, name, coupon);
+      return grantedPath(id, names.get(id) ?? id, coupon);
     });
   });
   protected readonly ticked = computed(() => new Set(this.granted().map(({ id }) => id)));

@@ -17,6 +17,7 @@ import { fileName } from '#core/file-address';
 import { Leaving } from '#core/leaving';
 import { load } from '#core/load';
 import { openPage } from '#core/open-page';
+import { saysNo } from '#core/reply-table';
 import { injectSay } from '#core/say';
 import { AddModifyTrainingService } from '#data/classroom/add-modify-training.service';
 import type { BatchReply, StoredBatch } from '#protocol/classroom/batches';
@@ -25,6 +26,7 @@ import { dayText } from '#protocol/dates';
 import { isOn } from '#protocol/is-on';
 import { listOf } from '#protocol/list-of';
 import { numberOf } from '#protocol/number-of';
+import { replyText } from '#protocol/reply-text';
 import type { Choice } from '#ui/choice-field/choice-field';
 import { EditForm } from '#ui/edit-form/edit-form';
 import { EquivalenceApproachComponent } from '#ui/equivalence-approach/equivalence-approach.component';
@@ -231,7 +233,7 @@ export class TMSAdminViewComponent extends BaseComponent implements BatchPage {
     const record = batchRecord(this.form().value(), this.domainID, timings.filter(Boolean));
     const reply = await this.page.run(
       ['classroomtraining', 'Admin side list', 'submitTrainingBatch'],
-      async () => (await firstValueFrom(this.service.addTrainingBatch(record))) ?? {},
+      () => firstValueFrom(this.service.addTrainingBatch(record)),
       { quiet: true },
     );
     if (reply) await this.tell(reply);
@@ -255,11 +257,14 @@ export class TMSAdminViewComponent extends BaseComponent implements BatchPage {
     );
   }
 
-  private async tell({ message = '', trainingBatchID }: BatchReply): Promise<void> {
+  private async tell(reply: BatchReply): Promise<void> {
+    const { message = '', trainingBatchID } = reply;
+    const hasFailed =
+      trainingBatchID === undefined ? saysNo(replyText(reply)) : !numberOf(trainingBatchID);
     const isModified = this.mode() === 'modify';
     const log = loggedAs(isModified ? 'Modify Classroom training' : 'Add Classroom Training');
     const { _modalService } = this._base;
-    if (trainingBatchID !== undefined && !numberOf(trainingBatchID)) {
+    if (hasFailed) {
       this.page.log({ ...log, result: 'FAILED', status: 'FAILED' });
       await _modalService.error(message || 'TRAININGNOTSUBMITTED');
       return;

@@ -137,7 +137,7 @@ export class BadgeConditions {
       this.follow(`Rule Conditions ${code ? 'updated' : 'saved'} successfully!!!`);
       this.opened.emit('conditions');
     };
-    await page.run(code ? 'UpdateRCond' : 'AddRCond', send, { quiet: true });
+    await page.run(code ? 'UpdateRCond' : 'AddRCond', send);
   }
 
   private follow(text: string): void {
@@ -165,7 +165,7 @@ export class BadgeConditions {
       });
       this.opened.emit('condition');
     };
-    await this.page().run('setData', fill, { quiet: true });
+    await this.page().run('setData', fill);
   }
 
   private async delData({ RuleCondition_Code }: BadgeConditionRow): Promise<void> {

@@ -4,9 +4,9 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { NzButtonModule } from 'ng-zorro-antd/button';
 import { NzInputModule } from 'ng-zorro-antd/input';
 import { firstValueFrom } from 'rxjs';
+import { assertDone } from '#core/reply-table';
 import type { BadgeRuleRow } from '#protocol/community/badge-rules';
 import { isOn } from '#protocol/is-on';
-import { replyText } from '#protocol/reply-text';
 import { DayField } from '#ui/day-field/day-field';
 import { FormHost } from '#ui/edit-form/form-host';
 import { showFirstFault } from '#ui/form-row/first-fault';
@@ -112,12 +112,12 @@ export class BadgeRuleEditor {
       const rule = this.body();
       const body = { Ref_Domain_ID: page.visitor.domainID, ...rule };
       const reply = await firstValueFrom(this.service.AddRulestoDB(body));
-      const code = typeof reply === 'number' ? String(reply) : replyText(reply).trim();
+      const code = typeof reply === 'number' ? String(reply) : assertDone(reply).trim();
       if (!code) throw new Error('The new rule has no code');
       this.code.set(code);
       this.follow(rule, 'Rules saved successfully!!!');
     };
-    await page.run('AddR', add, { quiet: true });
+    await page.run('AddR', add);
   }
 
   private async EditR(Rule_Code: string): Promise<void> {
@@ -125,10 +125,10 @@ export class BadgeRuleEditor {
     const edit = async () => {
       const rule = this.body();
       const body = { Ref_Domain_ID: page.visitor.domainID, Rule_Code, ...rule };
-      await firstValueFrom(this.service.EditRules(body));
+      assertDone(await firstValueFrom(this.service.EditRules(body)));
       this.follow(rule, 'Rules updated successfully!!!');
     };
-    await page.run('EditR', edit, { quiet: true });
+    await page.run('EditR', edit);
   }
 
   private follow(days: { Start_Date: string; End_Date: string }, text: string): void {

@@ -147,7 +147,7 @@ export class RuleBadge {
       this.isBadgeAsked.set(false);
       page.tell('', done('Badge assigned successfully!!!'));
     };
-    await page.run('AssignB', assign, { quiet: true });
+    await page.run('AssignB', assign);
   }
 
   protected async RemoveBadge({ Badge_Code }: RuleBadgeRow): Promise<void> {
@@ -187,7 +187,7 @@ export class RuleBadge {
       this.conditions.reload();
       page.tell('', done('Badge Stage assigned to Rule Condition successfully!!!'));
     };
-    await page.run('AssignBS', assign, { quiet: true });
+    await page.run('AssignBS', assign);
   }
 
   private async delBadgeStage(row: StagedConditionRow): Promise<void> {

@@ -134,7 +134,7 @@ export class TargetUsers {
       this.reload();
       this.ClearSelection();
     };
-    await page.run('AssignU', assign, { quiet: true });
+    await page.run('AssignU', assign);
   }
 
   private reload(): void {

@@ -111,9 +111,11 @@ export class CompetancyMasterMappingComponent extends BaseComponent {
       .value()
       .filter(({ UserMaster_Name }) => names.has(UserMaster_Name))
       .map(({ Ref_UserMaster_ID }) => Ref_UserMaster_ID);
-    const reply = await this.page.run(place, () =>
-      firstValueFrom(this.service.submitMapping(this.domainID, this.userID, ids.join())),
-    );
-    if (reply?.includes('SuccessFully')) this._base._alertService.success('COMPADDEDSUCESS');
+    await this.page.run(place, async () => {
+      const request = this.service.submitMapping(this.domainID, this.userID, ids.join());
+      this.page.tell(await firstValueFrom(request), {
+        '*successfully*': { type: 'success', text: 'COMPADDEDSUCESS' },
+      });
+    });
   }
 }

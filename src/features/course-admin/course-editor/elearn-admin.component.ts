@@ -12,7 +12,6 @@ import { FileStore } from '#core/file-store';
 import { load } from '#core/load';
 import { ModalService } from '#core/modal.service';
 import { openPage } from '#core/open-page';
-import { readReply } from '#core/reply-table';
 import { injectSay } from '#core/say';
 import { noCompetencies } from '#data/competencies/competencies-by-type';
 import { AdminCourseService } from '#data/course-admin/admin-course.service';
@@ -241,8 +240,7 @@ export class ElearnAdminComponent extends BaseComponent {
     const record = courseRecord(course, this.stored.value(), files, this.domainID);
     const equivalence = this.equivalence() ?? record.equivalence;
     const reply = await firstValueFrom(this.courseService.addCourse({ ...record, equivalence }));
-    const { isExpected } = readReply(reply, courseReplies);
-    return isExpected && this.page.tell(reply, courseReplies);
+    return this.page.tell(reply, courseReplies);
   }
 
   /** Nothing when one of them was refused; the user has read why. */

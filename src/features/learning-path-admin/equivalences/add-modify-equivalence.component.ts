@@ -4,6 +4,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { firstValueFrom } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { openPage } from '#core/open-page';
+import { saysNo } from '#core/reply-table';
 import type { EquivalenceRow } from '#protocol/learning-path-admin/equivalences';
 import { replyText } from '#protocol/reply-text';
 import { EditForm } from '#ui/edit-form/edit-form';
@@ -81,7 +82,7 @@ export class AddModifyEquivalenceComponent extends BaseComponent {
     else {
       await this.page.run('submitEquivalence()', async () => {
         const reply = replyText(await firstValueFrom(this.service.equivalence({ equivalence })));
-        if (/error|fail/i.test(reply)) alerts.error('SOMETHING_WENT_WRONG', true);
+        if (saysNo(reply)) alerts.error('SOMETHING_WENT_WRONG', true);
         else
           alerts.success(this.isUpdate ? 'EQUIVALANCEUPDATESUCCESS' : 'EQUIVALANCESUCCESS', true);
       });

@@ -1,3 +1,4 @@
+import { isOn } from '#protocol/is-on';
 import { numberOf } from '#protocol/number-of';
 import {
   type FeedbackSurveyModel,
@@ -119,7 +120,7 @@ export function draftOf(row: SurveyQuestionRow): QuestionDraft {
     html: row.QuestionName,
     formID: numberOf(row.DetailID),
     categoryID: numberOf(row.QuestionCategoryID),
-    isNeeded: row.QCompulsory === 'Yes',
+    isNeeded: isOn(row.QCompulsory),
     reportIDs,
     lastReportIDs: reportIDs,
     options: isSliding ? noOptions : draftOptions(row.QuestionOptionRowData),

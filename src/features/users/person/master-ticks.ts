@@ -1,5 +1,6 @@
 import { computed, linkedSignal, type Signal, signal } from '@angular/core';
 import { forkJoin, map, type Observable, of } from 'rxjs';
+import { isOn } from '#protocol/is-on';
 import type { MasterFilterGroup } from '#protocol/reports/paths';
 import { goneEntries } from '#ui/lists/ticks';
 import { hiddenTicks, ticksIn } from '#ui/master-picker/narrow-masters';
@@ -21,7 +22,7 @@ export function loadMasters(
   const lists = rows.map(({ UserMasterAndFieldName: name }) =>
     fetch(name.toUpperCase()).pipe(map((found) => (found ?? []).slice(0, 1))),
   );
-  const required = rows.filter(({ IsCompulsory }) => IsCompulsory);
+  const required = rows.filter(({ IsCompulsory }) => isOn(IsCompulsory));
   return (lists.length ? forkJoin(lists) : of([])).pipe(
     map((found) => ({ masters: found.flat(), required })),
   );

@@ -3,6 +3,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { map, of } from 'rxjs';
 import { AlertService } from '#core/alert.service';
 import { injectSay } from '#core/say';
+import { isOn } from '#protocol/is-on';
 import {
   RegistrationFormUtil,
   type UserFieldDefinition,
@@ -157,7 +158,7 @@ export class PersonEditor {
   }
 
   private mapping() {
-    const encrypted = this.asked.value().fields.filter(({ IsEncrypted }) => IsEncrypted);
+    const encrypted = this.asked.value().fields.filter(({ IsEncrypted }) => isOn(IsEncrypted));
     const ids = new Set(encrypted.map((row) => row.Ref_UserMaster_Or_Field_ID));
     return fieldMapping(this.fields(), this.form.entries(), ids);
   }
