@@ -6,13 +6,23 @@ export function exact<Reply extends object>(reply: Reply): Reply {
   return reply;
 }
 
+/** "2026-03-09T14:05:00" as "3/9/2026 2:05:00 PM". */
+function otherMoment(text: string): string {
+  const parts = /^(\d{4})-0?(\d+)-0?(\d+)[T ](\d\d)(:\d\d:\d\d)$/.exec(text);
+  if (!parts) return text;
+  const [, year, month, day, hours, clock] = parts;
+  return `${month}/${day}/${year} ${Number(hours) % 12 || 12}${clock} ${Number(hours) < 12 ? 'AM' : 'PM'}`;
+}
+
 /**
- * The same data as other hands may write it: null for what is empty or "No", and numbers as text.
- * Texts that hold JSON stay as they are.
+ * The same data as other hands may write it: null for what is empty or "No", numbers and truths as
+ * text, moments with the month first. Texts that hold JSON stay as they are.
  */
 export function rough(value: unknown): unknown {
   if (value === '' || value === 'No' || value === 'NO') return null;
   if (typeof value === 'number') return String(value);
+  if (typeof value === 'boolean') return value ? 'True' : 'False';
+  if (typeof value === 'string') return otherMoment(value);
   if (typeof value !== 'object' || value === null || exactReplies.has(value)) return value;
   if (Array.isArray(value)) return value.map(rough);
   return Object.fromEntries(Object.entries(value).map(([name, member]) => [name, rough(member)]));

@@ -73,8 +73,8 @@ const chosen = {
   ],
 };
 
-const digitsAsText = (_: string, value: unknown) =>
-  typeof value === 'number' ? String(value) : value;
+const asText = (_: string, value: boolean | number | object | string) =>
+  typeof value === 'object' ? value : String(value).toLowerCase();
 
 it.each([
   ['drawn', drawn],
@@ -91,7 +91,7 @@ it.each([
   const request = client.requests.findLast(({ url }) => url.endsWith(postAddLearningPath));
   const text = (request?.body as FormData | undefined)?.get('uploadData') as string;
   const [sent, came] = [text, JSON.stringify(stored)].map(
-    (one) => JSON.parse(one, digitsAsText) as object,
+    (one) => JSON.parse(one, asText) as object,
   );
   expect(sent).toMatchObject(came ?? {});
 });

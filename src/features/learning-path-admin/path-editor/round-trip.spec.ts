@@ -67,9 +67,9 @@ const stored = {
   stepDetails: steps,
 };
 
-/** Servers write numbers either way. */
-const digitsAsText = (_: string, value: unknown) =>
-  typeof value === 'number' ? String(value) : value;
+/** Servers write numbers and truths either way. */
+const asText = (_: string, value: boolean | number | object | string) =>
+  typeof value === 'object' ? value : String(value).toLowerCase();
 
 it.each([
   ['blended', 'learningPathData'],
@@ -85,7 +85,7 @@ it.each([
   const request = client.requests.findLast(({ url }) => url.endsWith(setLearningPathDetails));
   const sent = (request?.body as FormData).get(field) as string;
   const [path, came] = [sent, JSON.stringify({ ...stored, expiryDate: '05-31-2027' })].map(
-    (text) => JSON.parse(text, digitsAsText) as object,
+    (text) => JSON.parse(text, asText) as object,
   );
   expect(path).toMatchObject(came ?? {});
 });
