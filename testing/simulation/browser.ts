@@ -1,0 +1,255 @@
+import { setImmediate } from 'node:timers/promises';
+
+interface Timer {
+  at: number;
+  readonly run: () => void;
+  /** Milliseconds between its times; one without them comes once. */
+  readonly pause?: number;
+}
+
+/** Time that passes only when it is told to, in milliseconds. */
+export class Clock {
+  now = 1_700_000_000_000;
+  private readonly timers = new Set<Timer>();
+
+  after(pause: number, run: () => void): Timer {
+    const timer = { at: this.now + pause, run };
+    this.timers.add(timer);
+    return timer;
+  }
+
+  every(pause: number, run: () => void): Timer {
+    const timer = { at: this.now + pause, run, pause };
+    this.timers.add(timer);
+    return timer;
+  }
+
+  stop(timer: Timer): void {
+    this.timers.delete(timer);
+  }
+
+  async pass(time: number): Promise<void> {
+    const end = this.now + time;
+    for (;;) {
+      await setImmediate(); // all that waits for no timer comes first
+      let next: Timer | undefined;
+      for (const timer of this.timers) if (!next || timer.at < next.at) next = timer;
+      if (!next || next.at > end) break;
+      this.now = next.at;
+      if (next.pause) next.at += next.pause;
+      else this.timers.delete(next);
+      next.run();
+    }
+    this.now = end;
+  }
+}
+
+/** Local storage. Its keys are its own properties, as in browsers. */
+class Items {
+  readonly #changed: (event: object) => void;
+
+  constructor(changed: (event: object) => void) {
+    this.#changed = changed;
+  }
+
+  getItem(key: string): string | null {
+    return (Object.getOwnPropertyDescriptor(this, key)?.value as string | undefined) ?? null;
+  }
+
+  setItem(key: string, value: string): void {
+    Object.assign(this, { [key]: value });
+    this.#changed({ key, newValue: value });
+  }
+
+  removeItem(key: string): void {
+    Reflect.deleteProperty(this, key);
+  }
+
+  replace(items: object): void {
+    for (const key of Object.keys(this)) this.removeItem(key);
+    Object.assign(this, items);
+  }
+}
+
+interface Turn {
+  readonly page: Page;
+  readonly start: () => void;
+}
+
+/** A browser with what its pages share. */
+export class Browser {
+  readonly storage = new Items((event) =>
+    this.pages.forEach((page) => page.tell('storage', event)),
+  );
+  readonly database = new Map<string, unknown>();
+  /** Who holds a lock, and who waits for it. */
+  readonly locks = new Map<string, Turn[]>();
+  readonly pages = new Set<Page>();
+  /** Milliseconds by which its clock is wrong. */
+  shift = 0;
+  /** Local storage as the disk has it: up to a minute late. */
+  private disk = {};
+
+  constructor(readonly clock: Clock) {
+    clock.every(60_000, () => (this.disk = Object.assign({}, this.storage)));
+  }
+
+  /** Takes turns out of a lock's queue. */
+  free(name: string, isOver: (turn: Turn) => boolean): void {
+    const turns = this.locks.get(name) ?? [];
+    const left = turns.filter((turn) => !isOver(turn));
+    this.locks.set(name, left);
+    if (left[0] !== turns[0]) left[0]?.start();
+  }
+
+  /** All pages end without a word, and local storage forgets what the disk doesn't have. */
+  kill(): void {
+    for (const page of this.pages) page.end();
+    this.storage.replace(this.disk);
+  }
+}
+
+type Script = (...globals: readonly unknown[]) => void;
+const compiled = new Map<string, Script>();
+
+function compile(globals: readonly string[], script: string): Script {
+  // eslint-disable-next-line @typescript-eslint/no-implied-eval -- the client's own code
+  const run = new Function(...globals, script) as Script;
+  compiled.set(script, run);
+  return run;
+}
+
+/** A page that runs a script of the client, with globals of its own. */
+export class Page {
+  isOpen = true;
+  readonly window: Record<string, unknown>;
+  private readonly listeners: (readonly [string, (event: object) => void])[] = [];
+
+  constructor(
+    private readonly browser: Browser,
+    script: string,
+    more: (page: Page) => Readonly<Record<string, unknown>>,
+  ) {
+    browser.pages.add(this);
+    this.window = { ...this.globals(), ...more(this) };
+    this.window['window'] = this.window;
+    const run = compiled.get(script) ?? compile(Object.keys(this.window), script);
+    run(...Object.values(this.window));
+  }
+
+  tell(type: string, event: object = {}): void {
+    for (const [wanted, listener] of this.listeners) if (wanted === type) listener(event);
+  }
+
+  /** Its timers stop, its locks are free, and what it waits for never comes. */
+  end(): void {
+    this.isOpen = false;
+    this.browser.pages.delete(this);
+    for (const name of this.browser.locks.keys()) {
+      this.browser.free(name, ({ page }) => page === this);
+    }
+  }
+
+  /** The result of what goes on outside the page, as long as that is there. */
+  async hear<T>(work: Promise<T>): Promise<T> {
+    try {
+      const result = await work;
+      if (this.isOpen) return result;
+    } catch (error) {
+      if (this.isOpen) throw error;
+    }
+    return new Promise(() => undefined);
+  }
+
+  private globals(): Record<string, unknown> {
+    const { clock, database, storage } = this.browser;
+    const now = () => clock.now + this.browser.shift;
+    const here = (run: () => void) => () => {
+      if (this.isOpen) run();
+    };
+    return {
+      addEventListener: (type: string, listener: () => void) =>
+        this.listeners.push([type, listener]),
+      AbortSignal: { timeout: (patience: number) => patience },
+      BroadcastChannel: Object,
+      clearInterval: (timer: Timer) => clock.stop(timer),
+      clearTimeout: (timer: Timer) => clock.stop(timer),
+      close: () => undefined,
+      console: { error: () => undefined },
+      Date: class extends Date {
+        static override readonly now = now;
+        constructor() {
+          super(now());
+        }
+      },
+      document: { getElementById: () => null, createElement: () => ({ setAttribute: () => null }) },
+      indexedDB: {
+        open() {
+          const request = { result: openDatabase(database, soon), onsuccess: () => undefined };
+          soon(() => request.onsuccess());
+          return request;
+        },
+      },
+      localStorage: storage,
+      location: {},
+      navigator: { locks: { request: this.lock.bind(this) }, userAgent: '' },
+      setInterval: (run: () => void, pause: number) => clock.every(pause, here(run)),
+      setTimeout: (run: () => void, pause = 0) => clock.after(pause, here(run)),
+    };
+
+    function soon(run: () => void) {
+      clock.after(1, here(run));
+    }
+  }
+
+  private lock(name: string, ...rest: [...unknown[], (lock: object | null) => unknown]) {
+    const { locks } = this.browser;
+    const work = rest.at(-1) as (lock: object | null) => unknown;
+    const { ifAvailable = false } = (rest.length > 1 ? rest[0] : {}) as { ifAvailable?: boolean };
+    const turns = locks.get(name) ?? [];
+    if (turns.length && ifAvailable) return Promise.resolve(null).then(work);
+    return new Promise((resolve, reject) => {
+      if (!this.isOpen) return;
+      const start = () => {
+        const done = Promise.resolve({ name }).then(work);
+        const end = () => this.browser.free(name, (one) => one === turn);
+        done.then(end, end);
+        done.then(resolve, reject); // the lock is free by then
+      };
+      const turn = { page: this, start };
+      locks.set(name, [...turns, turn]);
+      if (!turns.length) start();
+    });
+  }
+}
+
+/** As much of a database as the client uses: entries by name, in one store. */
+function openDatabase(entries: Map<string, unknown>, soon: (run: () => void) => void) {
+  return {
+    transaction() {
+      const work: (() => void)[] = [];
+      const ask = (answer: () => unknown) => {
+        const request = { result: undefined as unknown, onsuccess: () => undefined };
+        work.push(() => {
+          request.result = answer();
+          request.onsuccess();
+        });
+        return request;
+      };
+      const run = {
+        oncomplete: () => undefined,
+        objectStore: () => ({
+          get: (name: string) => ask(() => entries.get(name)),
+          getAll: () => ask(() => [...entries.values()]),
+          put: (entry: { readonly name: string }) => ask(() => entries.set(entry.name, entry)),
+          delete: (name: string) => ask(() => entries.delete(name)),
+        }),
+      };
+      soon(() => {
+        for (const step of work) step(); // a step may add others
+        run.oncomplete();
+      });
+      return run;
+    },
+  };
+}

@@ -1,0 +1,120 @@
+import type { ScormInitializeReply, ScormUserKeyValues } from '#protocol/course-run/scorm';
+import { isFinal } from '#protocol/course-run/scorm-attempt';
+import type { Clock } from './browser';
+
+export const manners = [
+  'works',
+  'refuses',
+  'hangs',
+  'takes all late',
+  'answers late',
+  'loses its replies',
+] as const;
+
+/** What the service has of a learner's only course. */
+export interface Attempt {
+  values: Readonly<Record<string, string>>;
+  score: number;
+  attempts: number;
+  /** How long each window was open, as often as the service has heard and confirmed it. */
+  readonly sessions: string[];
+}
+
+interface Options {
+  /** Who waits for the answer. Once he has gone, only his last words still arrive. */
+  readonly caller: { readonly isOpen: boolean };
+  readonly isLast?: boolean;
+  readonly patience?: number;
+}
+
+/** Takes progress as the demo server does, but in the manner of the moment. */
+export class Service {
+  manner: (typeof manners)[number] = 'works';
+  readonly attempts = new Map<string, Attempt>();
+  /** Whose records came under another name. */
+  readonly misnamed: string[] = [];
+  /** When the newest progress left that has come. */
+  private newest = 0;
+
+  constructor(private readonly clock: Clock) {}
+
+  of(learner: string): Attempt {
+    const attempt = this.attempts.get(learner) ?? {
+      values: {},
+      score: 0,
+      attempts: 0,
+      sessions: [],
+    };
+    this.attempts.set(learner, attempt);
+    return attempt;
+  }
+
+  request(path: string, signer: string, body: unknown, options: Options): Promise<unknown> {
+    const { caller, isLast = false, patience = 60_000 } = options;
+    const { clock } = this;
+    const leftAt = clock.now;
+    // Failures meet progress alone: a course that can't be opened says that it keeps nothing.
+    const isProgress = path.endsWith('UserKeyValues');
+    const manner = isProgress || this.manner.endsWith('late') ? this.manner : 'works';
+    const late = (is: boolean) => (is ? 5000 : 50);
+    return new Promise((resolve, reject) => {
+      const fail = (name: string) => () =>
+        reject(Object.assign(new Error(), { name, status: 500 }));
+      clock.after(patience, fail('TimeoutError'));
+      if (manner === 'hangs') return;
+      if (manner === 'refuses') {
+        clock.after(50, fail('Refused'));
+        return;
+      }
+      clock.after(late(manner === 'takes all late'), () => {
+        // Nobody can hold back what follows the last words of a window: overtaken, they get lost here.
+        if (!caller.isOpen && (!isLast || leftAt < this.newest)) return;
+        if (isProgress) this.newest = Math.max(this.newest, leftAt);
+        const reply = this.take(path, signer, body);
+        const answer = () => {
+          if (isProgress && caller.isOpen) this.confirm(signer, body as ScormUserKeyValues);
+          resolve(reply);
+        };
+        const isLost = manner === 'loses its replies';
+        clock.after(late(manner === 'answers late'), isLost ? fail('Lost') : answer);
+      });
+    });
+  }
+
+  private take(path: string, signer: string, body: unknown): unknown {
+    if (path.endsWith('InitializeUser')) return [this.open(signer)];
+    if (path.endsWith('UserKeyValues')) this.store(signer, body as ScormUserKeyValues);
+    return {};
+  }
+
+  /** Somebody has heard that this was taken, so it needn't come again. */
+  private confirm(signer: string, { obj }: ScormUserKeyValues): void {
+    const time = obj['cmi.core.session_time'];
+    if (time) this.of(signer).sessions.push(time);
+  }
+
+  private open(learner: string): ScormInitializeReply {
+    const { attempts, score, values } = this.of(learner);
+    return {
+      communicationid: 77,
+      assessmentAttempts: attempts,
+      raw: score || '',
+      lesson_location: values['cmi.core.lesson_location'],
+      lesson_status: values['cmi.core.lesson_status'],
+      suspend_data: values['cmi.suspend_data'],
+    };
+  }
+
+  private store(signer: string, { assessmentAttempts = 0, obj, userCode }: ScormUserKeyValues) {
+    if (userCode !== signer) this.misnamed.push(userCode);
+    const attempt = this.of(signer);
+    const before = attempt.values['cmi.core.lesson_status'] ?? '';
+    attempt.values = {
+      ...attempt.values,
+      ...obj,
+      ...(isFinal(before) && { 'cmi.core.lesson_status': before }),
+    };
+    attempt.attempts = Math.max(attempt.attempts, assessmentAttempts);
+    attempt.score = Math.max(attempt.score, Number(obj['cmi.core.score.raw']));
+  }
+}
