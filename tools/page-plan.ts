@@ -67,12 +67,12 @@ export function inWords(name: string): string {
 
 /** The file of `protocol` that has this request's catalogue, without its ending. */
 export function homeOf({ path }: PlannedRequest): string {
-  const [catalogue = ''] = path.split('.');
-  const start = `export const ${catalogue} = {`;
+  const [catalogue = '', key = ''] = path.split('.');
+  const entry = new RegExp(`^export const ${catalogue} = {$(?:\\n(?!}).*)*\\n  ${key}:`, 'm');
   const file = globSync('src/protocol/**/*.ts').find((name) =>
-    readFileSync(name, 'utf8').includes(start),
+    entry.test(readFileSync(name, 'utf8')),
   );
-  if (!file) throw new Error(`No "${catalogue}" in src/protocol`);
+  if (!file) throw new Error(`No "${path}" in src/protocol: add it to a subject's paths.ts first`);
   return file.replace('src/protocol/', '').replace('.ts', '');
 }
 

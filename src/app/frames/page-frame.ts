@@ -32,9 +32,9 @@ export class PageFrame {
 
   /** What the header has opened ends with a press, or the focus, anywhere else. */
   protected closeBeside(event: Event): void {
-    const isInside = event
-      .composedPath()
-      .some((one) => one instanceof Element && one.matches('.tools, .search.open'));
-    if (!isInside) this.frame.popOver.set(null);
+    const isIn = (places: string) =>
+      event.composedPath().some((one) => one instanceof Element && one.matches(places));
+    if (!isIn('.tools, .search.open')) this.frame.popOver.set(null);
+    if (!isIn('#m_aside_left, .menu-button')) this.frame.isMenuOpen.set(false);
   }
 }

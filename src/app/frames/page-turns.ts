@@ -1,4 +1,4 @@
-import { inject, Service, signal } from '@angular/core';
+import { DestroyRef, inject, Service, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import {
   NavigationCancel,
@@ -43,6 +43,7 @@ export class PageTurns {
   /** The path of the page that shows. */
   readonly address = signal(pageAddress());
   private hasTold = false;
+  private hasTurned = false;
   private trailBefore: unknown;
 
   constructor() {
@@ -55,6 +56,27 @@ export class PageTurns {
     });
     this.outbox.watch();
     this.opened();
+    const watch = new MutationObserver(() => this.nameWindow());
+    watch.observe(document.documentElement, {
+      characterData: true,
+      childList: true,
+      subtree: true,
+    });
+    inject(DestroyRef).onDestroy(() => watch.disconnect());
+  }
+
+  /** Tabs, history and screen readers tell pages apart by the window's title. */
+  private nameWindow(): void {
+    // Pages above this one may stay in the document, hidden.
+    const heading = [...document.querySelectorAll<HTMLElement>('#content h1')].at(-1);
+    const { txtProjectTitle } = this.appSessionObject.readSettings('txtProjectTitle');
+    const title = [heading?.textContent.trim(), txtProjectTitle].filter(Boolean).join(' – ');
+    if (document.title !== title) document.title = title;
+    const focused = document.activeElement;
+    const isLost = focused === document.body || focused?.checkVisibility() === false;
+    if (!heading || !this.hasTurned || !isLost) return;
+    heading.tabIndex = -1; // what had the focus went with the last page
+    heading.focus({ preventScroll: true });
   }
 
   private begin(url: string): void {
@@ -70,6 +92,10 @@ export class PageTurns {
   }
 
   private end(url: string): void {
+    this.hasTurned = pageAddress() !== this.address(); // the first page leaves the skip link first
+    const act = () => (this.hasTurned = false); // from here on the focus is the visitor's
+    for (const type of ['keydown', 'pointerdown']) addEventListener(type, act, { once: true });
+    this.nameWindow();
     Helpers.setLoading(false);
     document.documentElement.scrollTop = 0;
     this.loggingService.setGoogleAnalyticsScreenPageView(this.multiTenancy.domainName, url, url);

@@ -1,4 +1,13 @@
-import { Component, computed, effect, inject, signal, untracked } from '@angular/core';
+import {
+  afterRenderEffect,
+  Component,
+  computed,
+  effect,
+  ElementRef,
+  inject,
+  signal,
+  untracked,
+} from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { NzButtonModule } from 'ng-zorro-antd/button';
 import { NzIconModule } from 'ng-zorro-antd/icon';
@@ -98,6 +107,21 @@ export class AsideNavComponent {
   });
 
   constructor() {
+    const menu = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+    // Slid in, it lies over the page: the focus goes there, and back to what has opened it.
+    afterRenderEffect((end) => {
+      if (!this.frame.isMenuOpen()) return;
+      const opener = document.activeElement as HTMLElement;
+      menu.querySelector('button')?.focus();
+      end(() => {
+        if (menu.contains(document.activeElement)) opener.focus();
+      });
+    });
+    // What is open can lie below the fold.
+    afterRenderEffect(() => {
+      if (this.entries().length)
+        menu.querySelector('.active')?.scrollIntoView({ block: 'nearest' });
+    });
     effect(() => {
       this.frame.side();
       untracked(() => this.load());

@@ -1,4 +1,4 @@
-import { Component, computed, inject, input } from '@angular/core';
+import { afterNextRender, Component, computed, ElementRef, inject, input } from '@angular/core';
 import { type FieldTree, submit } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
 import { NzButtonModule } from 'ng-zorro-antd/button';
@@ -59,6 +59,12 @@ import { showFirstFault } from '#ui/form-row/first-fault';
 })
 export class FirstStep {
   protected readonly list = inject(FormHost);
+
+  constructor() {
+    const element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+    // What had the focus went with the list.
+    afterNextRender(() => element.querySelector<HTMLElement>('form :is(input, textarea)')?.focus());
+  }
 
   readonly title = input.required<string>();
   readonly heading = input.required<string>();

@@ -1,8 +1,11 @@
 import { NgTemplateOutlet } from '@angular/common';
 import {
+  afterNextRender,
   Component,
   computed,
+  ElementRef,
   inject,
+  Injector,
   input,
   output,
   signal,
@@ -28,6 +31,7 @@ import { type OptionRecord, questionKinds, type QuestionRecord } from '#protocol
 import { isOn } from '#protocol/is-on';
 import { enAppSession } from '#protocol/session-keys';
 import { OutsideLinks } from '../outside-links';
+import { plainText } from '../rich-text/plain-text';
 import { SafeHtmlPipe } from '../rich-text/safe-html.pipe';
 
 /**
@@ -44,6 +48,8 @@ import { SafeHtmlPipe } from '../rich-text/safe-html.pipe';
   host: { class: 'question' },
 })
 export class QuestionView {
+  private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+  private readonly injector = inject(Injector);
   private readonly session = inject(AppSessionObject);
 
   readonly question = input.required<QuestionRecord>();
@@ -52,6 +58,7 @@ export class QuestionView {
   readonly mode = input<'answer' | 'read' | 'judged'>('answer');
   readonly answered = output<Answer>();
 
+  protected readonly plainText = plainText;
   protected readonly look = computed(() => {
     const { questionTypeId: kind } = this.question();
     if (hasTargets(this.question())) return 'targets';
@@ -143,6 +150,9 @@ export class QuestionView {
     if (picked === undefined) return;
     const rest = this.from ? takeBack(this.answer(), picked, this.from) : this.answer();
     this.tell(drop(this.question(), rest, picked, target));
+    // The pressed button goes: on to the next entry, or to the one that lies there now.
+    const next = () => this.host.querySelector<HTMLElement>('.loose button, .lying')?.focus();
+    afterNextRender(next, { injector: this.injector });
   }
 
   /** Dragged out of a target, and into none. */

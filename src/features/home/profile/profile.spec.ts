@@ -1,4 +1,5 @@
 import { newWorld } from '#demo-server/new-world';
+import type { Account } from '#demo-server/world';
 import { AppSessionObject } from '#core/app-session-object';
 import { ModalService } from '#core/modal.service';
 import { OwnLook } from '#data/users/own-look';
@@ -113,10 +114,14 @@ it.each<[{ email?: string; mobile?: string }, string, number]>([
   [{}, 'Enter a new e-mail address or mobile number', 0],
   [{ email: 'new@lighthouse.example' }, 'Sign in with it', 1],
   [{ mobile: '0612345678' }, 'Your mobile number is changed', 1],
+  [{ mobile: '0687654321' }, 'This is your present mobile number', 0],
   [{ email: 'manager' }, 'Somebody else uses this e-mail address', 1],
 ])('asks for %j: %s', async ({ email = '', mobile = '' }, text, count) => {
   const world = newWorld();
-  const other = tenantOf(world, 'b2c').accounts.find(({ person }) => person.UserCode === email);
+  const { accounts } = tenantOf(world, 'b2c');
+  const other = accounts.find(({ person }) => person.UserCode === email);
+  const own = accounts.find(({ person }) => person.UserCode === 'learner') as Account;
+  own.person = { ...own.person, MobileNumber: '0687654321' };
   const client = new TestClient({ user: 'learner', tenant: 'b2c', world });
   await client.open('/b2c/user/profile');
   if (email) await client.type('New e-mail address', other?.person.Email ?? email);
