@@ -156,7 +156,7 @@ export class FileField implements FormValueControl<File | string> {
     if (this.forgets()) this.put('');
     this.refused.set({ name: file.name, reason });
     this.fileRefused.emit(file);
-    this.state.set({ file: this.value(), isReady: false, fault: reason });
+    this.state.set({ file: this.value(), isReady: false, fault: 'FILE_REFUSED' });
   }
 
   private put(file: File | string): void {
