@@ -1,5 +1,6 @@
 import type { ScormApi } from '#protocol/course-run/scorm';
 import type { Waiting } from '#protocol/course-run/waiting-progress';
+import type { AppPage } from './app-page';
 import { Browser, type Clock, Page } from './browser';
 import { buildScripts } from './scripts';
 import type { Service } from './service';
@@ -8,31 +9,32 @@ import type { Service } from './service';
 export const buildClient = () =>
   buildScripts(
     {
-      app: `import { ProgressOutbox } from './src/data/courses/outbox/progress-outbox';
-            window.outbox = new ProgressOutbox();`,
+      app: `import './testing/simulation/app-page';`,
       course: `import './launch/scorm-page';`,
     },
     {
       replaced:
-        /^@angular|^#core|\/(assessments|gate|say|signature|launch-data|step-news|elearn-shared|last-words|progress-report)\b/,
+        /^@angular|^#core|\/(assessments|gate|say|signature|launch-data|step-news|elearn-shared|last-words|progress-report|course-window)\b/,
       file: 'surroundings.ts',
     },
   );
 export type Client = Awaited<ReturnType<typeof buildClient>>;
 
-/** A window in which the course runs. */
-export class CourseWindow {
+/** A run of the course, in a window of its own or in a frame of the app's page. */
+export class CourseRun {
   constructor(
     readonly device: Device,
     readonly page: Page,
     readonly learner: string,
+    /** Once the course's frame has gone. */
+    readonly end: () => void,
   ) {}
 
   get api(): ScormApi {
     return this.page.window['API'] as ScormApi;
   }
 
-  /** Before that, nothing of the course would be kept. */
+  /** Before that, nothing of the course would be kept, and the learner is told so. */
   get isReady(): boolean {
     return this.api.LMSInitialize() === 'true';
   }
@@ -46,10 +48,15 @@ export class CourseWindow {
   }
 }
 
+/** Where a course can run on a device: two windows, and the app's page. */
+export const places = ['in window 1', 'in window 2', "in the app's page"] as const;
+export type Place = (typeof places)[number];
+
 /** A learner's device: a browser with the app, and windows that it has opened for the course. */
 export class Device {
   readonly browser: Browser;
-  readonly windows: (CourseWindow | undefined)[] = [];
+  readonly runs = new Map<Place, CourseRun>();
+  readonly placesUsed = new Set<Place>();
   learner = 'ana';
   /** Whether nobody but its open window knows what waits. */
   isBare = false;
@@ -68,44 +75,58 @@ export class Device {
   /** Somebody signs in, or turns to another page of the app. */
   useApp(learner = this.learner): void {
     this.learner = learner;
+    this.close("in the app's page", false);
     this.app ??= this.show(this.client.app);
-    const { outbox } = this.app.window as { outbox: { watch(): void; send(): Promise<boolean> } };
-    outbox.watch();
-    void outbox.send();
+    this.parts(this.app).look();
   }
 
   closeApp(): void {
+    const run = this.runs.get("in the app's page");
+    if (run) this.tellTime(run);
+    this.runs.delete("in the app's page");
+    this.app?.tell('pagehide');
     this.app?.end();
     this.app = undefined;
   }
 
-  /** The app opens the course's window, and stays behind it. */
-  async open(number: number): Promise<void> {
+  async open(place: Place): Promise<void> {
+    this.placesUsed.add(place);
     if (!this.app) {
       this.useApp();
       await this.browser.clock.pass(1000);
     }
-    this.windows[number] = new CourseWindow(
-      this,
-      this.show(this.client.course, this.app),
-      this.learner,
-    );
+    const { app, learner } = this;
+    if (!app) return;
+    if (place === "in the app's page") {
+      const hear = (end: () => void) =>
+        this.runs.set(place, new CourseRun(this, app, learner, end));
+      this.parts(app)
+        .play(9)
+        .then(hear, () => undefined); // the page says why there is none
+      return;
+    }
+    const page = this.show(this.client.course, app);
+    const end = () => {
+      page.tell('pagehide');
+      page.end();
+    };
+    this.runs.set(place, new CourseRun(this, page, learner, end));
   }
 
   /** The course tells how long it was open, and with "Exit" also that it is done. */
-  close(number: number, isExit = true): void {
-    const window = this.windows[number];
-    window?.set('core.session_time', `${++this.sessions}${this.name}`);
-    if (isExit) window?.api.LMSFinish();
-    window?.page.tell('pagehide');
-    window?.page.end();
-    this.windows[number] = undefined;
+  close(place: Place, isExit = true): void {
+    const run = this.runs.get(place);
+    if (!run) return;
+    this.tellTime(run);
+    if (isExit) run.api.LMSFinish();
+    run.end();
+    this.runs.delete(place);
   }
 
   kill(): void {
     this.browser.kill();
     this.app = undefined;
-    this.windows.length = 0;
+    this.runs.clear();
   }
 
   /** Somebody clears all that the browser keeps. */
@@ -124,6 +145,14 @@ export class Device {
     return all.filter(({ text }) => text).map(({ name }) => name);
   }
 
+  private tellTime(run: CourseRun): void {
+    run.set('core.session_time', `${++this.sessions}${this.name}`);
+  }
+
+  private parts(app: Page): AppPage {
+    return app.window['app'] as AppPage;
+  }
+
   private show(script: string, opener?: Page): Page {
     const { learner, service } = this;
     const launch = { userCode: learner, domain_id: '5', course_id: '9', mobileApp: 'web' };
@@ -140,8 +169,8 @@ export class Device {
       here: {
         launch,
         learner: () => ({ domainID: '5', userCode: this.learner }),
-        request: (path: string, signer: string, body: object) =>
-          page.hear(service.request(path, signer, body, { caller: page })),
+        request: (path: string, body: object, isLast?: boolean) =>
+          page.hear(service.request(path, this.learner, body, { caller: page, isLast })),
       },
       opener: opener && {
         get closed() {

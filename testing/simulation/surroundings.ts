@@ -2,14 +2,14 @@
  * What the simulated pages find in place of Angular, of the app's other services, and of what only a
  * real window can do. `here` is a global of each page.
  */
-import { defer } from 'rxjs';
+import { defer, type Observable } from 'rxjs';
 import type { LaunchData } from '#protocol/course-run/launch-data';
 
 declare const here: {
   readonly launch: LaunchData;
   /** Who has signed in by now. */
   learner(): { readonly domainID: string; readonly userCode: string } | undefined;
-  request(path: string, signer: string | undefined, body: object): Promise<unknown>;
+  request(path: string, body: object, isLast?: boolean): Promise<unknown>;
 };
 
 // A page that a course runs in
@@ -22,25 +22,41 @@ export const readLaunchData = (): LaunchData => here.launch;
 export const courseFrame = (): object => ({ address: '' });
 export const signature = ({ userCode }: { readonly userCode: string }): string => userCode;
 
-// The app: whoever injects a service gets what stands here
+// Angular
 export const Service = () => (): void => undefined;
-export const inject = <T>(service: T): T => service;
+const made = new Map<object, object>();
+/** The client's own services are made once a page; others are what stands here. */
+export function inject(service: object): object {
+  if (typeof service !== 'function') return service;
+  const one = made.get(service) ?? new (service as new () => object)();
+  made.set(service, one);
+  return one;
+}
 export const DestroyRef = { onDestroy: (): void => undefined };
+
+// The app
 export const AppSessionObject = {
   isSignedIn: () => Boolean(here.learner()),
   text: (key: number) => here.learner()?.[key === 2 ? 'userCode' : 'domainID'],
 };
-const send = (path: string) => (body: object) =>
-  defer(() => here.request(path, here.learner()?.userCode, body));
+export const readVisitor = () => ({ ...here.learner(), id: 12, fullName: '' });
+const send =
+  (path: string) =>
+  (body: object, isLast?: boolean): Observable<unknown> =>
+    defer(() => here.request(path, body, isLast));
 export const ElearnSharedDataService = {
+  getCommunicationId: send('InitializeUser'),
+  LMSSetPendingValue: send('Parameter'),
   sendUserKeyValues: send('UserKeyValues'),
   sendErrorLogAsEmail: send('sendException'),
 };
+export const AlertService = { warning: (): void => undefined };
 export const GlobalErrorHandler = { logError: (): void => undefined };
 export const KeptAttempts = { endOverdue: () => Promise.resolve(undefined) };
 export const LastWords = { heard: Promise.resolve() };
 export const AssessmentSharedDataService = {};
 export const CommonService = { getVersion: () => '', isMobile: () => false };
+export const CourseWindowError = Error;
 export const StepNews = {};
 export const newsOf = undefined;
 export const progressReport = (): object => ({});

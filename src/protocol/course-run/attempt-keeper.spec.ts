@@ -19,9 +19,10 @@ beforeEach(() => {
 async function open(attempt: number): Promise<AttemptKeeper> {
   const keeper = new AttemptKeeper(learner, attempt, {
     autosave: 1_000_000,
-    post: (waiting, { communicationid, obj }) =>
+    post: (waiting) =>
       postInTurn(waiting, () => {
         if (isRefusing) return Promise.reject(new Error('500'));
+        const { communicationid, obj } = JSON.parse(waiting.text) as ScormUserKeyValues;
         server[String(communicationid)] = obj;
         return Promise.resolve();
       }),
