@@ -46,11 +46,11 @@ export class Clock {
 
 /** Local storage. Its keys are its own properties, as in browsers. */
 class Items {
-  readonly #changed: (event: object) => void;
+  readonly #changed: (event: object, writer?: Page) => void;
   /** How many letters still fit in. */
   #room = Infinity;
 
-  constructor(changed: (event: object) => void) {
+  constructor(changed: (event: object, writer?: Page) => void) {
     this.#changed = changed;
   }
 
@@ -58,17 +58,28 @@ class Items {
     return (Object.getOwnPropertyDescriptor(this, key)?.value as string | undefined) ?? null;
   }
 
-  setItem(key: string, value: string): void {
+  setItem(key: string, value: string, writer?: Page): void {
     const more = value.length + key.length - this.#sizeOf(key);
     if (more > Math.max(0, this.#room)) throw new Error('The storage is full');
     this.#room -= more;
     Object.assign(this, { [key]: value });
-    this.#changed({ key, newValue: value });
+    this.#changed({ key, newValue: value }, writer);
   }
 
-  removeItem(key: string): void {
+  removeItem(key: string, writer?: Page): void {
+    if (this.getItem(key) !== null) this.#changed({ key, newValue: null }, writer);
     this.#room += this.#sizeOf(key);
     Reflect.deleteProperty(this, key);
+  }
+
+  /** As a page sees it: only the others hear what it writes. */
+  for(page: Page): object {
+    const own = {
+      getItem: this.getItem.bind(this),
+      setItem: (key: string, value: string) => this.setItem(key, value, page),
+      removeItem: (key: string) => this.removeItem(key, page),
+    };
+    return new Proxy(this, { get: (_, name) => own[name as keyof typeof own] });
   }
 
   /** Other pages of the same address leave so much room. */
@@ -102,9 +113,11 @@ interface Turn {
 
 /** A browser with what its pages share. */
 export class Browser {
-  readonly storage = new Items((event) =>
-    this.pages.forEach((page) => page.tell('storage', event)),
-  );
+  readonly storage = new Items((event, writer) => {
+    for (const page of this.pages) {
+      if (page !== writer) this.clock.after(1, () => page.isOpen && page.tell('storage', event));
+    }
+  });
   readonly database = new Map<string, unknown>();
   /** Who holds a lock, and who waits for it. */
   readonly locks = new Map<string, Turn[]>();
@@ -218,7 +231,7 @@ export class Page {
           return request;
         },
       },
-      localStorage: storage,
+      localStorage: storage.for(this),
       location: {},
       performance: { now: () => clock.now },
       navigator: { locks: { request: this.lock.bind(this) }, userAgent: '' },

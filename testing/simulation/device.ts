@@ -14,7 +14,7 @@ export const buildClient = () =>
     },
     {
       replaced:
-        /^@angular|^#core|\/(assessments|gate|say|signature|launch-data|step-news|elearn-shared|last-words|progress-report|course-window)\b/,
+        /^@angular|^#core|\/(assessment-shared|gate|say|signature|launch-data|step-news|elearn-shared|last-words|progress-report|course-window)\b/,
       file: 'surroundings.ts',
     },
   );
@@ -60,7 +60,8 @@ export class Device {
   learner = 'ana';
   /** Whether nobody but its open window knows what waits. */
   isBare = false;
-  private app?: Page;
+  /** The app's pages; the first one opens windows and has a frame for courses. */
+  readonly tabs = new Map<number, Page>();
   private sessions = 0;
 
   constructor(
@@ -73,44 +74,50 @@ export class Device {
   }
 
   /** Somebody signs in, or turns to another page of the app. */
-  useApp(learner = this.learner): void {
+  useApp(learner = this.learner, tab = 0): AppPage {
     this.learner = learner;
-    this.close("in the app's page", false);
-    this.app ??= this.show(this.client.app);
-    this.parts(this.app).look();
+    if (tab === 0) this.close("in the app's page", false);
+    const page = this.tabs.get(tab) ?? this.show(this.client.app);
+    this.tabs.set(tab, page);
+    const app = page.window['app'] as AppPage;
+    app.look();
+    return app;
   }
 
-  closeApp(): void {
-    const run = this.runs.get("in the app's page");
-    if (run) this.tellTime(run);
-    this.runs.delete("in the app's page");
-    this.app?.tell('pagehide');
-    this.app?.end();
-    this.app = undefined;
+  closeApp(tab = 0): void {
+    const run = tab === 0 && this.runs.get("in the app's page");
+    if (run) {
+      this.tellTime(run);
+      this.runs.delete("in the app's page");
+    }
+    const page = this.tabs.get(tab);
+    page?.tell('pagehide');
+    page?.end();
+    this.tabs.delete(tab);
   }
 
   async open(place: Place): Promise<void> {
     this.placesUsed.add(place);
-    if (!this.app) {
+    if (!this.tabs.has(0)) {
       this.useApp();
       await this.browser.clock.pass(1000);
     }
-    const { app, learner } = this;
-    if (!app) return;
+    const page = this.tabs.get(0);
+    const { learner } = this;
+    if (!page) return;
     if (place === "in the app's page") {
       const hear = (end: () => void) =>
-        this.runs.set(place, new CourseRun(this, app, learner, end));
-      this.parts(app)
-        .play(9)
-        .then(hear, () => undefined); // the page says why there is none
+        this.runs.set(place, new CourseRun(this, page, learner, end));
+      const app = page.window['app'] as AppPage;
+      app.play(9).then(hear, () => undefined); // the page says why there is none
       return;
     }
-    const page = this.show(this.client.course, app);
+    const window = this.show(this.client.course, page);
     const end = () => {
-      page.tell('pagehide');
-      page.end();
+      window.tell('pagehide');
+      window.end();
     };
-    this.runs.set(place, new CourseRun(this, page, learner, end));
+    this.runs.set(place, new CourseRun(this, window, learner, end));
   }
 
   /** The course tells how long it was open, and with "Exit" also that it is done. */
@@ -125,7 +132,7 @@ export class Device {
 
   kill(): void {
     this.browser.kill();
-    this.app = undefined;
+    this.tabs.clear();
     this.runs.clear();
   }
 
@@ -142,15 +149,13 @@ export class Device {
     const names = Object.keys(storage).filter((name) => name.startsWith('waitingProgress/'));
     const stored = names.map((name) => JSON.parse(storage.getItem(name) ?? '') as Waiting);
     const all = [...stored, ...(database.values() as Iterable<Waiting>)];
-    return all.filter(({ text }) => text).map(({ name }) => name);
+    return all
+      .filter(({ name, text }) => text && name.startsWith('waiting'))
+      .map(({ name }) => name);
   }
 
   private tellTime(run: CourseRun): void {
     run.set('core.session_time', `${++this.sessions}${this.name}`);
-  }
-
-  private parts(app: Page): AppPage {
-    return app.window['app'] as AppPage;
   }
 
   private show(script: string, opener?: Page): Page {

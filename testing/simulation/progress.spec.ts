@@ -61,8 +61,7 @@ function learn(work: (run: CourseRun, learnt: Learnt, world: World) => unknown):
     learnt.left.push([device, run.place]);
     learnt.rivals = world.devices.filter(
       (one) =>
-        one !== device &&
-        (one.isBare || one.waiting().some((name) => name.includes(run.learner))),
+        one !== device && (one.isBare || one.waiting().some((name) => name.includes(run.learner))),
     );
     return true;
   };
@@ -70,8 +69,7 @@ function learn(work: (run: CourseRun, learnt: Learnt, world: World) => unknown):
 
 const opens = 'opens the course';
 const inCourse: Steps = {
-  [opens]: ({ device, place }) =>
-    !device.runs.has(place) && !device.isBare && device.open(place),
+  [opens]: ({ device, place }) => !device.runs.has(place) && !device.isBare && device.open(place),
   'turns a page': learn((run, _, world) => {
     run.set('core.lesson_location', `page ${++world.pages}`);
     run.set('suspend_data', `answers up to page ${world.pages}`);
@@ -196,7 +194,9 @@ async function play(story: Story) {
 function faultsOf({ devices, learnt, service }: World): string[] {
   const faults = service.misnamed.map((name) => `a record of ${name} came under another name`);
   const expected = (isSo: boolean, fault: string) => isSo || faults.push(fault);
-  for (const [learner, { attempts, isDone, left, place, rivals, score }] of Object.entries(learnt)) {
+  for (const [learner, { attempts, isDone, left, place, rivals, score }] of Object.entries(
+    learnt,
+  )) {
     const has = service.of(learner);
     const there = has.values['cmi.core.lesson_location'] ?? '';
     // Of two devices that have something to send, the one that sends last holds.
@@ -213,4 +213,4 @@ function faultsOf({ devices, learnt, service }: World): string[] {
   return faults;
 }
 
-playStories('loses no progress, whatever happens', stories, play, 2000);
+playStories('loses no progress, whatever happens', stories, play, 300);

@@ -59,17 +59,17 @@ export class Service {
     const { caller, isLast = false, patience = 60_000 } = options;
     const { clock } = this;
     const leftAt = clock.now;
-    const isProgress = /UserKeyValues|Parameter/.test(path);
+    const isProgress = this.meetsFailures(path);
     const isMet = isProgress || this.isSoWithAll || this.manner.endsWith('late');
     const manner = isMet ? this.manner : 'works';
     const late = (is: boolean) => (is ? 5000 : 50);
     return new Promise((resolve, reject) => {
-      const fail = (name: string) => () =>
-        reject(Object.assign(new Error(), { name, status: 500 }));
+      const fail = (name: string, status?: number) => () =>
+        reject(Object.assign(new Error(), { name, status }));
       clock.after(patience, fail('TimeoutError'));
       if (manner === 'hangs') return;
       if (manner === 'refuses') {
-        clock.after(50, fail('Refused'));
+        clock.after(50, fail('Refused', 500));
         return;
       }
       clock.after(late(manner === 'takes all late'), () => {
@@ -87,7 +87,12 @@ export class Service {
     });
   }
 
-  private take(path: string, signer: string, body: unknown): unknown {
+  /** Progress alone, unless somebody wants more. */
+  protected meetsFailures(path: string): boolean {
+    return /UserKeyValues|Parameter/.test(path);
+  }
+
+  protected take(path: string, signer: string, body: unknown): unknown {
     if (path.endsWith('InitializeUser')) return [this.open(signer)];
     if (path.endsWith('UserKeyValues')) this.store(signer, body as ScormUserKeyValues);
     if (path.endsWith('Parameter')) this.storeValue(signer, body as ScormParameterValue);

@@ -24,15 +24,38 @@ export const signature = ({ userCode }: { readonly userCode: string }): string =
 
 // Angular
 export const Service = () => (): void => undefined;
+export const signal = <T>(first: T): object => {
+  let value = first;
+  return Object.assign(() => value, { set: (next: T) => (value = next) });
+};
+export const computed = <T>(work: () => T): (() => T) => work;
 const made = new Map<object, object>();
 /** The client's own services are made once a page; others are what stands here. */
 export function inject(service: object): object {
+  if (service === DestroyRef) return view;
   if (typeof service !== 'function') return service;
   const one = made.get(service) ?? new (service as new () => object)();
   made.set(service, one);
   return one;
 }
-export const DestroyRef = { onDestroy: (): void => undefined };
+export const DestroyRef = {};
+
+/** What a page of the app shows until the learner turns to another one. */
+class View {
+  destroyed = false;
+  private readonly ends: (() => void)[] = [];
+
+  onDestroy(end: () => void): void {
+    this.ends.push(end);
+  }
+
+  destroy(): void {
+    this.destroyed = true;
+    for (const end of this.ends) end();
+  }
+}
+let view = new View(); // the app's own never ends
+export const openView = (): View => (view = new View());
 
 // The app
 export const AppSessionObject = {
@@ -50,13 +73,28 @@ export const ElearnSharedDataService = {
   sendUserKeyValues: send('UserKeyValues'),
   sendErrorLogAsEmail: send('sendException'),
 };
-export const AlertService = { warning: (): void => undefined };
-export const GlobalErrorHandler = { logError: (): void => undefined };
-export const KeptAttempts = { endOverdue: () => Promise.resolve(undefined) };
-export const LastWords = { heard: Promise.resolve() };
-export const AssessmentSharedDataService = {};
-export const CommonService = { getVersion: () => '', isMobile: () => false };
+export const AssessmentSharedDataService = {
+  getAssessmentQuestionList: () => send('assessment')({}),
+  setAssessmentAttemptCount: () => send('attempts')({}),
+  setAssessmentStatus: send('result'),
+};
+const nothing = (): void => undefined;
+export const AlertService = { error: nothing, warning: nothing };
+export const CommonService = { getVersion: () => '', isMobile: () => false, isOnLine: () => true };
+export const ConfirmDialogService = { confirm: () => Promise.resolve(true) };
 export const CourseWindowError = Error;
+export const EncryptedStorage = {
+  set: (key: string, value: string) => localStorage.setItem(key, value),
+  read: (key: string) => localStorage.getItem(key),
+  remove: (key: string) => localStorage.removeItem(key),
+  encrypt: (text: string) => text,
+  decrypt: (text: string) => text,
+};
+export const EventLog = { write: nothing };
+export const GlobalErrorHandler = { logError: nothing };
+export const LastWords = { heard: Promise.resolve() };
+export const Leaving = { askWith: () => nothing };
+export const ModalService = { error: nothing };
 export const StepNews = {};
 export const newsOf = undefined;
 export const progressReport = (): object => ({});
