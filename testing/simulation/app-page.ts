@@ -25,7 +25,7 @@ function look(): void {
 async function play(id: number): Promise<() => void> {
   const course = { id, name: 'Course', topicId: 1 };
   const run = await pageRun.begin(course, 'http://here', readVisitor(session), () => undefined);
-  return run.end;
+  return () => run.end();
 }
 
 /** The page of an assessment: the learner goes on with it, or begins it. */

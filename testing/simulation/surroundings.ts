@@ -28,7 +28,7 @@ export const signal = <T>(first: T): object => {
   let value = first;
   return Object.assign(() => value, { set: (next: T) => (value = next) });
 };
-export const computed = <T>(work: () => T): (() => T) => work;
+export const computed = (work: () => unknown): (() => unknown) => work;
 const made = new Map<object, object>();
 /** The client's own services are made once a page; others are what stands here. */
 export function inject(service: object): object {

@@ -208,7 +208,7 @@ function statusIn(text: string): string {
 
 /** Single values as the server takes them: one request each. */
 export function valuesIn({ of, owner, text }: Waiting): ScormParameterValue[] {
-  return Object.entries((parse(text) ?? {}) as object).map(([parameter, value]) => ({
+  return Object.entries(parse(text) ?? {}).map(([parameter, value]) => ({
     domainid: Number(owner.domainID),
     communicationid: Number(of),
     parameter,
