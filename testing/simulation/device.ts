@@ -1,8 +1,24 @@
 import type { ScormApi } from '#protocol/course-run/scorm';
 import type { Waiting } from '#protocol/course-run/waiting-progress';
 import { Browser, type Clock, Page } from './browser';
-import type { Scripts } from './scripts';
+import { buildScripts } from './scripts';
 import type { Service } from './service';
+
+/** The client's code for the app, and for the window of a course. */
+export const buildClient = () =>
+  buildScripts(
+    {
+      app: `import { ProgressOutbox } from './src/data/courses/outbox/progress-outbox';
+            window.outbox = new ProgressOutbox();`,
+      course: `import './launch/scorm-page';`,
+    },
+    {
+      replaced:
+        /^@angular|^#core|\/(assessments|gate|say|signature|launch-data|step-news|elearn-shared|last-words|progress-report)\b/,
+      file: 'surroundings.ts',
+    },
+  );
+export type Client = Awaited<ReturnType<typeof buildClient>>;
 
 /** A window in which the course runs. */
 export class CourseWindow {
@@ -44,7 +60,7 @@ export class Device {
     readonly name: string,
     clock: Clock,
     private readonly service: Service,
-    private readonly scripts: Scripts,
+    private readonly client: Client,
   ) {
     this.browser = new Browser(clock);
   }
@@ -52,7 +68,7 @@ export class Device {
   /** Somebody signs in, or turns to another page of the app. */
   useApp(learner = this.learner): void {
     this.learner = learner;
-    this.app ??= this.show(this.scripts.app);
+    this.app ??= this.show(this.client.app);
     const { outbox } = this.app.window as { outbox: { watch(): void; send(): Promise<boolean> } };
     outbox.watch();
     void outbox.send();
@@ -71,7 +87,7 @@ export class Device {
     }
     this.windows[number] = new CourseWindow(
       this,
-      this.show(this.scripts.course, this.app),
+      this.show(this.client.course, this.app),
       this.learner,
     );
   }

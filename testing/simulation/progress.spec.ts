@@ -1,15 +1,13 @@
 import fc from 'fast-check';
 import { isFinal } from '#protocol/course-run/scorm-attempt';
 import { Clock } from './browser';
-import { type CourseWindow, Device } from './device';
-import { buildScripts, type Scripts } from './scripts';
+import { buildClient, type Client, type CourseWindow, Device } from './device';
 import { manners, Service } from './service';
+import { playStories } from './stories';
 
 /*
- * Plays stories made up by chance: learners with two devices, windows, and a service that fails. All
- * run the client's real code. A story that loses progress is shortened to the steps that it needs.
- *
- * PLAY_SECONDS=300 plays new stories for so long; without it they are always the same.
+ * Learners with two devices, windows, and a service that fails. All run the client's real code for
+ * online courses.
  */
 
 const second = 1000;
@@ -34,8 +32,8 @@ class World {
   readonly learnt: Readonly<Record<string, Learnt>> = { ana: new Learnt(), ben: new Learnt() };
   pages = 0;
 
-  constructor(scripts: Scripts) {
-    const device = (name: string) => new Device(name, this.clock, this.service, scripts);
+  constructor(client: Client) {
+    const device = (name: string) => new Device(name, this.clock, this.service, client);
     this.devices = [device(''), device(' at work')];
   }
 }
@@ -157,10 +155,11 @@ const stories = fc.array(
   { maxLength: 30, size: 'max' },
 );
 type Story = ReturnType<typeof stories.generate>['value'];
+const client = buildClient();
 
 /** Plays it until all is quiet: what has happened, and what is wrong then. */
-async function play(scripts: Scripts, story: Story) {
-  const world = new World(scripts);
+async function play(story: Story) {
+  const world = new World(await client);
   const { clock, devices, service } = world;
   const told: string[] = [];
   for (const { at, name, number } of story) {
@@ -205,16 +204,4 @@ function faultsOf({ devices, learnt, service }: World): string[] {
   return faults;
 }
 
-it('loses no progress, whatever happens', async () => {
-  const scripts = await buildScripts();
-  const time = Number(process.env['PLAY_SECONDS']) * second;
-  const { counterexample, seed } = await fc.check(
-    fc.asyncProperty(stories, async (story) => (await play(scripts, story)).faults.length === 0),
-    time
-      ? { numRuns: Infinity, plugins: [fc.interruptAfterTimeLimit(time)] }
-      : { numRuns: 2000, seed: 1 },
-  );
-  if (!counterexample) return;
-  const { faults, told } = await play(scripts, (counterexample as [Story])[0]);
-  throw new Error([...told, `→ ${faults.join(', ')} (seed ${seed})`].join('\n'));
-});
+playStories('loses no progress, whatever happens', stories, play, 2000);
