@@ -24,9 +24,9 @@ export const signature = ({ userCode }: { readonly userCode: string }): string =
 
 // Angular
 export const Service = () => (): void => undefined;
-export const signal = <T>(first: T): object => {
+export const signal = (first: unknown): object => {
   let value = first;
-  return Object.assign(() => value, { set: (next: T) => (value = next) });
+  return Object.assign(() => value, { set: (next: unknown) => (value = next) });
 };
 export const computed = (work: () => unknown): (() => unknown) => work;
 const made = new Map<object, object>();
