@@ -286,15 +286,14 @@ export class LearningPathDetailsComponent extends BaseComponent {
       const status = { ready: 'SUCCESS', failed: 'UNSUCCESS' }[this.loaded.status() as string];
       const name = untracked(this.path)?.LearningPath_Name ?? '';
       if (!status) return;
-      this.page.after(1000, () =>
-        this.page.log({
-          module: 'LEARNINGPATH',
-          section: 'LEARNINGPATH',
-          action: `${name} ${this.say('GOTOTHISLEARNINGPATH')}`.trim(),
-          message: 'LEARNINGPATH',
-          status,
-        }),
-      );
+      const entry = {
+        module: 'LEARNINGPATH',
+        section: 'LEARNINGPATH',
+        action: `${name} ${this.say('GOTOTHISLEARNINGPATH')}`.trim(),
+        message: 'LEARNINGPATH',
+        status,
+      };
+      untracked(() => this.page.log(entry));
     });
   }
 

@@ -10,6 +10,7 @@ import {
   signal,
   untracked,
   viewChild,
+  viewChildren,
 } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { NzButtonModule } from 'ng-zorro-antd/button';
@@ -109,6 +110,7 @@ export class TeamPerformance {
   readonly edition = input.required<ReportDifferences>();
 
   private readonly chart = viewChild(AppChart);
+  private readonly days = viewChildren(DayField);
   private readonly grid = viewChild<AdminGrid<ReportRow>>(AdminGrid);
   private readonly drill = viewChild(DrillDownReportComponent);
   private readonly domainID = this.session.text(enAppSession.domainID);
@@ -282,6 +284,11 @@ export class TeamPerformance {
   }
 
   protected teamViewReport(): void {
+    const unread = this.days().find((day) => !day.isReadable()); // it would narrow nothing
+    if (unread) {
+      unread.focus();
+      return;
+    }
     this.page().log({
       module: 'TEAMPERFORMANCEREPORT',
       section: 'REPORTMODULE',
