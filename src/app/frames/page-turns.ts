@@ -132,6 +132,7 @@ export class PageTurns {
     if ((await this.outbox.send()) || this.hasTold) return;
     this.hasTold = true;
     this.alertService.warning('PROGRESS_WAITS');
+    void this.alertService.endWith(this.outbox.whenSent());
   }
 
   /** A page opened out of another module hides the trail until the user moves on. */

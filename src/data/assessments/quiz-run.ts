@@ -341,6 +341,8 @@ export class QuizRun {
     const isWaiting = this.outbox.isResultWaiting(this.kept.nameOf(this.place, begun), owner);
     if (isWaiting && this.commonService.isOnLine() && !this.isGone) {
       this.alertService.error('TECHNICALISSUE');
+      const saved = this.outbox.whenResultSaved(this.kept.nameOf(this.place, begun), owner);
+      void this.alertService.endWith(saved);
     }
   }
 
