@@ -16,6 +16,7 @@ import { documentCategories } from '#protocol/course-admin/documents';
 import { isOn } from '#protocol/is-on';
 import { numberOf } from '#protocol/number-of';
 import { ChoiceField } from '#ui/choice-field/choice-field';
+import { choicesFrom } from '#ui/choice-field/choices-from';
 import { EditForm } from '#ui/edit-form/edit-form';
 import { FileField } from '#ui/file-field/file-field';
 import { FormRow } from '#ui/form-row/form-row';
@@ -108,10 +109,8 @@ export class LibraryDocumentEditorComponent extends BaseComponent {
     () => (this.documentID() ? this.getDocumentDetails(this.documentID()) : of(undefined)),
     undefined,
   );
-  protected readonly languageChoices = computed(() =>
-    this.languages
-      .value()
-      .map(({ languageID, name }) => ({ id: numberOf(languageID), text: name })),
+  protected readonly languageChoices = choicesFrom(this.languages, (rows) =>
+    rows.map(({ languageID, name }) => ({ id: numberOf(languageID), text: name })),
   );
   protected readonly topicRows = computed(() =>
     topicsIn(this.topics.value()).map(({ id, name, parent }) => ({ id, text: name, parent })),

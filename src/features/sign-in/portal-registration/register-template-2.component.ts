@@ -113,7 +113,8 @@ export class Register_Template_2Component extends BaseComponent {
       const letters = new RegExp(this._base._commonService.inputPattern, 'u');
       pattern(field.FirstName, letters, { message: 'LETTERS_ONLY' });
       pattern(field.LastName, letters, { message: 'LETTERS_ONLY' });
-      pattern(field.EmailID, registeredMail, { message: 'EMAIL_WRONG' });
+      pattern(field.EmailID, /^\S+@\S+\.\w+$/, { message: 'EMAIL_WRONG' });
+      pattern(field.EmailID, registeredMail, { message: 'EMAIL_ENDING' });
       required(field.birthday, { message: 'FIELD_MISSING' });
       required(field.state, { message: 'STATE_MISSING' });
       required(field.pin, { message: 'M-PIN Required' });

@@ -80,7 +80,8 @@ export class B2bRegisterComponent extends BaseComponent {
       for (const name of ['EmailID', 'FirstName', 'LastName', 'State', 'City'] as const) {
         required(field[name], { message: 'FIELD_MISSING' });
       }
-      pattern(field.EmailID, registeredMail, { message: 'EMAIL_WRONG' });
+      pattern(field.EmailID, /^\S+@\S+\.\w+$/, { message: 'EMAIL_WRONG' });
+      pattern(field.EmailID, registeredMail, { message: 'EMAIL_ENDING' });
     },
     { submission: { action: () => this.userRegister(), onInvalid: showFirstFault } },
   );
