@@ -79,6 +79,7 @@ export class GuidedTour {
 
   private async show(stage: string, steps: readonly TourStep[], log: TourLog): Promise<void> {
     const { driver } = await import('driver.js');
+    if (!(await this.isInSight())) return;
     const here = steps.flatMap((step) => {
       const places = [...document.querySelectorAll(step.element)];
       const element = places.find((one) => one.checkVisibility({ visibilityProperty: true }));
@@ -115,6 +116,15 @@ export class GuidedTour {
     });
     localStorage.setItem('WT', 'false');
     await this.note(stage, true).catch((error: unknown) => log(error, 'updateUserWalkthrough'));
+  }
+
+  /** A dialog would lie over the tour. False when the user leaves the page meanwhile. */
+  private async isInSight(): Promise<boolean> {
+    const { url } = this.router;
+    while (this.router.url === url && document.querySelector('dialog[open]')) {
+      await new Promise((resolve) => setTimeout(resolve, 200));
+    }
+    return this.router.url === url;
   }
 
   private get domainID(): string {
