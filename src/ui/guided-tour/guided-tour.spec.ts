@@ -22,7 +22,7 @@ it('shows a tour once, and ends it with its page', async () => {
 
 it('waits until nothing lies over it', async () => {
   const client = new TestClient({ user: 'learner' });
-  await client.open('/b2b/index');
+  await client.open('/b2b/support');
   void client.get(ConfirmDialogService).confirm();
   await client.settle();
   const steps = [{ element: 'h1, h2', title: 'Here you are', text: '' }];
@@ -34,7 +34,11 @@ it('waits until nothing lies over it', async () => {
 });
 
 it('ends a tour with the phone’s back button, and stays on its page', async () => {
-  const client = new TestClient({ user: 'learner', device: new TestPhone() });
+  const client = new TestClient({
+    user: 'learner',
+    device: new TestPhone(),
+    stored: { permissions: 'agree' }, // else the question after them comes first
+  });
   await client.open('/b2b/elearn');
   await vi.waitFor(() => expect(popover()).toContain('Where you stand'));
   document.dispatchEvent(new Event('backbutton'));
