@@ -21,7 +21,7 @@ export class ReopenTicketDetailsComponent extends BaseComponent {
 
   protected async showReopened(): Promise<void> {
     const { _alertService, _navigation } = this._base;
-    const address = ['..', 'ticketdetails', this.opened.ticketID()];
+    const address = ['../../ticketdetails', this.opened.ticketID()];
     await _navigation.router.navigate(address, { relativeTo: this.route, replaceUrl: true });
     _alertService.success('REPLY_SENT');
   }
