@@ -20,7 +20,8 @@ export class ReopenTicketDetailsComponent extends BaseComponent {
   protected readonly opened = openTicket('closedTicketID', 'Reopen ticket', 'REOPENTICKET');
 
   protected async showReopened(): Promise<void> {
-    const { _alertService, _navigation } = this._base;
+    const { _alertService, _breadCrumbService, _navigation } = this._base;
+    _breadCrumbService.removeLastItem(); // nothing is left to reopen there
     const address = ['../../ticketdetails', this.opened.ticketID()];
     await _navigation.router.navigate(address, { relativeTo: this.route, replaceUrl: true });
     _alertService.success('REPLY_SENT');
