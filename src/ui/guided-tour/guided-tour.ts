@@ -46,6 +46,12 @@ export class GuidedTour {
     }
   }
 
+  /** Shows what would lie over a tour between two of them, and ends when that has gone. */
+  async showBetween(show: () => Promise<void>): Promise<void> {
+    this.last = this.last.catch(() => undefined).then(show);
+    await this.last;
+  }
+
   /** Whoever moves the user on by himself lets a tour end before. */
   async whenOver(): Promise<void> {
     await this.last.catch(() => undefined);

@@ -64,13 +64,23 @@ export class Indexb2cComponent extends BaseComponent {
     this.lists.every(({ loaded, offers }) => loaded.isReady() && !offers().length),
   );
   protected readonly isFeedbackVisible = signal(false);
+  protected closeFeedback = (): void => undefined;
+  private readonly feedbackClosed = new Promise<void>((resolve) => {
+    this.closeFeedback = () => {
+      this.isFeedbackVisible.set(false);
+      resolve();
+    };
+  });
 
   constructor() {
     super();
     this._base._breadCrumbService.clearAll();
     const { classList } = document.body;
     classList.add('home_footer'); // for tenants' stylesheets
-    this.end.onDestroy(() => classList.remove('home_footer'));
+    this.end.onDestroy(() => {
+      classList.remove('home_footer');
+      this.closeFeedback();
+    });
     const events = inject(EventBus);
     exitOnBack(999, () => closeSearch(events));
     void this.checkFeedback();
@@ -144,9 +154,11 @@ export class Indexb2cComponent extends BaseComponent {
     const isWaiting = await this.loadOpenFeedback();
     const isShown = localStorage.getItem('isFeedbackShown') !== null;
     if (!isWaiting || isShown || previousUrl.includes('feedback/feedbacklist')) return;
-    await this.tour.whenOver(); // it would go on below the dialog
-    if (this.end.destroyed) return; // the next visit asks
-    if (previousUrl) localStorage.setItem('isFeedbackShown', 'true');
-    this.isFeedbackVisible.set(true);
+    await this.tour.showBetween(async () => {
+      if (this.end.destroyed) return; // the next visit asks
+      if (previousUrl) localStorage.setItem('isFeedbackShown', 'true');
+      this.isFeedbackVisible.set(true);
+      await this.feedbackClosed;
+    });
   }
 }
