@@ -1,5 +1,4 @@
 import fc from 'fast-check';
-import { isFinal } from '#protocol/course-run/scorm-attempt';
 import { Clock } from './browser';
 import { buildClient, type Client, type CourseRun, Device, type Place, places } from './device';
 import { manners, Service } from './service';
@@ -202,7 +201,12 @@ function faultsOf({ devices, learnt, service }: World): string[] {
     // Of two devices that have something to send, the one that sends last holds.
     const isOther = left.some(([device, one]) => rivals.includes(device) && one === there);
     expected(there === place || isOther, `${learner} is at "${there}", not "${place}"`);
-    expected(!isDone || isFinal(has.values['cmi.core.lesson_status'] ?? ''), 'not completed');
+    expected(!isDone || service.isDone(learner), 'not completed');
+    const isCounted = has.counted.at(-1) ?? false;
+    expected(
+      isCounted || !isDone || devices.some(({ isBare }) => isBare),
+      'a path hears of no end',
+    );
     expected(has.score >= score, `score ${has.score}, not ${score}`);
     expected(has.attempts <= attempts, `${has.attempts} attempts count, not ${attempts}`);
     // Where two windows close at once, the last words of one may come twice.

@@ -22,6 +22,8 @@ export interface Attempt {
   attempts: number;
   /** How long each window was open, as often as the service has heard and confirmed it. */
   readonly sessions: string[];
+  /** Whether the path around the course has counted it as done, each time that it heard of it. */
+  readonly counted: boolean[];
 }
 
 interface Options {
@@ -50,6 +52,7 @@ export class Service {
       score: 0,
       attempts: 0,
       sessions: [],
+      counted: [],
     };
     this.attempts.set(learner, attempt);
     return attempt;
@@ -89,14 +92,19 @@ export class Service {
 
   /** Progress alone, unless somebody wants more. */
   protected meetsFailures(path: string): boolean {
-    return /UserKeyValues|Parameter/.test(path);
+    return /UserKeyValues|Parameter|path/.test(path);
   }
 
   protected take(path: string, signer: string, body: unknown): unknown {
     if (path.endsWith('InitializeUser')) return [this.open(signer)];
     if (path.endsWith('UserKeyValues')) this.store(signer, body as ScormUserKeyValues);
     if (path.endsWith('Parameter')) this.storeValue(signer, body as ScormParameterValue);
+    if (path === 'path') this.of(signer).counted.push(this.isDone(signer));
     return {};
+  }
+
+  isDone(learner: string): boolean {
+    return isFinal(this.of(learner).values['cmi.core.lesson_status'] ?? '');
   }
 
   /** Somebody has heard that this was taken, so it needn't come again. */

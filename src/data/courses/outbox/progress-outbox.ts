@@ -148,7 +148,7 @@ export class ProgressOutbox {
       void this.sendLatest(); // and later again
       throw error;
     }
-    if (this.isUnsent(end)) keep(news); // they count anew once the server has that, too
+    if (await this.goesOn(end)) keep(news); // they count anew once the server has that, too
   }
 
   /** The step has closed nothing, unless it goes on elsewhere. */
