@@ -1,5 +1,5 @@
 /* The app's page in a simulated browser: what its parts do for a learner, without their looks. */
-import { inject } from '@angular/core';
+import { DestroyRef, inject } from '@angular/core';
 import { AppSessionObject } from '#core/app-session-object';
 import { readVisitor } from '#core/visitor';
 import { PageRun } from '#data/courses/launch/page-run';
@@ -37,7 +37,7 @@ async function followStep(id: number, isOver: Promise<void>): Promise<void> {
   const end: StepEnd = { kind: 'ELEARNING', id, recounts: [recount] };
   const tell = () => outbox.tellPaths(end, visitor).catch(() => undefined);
   view ??= openView();
-  stepNews.owe(end, visitor, view);
+  stepNews.owe(end, visitor, inject(DestroyRef));
   await isOver;
   await Promise.race([outbox.sendLatest(), new Promise((next) => setTimeout(next, 5000))]);
   await tell();

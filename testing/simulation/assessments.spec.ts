@@ -44,7 +44,7 @@ class AssessmentService extends Service {
         questionTypeId: 1,
         options: [{ id: 1 }, { id: 2 }],
       })),
-    } as unknown as QuizRecord;
+    };
   }
 }
 

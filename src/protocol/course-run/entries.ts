@@ -22,9 +22,9 @@ windows.onmessage = ({ data }: MessageEvent<Entry>) => {
 };
 
 /** The entry as it stands; its text is "" once nobody needs it any more. */
-export function storedEntry<Kept extends Entry>(name: string): Kept | undefined {
-  const stored = (parse(localStorage.getItem(name)) as Kept | null) ?? undefined;
-  const other = withoutRoom.get(name) as Kept | undefined;
+export function storedEntry(name: string): Entry | undefined {
+  const stored = (parse(localStorage.getItem(name)) as Entry | null) ?? undefined;
+  const other = withoutRoom.get(name);
   return other && holdsOver(other, stored) ? other : stored;
 }
 
@@ -92,7 +92,7 @@ export async function recoverEntries<Kept extends Entry>(
   const copies = new Map((await readCopies<Kept>(start, late)).map((one) => [one.name, one]));
   for (const [name, after] of copies) {
     latest.set(name, Math.max(after.at, latest.get(name) ?? 0));
-    const before = storedEntry<Kept>(name);
+    const before = storedEntry(name) as Kept | undefined;
     if (!isNewer(after, before)) continue;
     if (before) changes?.(before, after);
     store(after);

@@ -3,7 +3,7 @@ const lockOf = (courseID: number | string) => `playing/${courseID}`;
 
 /** Says so until this window closes, or the returned function is called. */
 export function sayPlaying(courseID: number | string): () => void {
-  let end = () => undefined as void;
+  let end: () => void = () => undefined;
   const ended = new Promise<void>((resolve) => (end = resolve));
   if ('locks' in navigator) {
     void navigator.locks.request(lockOf(courseID), { mode: 'shared' }, () => ended);

@@ -53,7 +53,7 @@ export function nameOf({ kind, of, owner }: Pick<News, 'kind' | 'of' | 'owner'>)
 
 /** The entry as it stands; its text is "" once the server has accepted it. */
 export function readEntry(name: string): Waiting | undefined {
-  return storedEntry<Waiting>(name);
+  return storedEntry(name) as Waiting | undefined;
 }
 
 /**
