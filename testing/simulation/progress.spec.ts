@@ -145,23 +145,27 @@ const everywhere: Steps = {
 
 const steps: Steps = { ...inCourse, ...onDevice, ...everywhere };
 const oneOf = (some: Steps) => fc.constantFrom(...Object.keys(some));
-const stories = fc.array(
-  fc.record({
-    name: fc.oneof(
-      { arbitrary: oneOf(inCourse), weight: 3 },
-      { arbitrary: oneOf(onDevice), weight: 1 },
-      { arbitrary: oneOf(everywhere), weight: 1 },
-    ),
-    at: fc.constantFrom(0, 0, 0, 1),
-    place: fc.constantFrom(places[0], ...places),
-  }),
-  { maxLength: 30, size: 'max' },
-);
+const stories = fc.record({
+  /** Half of them play in one place, where most must hold. */
+  only: fc.option(fc.constantFrom(...places), { freq: 1 }),
+  steps: fc.array(
+    fc.record({
+      name: fc.oneof(
+        { arbitrary: oneOf(inCourse), weight: 3 },
+        { arbitrary: oneOf(onDevice), weight: 1 },
+        { arbitrary: oneOf(everywhere), weight: 1 },
+      ),
+      at: fc.constantFrom(0, 0, 0, 1),
+      place: fc.constantFrom(places[0], ...places),
+    }),
+    { maxLength: 30, size: 'max' },
+  ),
+});
 type Story = ReturnType<typeof stories.generate>['value'];
 const client = buildClient();
 
 /** Plays it until all is quiet: what has happened, and what is wrong then. */
-async function play(story: Story) {
+async function play({ only, steps: story }: Story) {
   const world = new World(await client);
   const { clock, devices, service } = world;
   const told: string[] = [];
@@ -172,10 +176,11 @@ async function play(story: Story) {
     await clock.pass(second);
   };
   for (const { at, name, place } of story) {
-    const device = devices[at];
+    const device = devices[only ? 0 : at];
     if (!device) continue;
-    if (name in inCourse) await act(opens, { device, place });
-    if (name !== opens) await act(name, { device, place });
+    const here = { device, place: only ?? place };
+    if (name in inCourse) await act(opens, here);
+    if (name !== opens) await act(name, here);
   }
   service.manner = 'works';
   for (const device of devices) for (const place of places) device.close(place);
@@ -208,7 +213,11 @@ function faultsOf({ devices, learnt, service }: World): string[] {
       'a path hears of no end',
     );
     expected(has.score >= score, `score ${has.score}, not ${score}`);
-    expected(has.attempts <= attempts, `${has.attempts} attempts count, not ${attempts}`);
+    // Two windows don't know of each other's before they have arrived.
+    const isKnown =
+      devices.filter(({ placesUsed }) => placesUsed.size).length < 2 && devices.every(hadOneWindow);
+    const isCounted1 = isKnown ? has.attempts === attempts : has.attempts <= attempts;
+    expected(isCounted1, `${has.attempts} attempts count, not ${attempts}`);
     // Where two windows close at once, the last words of one may come twice.
     const isOnce = new Set(has.sessions).size === has.sessions.length;
     expected(isOnce || !devices.every(hadOneWindow), 'the time of a window counts twice');

@@ -26,6 +26,9 @@ export interface Attempt {
   readonly counted: boolean[];
 }
 
+/** The ids of the learners' attempts at the only course. */
+const attemptOf: Readonly<Record<string, number>> = { ana: 77, ben: 78 };
+
 interface Options {
   /** Who waits for the answer. Once he has gone, only his last words still arrive. */
   readonly caller: { readonly isOpen: boolean };
@@ -118,7 +121,7 @@ export class Service {
   private open(learner: string): ScormInitializeReply {
     const { attempts, score, values } = this.of(learner);
     return {
-      communicationid: 77,
+      communicationid: attemptOf[learner],
       assessmentAttempts: attempts,
       raw: score || '',
       lesson_location: values['cmi.core.lesson_location'],
@@ -127,8 +130,10 @@ export class Service {
     };
   }
 
-  private storeValue(signer: string, { parameter, value }: ScormParameterValue): void {
+  private storeValue(signer: string, body: ScormParameterValue): void {
+    const { communicationid, parameter, value } = body;
     const attempt = this.of(signer);
+    if (communicationid !== attemptOf[signer]) this.misnamed.push(String(communicationid));
     attempt.values = { ...attempt.values, [parameter]: value };
   }
 
