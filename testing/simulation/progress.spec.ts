@@ -114,10 +114,10 @@ const onDevice: Steps = {
   'kills the browser': ({ device }) => !device.isBare && device.kill(),
   'sets the clock back': ({ device: { browser } }) => (browser.shift -= 60 * minute),
   'sets the clock ahead': ({ device: { browser } }) => (browser.shift += 60 * minute),
-  'empties local storage': ({ device }) =>
-    !device.isBare && hadOneWindow(device) && device.browser.storage.replace({}),
-  'runs out of local storage': ({ device }) => device.browser.storage.leave(0),
-  'has room for a few letters': ({ device }) => device.browser.storage.leave(1000),
+  'empties local storage': ({ device }) => !device.isBare && device.browser.storage.replace({}),
+  'runs out of local storage': ({ device }) => !device.isBare && device.browser.storage.leave(0),
+  'has room for a few letters': ({ device }) =>
+    !device.isBare && device.browser.storage.leave(1000),
   'has room again': ({ device }) => device.browser.storage.leave(Infinity),
   'empties all site data': ({ device, place, world }) => {
     const run = device.runs.get(place);

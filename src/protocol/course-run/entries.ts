@@ -3,7 +3,7 @@ import { places } from '#protocol/course-run/progress-places';
 
 /*
  * What a device keeps until the server has it: entries of local storage, each with a second copy in a
- * database. All open windows know what local storage has no room for.
+ * database. All open windows know of each other's, in case somebody empties the storage or it is full.
  */
 
 export interface Entry extends Copy {
@@ -13,18 +13,31 @@ export interface Entry extends Copy {
 
 /** Emptied entries tell for so long that nobody needs them; then disks know it too. */
 const day = 86_400_000;
-const withoutRoom = new Map<string, Entry>();
-/** When each entry has changed last, as far as this window knows. */
-const latest = new Map<string, number>();
+/** What other windows have written, and what local storage has no room for. */
+const known = new Map<string, Entry>();
+const withoutRoom = new Set<string>();
+/** The newest that this window has written or heard of, to tell what is outdated. */
+const latest = new Map<string, Entry>();
 const windows = new BroadcastChannel('waitingProgress');
 windows.onmessage = ({ data }: MessageEvent<Entry>) => {
-  if (holdsOver(data, storedEntry(data.name))) withoutRoom.set(data.name, data);
+  if (holdsOver(data, known.get(data.name))) known.set(data.name, data);
+  remember(data);
 };
+
+function remember(entry: Entry): void {
+  if (holdsOver(entry, latest.get(entry.name))) latest.set(entry.name, entry);
+}
+
+/** Whether there is something newer, or was before somebody emptied the storage. */
+export function isOutdated(entry: Entry): boolean {
+  const { name } = entry;
+  return [storedEntry(name), latest.get(name)].some((one) => one && isNewer(one, entry));
+}
 
 /** The entry as it stands; its text is "" once nobody needs it any more. */
 export function storedEntry(name: string): Entry | undefined {
   const stored = (parse(localStorage.getItem(name)) as Entry | null) ?? undefined;
-  const other = withoutRoom.get(name);
+  const other = known.get(name);
   return other && holdsOver(other, stored) ? other : stored;
 }
 
@@ -35,16 +48,15 @@ function holdsOver(one: Entry, other: Entry | undefined): boolean {
 
 /** For a change that comes now: it grows whatever the clock says, and if the storage was emptied. */
 export function nextAt(name: string): number {
-  return Math.max(Date.now(), (latest.get(name) ?? 0) + 1, (storedEntry(name)?.at ?? 0) + 1);
+  return Math.max(Date.now(), (latest.get(name)?.at ?? 0) + 1, (storedEntry(name)?.at ?? 0) + 1);
 }
 
 /** Whether the device could keep it at all. */
 export function writeEntry(entry: Entry): Promise<boolean> {
-  const { at, name } = entry;
-  latest.set(name, Math.max(at, latest.get(name) ?? 0));
+  remember(entry);
   store(entry);
   const copied = copy(entry);
-  return hasRoom(name) ? Promise.resolve(true) : copied;
+  return hasRoom(entry.name) ? Promise.resolve(true) : copied;
 }
 
 /** Whether local storage holds it. */
@@ -54,7 +66,9 @@ export function hasRoom(name: string): boolean {
 
 function store(entry: Entry): void {
   const write = () => localStorage.setItem(entry.name, JSON.stringify(entry));
+  known.delete(entry.name);
   withoutRoom.delete(entry.name);
+  windows.postMessage(entry);
   try {
     write();
   } catch {
@@ -62,15 +76,15 @@ function store(entry: Entry): void {
     try {
       write();
     } catch {
-      withoutRoom.set(entry.name, entry);
-      windows.postMessage(entry);
+      known.set(entry.name, entry);
+      withoutRoom.add(entry.name);
     }
   }
 }
 
 /** The names that begin so. */
 export function entryNames(start: string): string[] {
-  const names = [...Object.keys(localStorage), ...withoutRoom.keys()];
+  const names = [...Object.keys(localStorage), ...known.keys()];
   return [...new Set(names)].filter((name) => name.startsWith(start));
 }
 
@@ -91,9 +105,9 @@ export async function recoverEntries<Kept extends Entry>(
 ): Promise<void> {
   const copies = new Map((await readCopies<Kept>(start, late)).map((one) => [one.name, one]));
   for (const [name, after] of copies) {
-    latest.set(name, Math.max(after.at, latest.get(name) ?? 0));
+    remember(after);
     const before = storedEntry(name) as Kept | undefined;
-    if (!isNewer(after, before)) continue;
+    if (!holdsOver(after, before)) continue;
     if (before) changes?.(before, after);
     store(after);
   }
@@ -101,10 +115,10 @@ export async function recoverEntries<Kept extends Entry>(
     const entry = storedEntry(name);
     if (!entry) continue;
     if (!entry.text && Date.now() - entry.at > day) {
-      withoutRoom.delete(name);
+      known.delete(name);
       localStorage.removeItem(name);
       dropCopy(name);
-    } else if (isNewer(entry, copies.get(name))) void copy(entry);
+    } else if (holdsOver(entry, copies.get(name))) void copy(entry);
   }
 }
 

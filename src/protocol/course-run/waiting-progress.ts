@@ -8,6 +8,7 @@ import { changePlace, type Context, places, tell } from '#protocol/course-run/pr
 import {
   type Entry,
   entryNames,
+  isOutdated,
   nextAt,
   parse,
   recoverEntries,
@@ -86,7 +87,7 @@ export function keep(
 
 /** Keeps what another window posts here: without room in local storage only that one knew of it. */
 export function takeOver(waiting: Waiting): void {
-  if (!isNewer(waiting, readEntry(waiting.name))) return;
+  if (isOutdated(waiting) || !isNewer(waiting, readEntry(waiting.name))) return;
   void writeEntry(waiting);
 }
 
