@@ -121,7 +121,7 @@ const onDevice: Steps = {
   'has room again': ({ device }) => device.browser.storage.leave(Infinity),
   'empties all site data': ({ device, place, world }) => {
     const run = device.runs.get(place);
-    if (!run || !hadOneWindow(device)) return false;
+    if (!run) return false;
     const { learner } = run;
     const isLast = world.learnt[learner]?.run === run;
     // Nobody could save what no open window knows.

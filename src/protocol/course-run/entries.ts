@@ -82,6 +82,14 @@ function store(entry: Entry): void {
   }
 }
 
+/** Somebody may have emptied the storage: what this window has heard of comes back. */
+export function putBack(): void {
+  for (const entry of [...known.values()]) {
+    const isLost = entry.text && !localStorage.getItem(entry.name);
+    if (isLost && !isOutdated(entry)) void writeEntry(entry);
+  }
+}
+
 /** The names that begin so. */
 export function entryNames(start: string): string[] {
   const names = [...Object.keys(localStorage), ...known.keys()];
@@ -103,6 +111,7 @@ export async function recoverEntries<Kept extends Entry>(
     readonly late?: () => void;
   } = {},
 ): Promise<void> {
+  putBack();
   const copies = new Map((await readCopies<Kept>(start, late)).map((one) => [one.name, one]));
   for (const [name, after] of copies) {
     remember(after);
