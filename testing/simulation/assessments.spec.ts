@@ -153,6 +153,7 @@ const onDevice: Steps = {
   },
   'sets the clock back': ({ device: { browser } }) => (browser.shift -= 60 * minute),
   'sets the clock ahead': ({ device: { browser } }) => (browser.shift += 60 * minute),
+  'empties local storage': ({ device }) => device.browser.storage.replace({}),
   'runs out of local storage': ({ device }) => device.browser.storage.leave(0),
   'has room for a few letters': ({ device }) => device.browser.storage.leave(1000),
   'has room again': ({ device }) => device.browser.storage.leave(Infinity),
@@ -173,7 +174,10 @@ const everywhere: Steps = {
 const steps: Steps = { ...inQuiz, ...onDevice, ...everywhere };
 const oneOf = (some: Steps) => fc.constantFrom(...Object.keys(some));
 const stories = fc.record({
+  /** Minutes; 0 is no limit. */
   duration: fc.constantFrom(0, 15),
+  /** Half of them play in one tab. */
+  isInOneTab: fc.boolean(),
   steps: fc.array(
     fc.record({
       name: fc.oneof(
@@ -190,7 +194,7 @@ const stories = fc.record({
 type Story = ReturnType<typeof stories.generate>['value'];
 const client = buildClient();
 
-async function play({ duration, steps: story }: Story) {
+async function play({ duration, isInOneTab, steps: story }: Story) {
   const world = new World(await client, duration);
   const { clock, devices, service } = world;
   const told: string[] = [];
@@ -204,8 +208,9 @@ async function play({ duration, steps: story }: Story) {
     await clock.pass(second);
     look();
   };
-  for (const { at, name, tab } of story) {
-    const device = devices[at];
+  for (const { at, name, tab: chosen } of story) {
+    const device = devices[isInOneTab ? 0 : at];
+    const tab = isInOneTab ? 0 : chosen;
     if (!device) continue;
     if (name === 'answers' || name === 'hands in') await act(begins, { device, tab });
     await act(name, { device, tab });
