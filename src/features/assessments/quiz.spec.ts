@@ -1,7 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { Router } from '@angular/router';
 import { afterEach, expect, it, vi } from 'vitest';
-import { EncryptedStorage } from '#core/encrypted-storage';
 import { ProgressOutbox } from '#data/courses/outbox/progress-outbox';
 import { publishedAssessments } from '#demo-server/subjects/assessments/published';
 import type { AssessmentStatusRecord } from '#protocol/assessments/quiz';
@@ -90,7 +89,11 @@ it('ends an attempt whose time has run out while nobody looked, on whatever page
   const after = reload(before);
   await after.open('/b2b/library');
   expect(result(after)).toMatchObject([{ assessmentId: 64, totalDuration: '00:01:00', score: 1 }]);
-  expect(Object.keys(localStorage).filter((key) => key.startsWith('keptAssessment/'))).toEqual([]);
+  const kept = Object.entries(localStorage).filter(([key]) => key.startsWith('keptAssessment/'));
+  expect(kept.map(([, entry]) => JSON.parse(entry as string) as object)).toEqual([
+    expect.objectContaining({ text: '' }),
+    expect.objectContaining({ text: '' }),
+  ]);
 });
 
 it.each([
@@ -135,8 +138,10 @@ it('takes no more answers once another tab goes on', async () => {
   const client = new TestClient({ user: 'learner' });
   await client.open(address(62));
   const key = Object.keys(localStorage).find((one) => one.endsWith('/62/answers')) ?? '';
-  const state = JSON.parse(decryptText(localStorage.getItem(key) ?? '')) as object;
-  localStorage.setItem(key, encryptText(JSON.stringify({ ...state, page: 'other' })));
+  const entry = JSON.parse(localStorage.getItem(key) ?? '') as { at: number; text: string };
+  const state = JSON.parse(decryptText(entry.text)) as object;
+  const text = encryptText(JSON.stringify({ ...state, page: 'other' }));
+  localStorage.setItem(key, JSON.stringify({ ...entry, at: entry.at + 1, text }));
   dispatchEvent(new StorageEvent('storage', { key }));
   await client.settle();
   expect(client.text()).toContain('in another tab');
@@ -241,10 +246,9 @@ it('shows the result when the app has ended the attempt while this tab slept', a
 
 it('says for as long as it lasts that the questions have found no room, and goes on all the same', async () => {
   const client = new TestClient({ user: 'learner' });
-  const storage = client.get(EncryptedStorage);
-  const set = storage.set.bind(storage);
-  vi.spyOn(storage, 'set').mockImplementation((key, value) => {
-    if (String(key).endsWith('/62/quiz')) throw new DOMException('full', 'QuotaExceededError');
+  const set = localStorage.setItem.bind(localStorage);
+  vi.spyOn(Storage.prototype, 'setItem').mockImplementation((key, value) => {
+    if (key.endsWith('/62/quiz')) throw new DOMException('full', 'QuotaExceededError');
     set(key, value);
   });
   await client.open(address(62));
