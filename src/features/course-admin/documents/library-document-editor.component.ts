@@ -1,4 +1,4 @@
-import { NgTemplateOutlet, PercentPipe } from '@angular/common';
+import { NgTemplateOutlet } from '@angular/common';
 import { Component, computed, inject, linkedSignal, signal, viewChild } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { form, FormField, validateTree } from '@angular/forms/signals';
@@ -19,10 +19,10 @@ import { ChoiceField } from '#ui/choice-field/choice-field';
 import { choicesFrom } from '#ui/choice-field/choices-from';
 import { EditForm } from '#ui/edit-form/edit-form';
 import { FileField } from '#ui/file-field/file-field';
+import { UploadsUnderWay } from '#ui/file-field/uploads-under-way';
 import { FormRow } from '#ui/form-row/form-row';
 import { LoadFailed } from '#ui/load-failed/load-failed';
 import { PickTree } from '#ui/pick-tree/pick-tree';
-import { Tally } from '#ui/progress/progress';
 import { QuickAdd } from '#ui/quick-add/quick-add';
 import { TagField } from '#ui/tag-field/tag-field';
 import { topicsIn } from '../topics/admin-topics';
@@ -72,12 +72,11 @@ const switches = [
     NzButtonModule,
     NzIconModule,
     NzInputModule,
-    PercentPipe,
     PickTree,
     QuickAdd,
     TagField,
-    Tally,
     TranslatePipe,
+    UploadsUnderWay,
   ],
   host: { '(window:beforeunload)': 'uploads().length && $event.preventDefault()' },
 })
