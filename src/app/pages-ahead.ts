@@ -30,7 +30,8 @@ export class PagesAhead {
     for (const address of addresses) {
       if (this.known.has(address)) continue;
       this.known.add(address);
-      this.last = this.last.then(() => this.fetchPage(address));
+      // Whoever opens the page asks again for what has not arrived.
+      this.last = this.last.then(() => this.fetchPage(address)).catch(() => undefined);
     }
   }
 
