@@ -11,6 +11,7 @@ import { AppSessionObject } from './app-session-object';
 import { Device } from './device/device';
 import { EncryptedStorage } from './encrypted-storage';
 import { EventBus } from './event-bus';
+import { Leaving } from './leaving';
 import { LoggingService } from './logging.service';
 import { LoginService } from './login.service';
 import { ModalService } from './modal.service';
@@ -63,6 +64,7 @@ export class UserSession {
   private readonly events = inject(EventBus);
   private readonly exit = inject(PageExit);
   private readonly injector = inject(Injector);
+  private readonly leaving = inject(Leaving);
   private readonly loggingService = inject(LoggingService);
   private readonly loginService = inject(LoginService);
   private readonly modalService = inject(ModalService);
@@ -178,7 +180,10 @@ export class UserSession {
   ): Promise<void> {
     await this.loggingService.setDeviceInfo('LOGOUT');
     if (this.device.isPhone) await this.navigation.navigate(['/logout']);
-    else this.exit.leaveWhole(wayOut);
+    else {
+      this.leaving.end();
+      this.exit.leaveWhole(wayOut);
+    }
   }
 
   /** Where to go inside this client; "" for an address that leads elsewhere, or nowhere. */

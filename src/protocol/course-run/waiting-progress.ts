@@ -1,4 +1,8 @@
-import type { CourseStatusUpdate, ScormUserKeyValues } from '#protocol/course-run/scorm';
+import type {
+  CourseStatusUpdate,
+  ScormParameterValue,
+  ScormUserKeyValues,
+} from '#protocol/course-run/scorm';
 import { isFinal } from '#protocol/course-run/scorm-attempt';
 import { changePlace, type Context, places, tell } from '#protocol/course-run/progress-places';
 import { copy, dropCopy, isNewer, readCopies } from '#protocol/course-run/lasting-copy';
@@ -200,6 +204,17 @@ function statusIn(text: string): string {
   const { Course_Status, obj } =
     (parse(text) as Partial<CourseStatusUpdate & ScormUserKeyValues> | null) ?? {};
   return Course_Status ?? obj?.['cmi.core.lesson_status'] ?? '';
+}
+
+/** Single values as the server takes them: one request each. */
+export function valuesIn({ of, owner, text }: Waiting): ScormParameterValue[] {
+  return Object.entries(parse(text) ?? {}).map(([parameter, value]) => ({
+    domainid: Number(owner.domainID),
+    communicationid: Number(of),
+    parameter,
+    value: String(value),
+    interactionid: '',
+  }));
 }
 
 /** Null for nothing, and for a text that is no JSON. */

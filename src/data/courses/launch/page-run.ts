@@ -41,7 +41,7 @@ export class PageRun {
       course.id,
       {
         autosave,
-        post: (waiting, _, isLast) => this.outbox.post(waiting, isLast),
+        post: (waiting, isLast) => this.outbox.post(waiting, isLast),
         refused: (error) => {
           const attempt = String(keeper.attempt.communicationID);
           const what = `Error saving SCORM data for user ${userCode} & courseid ${course.id} & cmiId ${attempt}`;

@@ -29,6 +29,7 @@ import {
   parse,
   readEntry,
   recover,
+  valuesIn,
   type Waiting,
   waitingFor,
 } from '#protocol/course-run/waiting-progress';
@@ -214,12 +215,15 @@ export class ProgressOutbox {
     return postInTurn(waiting, request, { isLast, closesHere: isLast });
   }
 
-  private request({ kind, owner }: Waiting, body: unknown, isLast: boolean): Observable<unknown> {
+  private request(waiting: Waiting, body: unknown, isLast: boolean): Observable<unknown> {
+    const { kind, owner } = waiting;
     if (kind === 'paths') return this.stepNews.request(body as StepEnd, owner.domainID);
     if (kind === 'status') return this.elearn.setStatus(body as CourseStatusUpdate);
     if (kind === 'assessment') {
       return this.assessments.setAssessmentStatus((body as WaitingResult).result);
     }
+    const [value] = kind === 'values' ? valuesIn(waiting) : [];
+    if (value) return this.elearn.LMSSetPendingValue(value, isLast);
     return this.elearn.sendUserKeyValues(body as ScormUserKeyValues, isLast);
   }
 
@@ -275,17 +279,17 @@ export class ProgressOutbox {
   private async sendValues(waiting: Waiting): Promise<unknown> {
     const left: [string, string][] = [];
     let failure: unknown;
-    for (const [parameter, value] of Object.entries(parse(waiting.text) as object)) {
-      const domainid = Number(waiting.owner.domainID);
-      const communicationid = Number(waiting.of);
-      const body = { domainid, communicationid, parameter, value: String(value) };
-      const refusal = await this.tryValue({ ...body, interactionid: '' }, waiting.refusals ? 1 : 3);
-      if (!refusal) continue;
-      left.push([parameter, String(value)]);
-      failure = refusal;
-    }
-    if (!failure) accept(waiting);
-    else {
+    const post = async () => {
+      for (const value of valuesIn(waiting)) {
+        const refusal = await this.tryValue(value, waiting.refusals ? 1 : 3);
+        if (!refusal) continue;
+        left.push([value.parameter, value.value]);
+        failure = refusal;
+      }
+      if (failure) throw new Error('Some of them have to wait on');
+    };
+    await postInTurn(waiting, post).catch(() => undefined);
+    if (failure) {
       const text = JSON.stringify(Object.fromEntries(left));
       const isReported = waiting.isReported && text === waiting.text;
       note(waiting, { text, refusals: waiting.refusals + 1, isReported });

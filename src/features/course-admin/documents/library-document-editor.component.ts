@@ -1,5 +1,5 @@
 import { NgTemplateOutlet, PercentPipe } from '@angular/common';
-import { Component, computed, inject, linkedSignal, signal } from '@angular/core';
+import { Component, computed, inject, linkedSignal, signal, viewChild } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { form, FormField, validateTree } from '@angular/forms/signals';
 import { ActivatedRoute } from '@angular/router';
@@ -172,6 +172,7 @@ export class LibraryDocumentEditorComponent extends BaseComponent {
     () => this.stored.isReady() && !this.stored.isLoading() && !this.isSaved(),
   );
   protected readonly uploads = this.fileStore.uploads;
+  private readonly editForm = viewChild(EditForm);
   protected readonly adding = signal<'language' | 'topic' | undefined>(undefined);
   protected readonly quickAdds = documentQuickAdds(this.page, this.languages, this.topics);
 
@@ -189,7 +190,8 @@ export class LibraryDocumentEditorComponent extends BaseComponent {
     return this.quickAdds[name].title;
   }
 
-  protected clearAll(): void {
+  protected async clearAll(): Promise<void> {
+    if (!(await this.editForm()?.mayLeave())) return;
     this.form().reset(newDocument);
     const none = this._base._encryptedStorage.addressId(0);
     void this._base._navigation.navigate(['addmodifylibrary', none]);

@@ -43,6 +43,7 @@ it('keeps a workflow in sight that has no form, and links it later', async () =>
   });
   await client.click('Save');
   await client.click('Cancel');
+  await client.click('Leave');
   const orphan = () => rowTexts(client).find((text) => text.includes('Orphan'));
   expect(orphan()).toContain('Not linked yet');
 
