@@ -134,9 +134,12 @@ export class ChoiceField<
 
   protected turn(event: Event): void {
     this.isOpen.set((event as ToggleEvent).newState === 'open');
-    const isWide = this.document.documentElement.clientWidth >= wide; // else keys would cover the list
-    const begin = () => this.panel().nativeElement.querySelector('input')?.focus();
-    if (this.isOpen() && isWide) afterNextRender({ write: begin }, { injector: this.injector });
+    const isWide = this.document.documentElement.clientWidth >= wide;
+    const isTouched = this.document.defaultView?.matchMedia('(pointer: coarse)').matches;
+    // On phones the keys that come with a text field would cover the list.
+    const first = isTouched && !isWide ? 'li input' : 'input';
+    const begin = () => this.panel().nativeElement.querySelector<HTMLElement>(first)?.focus();
+    if (this.isOpen()) afterNextRender({ write: begin }, { injector: this.injector });
   }
 
   protected choose({ value }: TickChange): void {

@@ -134,7 +134,8 @@ it('begins with learning paths for customers, and lists the certificates of thes
   await client.click('View Report');
   expect(client.text()).not.toContain('Savings, step by step');
   const open = vi.spyOn(window, 'open').mockReturnValue(null);
-  await client.click('Certificate');
+  client.element().querySelector<HTMLElement>('app-earned-certificates li button')?.click();
+  await client.settle();
   open.mockRestore();
   expect(query(client, elearn.viewCertificate)).toMatchObject({
     ModuleType: 'LP',
