@@ -78,9 +78,10 @@ export class PageTurns {
     const title = [heading?.textContent.trim(), txtProjectTitle].filter(Boolean).join(' – ');
     if (document.title !== title) document.title = title;
     if (!heading || !this.hasTurned) return;
-    const focused = document.activeElement;
-    if (focused?.closest('#content') && focused.checkVisibility()) return;
-    heading.tabIndex = -1; // what was pressed lies in the menu, or went with the last page
+    const focused = document.activeElement ?? document.body;
+    const isLost = focused === document.body || !focused.checkVisibility();
+    if (!isLost && !focused.closest('.m-header, #m_aside_left')) return;
+    heading.tabIndex = -1; // what was pressed lies beside the page, or went with the last one
     heading.focus({ preventScroll: true });
   }
 
