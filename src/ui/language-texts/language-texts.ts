@@ -84,9 +84,15 @@ export class LanguageTexts<Content> {
   );
   /** More of them are chosen from a list. */
   protected readonly mostTabs = 8;
+  /** Hosts may make the list anew with each letter; the same languages leave the view as it is. */
+  private readonly ids = computed(() =>
+    this.languages()
+      .map(({ id }) => id)
+      .join(),
+  );
   /** The language on view, by its key: at first one that has a text. */
   protected readonly chosen = linkedSignal({
-    source: () => this.languages(),
+    source: this.ids,
     computation: () => untracked(this.tabs).find(({ progress }) => progress === 'done')?.key ?? '',
   });
   protected readonly at = computed(() =>

@@ -154,7 +154,7 @@ export class AgendaComponent extends BaseComponent {
     if (!this.trainingFeedback || !trainingAttended || !form) return '';
     const { _encryptedStorage, _navigation } = this._base;
     const ids = [this.trainingBatch_ID(), form, 0].map((id) => _encryptedStorage.addressId(id));
-    return _navigation.addressOf(['feedback', 'feedbackform', ...ids]);
+    return _navigation.addressOf(['feedback', 'feedbackform', ...ids], { on: 'training' });
   });
   protected readonly calendar = this._base._navigation.addressOf(['classroomtraining']);
   /** The app on phones has no printer. */

@@ -16,6 +16,7 @@ import { openPage } from '#core/open-page';
 import type { ReplyMeaning, ReplyTable } from '#core/reply-table';
 import { codeReplies } from '#protocol/sign-in/one-time-code';
 import { DayField } from '#ui/day-field/day-field';
+import { onlySigns } from '#ui/fields/only-signs';
 import { showFirstFault } from '#ui/form-row/first-fault';
 import { FormRow } from '#ui/form-row/form-row';
 import { SecretRow } from '#ui/form-row/secret-row';
@@ -110,9 +111,7 @@ export class Register_Template_2Component extends BaseComponent {
       for (const one of sent) readonly(one, { when: () => this.isCodeSent() });
       disabled(state, { when: () => this.isCodeSent() });
       for (const { name } of texts) required(field[name], { message: 'FIELD_MISSING' });
-      const letters = new RegExp(this._base._commonService.inputPattern, 'u');
-      pattern(field.FirstName, letters, { message: 'LETTERS_ONLY' });
-      pattern(field.LastName, letters, { message: 'LETTERS_ONLY' });
+      for (const name of [field.FirstName, field.LastName]) onlySigns(name, 'name');
       pattern(field.EmailID, registeredMail, { message: 'EMAIL_WRONG' });
       required(field.birthday, { message: 'FIELD_MISSING' });
       required(field.state, { message: 'STATE_MISSING' });
