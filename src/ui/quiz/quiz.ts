@@ -110,8 +110,7 @@ export class Quiz {
     let before: unknown;
     afterRenderEffect(() => {
       const state = `${this.run().phase()} ${this.run().at()}`;
-      if (before !== undefined && state !== before)
-        this.begin();
+      if (before !== undefined && state !== before) this.begin();
       before = state;
     });
   }
