@@ -3,7 +3,6 @@ import type { EventLogRecord } from '#protocol/event-log';
 import { sayPlaying } from '#protocol/course-run/playing';
 import { courseFrame, type LaunchData, readLaunchData } from '#protocol/course-run/launch-data';
 import type { ScormInitializeReply } from '#protocol/course-run/scorm';
-import { refuseAttempt } from '#protocol/course-run/scorm-attempt';
 import { tell } from '#protocol/course-run/progress-places';
 import { valuesIn } from '#protocol/course-run/waiting-progress';
 import { launchQuery, refuse, stopWaiting, whenLaunched } from './gate';
@@ -41,10 +40,7 @@ class ScormPage {
         const body = value ?? (JSON.parse(waiting.text) as object);
         return postProgress(waiting, path, data, { body, learningPathId, isLast });
       },
-      refused: () => {
-        this.keeper.attempt = refuseAttempt(this.keeper.attempt);
-        this.report();
-      },
+      refused: () => this.report(),
       finished: () => {
         // Courses also finish while their window loads anew; then it has to stay.
         if (!this.isLeaving && !tell('shouldClose', 'yes')) window.close();

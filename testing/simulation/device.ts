@@ -14,7 +14,7 @@ export const buildClient = () =>
     },
     {
       replaced:
-        /^@angular|^#core|\/(assessment-shared|gate|say|signature|launch-data|step-news|elearn-shared|last-words|progress-report|course-window)\b/,
+        /^@angular|^#core|\/(assessment-shared|gate|say|signature|launch-data|learning-path\.service|elearn-shared|last-words|progress-report|course-window)\b/,
       file: 'surroundings.ts',
     },
   );
@@ -22,13 +22,21 @@ export type Client = Awaited<ReturnType<typeof buildClient>>;
 
 /** A run of the course, in a window of its own or in a frame of the app's page. */
 export class CourseRun {
+  private tellEnd: () => void = () => undefined;
+  readonly isOver = new Promise<void>((resolve) => (this.tellEnd = resolve));
+
   constructor(
     readonly device: Device,
     readonly page: Page,
     readonly learner: string,
     /** Once the course's frame has gone. */
-    readonly end: () => void,
+    private readonly leave: () => void,
   ) {}
+
+  end(): void {
+    this.leave();
+    this.tellEnd();
+  }
 
   get api(): ScormApi {
     return this.page.window['API'] as ScormApi;
@@ -63,6 +71,8 @@ export class Device {
   /** The app's pages; the first one opens windows and has a frame for courses. */
   readonly tabs = new Map<number, Page>();
   private sessions = 0;
+  /** What the app's page shows, or will show. */
+  private stage?: object;
 
   constructor(
     readonly name: string,
@@ -76,7 +86,10 @@ export class Device {
   /** Somebody signs in, or turns to another page of the app. */
   useApp(learner = this.learner, tab = 0): AppPage {
     this.learner = learner;
-    if (tab === 0) this.close("in the app's page", false);
+    if (tab === 0) {
+      this.close("in the app's page", false);
+      this.stage = undefined;
+    }
     const page = this.tabs.get(tab) ?? this.show(this.client.app);
     this.tabs.set(tab, page);
     const app = page.window['app'] as AppPage;
@@ -105,19 +118,23 @@ export class Device {
     const page = this.tabs.get(0);
     const { learner } = this;
     if (!page) return;
+    const app = page.window['app'] as AppPage;
+    const run = (where: Page, end: () => void) => {
+      const begun = new CourseRun(this, where, learner, end);
+      this.runs.set(place, begun);
+      void app.followStep(9, page.hear(begun.isOver));
+    };
     if (place === "in the app's page") {
-      const hear = (end: () => void) =>
-        this.runs.set(place, new CourseRun(this, page, learner, end));
-      const app = page.window['app'] as AppPage;
-      app.play(9).then(hear, () => undefined); // the page says why there is none
+      const stage = (this.stage = {});
+      const show = (end: () => void) => (stage === this.stage ? run(page, end) : end());
+      app.play(9).then(show, () => undefined); // the page says why there is none
       return;
     }
     const window = this.show(this.client.course, page);
-    const end = () => {
+    run(window, () => {
       window.tell('pagehide');
       window.end();
-    };
-    this.runs.set(place, new CourseRun(this, window, learner, end));
+    });
   }
 
   /** The course tells how long it was open, and with "Exit" also that it is done. */

@@ -1,5 +1,4 @@
 import fc from 'fast-check';
-import { isFinal } from '#protocol/course-run/scorm-attempt';
 import { Clock } from './browser';
 import { buildClient, type Client, type CourseRun, Device, type Place, places } from './device';
 import { manners, Service } from './service';
@@ -115,14 +114,14 @@ const onDevice: Steps = {
   'kills the browser': ({ device }) => !device.isBare && device.kill(),
   'sets the clock back': ({ device: { browser } }) => (browser.shift -= 60 * minute),
   'sets the clock ahead': ({ device: { browser } }) => (browser.shift += 60 * minute),
-  'empties local storage': ({ device }) =>
-    !device.isBare && hadOneWindow(device) && device.browser.storage.replace({}),
-  'runs out of local storage': ({ device }) => device.browser.storage.leave(0),
-  'has room for a few letters': ({ device }) => device.browser.storage.leave(1000),
+  'empties local storage': ({ device }) => !device.isBare && device.browser.storage.replace({}),
+  'runs out of local storage': ({ device }) => !device.isBare && device.browser.storage.leave(0),
+  'has room for a few letters': ({ device }) =>
+    !device.isBare && device.browser.storage.leave(1000),
   'has room again': ({ device }) => device.browser.storage.leave(Infinity),
   'empties all site data': ({ device, place, world }) => {
     const run = device.runs.get(place);
-    if (!run || !hadOneWindow(device)) return false;
+    if (!run) return false;
     const { learner } = run;
     const isLast = world.learnt[learner]?.run === run;
     // Nobody could save what no open window knows.
@@ -146,23 +145,27 @@ const everywhere: Steps = {
 
 const steps: Steps = { ...inCourse, ...onDevice, ...everywhere };
 const oneOf = (some: Steps) => fc.constantFrom(...Object.keys(some));
-const stories = fc.array(
-  fc.record({
-    name: fc.oneof(
-      { arbitrary: oneOf(inCourse), weight: 3 },
-      { arbitrary: oneOf(onDevice), weight: 1 },
-      { arbitrary: oneOf(everywhere), weight: 1 },
-    ),
-    at: fc.constantFrom(0, 0, 0, 1),
-    place: fc.constantFrom(places[0], ...places),
-  }),
-  { maxLength: 30, size: 'max' },
-);
+const stories = fc.record({
+  /** Half of them play in one place, where most must hold. */
+  only: fc.option(fc.constantFrom(...places), { freq: 1 }),
+  steps: fc.array(
+    fc.record({
+      name: fc.oneof(
+        { arbitrary: oneOf(inCourse), weight: 3 },
+        { arbitrary: oneOf(onDevice), weight: 1 },
+        { arbitrary: oneOf(everywhere), weight: 1 },
+      ),
+      at: fc.constantFrom(0, 0, 0, 1),
+      place: fc.constantFrom(places[0], ...places),
+    }),
+    { maxLength: 30, size: 'max' },
+  ),
+});
 type Story = ReturnType<typeof stories.generate>['value'];
 const client = buildClient();
 
 /** Plays it until all is quiet: what has happened, and what is wrong then. */
-async function play(story: Story) {
+async function play({ only, steps: story }: Story) {
   const world = new World(await client);
   const { clock, devices, service } = world;
   const told: string[] = [];
@@ -173,10 +176,11 @@ async function play(story: Story) {
     await clock.pass(second);
   };
   for (const { at, name, place } of story) {
-    const device = devices[at];
+    const device = devices[only ? 0 : at];
     if (!device) continue;
-    if (name in inCourse) await act(opens, { device, place });
-    if (name !== opens) await act(name, { device, place });
+    const here = { device, place: only ?? place };
+    if (name in inCourse) await act(opens, here);
+    if (name !== opens) await act(name, here);
   }
   service.manner = 'works';
   for (const device of devices) for (const place of places) device.close(place);
@@ -202,9 +206,18 @@ function faultsOf({ devices, learnt, service }: World): string[] {
     // Of two devices that have something to send, the one that sends last holds.
     const isOther = left.some(([device, one]) => rivals.includes(device) && one === there);
     expected(there === place || isOther, `${learner} is at "${there}", not "${place}"`);
-    expected(!isDone || isFinal(has.values['cmi.core.lesson_status'] ?? ''), 'not completed');
+    expected(!isDone || service.isDone(learner), 'not completed');
+    const isCounted = has.counted.at(-1) ?? false;
+    expected(
+      isCounted || !isDone || devices.some(({ isBare }) => isBare),
+      'a path hears of no end',
+    );
     expected(has.score >= score, `score ${has.score}, not ${score}`);
-    expected(has.attempts <= attempts, `${has.attempts} attempts count, not ${attempts}`);
+    // Two windows don't know of each other's before they have arrived.
+    const isKnown =
+      devices.filter(({ placesUsed }) => placesUsed.size).length < 2 && devices.every(hadOneWindow);
+    const isCounted1 = isKnown ? has.attempts === attempts : has.attempts <= attempts;
+    expected(isCounted1, `${has.attempts} attempts count, not ${attempts}`);
     // Where two windows close at once, the last words of one may come twice.
     const isOnce = new Set(has.sessions).size === has.sessions.length;
     expected(isOnce || !devices.every(hadOneWindow), 'the time of a window counts twice');

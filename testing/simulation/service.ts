@@ -22,7 +22,12 @@ export interface Attempt {
   attempts: number;
   /** How long each window was open, as often as the service has heard and confirmed it. */
   readonly sessions: string[];
+  /** Whether the path around the course has counted it as done, each time that it heard of it. */
+  readonly counted: boolean[];
 }
+
+/** The ids of the learners' attempts at the only course. */
+const attemptOf: Readonly<Record<string, number>> = { ana: 77, ben: 78 };
 
 interface Options {
   /** Who waits for the answer. Once he has gone, only his last words still arrive. */
@@ -50,6 +55,7 @@ export class Service {
       score: 0,
       attempts: 0,
       sessions: [],
+      counted: [],
     };
     this.attempts.set(learner, attempt);
     return attempt;
@@ -89,14 +95,19 @@ export class Service {
 
   /** Progress alone, unless somebody wants more. */
   protected meetsFailures(path: string): boolean {
-    return /UserKeyValues|Parameter/.test(path);
+    return /UserKeyValues|Parameter|path/.test(path);
   }
 
   protected take(path: string, signer: string, body: unknown): unknown {
     if (path.endsWith('InitializeUser')) return [this.open(signer)];
     if (path.endsWith('UserKeyValues')) this.store(signer, body as ScormUserKeyValues);
     if (path.endsWith('Parameter')) this.storeValue(signer, body as ScormParameterValue);
+    if (path === 'path') this.of(signer).counted.push(this.isDone(signer));
     return {};
+  }
+
+  isDone(learner: string): boolean {
+    return isFinal(this.of(learner).values['cmi.core.lesson_status'] ?? '');
   }
 
   /** Somebody has heard that this was taken, so it needn't come again. */
@@ -110,7 +121,7 @@ export class Service {
   private open(learner: string): ScormInitializeReply {
     const { attempts, score, values } = this.of(learner);
     return {
-      communicationid: 77,
+      communicationid: attemptOf[learner],
       assessmentAttempts: attempts,
       raw: score || '',
       lesson_location: values['cmi.core.lesson_location'],
@@ -119,8 +130,10 @@ export class Service {
     };
   }
 
-  private storeValue(signer: string, { parameter, value }: ScormParameterValue): void {
+  private storeValue(signer: string, body: ScormParameterValue): void {
+    const { communicationid, parameter, value } = body;
     const attempt = this.of(signer);
+    if (communicationid !== attemptOf[signer]) this.misnamed.push(String(communicationid));
     attempt.values = { ...attempt.values, [parameter]: value };
   }
 

@@ -45,8 +45,9 @@ class View {
   destroyed = false;
   private readonly ends: (() => void)[] = [];
 
-  onDestroy(end: () => void): void {
+  onDestroy(end: () => void): () => void {
     this.ends.push(end);
+    return () => undefined;
   }
 
   destroy(): void {
@@ -94,7 +95,6 @@ export const EventLog = { write: nothing };
 export const GlobalErrorHandler = { logError: nothing };
 export const LastWords = { heard: Promise.resolve() };
 export const Leaving = { askWith: () => nothing };
+export const LearningPathService = { updateStatus: () => send('path')({}) };
 export const ModalService = { error: nothing };
-export const StepNews = {};
-export const newsOf = undefined;
 export const progressReport = (): object => ({});

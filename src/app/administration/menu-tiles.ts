@@ -40,7 +40,7 @@ export class MenuTiles {
   private readonly domainProtocol = inject(AppSessionObject).text(enAppSession.domainProtoCol);
 
   readonly rows = input.required<readonly AdminMenuRow[]>();
-  /** Whether they come from all over the menu, where several bear the same name. */
+  /** Whether pages say where they lie: those of several folders may have one name. */
   readonly mixed = input(false, { transform: booleanAttribute });
 
   protected colour(place: number): string | undefined {
@@ -56,9 +56,9 @@ export class MenuTiles {
   }
 
   protected contents(row: AdminMenuRow): string {
+    const names = (rows: readonly AdminMenuRow[]) => rows.map(({ Name }) => Name);
     const below = this.lists.below(row);
-    const path = this.mixed() ? this.lists.pathTo(String(row.Ref_MenuStructure_ID)) : [];
-    const named = below.length ? below : path.slice(0, -1);
-    return named.map(({ Name }) => Name).join(', ');
+    if (below.length || !this.mixed()) return names(below).join(', ');
+    return names(this.lists.pathTo(String(row.Ref_MenuStructure_ID)).slice(0, -1)).join(' / ');
   }
 }

@@ -13,6 +13,7 @@ import {
   storeValue,
   takeUp,
 } from '#protocol/course-run/scorm-attempt';
+import { putBack } from '#protocol/course-run/entries';
 import { clearPlaces } from '#protocol/course-run/older-progress';
 import { type Context, presentContext, tell } from '#protocol/course-run/progress-places';
 import { deliver, Retry, series } from '#protocol/course-run/posting';
@@ -155,6 +156,7 @@ export class AttemptKeeper {
   private restore(): void {
     const { last } = this;
     if (last && last.at !== this.sentAt) takeOver(last);
+    putBack();
   }
 
   /** Status and score that another window has left are newer than those here; the place is not. */

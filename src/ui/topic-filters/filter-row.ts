@@ -4,6 +4,7 @@ import { injectSay } from '#core/say';
 import type { Filter, Level, ListFilters } from '#data/topic-lists/list-filters';
 import { ChoiceField } from '../choice-field/choice-field';
 
+const newest = 'NEWEST_FIRST';
 const choices: Readonly<Record<Filter, readonly (readonly [string, string])[]>> = {
   level: [
     ['Beginner', 'LEVEL_BEGINNER'],
@@ -22,7 +23,7 @@ const choices: Readonly<Record<Filter, readonly (readonly [string, string])[]>> 
   ],
   sort: [
     ['ALHABETIC', 'SORTED_BY_NAME'],
-    ['LATESTADDEDCOURSE', 'NEWEST_FIRST'],
+    ['LATESTADDEDCOURSE', newest],
   ],
 };
 
@@ -57,7 +58,7 @@ let count = 0;
           >
             @for (one of choices[filter]; track one[0]) {
               <option [selected]="one[0] === filters()[filter]" [value]="one[0]">
-                {{ one[1] | translate }}
+                {{ nameOf(one[1]) | translate }}
               </option>
             }
           </select>
@@ -70,6 +71,8 @@ let count = 0;
 export class FilterRow {
   readonly offered = input.required<readonly Filter[]>();
   readonly filters = model.required<ListFilters>();
+  /** What the order by days is called, if not "newest first". */
+  readonly byDay = input<string>();
 
   private readonly say = injectSay();
   protected readonly id = `filters-${++count}-`;
@@ -84,6 +87,10 @@ export class FilterRow {
   protected readonly levels = computed(() =>
     choices.level.map(([id, key]) => ({ id: id as Level, text: this.say(key) })),
   );
+
+  protected nameOf(key: string): string {
+    return (key === newest && this.byDay()) || key;
+  }
 
   protected choose(filter: Filter, value: string | readonly string[]): void {
     this.filters.update((filters) => ({ ...filters, [filter]: value }));
