@@ -3,6 +3,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { NzIconModule } from 'ng-zorro-antd/icon';
 import { firstValueFrom, map } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
+import { askBeforeLoss } from '#core/leaving';
 import { openPage } from '#core/open-page';
 import { dayFirst } from '#protocol/dates';
 import { numberOf } from '#protocol/number-of';
@@ -89,6 +90,7 @@ export class ImplementationcontrolComponent extends BaseComponent {
   constructor() {
     super();
     enterComplianceTrail(['IMPLEMENTATION_CONTROL', '/implementationcontrol']);
+    askBeforeLoss(() => [...this.drafts().values()].some(Boolean));
   }
 
   protected tacticsIn({ Strategies }: Area): number {
