@@ -223,9 +223,9 @@ export class LoginService extends BaseService {
     const userCode = this.session.text(enAppSession.UserCode);
     // Else the request would carry the signature of whoever came before.
     if (this.api.UserEmailID !== userCode) await this.api.takeUser();
-    const modules = await firstValueFrom(
-      this.commonService.getUserModule(this.api.DomainID),
-    ).catch(() => null);
+    const modules = await firstValueFrom(this.commonService.getUserModule(this.api.DomainID)).catch(
+      () => null,
+    );
     const isStillThere = this.session.text(enAppSession.UserCode) === userCode;
     if (!Array.isArray(modules) || !isStillThere) return false;
     this.storage.set(enAppSession.userModule, JSON.stringify(modules));
