@@ -309,6 +309,7 @@ export class QuizRun {
       await this.modalService.error('NOINTERNETCONNETION');
       return;
     }
+    this.alertService.clear();
     const count = this.open().length;
     if (count && isOn(this.quiz()?.config.requiredAll)) {
       this.alertService.error('ANSWER_ALL_QUESTIONS');

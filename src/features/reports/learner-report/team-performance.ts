@@ -222,7 +222,7 @@ export class TeamPerformance {
       .slice(0, this.hasAllMasters() ? undefined : firstMasters)
       .map(({ master, value }) => ({
         name: master.KeyName,
-        value: value || null,
+        value,
         choices: master.FilterCol.map((one) => ({
           value: String(one.MasterDataID),
           label: one.MasterDataName,
@@ -277,9 +277,9 @@ export class TeamPerformance {
     this.teamViewReport();
   }
 
-  protected chooseMaster(at: number, value: string | null): void {
+  protected chooseMaster(at: number, value: string): void {
     const chosen = this.teamMasterArray().map((one) => one.value);
-    this.chosenMasters.set(chosen.with(at, value ?? ''));
+    this.chosenMasters.set(chosen.with(at, value));
     if (this.edition().narrows) this.masterData.reload();
   }
 
