@@ -15,6 +15,7 @@ import { AppSessionObject } from '#core/app-session-object';
 import { BreadcrumbService } from '#core/breadcrumb.service';
 import { MultiTenancy } from '#core/multi-tenancy';
 import { NavigationService } from '#core/navigation.service';
+import { searched } from '#core/searched';
 import { MenuLists } from '#data/menus/menu-lists';
 import { WayHere } from '#data/way-here';
 import { environment } from '#protocol/environment';
@@ -103,8 +104,8 @@ export class AsideNavComponent {
     });
   });
   protected readonly shown = computed(() => {
-    const words = this.searchText().toLowerCase();
-    return this.entries().filter(({ title }) => title.toLowerCase().includes(words));
+    const isFound = searched(this.searchText());
+    return this.entries().filter(({ title }) => isFound(title));
   });
 
   constructor() {

@@ -15,6 +15,7 @@ import { BaseComponent } from '#core/base.component';
 import { askBeforeLoss } from '#core/leaving';
 import { openPage } from '#core/open-page';
 import { injectSay } from '#core/say';
+import { searched } from '#core/searched';
 import type { TeamMemberRow } from '#protocol/competencies/ratings';
 import { enAppSession } from '#protocol/session-keys';
 import { EmptyState } from '#ui/empty-state/empty-state';
@@ -79,10 +80,8 @@ export class LnaCpComponent extends BaseComponent {
   );
   protected readonly checkFilter = signal('');
   protected readonly managerTeamListData = computed(() => {
-    const wanted = this.checkFilter().toUpperCase();
-    return this.managerTeamListDataFilter
-      .value()
-      .filter(({ UserName }) => UserName.toUpperCase().includes(wanted));
+    const isFound = searched(this.checkFilter());
+    return this.managerTeamListDataFilter.value().filter(({ UserName }) => isFound(UserName));
   });
   /** Only managers have one; theirs may be late, or fail to come. */
   protected readonly tabs = computed(() => {

@@ -5,6 +5,7 @@ import { NzInputModule } from 'ng-zorro-antd/input';
 import { of } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { openPage } from '#core/open-page';
+import { searched } from '#core/searched';
 import { AdminGrid } from '#ui/admin-grid/admin-grid';
 import type { GridColumn } from '#ui/admin-grid/grid-rows';
 import { DayField } from '#ui/day-field/day-field';
@@ -56,8 +57,8 @@ export class GlobalAdmin extends BaseComponent {
 
   private readonly typed = signal('');
   protected readonly sizes = computed(() => {
-    const words = this.typed().toLowerCase();
-    return sizes.filter(({ text }) => text.toLowerCase().includes(words));
+    const isFound = searched(this.typed());
+    return sizes.filter(({ text }) => isFound(text));
   });
 
   protected handleFilter(text: string): void {
