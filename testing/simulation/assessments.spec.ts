@@ -16,6 +16,8 @@ const questions = [0, 1, 2];
 class AssessmentService extends Service {
   readonly counted: string[] = [];
   readonly results: (readonly [learner: string, result: string])[] = [];
+  /** How many results the path around the assessment has counted last. */
+  readonly inPath: Record<string, number> = {};
 
   constructor(
     clock: Clock,
@@ -32,7 +34,12 @@ class AssessmentService extends Service {
     if (path === 'assessment') return this.quiz();
     if (path === 'attempts') this.counted.push(signer);
     if (path === 'result') this.results.push([signer, answersIn(body as AssessmentStatusRecord)]);
+    if (path === 'path') this.inPath[signer] = this.resultsOf(signer);
     return {};
+  }
+
+  resultsOf(learner: string): number {
+    return this.results.filter(([name]) => name === learner).length;
   }
 
   private quiz(): QuizRecord {
@@ -106,7 +113,7 @@ const inQuiz: Steps = {
     const { device, tab, world } = scene;
     if (runIn(scene)?.phase() === 'running') return false;
     const app = device.useApp(device.learner, tab);
-    world.shown.set(`${tab}${device.name}`, app.takeAssessment('31'));
+    world.shown.set(`${tab}${device.name}`, app.takeAssessment(31));
     return true;
   },
   answers: (scene) => {
@@ -224,7 +231,7 @@ async function play({ duration, isInOneTab, steps: story }: Story) {
       device.closeApp(1);
       const app = device.useApp(learner);
       await clock.pass(2 * minute);
-      const run = app.takeAssessment('31', true);
+      const run = app.takeAssessment(31, true);
       await clock.pass(second);
       if (run.phase() === 'running') await run.handIn();
       await clock.pass(2 * minute);
@@ -251,6 +258,9 @@ function faultsOf({ attempts, devices, service }: World): string[] {
   for (const learner of ['ana', 'ben']) {
     const begun = [...attempts.values()].filter((one) => one.learner === learner).length;
     const counted = service.counted.filter((one) => one === learner).length;
+    if (service.resultsOf(learner) !== (service.inPath[learner] ?? 0)) {
+      faults.push(`the path hears of no end of ${learner}`);
+    }
     if (counted > begun) faults.push(`${counted} attempts of ${learner} count, not ${begun}`);
   }
   if (devices.some((device) => device.waiting().length)) faults.push('something waits for ever');
