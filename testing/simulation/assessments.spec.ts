@@ -158,7 +158,9 @@ const onDevice: Steps = {
     for (const tab of [0, 1]) leave({ device, tab, world });
     device.kill();
   },
-  'sets the clock back': ({ device: { browser } }) => (browser.shift -= 60 * minute),
+  // Without room a new tab can't know what a closed one wrote last, but for the clock.
+  'sets the clock back': ({ device: { browser } }) =>
+    !browser.storage.isShort && (browser.shift -= 60 * minute),
   'sets the clock ahead': ({ device: { browser } }) => (browser.shift += 60 * minute),
   'empties local storage': ({ device }) => device.browser.storage.replace({}),
   'runs out of local storage': ({ device }) => device.browser.storage.leave(0),

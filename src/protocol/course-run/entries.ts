@@ -36,7 +36,7 @@ export function isOutdated(entry: Entry): boolean {
 
 /** The entry as it stands; its text is "" once nobody needs it any more. */
 export function storedEntry(name: string): Entry | undefined {
-  const stored = (parse(localStorage.getItem(name)) as Entry | null) ?? undefined;
+  const stored = (parse(localStorage.getItem(name)) as Entry | null) ?? latest.get(name);
   const other = known.get(name);
   return other && holdsOver(other, stored) ? other : stored;
 }
