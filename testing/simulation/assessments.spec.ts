@@ -269,4 +269,4 @@ function faultsOf({ attempts, devices, service }: World): string[] {
   return faults;
 }
 
-playStories('loses no answer, whatever happens', stories, play, 300);
+playStories('loses no answer, whatever happens', stories, play, 700);
