@@ -81,6 +81,12 @@ export function putBack(): void {
   }
 }
 
+/** A test begins in a new browser. */
+export function forgetEntries(): void {
+  known.clear();
+  withoutRoom.clear();
+}
+
 /** The names that begin so. */
 export function entryNames(start: string): string[] {
   const names = new Set([...Object.keys(localStorage), ...known.keys()]);
