@@ -3,6 +3,7 @@ import { Router } from '@angular/router';
 import { afterEach, expect, it, vi } from 'vitest';
 import { ProgressOutbox } from '#data/courses/outbox/progress-outbox';
 import type { AssessmentStatusRecord } from '#protocol/assessments/quiz';
+import { forgetEntries } from '#protocol/course-run/entries';
 import { decryptText, encryptText } from '#protocol/signing/encryption';
 import { TestClient } from '#testing/test-client';
 
@@ -212,10 +213,8 @@ it('shows the result when the app has ended the attempt while this tab slept', a
   await client.open(address(64)); // one minute
   vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 70_000 });
   const keys = Object.keys(localStorage).filter((key) => key.startsWith('keptAssessment/'));
-  for (const key of keys) {
-    const entry = JSON.parse(localStorage.getItem(key) ?? '') as { at: number };
-    localStorage.setItem(key, JSON.stringify({ ...entry, at: entry.at + 1, text: '' }));
-  }
+  for (const key of keys) localStorage.removeItem(key);
+  forgetEntries();
   for (const key of keys) dispatchEvent(new StorageEvent('storage', { key }));
   await client.settle();
   expect(client.text()).not.toContain('in another tab');
