@@ -2,6 +2,7 @@ import { TestBed } from '@angular/core/testing';
 import { Router } from '@angular/router';
 import { afterEach, expect, it, vi } from 'vitest';
 import { ProgressOutbox } from '#data/courses/outbox/progress-outbox';
+import { publishedAssessments } from '#demo-server/subjects/assessments/published';
 import type { AssessmentStatusRecord } from '#protocol/assessments/quiz';
 import { forgetEntries } from '#protocol/course-run/entries';
 import { decryptText, encryptText } from '#protocol/signing/encryption';
@@ -39,6 +40,30 @@ it('asks, takes answers, and shows what the server has taken', async () => {
   expect(result(client)).toMatchObject([{ assessmentId: 65, outOfMark: 3, domainID: '20184' }]);
   expect(result(client)[0]?.answers).toHaveLength(3);
   expect(asked(client, 'Attempts')).toHaveLength(1);
+});
+
+it('plays the films and sounds of a question, and tells what stands in place of a report', async () => {
+  const client = new TestClient({ user: 'learner' });
+  const published = publishedAssessments(client.tenant);
+  const options = [
+    { id: 11, name: 'A ship', image: '/media/ship.mp3', isAnswer: true },
+    { id: 12, name: 'A truck', image: '/media/truck.png' },
+  ];
+  const question = { id: 1, name: 'What is it?', questionTypeId: 1, options };
+  const horns = { id: 990, topicId: 11, name: 'Horns', description: '' };
+  const config = { isShowReport: 0, displayShowReport: '<p>Ask your trainer.</p>' };
+  const questions = [{ ...question, questionimage: '/media/quay.mp4' }];
+  published.all = [...published.all, { ...horns, config, questions }];
+  await client.open(address(990));
+
+  const shown = [...client.element().querySelectorAll('.question :is(video, audio, img)')];
+  const places = shown.map((one) => `${one.localName} ${one.getAttribute('src')?.slice(-9)}`);
+  expect(places).toEqual(['video /quay.mp4', 'audio /ship.mp3', 'img truck.png']);
+  expect(client.element().querySelector('button audio')).toBeNull(); // no click would reach it
+
+  await client.click('A ship');
+  await client.click('Hand in');
+  expect(client.text()).toContain('Ask your trainer.');
 });
 
 it('goes on after a reload, with the same questions and answers, and counts no second attempt', async () => {
@@ -86,6 +111,7 @@ it.each([
 
   await client.click('Send again');
   expect(client.text()).toContain('Your result has arrived.');
+  expect(client.text()).not.toContain('The learning service cannot be reached');
   const told = client.requests.flatMap(
     ({ url }) => /Assess\/(Attempts|Status)/.exec(url)?.[1] ?? [],
   );

@@ -59,6 +59,8 @@ it('gives back what was stored, and tells whether to resume', () => {
   expect(api.LMSGetValue('cmi.core.entry')).toBe('resume');
   expect(api.LMSGetValue('cmi.core.lesson_location')).toBe('page 4');
   expect(api.LMSGetValue('cmi.comments')).toBe('');
+  // Packages add to it.
+  expect(api.LMSGetValue('cmi.core.total_time')).toBe('0000:00:00.00');
   expect(['', '', ''].map(() => api.LMSGetValue('cmi.interactions._count'))).toEqual([
     '1',
     '2',
