@@ -80,7 +80,7 @@ export const AssessmentSharedDataService = {
   setAssessmentStatus: send('result'),
 };
 const nothing = (): void => undefined;
-export const AlertService = { error: nothing, warning: nothing };
+export const AlertService = { clear: nothing, error: nothing, warning: nothing };
 export const CommonService = { getVersion: () => '', isMobile: () => false, isOnLine: () => true };
 export const ConfirmDialogService = { confirm: () => Promise.resolve(true) };
 export const CourseWindowError = Error;
