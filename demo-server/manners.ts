@@ -27,3 +27,16 @@ export function rough(value: unknown): unknown {
   if (Array.isArray(value)) return value.map(rough);
   return Object.fromEntries(Object.entries(value).map(([name, member]) => [name, rough(member)]));
 }
+
+/** The reply of a service that refuses, in words of its own wherever it has a place for some. */
+export function saying(reply: unknown, words: string): unknown {
+  if (Array.isArray(reply)) {
+    return reply.length ? reply.map((row) => saying(row, words)) : [{ response: words }];
+  }
+  if (typeof reply !== 'object' || reply === null) return words;
+  const named = Object.entries(reply).map(([name, member]: [string, unknown]) => {
+    if (name === 'Status') return [name, 0] as const;
+    return [name, /^(message|response)$/i.test(name) ? words : member] as const;
+  });
+  return Object.fromEntries(named);
+}

@@ -133,7 +133,11 @@ export class NewsAnnouncementComponent extends BaseComponent {
     });
     if (!files) return;
     const isSaved = await this.page.run('addNewsAnnounce()', async () => {
-      const own = { id: this.newsAnnouncIDs, domainID: this.page.visitor.domainID };
+      const own = {
+        id: this.newsAnnouncIDs,
+        domainID: this.page.visitor.domainID,
+        storedDate: this.stored.value()?.News_Date,
+      };
       const record = newsRecord(values, files, own);
       const request = this.newsService.postAddModifyNews(this.added() ? withNulls(record) : record);
       const reply = await firstValueFrom(request);

@@ -43,11 +43,16 @@ export interface NewsForm {
   readonly attachment: File | string;
 }
 
+/** The day of a stored date, where the user is. */
+function dayOf(stored: string | undefined): string {
+  const date = new Date(stored ?? '');
+  return isNaN(date.getTime()) ? '' : dayText(date);
+}
+
 export function newsForm(row?: NewsRow): NewsForm {
-  const date = row?.News_Date ? new Date(row.News_Date) : undefined;
   return {
     flag: String(row?.flag ?? ''),
-    day: date && !isNaN(date.getTime()) ? dayText(date) : '',
+    day: dayOf(row?.News_Date),
     News_Header: row?.News_Header ?? '',
     News_Headline: row?.News_Headline ?? '',
     News_ShortContent: row?.News_ShortContent ?? '',
@@ -71,20 +76,22 @@ export interface NewsFiles {
 export function newsRecord(
   { attachment: _, day, flag, picture, ...texts }: NewsForm,
   files: NewsFiles,
-  { id, domainID }: { readonly id: number; readonly domainID: number },
+  own: { readonly id: number; readonly domainID: number; readonly storedDate?: string | undefined },
 ): NewsAnnouncementRecord {
   const { height, width } = files.size ?? { height: 0, width: 0 };
   const [year = 0, month = 1, date = 1] = day.split('-').map(Number);
+  // Written anew, it might be another day for the server.
+  const isKept = own.storedDate !== undefined && dayOf(own.storedDate) === day;
   return {
-    NewID: id,
-    News_Date: day && new Date(year, month - 1, date).toISOString(),
+    NewID: own.id,
+    News_Date: isKept ? own.storedDate : day && new Date(year, month - 1, date).toISOString(),
     ...texts,
     ...(files.picture !== undefined && { News_Image: files.picture }),
     SingleCourseFilePath: files.attachment,
     SingleCourseFileName: files.attachmentName,
     CREATED_BY: '',
     LAST_UPDATED_BY: '',
-    Ref_Domain_ID: domainID,
+    Ref_Domain_ID: own.domainID,
     flag: flag === '' ? '' : Number(flag),
     isValiImageSize: true,
     isValiImageFile: true,

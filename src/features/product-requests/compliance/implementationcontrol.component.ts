@@ -1,9 +1,10 @@
 import { Component, computed, inject, signal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { NzIconModule } from 'ng-zorro-antd/icon';
-import { firstValueFrom, map } from 'rxjs';
+import { map } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { openPage } from '#core/open-page';
+import { whenDone } from '#core/says-no';
 import { dayFirst } from '#protocol/dates';
 import { numberOf } from '#protocol/number-of';
 import type { NoteQuery, NotesReply } from '#protocol/product-requests/compliance';
@@ -145,7 +146,7 @@ export class ImplementationcontrolComponent extends BaseComponent {
     const note = { ...this.noteQuery(area), Comments, CommentedBy: this.context.userName };
     const isSaved = await this.page.run(
       'addNote',
-      () => firstValueFrom(this.cms.submitNote(note)).then(() => true),
+      () => whenDone(this.cms.submitNote(note)).then(() => true),
       { quiet: true },
     );
     if (isSaved) {
