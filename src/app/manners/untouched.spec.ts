@@ -104,10 +104,10 @@ function told(value: unknown, name: string): string[] {
   if (typeof value === 'object' && value !== null) {
     return Object.entries(value).flatMap(([member, one]) => told(one, `${name} ${member}`));
   }
-  const text = String(value ?? '')
-    .trim()
+  const text = JSON.stringify(value ?? '')
     .toLowerCase()
-    .replaceAll(', ', ',');
+    .replaceAll(', ', ',')
+    .replace(/^"\s*|\s*"$/g, '');
   if (/^(0|false|no|na|19[07]0.01.01.*)?$/.test(text)) return [];
   return [`${name}: ${text === 'true' ? '1' : text}`];
 }
