@@ -243,10 +243,11 @@ export class TestClient {
     return this.fixture?.nativeElement as HTMLElement;
   }
 
-  /** The field in the first place that shows the text. */
+  /** The field in the first place that shows the text; of places within one another, the innermost. */
   private input(text: string, around: string): HTMLInputElement {
     const places = [...this.element().querySelectorAll<HTMLElement>(around)];
-    const place = places.find((element) => element.textContent.includes(text));
+    const shown = places.filter((element) => element.textContent.includes(text));
+    const place = shown.find((one) => !shown.some((other) => other !== one && one.contains(other)));
     const found = place?.querySelector('input');
     if (!found) throw new Error(`No field "${text}" in: ${this.text()}`);
     return found;

@@ -1,5 +1,6 @@
 import { inject, Service, signal } from '@angular/core';
 import { NavigationEnd, NavigationStart, Router } from '@angular/router';
+import { Leaving } from './leaving';
 
 export interface AlertMessage {
   readonly type: 'success' | 'danger' | 'warning';
@@ -9,6 +10,7 @@ export interface AlertMessage {
 /** The message at the top of the page; the next navigation clears it unless it is to be kept. */
 @Service()
 export class AlertService {
+  private readonly leaving = inject(Leaving);
   private readonly message = signal<AlertMessage | null>(null);
 
   /** Holds for one navigation, however often that is redirected on its way. */
@@ -23,6 +25,7 @@ export class AlertService {
   }
 
   success(text: string, keep = false): void {
+    this.leaving.succeed();
     this.show('success', text, keep);
   }
 

@@ -1,29 +1,126 @@
-import { inject, Service } from '@angular/core';
+import { DestroyRef, ElementRef, inject, Service, untracked } from '@angular/core';
 import type { CanDeactivateFn, Routes } from '@angular/router';
 import { ConfirmDialogService } from './confirm-dialog.service';
+
+/** The key of the text that is asked before somebody goes; "" lets him go. A page may first wait. */
+type Reason = () => string | Promise<string>;
 
 /** What people lose, or what goes on without them, when they leave a page. */
 @Service()
 export class Leaving {
   private readonly dialog = inject(ConfirmDialogService);
-  private readonly reasons = new Set<() => string | Promise<string>>();
+  private readonly reasons = new Set<Reason>();
+  private readonly sending = new Set<Entered>();
   private asking?: Promise<boolean>;
+  private isOver = false;
 
-  /** The text key is asked before the page is left, "" isn't; a page may first wait. Ends with the returned function. */
-  askWith(reason: () => string | Promise<string>): () => void {
+  /** Asks before the page is left. Ends with the returned function. */
+  askWith(reason: Reason): () => void {
     this.reasons.add(reason);
     return () => void this.reasons.delete(reason);
   }
 
   /** Pages that lie in one another ask once. */
-  async mayLeave(): Promise<boolean> {
-    const reasons = await Promise.all([...this.reasons].map(async (one) => one()));
+  async mayLeave(asked: Iterable<Reason> = this.reasons): Promise<boolean> {
+    const reasons = await Promise.all([...asked].map(async (one) => one()));
     const reason = reasons.find(Boolean);
     if (!reason) return true;
     this.asking ??= this.dialog
       .confirm(reason, { button: 'LEAVE' })
       .finally(() => (this.asking = undefined));
     return this.asking;
+  }
+
+  /** Whoever is signed out can't stay, so the browser doesn't ask him. */
+  end(): void {
+    this.isOver = true;
+  }
+
+  /** Asks before the window closes or reloads, in the browser's own words. */
+  warnWhile(hasUnsaved: () => boolean): () => void {
+    const stop = new AbortController();
+    const warn = (event: BeforeUnloadEvent) => {
+      if (!this.isOver && hasUnsaved()) event.preventDefault();
+    };
+    addEventListener('beforeunload', warn, { signal: stop.signal });
+    return () => stop.abort();
+  }
+
+  /** What is said to have succeeded while a form is sent is that form. */
+  succeed(): void {
+    for (const form of this.sending) form.forget();
+  }
+
+  async send<Result>(form: Entered, send: () => Promise<Result>): Promise<Result> {
+    this.sending.add(form);
+    try {
+      return await send();
+    } finally {
+      this.sending.delete(form);
+    }
+  }
+}
+
+/**
+ * Asks before what somebody has entered gets lost, whether he leaves the page, reloads it or closes
+ * the window. The returned function asks when only this goes, and the page stays.
+ */
+export function askBeforeLoss(
+  hasUnsaved: () => boolean,
+  question = 'LEAVE_UNSAVED',
+): () => Promise<boolean> {
+  const leaving = inject(Leaving);
+  const reason = () => (hasUnsaved() ? question : '');
+  const releases = [leaving.askWith(reason), leaving.warnWhile(hasUnsaved)];
+  inject(DestroyRef).onDestroy(() => releases.forEach((release) => release()));
+  return () => leaving.mayLeave([reason]);
+}
+
+/** How somebody begins to change something. */
+const beginnings = ['pointerdown', 'keydown', 'click', 'input', 'change', 'drop'];
+
+/**
+ * What somebody has entered in this component, from when he began until it is accepted; it asks
+ * before that gets lost. What comes by itself before he begins, such as a stored record, isn't his.
+ */
+export class Entered {
+  private readonly leaving = inject(Leaving);
+  private readonly ask = askBeforeLoss(() => this.isUnsaved());
+  /** What was there when he began. */
+  private start?: string;
+
+  constructor(private readonly values: () => unknown) {
+    const { nativeElement } = inject<ElementRef<HTMLElement>>(ElementRef);
+    const begin = () => void (this.start ??= this.read());
+    // Before the controls hear of it.
+    for (const event of beginnings) nativeElement.addEventListener(event, begin, true);
+  }
+
+  isUnsaved(): boolean {
+    return this.start !== undefined && this.start !== this.read();
+  }
+
+  /** What is there now was accepted or given up. */
+  forget(): void {
+    this.start = undefined;
+  }
+
+  async mayLeave(): Promise<boolean> {
+    const mayLeave = await this.ask();
+    if (mayLeave) this.forget();
+    return mayLeave;
+  }
+
+  /** Sends it; what the server accepts meanwhile isn't unsaved any more. */
+  send<Result>(send: () => Promise<Result>): Promise<Result> {
+    return this.leaving.send(this, send);
+  }
+
+  private read(): string {
+    return JSON.stringify(untracked(this.values), (_, value: unknown) => {
+      if (value instanceof File) return [value.name, value.size, value.lastModified];
+      return value instanceof Map || value instanceof Set ? [...value] : value;
+    });
   }
 }
 

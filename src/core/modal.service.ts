@@ -1,5 +1,6 @@
-import { computed, Service, signal, untracked } from '@angular/core';
+import { computed, inject, Service, signal, untracked } from '@angular/core';
 import { type Observable, Subject } from 'rxjs';
+import { Leaving } from './leaving';
 
 export interface ModalMessage {
   readonly type: 'success' | 'danger' | 'exception';
@@ -15,6 +16,7 @@ interface Waiting extends ModalMessage {
 /** The one dialog for messages that need attention. Each stays until the user has closed it. */
 @Service()
 export class ModalService {
+  private readonly leaving = inject(Leaving);
   private readonly messages = signal<readonly Waiting[]>([]);
   private readonly external = new Subject<ModalMessage>();
 
@@ -23,6 +25,7 @@ export class ModalService {
 
   /** Resolves when the user has closed the message. */
   success(text: string): Promise<void> {
+    this.leaving.succeed();
     return this.show('success', text);
   }
 

@@ -11,6 +11,7 @@ import { AppSessionObject } from './app-session-object';
 import { Device } from './device/device';
 import { EncryptedStorage } from './encrypted-storage';
 import { EventBus } from './event-bus';
+import { Leaving } from './leaving';
 import { LoggingService } from './logging.service';
 import { LoginService } from './login.service';
 import { ModalService } from './modal.service';
@@ -18,11 +19,10 @@ import { MultiTenancy } from './multi-tenancy';
 import { NavigationService } from './navigation.service';
 import { PageExit } from './page-address';
 
-/** What every later request needs: who asks, with which secret, of which tenant. */
+/** What every later request needs: who asks, of which tenant; and with which secret. */
 const needed = [
   enAppSession.id,
   enAppSession.UserCode,
-  enAppSession.UserPassWord,
   enAppSession.domainID,
   enAppSession.apiId,
   enAppSession.apiSecretKey,
@@ -63,6 +63,7 @@ export class UserSession {
   private readonly events = inject(EventBus);
   private readonly exit = inject(PageExit);
   private readonly injector = inject(Injector);
+  private readonly leaving = inject(Leaving);
   private readonly loggingService = inject(LoggingService);
   private readonly loginService = inject(LoginService);
   private readonly modalService = inject(ModalService);
@@ -74,7 +75,10 @@ export class UserSession {
 
   /** 1 when all that later requests need is there, else 0. */
   initUserSession(): Promise<0 | 1> {
-    const isComplete = needed.every((key) => this.appSessionObject.text(key));
+    // Whoever is in coaching signs by his nickname alone.
+    const isSecret = this.multiTenancy.currentDomainModel !== 'quenby';
+    const keys = isSecret ? [...needed, enAppSession.UserPassWord] : needed;
+    const isComplete = keys.every((key) => this.appSessionObject.text(key));
     return Promise.resolve(this.appSessionObject.isSignedIn() && isComplete ? 1 : 0);
   }
 
@@ -178,7 +182,10 @@ export class UserSession {
   ): Promise<void> {
     await this.loggingService.setDeviceInfo('LOGOUT');
     if (this.device.isPhone) await this.navigation.navigate(['/logout']);
-    else this.exit.leaveWhole(wayOut);
+    else {
+      this.leaving.end();
+      this.exit.leaveWhole(wayOut);
+    }
   }
 
   /** Where to go inside this client; "" for an address that leads elsewhere, or nowhere. */

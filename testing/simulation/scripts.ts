@@ -1,21 +1,13 @@
-/** The client's code for two kinds of pages; the rest of the world is replaced by `surroundings.ts`. */
-const sources = {
-  app: `import { ProgressOutbox } from './src/data/courses/outbox/progress-outbox';
-        window.outbox = new ProgressOutbox();`,
-  course: `import './launch/scorm-page';`,
-};
-
-const replaced =
-  /^@angular|^#core|\/(assessments|gate|say|signature|launch-data|step-news|elearn-shared|last-words|progress-report)\b/;
-
-export type Scripts = Readonly<Record<keyof typeof sources, string>>;
-
-export async function buildScripts(): Promise<Scripts> {
+/** The client's code for the kinds of pages that a story has; `surroundings` replaces the rest. */
+export async function buildScripts<Kind extends string>(
+  sources: Readonly<Record<Kind, string>>,
+  surroundings: { readonly replaced: RegExp; readonly file: string },
+): Promise<Readonly<Record<Kind, string>>> {
   // jsdom has arrays of its own, which esbuild refuses.
   vi.stubGlobal('Uint8Array', new TextEncoder().encode().constructor);
   const { build } = await import('esbuild');
-  const path = `${process.cwd()}/testing/simulation/surroundings.ts`;
-  const built = Object.entries(sources).map(async ([name, contents]) => {
+  const path = `${process.cwd()}/testing/simulation/${surroundings.file}`;
+  const built = Object.entries<string>(sources).map(async ([name, contents]) => {
     const { outputFiles } = await build({
       stdin: { contents, resolveDir: '.', loader: 'ts' },
       bundle: true,
@@ -23,11 +15,11 @@ export async function buildScripts(): Promise<Scripts> {
       plugins: [
         {
           name: 'surroundings',
-          setup: (build) => build.onResolve({ filter: replaced }, () => ({ path })),
+          setup: (build) => build.onResolve({ filter: surroundings.replaced }, () => ({ path })),
         },
       ],
     });
     return [name, outputFiles[0]?.text];
   });
-  return Object.fromEntries(await Promise.all(built)) as Scripts;
+  return Object.fromEntries(await Promise.all(built)) as Record<Kind, string>;
 }

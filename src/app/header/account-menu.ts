@@ -8,6 +8,7 @@ import { Device } from '#core/device/device';
 import { EventLog } from '#core/event-log';
 import { GlobalErrorHandler } from '#core/global-error-handler';
 import { Helpers } from '#core/helpers';
+import { Leaving } from '#core/leaving';
 import { NavigationService } from '#core/navigation.service';
 import { openWhenReady } from '#core/open-external';
 import { UserSession } from '#core/user-session';
@@ -44,6 +45,7 @@ export class AccountMenu {
   private readonly errors = inject(GlobalErrorHandler);
   private readonly eventLog = inject(EventLog);
   private readonly feedback = inject(RemainingFeedbackService);
+  private readonly leaving = inject(Leaving);
   private readonly navigation = inject(NavigationService);
   private readonly userSession = inject(UserSession);
   private readonly welcomeTour = inject(WelcomeTour);
@@ -136,6 +138,7 @@ export class AccountMenu {
   }
 
   private async redirect(): Promise<void> {
+    if (!(await this.leaving.mayLeave())) return;
     Helpers.setLoading(true);
     this.eventLog.write({
       module: 'LOGOUT',

@@ -94,7 +94,7 @@ it('finds on demand what somebody has assigned meanwhile, and keeps the list whe
   };
   const user = client.tenant.accounts.find(({ person }) => person.UserCode === 'learner');
   enrolmentsOf(client.tenant).add(`${user?.person.id} 111`);
-  client.world.faults.push({ path: 'v1/courses/GetLatest', times: 1, status: 500, delay: 0 });
+  client.world.faults.push({ path: 'v1/courses/Assigned', times: 1, status: 500, delay: 0 });
   await refresh();
   expect(client.text()).toContain('Something went wrong');
   expect(link('Phishing')).toBeDefined();

@@ -1,4 +1,13 @@
-import { Component, computed, inject, input, linkedSignal, output, signal } from '@angular/core';
+import {
+  Component,
+  computed,
+  inject,
+  input,
+  linkedSignal,
+  output,
+  signal,
+  viewChild,
+} from '@angular/core';
 import { form, FormField, validateTree } from '@angular/forms/signals';
 import { ActivatedRoute } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
@@ -119,6 +128,7 @@ export class AssessmentAddComponent extends BaseComponent {
   );
   /** Whether somebody has tried to save: from then on all that is missing stands above the form. */
   protected readonly isSaved = signal(false);
+  private readonly editForm = viewChild(EditForm);
   protected readonly resp = signal<AssessmentSaved>({ Response: '', QuestionList: [] });
   protected readonly hasTooFew = signal(false);
   protected readonly lines = computed(() =>
@@ -142,9 +152,9 @@ export class AssessmentAddComponent extends BaseComponent {
     { id: '4', text: 'Average Score', about: 'AVERAGE_SCORE_ABOUT' },
   ];
 
-  /** Whether anything would be lost with the editor. */
-  isBegun(): boolean {
-    return this.form().dirty() && !this.isSaved();
+  /** Whether what somebody has entered may go. */
+  async mayLeave(): Promise<boolean> {
+    return (await this.editForm()?.mayLeave()) ?? true;
   }
 
   protected setQuestionSelectionType(strategy: string): void {

@@ -17,9 +17,9 @@ import {
 import type { FormValueControl } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
 import { Device } from '#core/device/device';
-import type { Loaded } from '#core/load';
 import { injectSay } from '#core/say';
 import { type TickChange, TickList } from '../tick-list/tick-list';
+import type { LoadedChoices } from './choices-from';
 
 export type ChoiceID = number | string;
 
@@ -59,7 +59,7 @@ export class ChoiceField<
   private readonly ticks = viewChild(TickList);
 
   readonly id = input.required<string>();
-  readonly list = input.required<Loaded<readonly Choice[]> | readonly Choice[]>();
+  readonly list = input.required<LoadedChoices | readonly Choice[]>();
   /** The text of no choice; without it a single choice can be changed, but not taken back. */
   readonly none = input('');
   readonly disabled = input(false);

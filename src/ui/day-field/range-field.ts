@@ -10,6 +10,7 @@ import {
 import { type FormValueControl, transformedValue } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
 import { readableDay, typedDay } from '#protocol/dates';
+import { typedNumber } from '../fields/typed-number';
 import { isLeft } from '../form-row/is-left';
 import { DayInput, dayOrder } from './day-input';
 
@@ -81,16 +82,12 @@ export class RangeField implements FormValueControl<Ends> {
     this.typed.update((typed) => ({ ...typed, [side]: text }));
   }
 
-  /** Letters don't even get in, typed or pasted. */
-  protected keepNumber(event: InputEvent): void {
-    if (/[^\d.,\s-]/.test(event.data ?? '')) event.preventDefault();
-  }
-
   /** undefined for what is neither day nor number. */
   protected read(text: string): string | undefined {
     const typed = text.trim();
     if (this.of() === 'days') return typed && typedDay(typed, this.order);
-    return /^(-?\d+([.,]\d+)?)?$/.test(typed) ? typed.replace(',', '.') : undefined;
+    const number = typedNumber(typed, { decimals: true, sign: true });
+    return 'value' in number ? number.value : undefined;
   }
 
   private shown(text: string): string {

@@ -1,14 +1,16 @@
 import { CDK_CONNECTED_OVERLAY_DEFAULT_CONFIG } from '@angular/cdk/overlay';
-import { Component, input, output } from '@angular/core';
+import { Component, ElementRef, input, output, viewChild } from '@angular/core';
 import { type FieldTree, submit } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
+import { Entered } from '#core/leaving';
 import { pageSide } from '#core/page-address';
 import { showFirstFault } from '../form-row/first-fault';
 import { OpenDialog } from './open-dialog';
 
 /**
  * A dialog with content: what stands inside, its title above and its buttons below. It is open as
- * long as it exists, so the page shows it by `@if` and takes it away when it is `closed`.
+ * long as it exists, so the page shows it by `@if` and takes it away when it is `closed`. It asks
+ * before somebody loses what he has entered.
  */
 @Component({
   selector: 'app-dialog-frame',
@@ -39,14 +41,49 @@ export class DialogFrame {
   readonly fault = input('');
   /** What the main button submits. */
   readonly form = input<FieldTree<unknown>>();
+  /** What would be lost with it: what the form or, without one, the controls hold unless given. */
+  readonly holds = input<unknown>();
   /** The main button was pressed, and there is no form. */
   readonly acted = output();
   readonly closed = output();
+
+  private readonly dialog = viewChild.required<ElementRef<HTMLDialogElement>>('dialog');
+  private readonly entered = new Entered(
+    () => this.button() && (this.holds() ?? this.form()?.().value() ?? this.inControls()),
+  );
+
+  protected async leave(): Promise<void> {
+    if (!this.busy() && (await this.entered.mayLeave())) this.dialog().nativeElement.close();
+  }
+
+  protected hold(event: Event): void {
+    if (!this.mustStay()) return;
+    event.preventDefault();
+    void this.leave();
+  }
+
+  /** Browsers close a dialog that has refused that before. */
+  protected end(): void {
+    if (this.mustStay()) {
+      this.dialog().nativeElement.showModal();
+      void this.leave();
+    } else this.closed.emit();
+  }
+
+  private mustStay(): boolean {
+    return this.busy() || this.entered.isUnsaved();
+  }
+
+  private inControls(): unknown {
+    const all = 'input:not([type=search]), select, textarea';
+    const controls = this.dialog().nativeElement.querySelectorAll<HTMLInputElement>(all);
+    return [...controls].map(({ checked, value }) => [checked, value]);
+  }
 
   protected async act(): Promise<void> {
     const form = this.form();
     if (this.busy() || !this.isReady()) return;
     if (!form) this.acted.emit();
-    else if (!(await submit(form))) showFirstFault(form);
+    else if (!(await this.entered.send(() => submit(form)))) showFirstFault(form);
   }
 }

@@ -3,6 +3,7 @@ import {
   booleanAttribute,
   Component,
   computed,
+  effect,
   ElementRef,
   inject,
   input,
@@ -12,6 +13,8 @@ import {
 import { type FieldTree, submit } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
 import { NzButtonModule } from 'ng-zorro-antd/button';
+import { AlertService } from '#core/alert.service';
+import { Entered } from '#core/leaving';
 import type { PageVisit } from '#core/open-page';
 import { FaultList } from '../form-row/fault-list';
 import { showFirstFault } from '../form-row/first-fault';
@@ -20,6 +23,7 @@ import { FormHost } from './form-host';
 /**
  * The form that a page consists of: its title, what stands inside, and the bar that saves or leaves.
  * Buttons marked `also` join the bar. In a list it knows page and way back; elsewhere it gets the page and tells when it is `left`.
+ * It asks before somebody loses what he has entered.
  */
 @Component({
   selector: 'app-edit-form',
@@ -60,12 +64,15 @@ import { FormHost } from './form-host';
   host: { '[attr.title]': 'null' }, // no tooltip
 })
 export class EditForm {
+  private readonly alerts = inject(AlertService);
   private readonly host = inject(FormHost, { optional: true });
 
   readonly title = input.required<string>();
   /** Values in the title. */
   readonly params = input<Readonly<Record<string, unknown>>>();
   readonly form = input.required<FieldTree<unknown>>();
+  /** What else is entered here, and saved with the form. */
+  readonly beside = input<unknown>();
   readonly button = input('SAVE');
   /** For tenants' stylesheets that know the button by it. */
   readonly buttonID = input('');
@@ -88,7 +95,16 @@ export class EditForm {
     computation: () => false,
   });
 
+  private readonly entered = new Entered(
+    () => this.tools()?.can('edit') && [this.form()().value(), this.beside()],
+  );
+
   constructor() {
+    // A form that begins anew holds nothing yet.
+    effect(() => {
+      const form = this.form()();
+      if (!form.touched() && !form.dirty()) this.entered.forget();
+    });
     const element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
     afterNextRender(() => {
       // What had the focus went with the list.
@@ -99,13 +115,24 @@ export class EditForm {
 
   protected async send(): Promise<void> {
     const form = this.form();
-    const isSaved = submit(form);
+    this.alerts.clear(); // what the last try has said
+    const isSaved = this.entered.send(() => submit(form));
     this.isTried.set(true);
     if (!(await isSaved)) showFirstFault(form);
   }
 
-  protected leave(): void {
-    this.host?.giveUp();
+  isUnsaved(): boolean {
+    return this.entered.isUnsaved();
+  }
+
+  /** Whether what somebody has entered may go. */
+  mayLeave(): Promise<boolean> {
+    return this.entered.mayLeave();
+  }
+
+  protected async leave(): Promise<void> {
+    if (!(await this.mayLeave())) return;
+    await this.host?.giveUp();
     this.left.emit();
   }
 }

@@ -10,8 +10,8 @@ export abstract class FormHost {
   abstract leave(): void;
   /** Takes the ticks off the list's rows. */
   abstract untick(): void;
-  /** Leads back to it without a save; what was said of the form goes. */
-  abstract giveUp(): void;
+  /** Leads back to it without a save, unless somebody would rather keep what he has entered. */
+  abstract giveUp(): Promise<void>;
   /**
    * Saves what the form holds, and tells what the reply means. A success leads back to the list,
    * which is loaded anew. Without a reply the user reads `failure`, or a general message.

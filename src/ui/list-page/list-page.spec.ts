@@ -146,6 +146,41 @@ it('edits rows in the list’s place, and returns when they are saved', async ()
   expect(shown()).toBe('Berths');
 });
 
+it('keeps what somebody has typed until he says that it may go', async () => {
+  const { client, shown } = await openBerths();
+  const warns = () => !dispatchEvent(new Event('beforeunload', { cancelable: true }));
+  const press = async (selector: string) => {
+    client.element().querySelector<HTMLElement>(selector)?.click();
+    await client.settle();
+  };
+  const waysOut = [
+    () => press('app-berth-form [type=button]'),
+    () => press('[aria-label="Back"]'),
+    async () => {
+      document.dispatchEvent(new Event('backbutton'));
+      await client.settle();
+    },
+  ];
+  for (const leave of waysOut) {
+    await client.click('South');
+    await press('#name');
+    expect(warns()).toBe(false);
+    await leave();
+    expect(shown()).toBe('Berths');
+
+    await client.click('South');
+    await client.type('Name', 'Quay');
+    expect(warns()).toBe(true);
+    await leave();
+    await press('dialog [type=button]');
+    expect(client.element().querySelector<HTMLInputElement>('#name')?.value).toBe('Quay');
+    await leave();
+    await client.click('Leave');
+    expect(shown()).toBe('Berths');
+    expect(warns()).toBe(false);
+  }
+});
+
 it('tells what became of each row, refusals first', async () => {
   const { client } = await openBerths();
   for (const name of ['South', 'North']) await client.tick(name);

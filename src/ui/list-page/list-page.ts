@@ -21,6 +21,7 @@ import { AlertService } from '#core/alert.service';
 import { AppSessionObject } from '#core/app-session-object';
 import { ConfirmDialogService } from '#core/confirm-dialog.service';
 import { kept } from '#core/kept';
+import { Leaving } from '#core/leaving';
 import { ModalService } from '#core/modal.service';
 import { NavigationService } from '#core/navigation.service';
 import type { Operation, PageVisit } from '#core/open-page';
@@ -72,6 +73,7 @@ export class ListPage<Row extends object> implements FormHost {
   private readonly dialogs = inject(ConfirmDialogService);
   private readonly export = injectListExport();
   private readonly injector = inject(Injector);
+  private readonly leaving = inject(Leaving);
   private readonly modal = inject(ModalService);
   private readonly navigation = inject(NavigationService);
   private readonly say = injectSay();
@@ -140,7 +142,7 @@ export class ListPage<Row extends object> implements FormHost {
   });
 
   constructor() {
-    leadsOut(this.form, () => this.giveUp());
+    leadsOut(this.form, () => void this.giveUp());
   }
 
   open(row?: Row): void {
@@ -165,7 +167,8 @@ export class ListPage<Row extends object> implements FormHost {
     afterNextRender(this.comeBack, { injector: this.injector });
   }
 
-  giveUp(): void {
+  async giveUp(): Promise<void> {
+    if (!(await this.leaving.mayLeave())) return;
     this.alertService.clear();
     this.leave();
   }
@@ -192,7 +195,7 @@ export class ListPage<Row extends object> implements FormHost {
 
   protected async ask(action: ListAction, rows: readonly Row[]): Promise<void> {
     const actions = this.actions();
-    if (action.opens) {
+    if (action.opens && rows.length) {
       const [first] = actions?.inTickOrder ? this.byTicks(rows) : rows;
       this.open(first);
       return;

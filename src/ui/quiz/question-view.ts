@@ -30,12 +30,14 @@ import {
 import { type OptionRecord, questionKinds, type QuestionRecord } from '#protocol/assessments/quiz';
 import { isOn } from '#protocol/is-on';
 import { enAppSession } from '#protocol/session-keys';
+import { playedLook } from '../document-dialog/document-look';
 import { OutsideLinks } from '../outside-links';
 import { plainText } from '../rich-text/plain-text';
 import { SafeHtmlPipe } from '../rich-text/safe-html.pipe';
+import { QuestionPlayer } from './question-player';
 
 /**
- * One question with its pictures and options. What can be dragged can also be picked by a click,
+ * One question with its pictures, films and options. What can be dragged can also be picked by a click,
  * and placed by the next one. It never changes the question.
  */
 @Component({
@@ -43,7 +45,7 @@ import { SafeHtmlPipe } from '../rich-text/safe-html.pipe';
   templateUrl: './question-view.html',
   hostDirectives: [OutsideLinks],
   styleUrl: './question-view.css',
-  imports: [NgTemplateOutlet, SafeHtmlPipe, TranslatePipe],
+  imports: [NgTemplateOutlet, QuestionPlayer, SafeHtmlPipe, TranslatePipe],
   encapsulation: ViewEncapsulation.None,
   host: { class: 'question' },
 })
@@ -84,7 +86,9 @@ export class QuestionView {
   /** The target that it is dragged out of. */
   private from?: OptionRecord | undefined;
 
-  protected picture(path: string): string {
+  protected readonly playedLook = playedLook;
+
+  protected fileAt(path: string): string {
     return tenantFile(this.session.text(enAppSession.domainUrl), path);
   }
 

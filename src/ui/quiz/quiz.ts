@@ -24,7 +24,8 @@ import type { QuizRun } from '#data/assessments/quiz-run';
 import type { QuestionRecord } from '#protocol/assessments/quiz';
 import { isOn } from '#protocol/is-on';
 import { enAppSession } from '#protocol/session-keys';
-import { DocumentDialog, type DocumentLook } from '../document-dialog/document-dialog';
+import { DocumentDialog } from '../document-dialog/document-dialog';
+import { type DocumentLook, playedLook } from '../document-dialog/document-look';
 import { SafeHtmlPipe } from '../rich-text/safe-html.pipe';
 import { attachmentAddress, attachmentLook } from './attachment';
 import { QuestionView } from './question-view';
@@ -134,7 +135,7 @@ export class Quiz {
       ...(options ?? []),
     ]);
     const addresses = parts.flatMap(({ image, name }) => [
-      ...(image ? [tenantFile(domainUrl, image)] : []),
+      ...(image && !playedLook(image) ? [tenantFile(domainUrl, image)] : []),
       ...picturesIn(name ?? ''),
     ]);
     const verdicts = [verdictPicture(true), verdictPicture(false)];

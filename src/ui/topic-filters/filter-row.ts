@@ -5,6 +5,7 @@ import { NzSelectModule } from 'ng-zorro-antd/select';
 import { injectSay } from '#core/say';
 import { type ListFilters, type Filter, type Level, levels } from '#data/topic-lists/list-filters';
 
+const newest = 'NEWEST_FIRST';
 const choices: Readonly<Record<Filter, readonly (readonly [string, string])[]>> = {
   level: [
     ['Beginner', 'LEVEL_BEGINNER'],
@@ -23,7 +24,7 @@ const choices: Readonly<Record<Filter, readonly (readonly [string, string])[]>> 
   ],
   sort: [
     ['ALHABETIC', 'SORTED_BY_NAME'],
-    ['LATESTADDEDCOURSE', 'NEWEST_FIRST'],
+    ['LATESTADDEDCOURSE', newest],
   ],
 };
 
@@ -53,7 +54,7 @@ function levelKey(level: Level): string {
           (ngModelChange)="choose(filter, $event)"
         >
           @for (choice of choices[filter]; track choice[0]) {
-            <nz-option [nzValue]="choice[0]" [nzLabel]="choice[1] | translate" />
+            <nz-option [nzValue]="choice[0]" [nzLabel]="nameOf(choice[1]) | translate" />
           }
         </nz-select>
       }
@@ -65,6 +66,8 @@ function levelKey(level: Level): string {
 export class FilterRow {
   readonly offered = input.required<readonly Filter[]>();
   readonly filters = model.required<ListFilters>();
+  /** What the order by days is called, if not "newest first". */
+  readonly byDay = input<string>();
 
   private readonly say = injectSay();
   protected readonly id = `filters-${++count}-`;
@@ -81,6 +84,10 @@ export class FilterRow {
     const names = level.length === levels.length ? ['ALL_LEVELS'] : level.map(levelKey);
     return names.map((name) => this.say(name)).join(', ');
   });
+
+  protected nameOf(key: string): string {
+    return (key === newest && this.byDay()) || key;
+  }
 
   protected choose(filter: Filter, value: string | readonly string[]): void {
     this.filters.update((filters) => ({ ...filters, [filter]: value }));

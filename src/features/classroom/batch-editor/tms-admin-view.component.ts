@@ -1,12 +1,4 @@
-import {
-  Component,
-  computed,
-  DestroyRef,
-  inject,
-  linkedSignal,
-  signal,
-  viewChild,
-} from '@angular/core';
+import { Component, computed, inject, linkedSignal, signal, viewChild } from '@angular/core';
 import { type FieldTree, form, validateTree } from '@angular/forms/signals';
 import { ActivatedRoute } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
@@ -14,7 +6,6 @@ import { firstValueFrom, map, type Observable, of, throwError } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { ConfirmDialogService } from '#core/confirm-dialog.service';
 import { fileName } from '#core/file-address';
-import { Leaving } from '#core/leaving';
 import { load } from '#core/load';
 import { openPage } from '#core/open-page';
 import { NotThere } from '#core/refusal';
@@ -81,7 +72,6 @@ import { BatchQuickAdds, loggedAs } from './quick-adds';
     TranslatePipe,
   ],
   providers: [{ provide: BatchPage, useExisting: TMSAdminViewComponent }],
-  host: { '(window:beforeunload)': 'isUnsaved() && $event.preventDefault()' },
 })
 export class TMSAdminViewComponent extends BaseComponent implements BatchPage {
   private readonly questions = inject(ConfirmDialogService);
@@ -177,16 +167,6 @@ export class TMSAdminViewComponent extends BaseComponent implements BatchPage {
       ),
   );
   private readonly editForm = viewChild(EditForm);
-  private readonly isSaved = signal(false);
-  protected readonly isUnsaved = computed(
-    () => this.isReady() && !this.isSaved() && this.draft() !== this.initial(),
-  );
-
-  constructor() {
-    super();
-    const reason = () => (this.isUnsaved() ? 'BATCH_LEAVE' : '');
-    inject(DestroyRef).onDestroy(inject(Leaving).askWith(reason));
-  }
 
   checkElementIsAvailabe(block: string, field?: string): boolean {
     return checkElementIsAvailabe(this.templateData(), block, field);
@@ -207,7 +187,7 @@ export class TMSAdminViewComponent extends BaseComponent implements BatchPage {
   /** Begins with a new batch, whatever was in the form. */
   protected async clearAll(): Promise<void> {
     const isSure =
-      !this.isUnsaved() ||
+      !this.editForm()?.isUnsaved() ||
       (await this.questions.confirm('BATCH_ANEW_SURE', { button: 'EMPTY_FORM' }));
     if (!isSure) return;
     this.trainingBatch_ID.set(0);
@@ -271,7 +251,6 @@ export class TMSAdminViewComponent extends BaseComponent implements BatchPage {
       return;
     }
     this.page.log(log);
-    this.isSaved.set(true);
     await _modalService.success(
       isModified ? 'TRAININGMODIFYSUCCESSFULLY' : message || 'BATCH_ADDED',
     );

@@ -12,6 +12,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { NzButtonModule } from 'ng-zorro-antd/button';
 import { map } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
+import { askBeforeLoss } from '#core/leaving';
 import { openPage } from '#core/open-page';
 import { injectSay } from '#core/say';
 import type { TeamMemberRow } from '#protocol/competencies/ratings';
@@ -107,6 +108,7 @@ export class LnaCpComponent extends BaseComponent {
     const title = injectSay()('RATINGS');
     this._base._breadCrumbService.add(title, '/lnacp', title, 'lnacp', '', true, true);
     leadsOut(this.opened, () => this.leave());
+    askBeforeLoss(() => this.drafts.size > 0);
   }
 
   protected showUserHistoryReport(member: Member): void {

@@ -16,7 +16,7 @@ import { numberOf } from '#protocol/number-of';
 import { PeopleFound } from '#ui/audience-user-filter/people-found';
 import { ChoiceField, type ChoiceID } from '#ui/choice-field/choice-field';
 import { DayField } from '#ui/day-field/day-field';
-import { OnlyCharactersDirective } from '#ui/fields/only-characters.directive';
+import { NumbersDirective } from '#ui/fields/numbers.directive';
 import { FormRow } from '#ui/form-row/form-row';
 import { type MessageLine, MessageLines } from '#ui/message-lines/message-lines';
 import { PageLink } from '#ui/page-link';
@@ -46,8 +46,8 @@ const assigning = 'ASSIGNASSESSMENTDRIVENLP';
     DayField,
     FormRow,
     MessageLines,
+    NumbersDirective,
     NzButtonModule,
-    OnlyCharactersDirective,
     PageLink,
     PeopleFound,
     TranslatePipe,

@@ -1,7 +1,6 @@
 import { CDK_CONNECTED_OVERLAY_DEFAULT_CONFIG } from '@angular/cdk/overlay';
-import { Component, inject, output, viewChild, ViewEncapsulation } from '@angular/core';
+import { Component, output, viewChild, ViewEncapsulation } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { ConfirmDialogService } from '#core/confirm-dialog.service';
 import type { AssessmentSaved } from '#protocol/assessments/editor';
 import { AlertComponent } from '#ui/alert/alert.component';
 import { AssessmentAddComponent } from '#ui/assessment-editor/assessment-add.component';
@@ -22,7 +21,7 @@ import { OpenDialog } from '#ui/dialog-frame/open-dialog';
       <app-alert />
       <app-assessment-add
         [fromLP]="true"
-        (cancelled)="leave()"
+        (cancelled)="closed.emit()"
         (emitOutput)="created.emit($event)"
       />
     </dialog>
@@ -59,18 +58,12 @@ import { OpenDialog } from '#ui/dialog-frame/open-dialog';
   ],
 })
 export class NewAssessment {
-  private readonly questionDialog = inject(ConfirmDialogService);
   private readonly editor = viewChild.required(AssessmentAddComponent);
 
   readonly created = output<AssessmentSaved & { readonly topicID: number | string }>();
   readonly closed = output();
 
-  /** What is half filled in goes only with the user's consent. */
   protected async leave(): Promise<void> {
-    const options = { button: 'LEAVE', isDanger: true };
-    const isBegun = this.editor().isBegun();
-    if (!isBegun || (await this.questionDialog.confirm('LEAVE_NEW_ASSESSMENT', options))) {
-      this.closed.emit();
-    }
+    if (await this.editor().mayLeave()) this.closed.emit();
   }
 }

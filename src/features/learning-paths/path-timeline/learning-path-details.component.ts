@@ -283,16 +283,18 @@ export class LearningPathDetailsComponent extends BaseComponent {
 
   private writeLog(): void {
     effect(() => {
-      const status = { ready: 'SUCCESS', failed: 'UNSUCCESS' }[this.loaded.status() as string];
+      const { say } = this;
+      const status = { ready: say('SUCCESS'), failed: 'UNSUCCESS' }[this.loaded.status() as string];
       const name = untracked(this.path)?.LearningPath_Name ?? '';
       if (!status) return;
+      const module = say('LEARNINGPATH');
       this.page.after(1000, () =>
         this.page.log({
-          module: 'LEARNINGPATH',
-          section: 'LEARNINGPATH',
-          action: `${name} ${this.say('GOTOTHISLEARNINGPATH')}`.trim(),
-          message: 'LEARNINGPATH',
+          ...{ module, section: module, message: module },
+          action: `${name} ${say('GOTOTHISLEARNINGPATH')}`.trim(),
+          result: say('CLICKEDSUCCESSFUL'),
           status,
+          isPlain: true,
         }),
       );
     });

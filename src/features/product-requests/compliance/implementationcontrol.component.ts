@@ -3,6 +3,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { NzIconModule } from 'ng-zorro-antd/icon';
 import { map } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
+import { askBeforeLoss } from '#core/leaving';
 import { openPage } from '#core/open-page';
 import { whenDone } from '#core/says-no';
 import { dayFirst } from '#protocol/dates';
@@ -90,6 +91,7 @@ export class ImplementationcontrolComponent extends BaseComponent {
   constructor() {
     super();
     enterComplianceTrail(['IMPLEMENTATION_CONTROL', '/implementationcontrol']);
+    askBeforeLoss(() => [...this.drafts().values()].some(Boolean));
   }
 
   protected tacticsIn({ Strategies }: Area): number {

@@ -1,6 +1,7 @@
 import { Component, computed, inject, signal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { BaseComponent } from '#core/base.component';
+import { askBeforeLoss } from '#core/leaving';
 import { openPage } from '#core/open-page';
 import { DueDiligenceRequests } from '#data/due-diligence/due-diligence-requests';
 import type { PersonRow, Questionnaire, ShareholderRow } from '#data/due-diligence/questionnaire';
@@ -9,7 +10,6 @@ import { EmptyState } from '#ui/empty-state/empty-state';
 import { FormRow } from '#ui/form-row/form-row';
 import { LevelForm } from '../level-form/level-form';
 import { LevelSteps } from '../level-form/level-steps';
-import { askBeforeLoss } from '../saving/stay-until-saved';
 import { EntryRows } from './entry-rows';
 import { Filed } from './filed';
 import { OpenPointList } from './open-point-list';

@@ -13,29 +13,14 @@ export function stayUntilSaved(
   saves: OrderedSaves<string>,
   sendRest: () => boolean = () => false,
 ): void {
-  inject(DestroyRef).onDestroy(
-    inject(Leaving).askWith(async () => {
+  const leaving = inject(Leaving);
+  const releases = [
+    leaving.askWith(async () => {
       if (sendRest()) return 'LEAVE_UNSAVED';
       const tired = new Promise<false>((resolve) => setTimeout(() => resolve(false), patience));
       return (await Promise.race([saves.settled(), tired])) ? '' : 'LEAVE_UNSAVED';
     }),
-  );
-  warnBeforeClosing(() => sendRest() || saves.unsaved().length > 0);
-}
-
-/** Asks before somebody loses what he has entered. */
-export function askBeforeLoss(hasUnsaved: () => boolean): void {
-  const reason = () => (hasUnsaved() ? 'LEAVE_UNSAVED' : '');
-  inject(DestroyRef).onDestroy(inject(Leaving).askWith(reason));
-  warnBeforeClosing(hasUnsaved);
-}
-
-/** The browser asks in its own words. */
-function warnBeforeClosing(hasUnsaved: () => boolean): void {
-  const stop = new AbortController();
-  const warn = (event: BeforeUnloadEvent) => {
-    if (hasUnsaved()) event.preventDefault();
-  };
-  window.addEventListener('beforeunload', warn, { signal: stop.signal });
-  inject(DestroyRef).onDestroy(() => stop.abort());
+    leaving.warnWhile(() => sendRest() || saves.unsaved().length > 0),
+  ];
+  inject(DestroyRef).onDestroy(() => releases.forEach((release) => release()));
 }

@@ -113,7 +113,7 @@ it('confirms a registration, and goes on to the MPIN', async () => {
   codesOf(client.tenant).set(id, { code, asked: [0], provenUntil: 0 });
   await client.type('Code from', code);
   await client.click('Check the code');
-  expect(client.text()).toContain('Please Click Resend OTP and Validate OTP');
+  expect(client.text()).toContain('This code is no longer valid. Press “Send another code”');
   await client.click('Send another code');
   await client.type('Code from', codeFor(client, 'unconfirmed'));
   await client.click('Check the code');
@@ -143,7 +143,7 @@ it('sends each panel’s code to its own person', async () => {
   };
   await enterNumbers(client, 'ARN', '123', '123456');
   await press(distributor, 'Continue');
-  await client.type('E-mail address', emailOf(client, 'learner'));
+  await client.type('E-mail address', `${emailOf(client, 'learner')} `); // as phones complete it
   await press(investor, 'Continue');
   await press(investor, 'Forgot');
   expect(client.text()).toContain('Forgot MPIN');

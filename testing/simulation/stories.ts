@@ -1,0 +1,40 @@
+import fc from 'fast-check';
+
+/*
+ * Stories made up by chance. One that goes wrong is shortened to the steps that it needs, and told.
+ *
+ * PLAY_SECONDS=300 plays new stories for so long; without it they are always the same.
+ */
+
+/** What has happened in a story, and what was wrong once all was quiet. */
+export interface Outcome {
+  readonly told: readonly string[];
+  readonly faults: readonly string[];
+}
+
+const second = 1000;
+const time = Number(process.env['PLAY_SECONDS'] ?? 0) * second;
+
+/** Plays so many stories, or new ones for as long as somebody wants. */
+export function playStories<Story>(
+  what: string,
+  stories: fc.Arbitrary<Story>,
+  play: (story: Story) => Promise<Outcome>,
+  count: number,
+): void {
+  const limits = time
+    ? { numRuns: Infinity, plugins: [fc.interruptAfterTimeLimit(time)] }
+    : { numRuns: count, seed: 1 };
+  const isSound = async (story: Story) => (await play(story)).faults.length === 0;
+  const test = async () => {
+    const { counterexample, numRuns, seed } = await fc.check(
+      fc.asyncProperty(stories, isSound),
+      limits,
+    );
+    if (time) process.stdout.write(`${numRuns} stories, the first by seed ${seed}\n`);
+    if (!counterexample) return;
+    const { faults, told } = await play((counterexample as [Story])[0]);
+    throw new Error([...told, `→ ${faults.join(', ')} (seed ${seed})`].join('\n'));
+  };
+  it(what, test, time + 120 * second);
+}
