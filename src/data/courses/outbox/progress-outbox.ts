@@ -66,6 +66,8 @@ export class ProgressOutbox {
   private readonly stepNews = inject(StepNews);
   private running?: Promise<boolean>;
   private isWatching = false;
+  /** Whether the last sending has left something behind. */
+  private isBehind = false;
   private limit: { readonly at: number; readonly timer?: ReturnType<typeof setTimeout> } = {
     at: Infinity,
   };
@@ -126,6 +128,11 @@ export class ProgressOutbox {
     await this.until(() => !this.isWaiting(courseID));
   }
 
+  /** When a sending has left nothing behind. */
+  async whenSent(): Promise<void> {
+    await this.until(() => !this.isBehind);
+  }
+
   /** Whether a result waits: that of one attempt, or any of an assessment by its id. */
   isResultWaiting(of: number | string, learner = this.learner()): boolean {
     const isIt = (waiting: Waiting) =>
@@ -183,6 +190,7 @@ export class ProgressOutbox {
       if (isStalled(failure)) break; // nothing else would get through
     }
     this.retry.follow(isDone);
+    this.isBehind = !isDone;
     // Somebody else has signed in meanwhile: what waits for him must not wait on.
     return isSame(learner, this.learner()) ? isDone : this.sendAll();
   }
