@@ -72,7 +72,12 @@ URL.revokeObjectURL = () => undefined;
 // It has no room to scroll either.
 HTMLElement.prototype.scrollTo = window.scrollTo = () => undefined;
 HTMLElement.prototype.scrollIntoView = () => undefined;
-HTMLElement.prototype.checkVisibility = () => true;
+HTMLElement.prototype.checkVisibility = function () {
+  return this.isConnected;
+};
+
+// It opens the pages of its test, and fetches no others ahead.
+Object.defineProperty(navigator, 'connection', { value: { saveData: true } });
 
 /** What the build copies into the client's assets. */
 const icons = 'node_modules/@ant-design/icons-angular/src/inline-svg/';

@@ -110,6 +110,7 @@ it.each([
 
   await client.click('Send again');
   expect(client.text()).toContain('Your result has arrived.');
+  expect(client.text()).not.toContain('The learning service cannot be reached');
   const told = client.requests.flatMap(
     ({ url }) => /Assess\/(Attempts|Status)/.exec(url)?.[1] ?? [],
   );

@@ -152,7 +152,7 @@ export class MasterPicker {
    * Ticks stored values of which nobody knows the masters: these are asked for one after another,
    * until all values are found, and open.
    */
-  async restore(ids: readonly string[]): Promise<void> {
+  async restore(ids: readonly string[]): Promise<readonly string[]> {
     this.ticked.set(new Set(ids));
     const left = new Set(ids);
     const open = new Set<string>();
@@ -164,6 +164,7 @@ export class MasterPicker {
       for (const id of own) left.delete(id);
     }
     this.open.set(open);
+    return [...left];
   }
 
   private change(ticked: ReadonlySet<string>): void {

@@ -1,9 +1,8 @@
 import { Component, computed, input, model } from '@angular/core';
-import { FormsModule } from '@angular/forms';
 import { TranslatePipe } from '@ngx-translate/core';
-import { NzSelectModule } from 'ng-zorro-antd/select';
 import { injectSay } from '#core/say';
-import { type ListFilters, type Filter, type Level, levels } from '#data/topic-lists/list-filters';
+import type { Filter, Level, ListFilters } from '#data/topic-lists/list-filters';
+import { ChoiceField } from '../choice-field/choice-field';
 
 const newest = 'NEWEST_FIRST';
 const choices: Readonly<Record<Filter, readonly (readonly [string, string])[]>> = {
@@ -31,37 +30,43 @@ const choices: Readonly<Record<Filter, readonly (readonly [string, string])[]>> 
 /** Several rows may be in the document: a list stays there, hidden, below the next one. */
 let count = 0;
 
-function levelKey(level: Level): string {
-  return choices.level.find(([value]) => value === level)?.[1] ?? level;
-}
-
 /** Narrows and sorts a learner's list, and the topics that lead to it. */
 @Component({
   selector: 'app-course-filters',
   template: `
     <div class="filter-row moreFilters">
       @for (filter of offered(); track filter) {
-        <label class="unseen" [for]="id + filter">{{ labels[filter] | translate }}</label>
-        <nz-select
-          nzVariant="filled"
-          [class]="filter === 'sort' ? 'at-end desktop_sort_by' : ''"
-          [nzId]="id + filter"
-          [nzMode]="filter === 'level' ? 'multiple' : 'default'"
-          [nzMaxTagCount]="0"
-          [nzMaxTagPlaceholder]="chosenLevels"
-          [nzPlaceHolder]="'ANY_LEVEL' | translate"
-          [ngModel]="filters()[filter]"
-          (ngModelChange)="choose(filter, $event)"
-        >
-          @for (choice of choices[filter]; track choice[0]) {
-            <nz-option [nzValue]="choice[0]" [nzLabel]="nameOf(choice[1]) | translate" />
-          }
-        </nz-select>
+        <label class="unseen" [for]="id + filter" [id]="id + filter + '-label'">{{
+          labels[filter] | translate
+        }}</label>
+        @if (filter === 'level') {
+          <app-choice-field
+            [all]="'ALL_LEVELS' | translate"
+            [id]="id + filter"
+            [list]="levels()"
+            [none]="'ANY_LEVEL' | translate"
+            [value]="filters().level"
+            (valueChange)="choose(filter, $event)"
+          />
+        } @else {
+          <select
+            #choice
+            class="ant-input"
+            [class]="filter === 'sort' ? 'at-end desktop_sort_by' : ''"
+            [id]="id + filter"
+            (change)="choose(filter, choice.value)"
+          >
+            @for (one of choices[filter]; track one[0]) {
+              <option [selected]="one[0] === filters()[filter]" [value]="one[0]">
+                {{ nameOf(one[1]) | translate }}
+              </option>
+            }
+          </select>
+        }
       }
-      <ng-template #chosenLevels>{{ levelText() }}</ng-template>
     </div>
   `,
-  imports: [FormsModule, NzSelectModule, TranslatePipe],
+  imports: [ChoiceField, TranslatePipe],
 })
 export class FilterRow {
   readonly offered = input.required<readonly Filter[]>();
@@ -79,11 +84,9 @@ export class FilterRow {
     sort: 'SORT_ORDER',
   };
 
-  protected readonly levelText = computed(() => {
-    const { level } = this.filters();
-    const names = level.length === levels.length ? ['ALL_LEVELS'] : level.map(levelKey);
-    return names.map((name) => this.say(name)).join(', ');
-  });
+  protected readonly levels = computed(() =>
+    choices.level.map(([id, key]) => ({ id: id as Level, text: this.say(key) })),
+  );
 
   protected nameOf(key: string): string {
     return (key === newest && this.byDay()) || key;

@@ -189,6 +189,6 @@ export class AssignLpComponent extends BaseComponent {
 
   private log(message: string, result: string, status: string): void {
     const entry = { module: assigning, section: assigning, action: assigning };
-    this.page.after(1000, () => this.page.log({ ...entry, message, result, status }));
+    this.page.log({ ...entry, message, result, status });
   }
 }

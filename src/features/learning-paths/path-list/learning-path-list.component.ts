@@ -226,9 +226,7 @@ export class LearningPathListComponent extends BaseComponent {
 
   private arrive(): void {
     this.beginTrail();
-    this.page.after(1000, () => {
-      if (this.isOnTop()) this.page.log(opened);
-    });
+    this.page.log(opened);
   }
 
   private beginTrail(): void {

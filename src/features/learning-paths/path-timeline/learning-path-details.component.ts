@@ -288,15 +288,14 @@ export class LearningPathDetailsComponent extends BaseComponent {
       const name = untracked(this.path)?.LearningPath_Name ?? '';
       if (!status) return;
       const module = say('LEARNINGPATH');
-      this.page.after(1000, () =>
-        this.page.log({
-          ...{ module, section: module, message: module },
-          action: `${name} ${say('GOTOTHISLEARNINGPATH')}`.trim(),
-          result: say('CLICKEDSUCCESSFUL'),
-          status,
-          isPlain: true,
-        }),
-      );
+      const entry = {
+        ...{ module, section: module, message: module },
+        action: `${name} ${say('GOTOTHISLEARNINGPATH')}`.trim(),
+        result: say('CLICKEDSUCCESSFUL'),
+        status,
+        isPlain: true,
+      };
+      untracked(() => this.page.log(entry));
     });
   }
 

@@ -55,8 +55,8 @@ it.each(['learner', 'underscore', 'veteran'])('signs in %s by address and MPIN',
   await client.type('MPIN', demoPin);
   await client.click('Sign in');
   expect(location.pathname).toBe('/b2c/index');
-  // One try with the signature of whoever came before, one with his own.
-  expect(sentTo(client, 'v1/DomainSettings/Module?')).toHaveLength(2);
+  // The menu is asked for once, signed as his own.
+  expect(sentTo(client, 'v1/DomainSettings/Module?')).toHaveLength(1);
   expect(sentTo(client, b2cuser.signIn)).toMatchObject([
     { Password: '', IsAdvancedLogin: false },
     { IsAdvancedLogin: true },
