@@ -157,12 +157,13 @@ it.each([
   const client = new TestClient({ user: 'manager' });
   const crunch = encryptText(`learner:${password}:20184`);
   await client.open(`${address(62)};crunch=${crunch}`);
-  const outcome = lists ? 'Question 1' : 'Try again';
+  const outcome = lists ? 'Question 1' : 'This link can’t sign you in';
   await vi.waitFor(() => expect(client.text()).toContain(outcome));
   expect(asked(client, 'Details')).toHaveLength(lists);
   expect(client.element().querySelectorAll('.question')).toHaveLength(lists);
   expect(location.href).not.toContain('crunch=' + (lists ? '' : crunch));
   if (lists) return;
+  expect(client.text()).not.toContain('Try again'); // a wrong password locks accounts
 
   const after = reload(client);
   await after.open(location.pathname);

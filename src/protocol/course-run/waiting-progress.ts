@@ -145,16 +145,19 @@ export function recover(late?: () => void): Promise<void> {
   return recoverEntries<Waiting>(`${start}/`, { changes, late });
 }
 
-/** Nothing lowers a completed course, and single values add up. */
+/** Nothing lowers a completed course or drops a score, and single values add up. */
 function joined({ kind, text: older }: Waiting, newer: string): string {
   const [before, after] = [parse(older), parse(newer)] as (Partial<ScormUserKeyValues> | null)[];
   if (kind === 'values') return JSON.stringify({ ...before, ...after });
   const status = statusIn(older);
-  if (!isFinal(status) || isFinal(statusIn(newer))) return newer;
-  if (kind === 'status') return older;
-  const score = before?.obj?.['cmi.core.score.raw'] || after?.obj?.['cmi.core.score.raw'];
-  const done = { 'cmi.core.lesson_status': status, ...(score && { 'cmi.core.score.raw': score }) };
-  return JSON.stringify({ ...after, obj: { ...after?.obj, ...done } });
+  const isLowered = isFinal(status) && !isFinal(statusIn(newer));
+  if (kind !== 'record') return isLowered ? older : newer;
+  const [scored, score] = [before, after].map((record) => record?.obj?.['cmi.core.score.raw']);
+  const kept = {
+    ...(isLowered && { 'cmi.core.lesson_status': status }),
+    ...(scored && (isLowered || !score) && { 'cmi.core.score.raw': scored }),
+  };
+  return JSON.stringify({ ...after, obj: { ...after?.obj, ...kept } });
 }
 
 function statusIn(text: string): string {

@@ -124,6 +124,16 @@ export class ProgressOutbox {
     );
   }
 
+  /** What a window of this course has left, as long as the server doesn't have it. */
+  async left(courseID: number | string | undefined): Promise<ScormUserKeyValues | undefined> {
+    await recover();
+    const learner = this.learner();
+    const record = (learner ? waitingFor(learner) : []).find(
+      (waiting) => waiting.kind === 'record' && courseOf(waiting) === String(courseID),
+    );
+    return (parse(record?.text ?? '') as ScormUserKeyValues | null) ?? undefined;
+  }
+
   async whenSaved(courseID: number): Promise<void> {
     await this.until(() => !this.isWaiting(courseID));
   }
