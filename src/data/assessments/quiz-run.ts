@@ -309,6 +309,7 @@ export class QuizRun {
       await this.modalService.error('NOINTERNETCONNETION');
       return;
     }
+    this.alertService.clear();
     const count = this.open().length;
     if (count && isOn(this.quiz()?.config.requiredAll)) {
       this.alertService.error('ANSWER_ALL_QUESTIONS');
@@ -350,6 +351,8 @@ export class QuizRun {
     const isWaiting = this.outbox.isResultWaiting(this.kept.nameOf(this.place, begun), owner);
     if (isWaiting && this.commonService.isOnLine() && !this.isGone) {
       this.alertService.error('TECHNICALISSUE');
+      const saved = this.outbox.whenResultSaved(this.kept.nameOf(this.place, begun), owner);
+      void this.alertService.endWith(saved);
     }
   }
 

@@ -1,6 +1,7 @@
 import { Router } from '@angular/router';
 import { expect, it, vi } from 'vitest';
 import { EncryptedStorage } from '#core/encrypted-storage';
+import { forgetEntries } from '#protocol/course-run/entries';
 import { TestClient } from '#testing/test-client';
 
 const links = () => [...document.querySelectorAll<HTMLAnchorElement>('app-learner-list a')];
@@ -54,14 +55,8 @@ it('shows the first level again when something else than the status narrows a to
   await client.open('/b2b/assess');
   await follow(client, 'Terminal safety');
   expect(link('Emergencies')).toBeDefined();
-  const field = [...document.querySelectorAll('app-course-filters nz-select')].find(
-    ({ textContent }, i, all) => textContent.includes('Available') && i >= all.length / 2,
-  );
-  field?.querySelector<HTMLElement>('nz-select-top-control')?.click();
-  await client.settle();
-  const choices = [...document.querySelectorAll<HTMLElement>('nz-option-item')];
-  choices.find(({ textContent }) => textContent.trim() === 'Expired')?.click();
-  await client.settle();
+  const fields = [...document.querySelectorAll('app-course-filters [id$=availability]')];
+  await client.choose(fields.at(-1)?.id ?? '', 'Expired'); // the topic list stays above, hidden
 
   expect(location.pathname).toBe('/b2b/assess');
   expect(link('Radio and signals')).toBeUndefined();
@@ -153,6 +148,7 @@ it('begins no other attempt when the one to go on with has ended in another tab'
   for (const key of Object.keys(localStorage)) {
     if (key.startsWith('keptAssessment/')) localStorage.removeItem(key);
   }
+  forgetEntries();
 
   await client.click('Continue the assessment');
   expect(client.text()).toContain('Start the assessment');

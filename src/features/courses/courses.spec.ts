@@ -165,6 +165,9 @@ it('tells the learner when his progress has to wait', async () => {
   const client = await playRefused(2);
   expect(waiting()).toContain('Completed');
   expect(client.text()).toContain('Your progress is safe on this device');
+  dispatchEvent(new Event('online'));
+  await expect.poll(() => client.text()).not.toContain('Your progress is safe on this device');
+  expect(waiting()).toBe('');
 });
 
 it('shows a phone’s own list, and what the server says of a course after it', async () => {

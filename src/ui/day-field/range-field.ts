@@ -53,6 +53,8 @@ export class RangeField implements FormValueControl<Ends> {
   readonly of = input<'days' | 'numbers'>('days');
   /** Whether one end is enough. */
   readonly openEnd = input(false, { transform: booleanAttribute });
+  /** Whether it only narrows something: half a range then narrows nothing. */
+  readonly narrows = input(false, { transform: booleanAttribute });
   readonly readonly = input(false);
   readonly value = model.required<Ends>();
   readonly touch = output();
@@ -64,7 +66,10 @@ export class RangeField implements FormValueControl<Ends> {
       const [from, to] = [this.read(typed.from), this.read(typed.to)];
       const wrong = (kind: keyof (typeof faults)['days']) => ({
         value: { from: '', to: '' },
-        error: { kind, message: faults[this.of()][kind] },
+        error: {
+          kind,
+          message: kind === 'open' && this.narrows() ? 'RANGE_IDLE' : faults[this.of()][kind],
+        },
       });
       if (from === undefined || to === undefined) return wrong('unread');
       if (!from !== !to && !this.openEnd()) return wrong('open');

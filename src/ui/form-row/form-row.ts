@@ -26,7 +26,7 @@ import { pageSide } from '#core/page-address';
         [id]="for() + '-label'"
         [class.ant-form-item-required]="needed() || field()?.().required()"
       >
-        {{ label() | translate }}
+        {{ asWritten() ? label() : (label() | translate) }}
       </label>
     </div>
     <div class="ant-form-item-control">
@@ -51,6 +51,8 @@ export class FormRow {
   protected readonly isAdmin = pageSide() === 'admin';
 
   readonly label = input.required<string>();
+  /** Whether the label is what somebody has written, and no text's key. */
+  readonly asWritten = input(false, { transform: booleanAttribute });
   readonly for = input.required<string>();
   /** What says whether anything is wrong, unless the controls in the row know best. */
   readonly field = input<FieldTree<unknown>>();

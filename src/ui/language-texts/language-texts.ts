@@ -47,7 +47,12 @@ interface TextContext {
       }
     } @else {
       @if (languages().length > 1) {
-        <app-tabs [shown]="tabs()[at()]?.key" [tabs]="tabs()" (chosen)="chosen.set($event.key)" />
+        <app-tabs
+          asWritten
+          [shown]="tabs()[at()]?.key"
+          [tabs]="tabs()"
+          (chosen)="chosen.set($event.key)"
+        />
       }
       @if (missing().length) {
         <p>{{ 'STILL_EMPTY' | translate: { names: missing().join(', ') } }}</p>

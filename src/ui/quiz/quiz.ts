@@ -97,6 +97,8 @@ export class Quiz {
   });
 
   private readonly top = viewChild<ElementRef<HTMLElement>>('top');
+  /** The first question on show. */
+  private readonly first = viewChild<ElementRef<HTMLElement>>('asked');
 
   constructor() {
     // A lost network would leave questions that can't be read.
@@ -105,13 +107,19 @@ export class Quiz {
       if (quiz && untracked(() => this.run().phase()) !== 'result')
         this.fetchPictures(quiz.questions);
     });
-    // The next page begins at its top, for those who read it by ear too.
+    // The next page begins with its first question, for those who read it by ear too.
     let before: unknown;
     afterRenderEffect(() => {
       const state = `${this.run().phase()} ${this.run().at()}`;
-      if (before !== undefined && state !== before) this.top()?.nativeElement.focus();
+      if (before !== undefined && state !== before) this.begin();
       before = state;
     });
+  }
+
+  private begin(): void {
+    const start = (this.first() ?? this.top())?.nativeElement;
+    start?.focus({ preventScroll: true }); // which would show the end of a long question
+    start?.scrollIntoView();
   }
 
   protected openAttachment({ attachment = '' }: QuestionRecord): void {

@@ -66,6 +66,8 @@ export class ProgressOutbox {
   private readonly stepNews = inject(StepNews);
   private running?: Promise<boolean>;
   private isWatching = false;
+  /** Whether the last sending has left something behind. */
+  private isBehind = false;
   private limit: { readonly at: number; readonly timer?: ReturnType<typeof setTimeout> } = {
     at: Infinity,
   };
@@ -122,8 +124,23 @@ export class ProgressOutbox {
     );
   }
 
+  /** What a window of this course has left, as long as the server doesn't have it. */
+  async left(courseID: number | string | undefined): Promise<ScormUserKeyValues | undefined> {
+    await recover();
+    const learner = this.learner();
+    const record = (learner ? waitingFor(learner) : []).find(
+      (waiting) => waiting.kind === 'record' && courseOf(waiting) === String(courseID),
+    );
+    return (parse(record?.text ?? '') as ScormUserKeyValues | null) ?? undefined;
+  }
+
   async whenSaved(courseID: number): Promise<void> {
     await this.until(() => !this.isWaiting(courseID));
+  }
+
+  /** When a sending has left nothing behind. */
+  async whenSent(): Promise<void> {
+    await this.until(() => !this.isBehind);
   }
 
   /** Whether a result waits: that of one attempt, or any of an assessment by its id. */
@@ -183,6 +200,7 @@ export class ProgressOutbox {
       if (isStalled(failure)) break; // nothing else would get through
     }
     this.retry.follow(isDone);
+    this.isBehind = !isDone;
     // Somebody else has signed in meanwhile: what waits for him must not wait on.
     return isSame(learner, this.learner()) ? isDone : this.sendAll();
   }
@@ -257,8 +275,9 @@ export class ProgressOutbox {
       await this.countAttempt(waiting);
       return deliver(name, (one) => this.post(one), 1);
     }
-    // These need no report.
-    if (kind === 'status' || kind === 'paths') return deliver(name, (one) => this.post(one), 1);
+    // These need no report. What a path is owed after this news has to wait for the step's end.
+    if (kind === 'paths') return this.post(waiting).catch((error: unknown) => error);
+    if (kind === 'status') return deliver(name, (one) => this.post(one), 1);
     if (!parse(waiting.text)) {
       if (await this.report(waiting, unreadable)) accept(waiting);
       return undefined;

@@ -160,6 +160,13 @@ export class AssessDetailsComponent extends BaseComponent {
     const isOffered = assessment && this.store.isOffered(assessment);
     return isOffered || this.paths.enrollForLearningPath();
   });
+  /** Whether a start would only be refused. */
+  protected readonly isClosed = computed(
+    () =>
+      this.waiting() !== 'attempt' &&
+      !this.mustEnrol() &&
+      this.assessment()?.availability !== 'Launch',
+  );
 
   constructor() {
     super();

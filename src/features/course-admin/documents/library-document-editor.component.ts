@@ -12,10 +12,12 @@ import { AlertService } from '#core/alert.service';
 import { BaseComponent } from '#core/base.component';
 import { FileStore } from '#core/file-store';
 import { openPage } from '#core/open-page';
+import { NotThere } from '#core/refusal';
 import { documentCategories } from '#protocol/course-admin/documents';
 import { isOn } from '#protocol/is-on';
 import { numberOf } from '#protocol/number-of';
 import { ChoiceField } from '#ui/choice-field/choice-field';
+import { choicesFrom } from '#ui/choice-field/choices-from';
 import { EditForm } from '#ui/edit-form/edit-form';
 import { FileField } from '#ui/file-field/file-field';
 import { UploadsUnderWay } from '#ui/file-field/uploads-under-way';
@@ -107,10 +109,8 @@ export class LibraryDocumentEditorComponent extends BaseComponent {
     () => (this.documentID() ? this.getDocumentDetails(this.documentID()) : of(undefined)),
     undefined,
   );
-  protected readonly languageChoices = computed(() =>
-    this.languages
-      .value()
-      .map(({ languageID, name }) => ({ id: numberOf(languageID), text: name })),
+  protected readonly languageChoices = choicesFrom(this.languages, (rows) =>
+    rows.map(({ languageID, name }) => ({ id: numberOf(languageID), text: name })),
   );
   protected readonly topicRows = computed(() =>
     topicsIn(this.topics.value()).map(({ id, name, parent }) => ({ id, text: name, parent })),
@@ -179,7 +179,7 @@ export class LibraryDocumentEditorComponent extends BaseComponent {
     return this.documentService.getModifyDocument(this.domainID, id).pipe(
       map((rows: readonly LoadedDocument[] | null) => {
         const [document] = rows ?? [];
-        if (!document) throw new Error('There is no such document');
+        if (!document) throw new NotThere('There is no such document');
         return document;
       }),
     );

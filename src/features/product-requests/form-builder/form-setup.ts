@@ -2,6 +2,7 @@ import { computed, inject, Injectable, linkedSignal, signal } from '@angular/cor
 import { firstValueFrom, map } from 'rxjs';
 import { AlertService } from '#core/alert.service';
 import { injectSay } from '#core/say';
+import { whenDone } from '#core/says-no';
 import type { FormRecord } from '#protocol/product-requests/form-builder';
 import { FormQuestions } from './form-questions';
 import { QuestionCopies } from './question-copies';
@@ -85,6 +86,11 @@ export class FormSetup {
   /** Boxes show what was pressed, so they hear only then what has become of it. */
   resetTicks(): void {
     this.ticked.set(this.taken());
+  }
+
+  /** The server's name for the form; "" until it is saved. */
+  get formCode(): string {
+    return this.form.FormCode ?? '';
   }
 
   /** Whether another form with sections has this very name; then nothing is saved. */
@@ -178,7 +184,7 @@ export class FormSetup {
             Sequence: sequence,
           };
           const request = this.saves.envelope({ objFormSection });
-          await firstValueFrom(this.service.deleteSectionName(request));
+          await whenDone(this.service.deleteSectionName(request));
           this.questions.forgetSection(code);
         }
         this.sections.update((all) => all.filter((one) => one.key !== key));

@@ -2,11 +2,12 @@ import { Component, computed, inject, signal, viewChild } from '@angular/core';
 import { map } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { openPage } from '#core/open-page';
+import { NotThere } from '#core/refusal';
 import type { ReportSearchObject } from '#protocol/reports/paths';
 import type { RowCommand } from '#ui/admin-grid/admin-grid';
 import { ListPage } from '#ui/list-page/list-page';
 import { LoadFailed } from '#ui/load-failed/load-failed';
-import { logOpening, personWords } from '../log-opening';
+import { personWords } from '../opening-words';
 import { AddModifyUserService } from './add-modify-user.service';
 import { PersonEditor } from './person-editor';
 import { personReplies } from './person-replies';
@@ -36,7 +37,7 @@ import type { PersonSubject } from './person-subject';
         (searched)="userDetails.set($event)"
       />
       @if (fields.error()) {
-        <app-load-failed (retry)="fields.reload()" />
+        <app-load-failed [of]="fields" />
       }
       <ng-template #form let-row>
         <app-person-editor [id]="row?.personID ?? 0" [subject]="subject" />
@@ -93,7 +94,7 @@ export class AddModifyUserComponent extends BaseComponent {
       this.userService.getUserDetailsDynamic(this.domainID, id).pipe(
         map((found) => {
           const [record] = found ?? [];
-          if (!record) throw new Error(`No user ${id}`);
+          if (!record) throw new NotThere(`No user ${id}`);
           return { ...record, id: Number(record.ref_User_ID) };
         }),
       ),
@@ -112,6 +113,6 @@ export class AddModifyUserComponent extends BaseComponent {
 
   constructor() {
     super();
-    logOpening(this.page, personWords);
+    this.page.log(personWords);
   }
 }
