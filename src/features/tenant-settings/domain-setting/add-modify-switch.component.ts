@@ -2,11 +2,12 @@ import { Component, computed, inject, signal } from '@angular/core';
 import { form, FormField, required, validate } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
 import { NzInputModule } from 'ng-zorro-antd/input';
-import { firstValueFrom, map } from 'rxjs';
+import { map } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import type { FileRule } from '#core/file-rule';
 import { openPage } from '#core/open-page';
 import type { PageLog } from '#core/reply-table';
+import { whenDone } from '#core/says-no';
 import { classroomTrainingModuleKeys } from '#protocol/classroom/paths';
 import { listOf } from '#protocol/list-of';
 import { queryText } from '#protocol/query-text';
@@ -38,10 +39,6 @@ const opening: PageLog = {
   status: 'SUCCESS',
 };
 const missing = { message: 'FIELD_MISSING' };
-
-/** The character of a key; "" for all else, which people see judged instead of vanishing. */
-const typed = ({ data, inputType }: InputEvent) =>
-  inputType === 'insertText' && data?.length === 1 ? data : '';
 
 /** Defines a setting of the tenants: how it is edited, what it may hold, and its default. */
 @Component({
@@ -191,15 +188,6 @@ export class AddModifySwitchComponent extends BaseComponent {
     }));
   }
 
-  /** What can't be right isn't typed; what is pasted is judged with the form. */
-  protected allowKeyPress(event: InputEvent): void {
-    if (!fitsText(typed(event), this.fields().textType)) event.preventDefault();
-  }
-
-  protected omit_special_char(event: InputEvent): void {
-    if (!fitsOption(typed(event))) event.preventDefault();
-  }
-
   protected cancel(): void {
     this.form().reset(emptySwitch);
   }
@@ -211,7 +199,7 @@ export class AddModifySwitchComponent extends BaseComponent {
       return;
     }
     await this.page.run('addSwitch()', async () => {
-      await firstValueFrom(this.switchService.addSwitch(switchRecord(fields)));
+      await whenDone(this.switchService.addSwitch(switchRecord(fields)));
       this._base._alertService.success('SETTING_ADDED');
       this.cancel();
     });
