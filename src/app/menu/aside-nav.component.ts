@@ -9,7 +9,6 @@ import {
   untracked,
 } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { NzButtonModule } from 'ng-zorro-antd/button';
 import { NzIconModule } from 'ng-zorro-antd/icon';
 import { AppSessionObject } from '#core/app-session-object';
 import { BreadcrumbService } from '#core/breadcrumb.service';
@@ -58,7 +57,7 @@ const sandboxMenu: readonly UserModuleRow[] = [
 @Component({
   selector: 'app-aside-nav, app-aside-nav-b2c',
   templateUrl: './aside-nav.component.html',
-  imports: [NzButtonModule, NzIconModule, PageLink, SideSwitch, TranslatePipe],
+  imports: [NzIconModule, PageLink, SideSwitch, TranslatePipe],
 })
 export class AsideNavComponent {
   private readonly appSessionObject = inject(AppSessionObject);

@@ -1,6 +1,5 @@
 import { Component, input, output } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { NzInputModule } from 'ng-zorro-antd/input';
 import type { CellValue } from './grid-rows';
 
 /** A cell that takes a tick where its value is true or false, else a text. */
@@ -18,8 +17,7 @@ import type { CellValue } from './grid-rows';
       />
     } @else {
       <input
-        nz-input
-        nzSize="small"
+        class="ant-input ant-input-sm"
         #field
         [attr.aria-label]="label()"
         [attr.aria-description]="fault() | translate"
@@ -31,7 +29,7 @@ import type { CellValue } from './grid-rows';
       />
     }
   `,
-  imports: [NzInputModule, TranslatePipe],
+  imports: [TranslatePipe],
 })
 export class EditedCell {
   readonly value = input.required<CellValue>();

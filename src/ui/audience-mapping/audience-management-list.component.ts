@@ -1,8 +1,6 @@
 import { Component, computed, inject, input, signal } from '@angular/core';
 import { applyEach, form, FormField, submit, validate } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
-import { NzButtonModule } from 'ng-zorro-antd/button';
-import { NzInputModule } from 'ng-zorro-antd/input';
 import { firstValueFrom } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { load } from '#core/load';
@@ -52,17 +50,7 @@ const replies: ReplyTable = {
       }
     }
   `,
-  imports: [
-    AdminGrid,
-    AudienceMembers,
-    DayField,
-    FormField,
-    FormRow,
-    LoadFailed,
-    NzButtonModule,
-    NzInputModule,
-    TranslatePipe,
-  ],
+  imports: [AdminGrid, AudienceMembers, DayField, FormField, FormRow, LoadFailed, TranslatePipe],
 })
 export class AudienceManagementListComponent extends BaseComponent {
   private readonly audienceService = inject(AudienceManagementService);

@@ -16,7 +16,6 @@ import {
 } from '@angular/core';
 import type { FormValueControl } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
-import { NzInputModule } from 'ng-zorro-antd/input';
 import { Device } from '#core/device/device';
 import { load } from '#core/load';
 import { injectSay } from '#core/say';
@@ -36,7 +35,7 @@ const pause = 300;
   selector: 'app-place-map',
   templateUrl: './place-map.html',
   styleUrl: './place-map.css',
-  imports: [FormRow, NzInputModule, TranslatePipe],
+  imports: [FormRow, TranslatePipe],
   encapsulation: ViewEncapsulation.None,
   host: { class: 'fields', '[attr.id]': 'null', '(focusout)': 'isLeft($event) && touch.emit()' },
 })

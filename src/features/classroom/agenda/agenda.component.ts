@@ -2,7 +2,6 @@ import { Component, computed, effect, inject, signal, untracked } from '@angular
 import { toSignal } from '@angular/core/rxjs-interop';
 import { ActivatedRoute } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
-import { NzButtonModule } from 'ng-zorro-antd/button';
 import { BaseComponent } from '#core/base.component';
 import { Device } from '#core/device/device';
 import { load } from '#core/load';
@@ -68,7 +67,6 @@ const roleActions: Readonly<Record<TrainingRole, readonly (readonly [TrainingAct
     LoadFailed,
     Mark,
     NextStep,
-    NzButtonModule,
     PageLink,
     TrainingActions,
     TranslatePipe,

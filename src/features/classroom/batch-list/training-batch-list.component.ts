@@ -1,6 +1,5 @@
 import { Component, computed, inject, signal, viewChild } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { NzButtonModule } from 'ng-zorro-antd/button';
 import { NzIconModule } from 'ng-zorro-antd/icon';
 import { firstValueFrom, from, map } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
@@ -53,7 +52,6 @@ const report = 'CLASSROOMTRAININGINDIVIDUALREPORT';
     FormBuilderComponent,
     FormRow,
     MessageLines,
-    NzButtonModule,
     NzIconModule,
     PageLink,
     SessionCodes,

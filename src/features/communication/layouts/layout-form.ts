@@ -1,7 +1,6 @@
 import { Component, computed, inject, input, linkedSignal, signal } from '@angular/core';
 import { form, FormField, required, validate } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
-import { NzInputModule } from 'ng-zorro-antd/input';
 import { tap } from 'rxjs';
 import { AlertService } from '#core/alert.service';
 import { injectSay } from '#core/say';
@@ -45,7 +44,6 @@ interface LayoutValues {
     KeyList,
     LanguageTexts,
     LoadFailed,
-    NzInputModule,
     RichText,
     TranslatePipe,
   ],

@@ -8,7 +8,6 @@ import {
   validate,
 } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
-import { NzInputModule } from 'ng-zorro-antd/input';
 import { firstValueFrom, map } from 'rxjs';
 import { AlertService } from '#core/alert.service';
 import { injectSay } from '#core/say';
@@ -66,7 +65,6 @@ interface FormValues extends TemplateValues {
     KeyList,
     LanguageTexts,
     LoadFailed,
-    NzInputModule,
     RecipientRows,
     RichText,
     Tabs,

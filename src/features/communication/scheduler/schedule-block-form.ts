@@ -1,7 +1,6 @@
 import { Component, computed, inject, input } from '@angular/core';
 import { type FieldTree, FormField, type SchemaPathTree, validate } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
-import { NzInputModule } from 'ng-zorro-antd/input';
 import { AlertService } from '#core/alert.service';
 import type { Say } from '#core/say';
 import { ChoiceField } from '#ui/choice-field/choice-field';
@@ -39,7 +38,6 @@ import type { ScheduleLists } from './schedule-lists';
     FormRow,
     KeyList,
     LanguageTexts,
-    NzInputModule,
     RecipientRows,
     RichText,
     TranslatePipe,

@@ -1,7 +1,6 @@
 import { Component, computed, inject, input, linkedSignal, signal } from '@angular/core';
 import { form, FormField, pattern, required, validate } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
-import { NzInputModule } from 'ng-zorro-antd/input';
 import { firstValueFrom } from 'rxjs';
 import { AlertService } from '#core/alert.service';
 import { load } from '#core/load';
@@ -61,7 +60,6 @@ interface SignatureValues {
     KeyList,
     LanguageTexts,
     LoadFailed,
-    NzInputModule,
     RichText,
     TranslatePipe,
   ],

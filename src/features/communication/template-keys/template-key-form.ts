@@ -1,7 +1,6 @@
 import { Component, computed, inject, input, linkedSignal, signal } from '@angular/core';
 import { form, FormField, required } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
-import { NzInputModule } from 'ng-zorro-antd/input';
 import { load } from '#core/load';
 import type { MasterRow } from '#protocol/communication/records';
 import { isOn } from '#protocol/is-on';
@@ -29,7 +28,7 @@ const switches = ['valueFetchFromStaticKey', 'keyValueEncrypted', 'isEmbeddedIma
 @Component({
   selector: 'app-template-key-form',
   templateUrl: './template-key-form.html',
-  imports: [ChoiceField, EditForm, FormField, FormRow, LoadFailed, NzInputModule, TranslatePipe],
+  imports: [ChoiceField, EditForm, FormField, FormRow, LoadFailed, TranslatePipe],
 })
 export class TemplateKeyForm {
   private readonly service = inject(TemplateKeysService);

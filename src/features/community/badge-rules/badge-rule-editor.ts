@@ -1,8 +1,6 @@
 import { Component, computed, inject, input, linkedSignal, signal, viewChild } from '@angular/core';
 import { form, FormField, submit, validate } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
-import { NzButtonModule } from 'ng-zorro-antd/button';
-import { NzInputModule } from 'ng-zorro-antd/input';
 import { whenDone } from '#core/says-no';
 import type { BadgeRuleRow } from '#protocol/community/badge-rules';
 import { isOn } from '#protocol/is-on';
@@ -33,8 +31,6 @@ export type SectionName = 'rule' | 'condition' | 'conditions' | 'badge' | 'users
     EditorSection,
     FormField,
     FormRow,
-    NzButtonModule,
-    NzInputModule,
     RuleBadge,
     TargetUsers,
     TranslatePipe,

@@ -9,7 +9,6 @@ import {
   viewChild,
 } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { NzButtonModule } from 'ng-zorro-antd/button';
 import { map, of } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { askBeforeLoss } from '#core/leaving';
@@ -47,16 +46,7 @@ function withDetails(row: TeamMemberRow): Member {
   selector: 'app-lnacp',
   templateUrl: './lna-cp.component.html',
   styleUrl: './lna-cp.component.css',
-  imports: [
-    EmptyState,
-    NzButtonModule,
-    RatingForm,
-    RatingHistory,
-    SearchBox,
-    Tabs,
-    TranslatePipe,
-    Waiting,
-  ],
+  imports: [EmptyState, RatingForm, RatingHistory, SearchBox, Tabs, TranslatePipe, Waiting],
 })
 export class LnaCpComponent extends BaseComponent {
   private readonly injector = inject(Injector);

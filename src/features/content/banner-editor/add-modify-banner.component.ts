@@ -2,8 +2,6 @@ import { Component, computed, inject, linkedSignal, signal } from '@angular/core
 import { form, FormField, validateTree } from '@angular/forms/signals';
 import { ActivatedRoute } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
-import { NzButtonModule } from 'ng-zorro-antd/button';
-import { NzInputModule } from 'ng-zorro-antd/input';
 import { firstValueFrom, map, of } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { tenantFile } from '#core/file-address';
@@ -78,8 +76,6 @@ interface SavedBanner {
     FormField,
     FormRow,
     LoadFailed,
-    NzButtonModule,
-    NzInputModule,
     PageLink,
     TranslatePipe,
   ],

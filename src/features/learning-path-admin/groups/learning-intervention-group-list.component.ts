@@ -9,7 +9,6 @@ import {
   viewChild,
 } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { NzButtonModule } from 'ng-zorro-antd/button';
 import { firstValueFrom, forkJoin, map, timer } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { ConfirmDialogService } from '#core/confirm-dialog.service';
@@ -74,7 +73,7 @@ interface MemberRow extends GroupMembershipRow {
       }
     }
   `,
-  imports: [AdminGrid, GroupForm, ListPage, NzButtonModule, TranslatePipe],
+  imports: [AdminGrid, GroupForm, ListPage, TranslatePipe],
   providers: [InterventionLists],
 })
 export class LearningInterventionGroupListComponent extends BaseComponent {

@@ -1,7 +1,6 @@
 import { Component, computed, inject, linkedSignal, signal } from '@angular/core';
 import { form, FormField } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
-import { NzButtonModule } from 'ng-zorro-antd/button';
 import { firstValueFrom, map } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { openPage } from '#core/open-page';
@@ -27,7 +26,7 @@ const replies: ReplyTable = {
 @Component({
   selector: 'app-domainmodule-assign',
   templateUrl: './domain-module-assign.component.html',
-  imports: [ChoiceField, FormField, FormRow, LoadFailed, NzButtonModule, RightsTree, TranslatePipe],
+  imports: [ChoiceField, FormField, FormRow, LoadFailed, RightsTree, TranslatePipe],
 })
 export class DomainModuleAssignComponent extends BaseComponent {
   private readonly assignService = inject(DomainModuleAssignService);

@@ -1,7 +1,6 @@
 import { Component, computed, signal } from '@angular/core';
 import { form, FormField } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
-import { NzInputModule } from 'ng-zorro-antd/input';
 import { of } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { openPage } from '#core/open-page';
@@ -38,7 +37,7 @@ const sizes = [
 @Component({
   selector: 'app-globaladmin',
   templateUrl: './global-admin.html',
-  imports: [AdminGrid, DayField, FormField, FormRow, NzInputModule, TranslatePipe, Tree],
+  imports: [AdminGrid, DayField, FormField, FormRow, TranslatePipe, Tree],
 })
 export class GlobalAdmin extends BaseComponent {
   protected readonly page = openPage('globaladmin');

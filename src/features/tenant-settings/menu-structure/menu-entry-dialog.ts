@@ -2,8 +2,6 @@ import { Component, computed, inject, input, linkedSignal, output, signal } from
 import { form, FormField, required } from '@angular/forms/signals';
 import { ActivatedRoute } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
-import { NzButtonModule } from 'ng-zorro-antd/button';
-import { NzInputModule } from 'ng-zorro-antd/input';
 import { firstValueFrom } from 'rxjs';
 import type { FileRule } from '#core/file-rule';
 import { FileStore } from '#core/file-store';
@@ -26,15 +24,7 @@ const iconRule: FileRule = {
 @Component({
   selector: 'app-menu-entry-dialog',
   templateUrl: './menu-entry-dialog.html',
-  imports: [
-    DialogFrame,
-    FileField,
-    FormField,
-    FormRow,
-    NzButtonModule,
-    NzInputModule,
-    TranslatePipe,
-  ],
+  imports: [DialogFrame, FileField, FormField, FormRow, TranslatePipe],
 })
 export class MenuEntryDialog {
   private readonly fileStore = inject(FileStore);

@@ -1,6 +1,5 @@
 import { Component, computed, inject, signal, viewChild } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { NzButtonModule } from 'ng-zorro-antd/button';
 import { NzIconModule } from 'ng-zorro-antd/icon';
 import { firstValueFrom } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
@@ -35,7 +34,6 @@ import { MenuStructureService, refusalOf } from './menu-structure.service';
     LoadFailed,
     MenuEntryDialog,
     MenuMoveDialog,
-    NzButtonModule,
     NzIconModule,
     TranslatePipe,
     Tree,
