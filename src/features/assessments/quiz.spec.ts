@@ -4,6 +4,7 @@ import { afterEach, expect, it, vi } from 'vitest';
 import { ProgressOutbox } from '#data/courses/outbox/progress-outbox';
 import { publishedAssessments } from '#demo-server/subjects/assessments/published';
 import type { AssessmentStatusRecord } from '#protocol/assessments/quiz';
+import { forgetEntries } from '#protocol/course-run/entries';
 import { decryptText, encryptText } from '#protocol/signing/encryption';
 import { TestClient } from '#testing/test-client';
 
@@ -240,6 +241,7 @@ it('shows the result when the app has ended the attempt while this tab slept', a
   vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 70_000 });
   const keys = Object.keys(localStorage).filter((key) => key.startsWith('keptAssessment/'));
   for (const key of keys) localStorage.removeItem(key);
+  forgetEntries();
   for (const key of keys) dispatchEvent(new StorageEvent('storage', { key }));
   await client.settle();
   expect(client.text()).not.toContain('in another tab');

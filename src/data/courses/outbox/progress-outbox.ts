@@ -275,8 +275,9 @@ export class ProgressOutbox {
       await this.countAttempt(waiting);
       return deliver(name, (one) => this.post(one), 1);
     }
-    // These need no report.
-    if (kind === 'status' || kind === 'paths') return deliver(name, (one) => this.post(one), 1);
+    // These need no report. What a path is owed after this news has to wait for the step's end.
+    if (kind === 'paths') return this.post(waiting).catch((error: unknown) => error);
+    if (kind === 'status') return deliver(name, (one) => this.post(one), 1);
     if (!parse(waiting.text)) {
       if (await this.report(waiting, unreadable)) accept(waiting);
       return undefined;
