@@ -28,7 +28,11 @@ it.each([
   [3, '03/09/2026'],
 ])('shows dates that the workbook leaves to its reader in his order: "%s"', async (order, day) => {
   const { utils, write } = await import('@e965/xlsx');
-  const sheet = { A1: { t: 's', v: 'Since' }, A2: { t: 'n', v: 46090, z: 'm/d/yy' }, '!ref': 'A1:A2' };
+  const sheet = {
+    A1: { t: 's', v: 'Since' },
+    A2: { t: 'n', v: 46090, z: 'm/d/yy' },
+    '!ref': 'A1:A2',
+  };
   const book = utils.book_new();
   utils.book_append_sheet(book, sheet, 'Users');
   const bytes = write(book, { type: 'array' }) as ArrayBuffer;
