@@ -2,6 +2,7 @@ import { Component, computed, inject, input, linkedSignal, output } from '@angul
 import { TranslatePipe } from '@ngx-translate/core';
 import { NzButtonModule } from 'ng-zorro-antd/button';
 import { NzSkeletonModule } from 'ng-zorro-antd/skeleton';
+import { of } from 'rxjs';
 import { AppSessionObject } from '#core/app-session-object';
 import { ConfirmDialogService } from '#core/confirm-dialog.service';
 import { load } from '#core/load';
@@ -45,7 +46,8 @@ export class RatingForm {
 
   protected readonly userCompetencyData = load<UserCompetencyRecord>(
     ['lnacp', 'lnacp', 'getUser_Competencies'],
-    () => this.service.getUser_Competencies(this.who()),
+    // Not every sign-in tells a code, and the service refuses an empty one.
+    () => (this.userCode() ? this.service.getUser_Competencies(this.who()) : of({})),
     {},
   );
   private readonly competencies = computed(
