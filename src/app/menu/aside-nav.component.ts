@@ -19,7 +19,7 @@ import { MenuLists } from '#data/menus/menu-lists';
 import { WayHere } from '#data/way-here';
 import { environment } from '#protocol/environment';
 import { enAppSession } from '#protocol/session-keys';
-import type { UserModuleRow } from '#protocol/tenants/paths';
+import type { UserModuleRow } from '#protocol/tenant-settings/paths';
 import { GuidedTour } from '#ui/guided-tour/guided-tour';
 import { PageLink } from '#ui/page-link';
 import { SideSwitch } from '../header/side-switch';

@@ -33,7 +33,7 @@ import { Waiting } from '#ui/load-failed/waiting';
 import { NextStep } from '#ui/next-step/next-step';
 import { PageLink } from '#ui/page-link';
 import { Mark } from '#ui/progress/progress';
-import { type TrainingAction, TrainingActions } from '#ui/training-actions/training-actions';
+import { type TrainingAction, TrainingActions } from '../training-actions/training-actions';
 import { openAnswers, OwnAnswers } from '../own-answer';
 import { documentKind } from './document-kind';
 

@@ -23,7 +23,7 @@ import { Waiting } from '#ui/load-failed/waiting';
 import { type MessageLine, MessageLines } from '#ui/message-lines/message-lines';
 import { PageLink } from '#ui/page-link';
 import { Tabs } from '#ui/tabs/tabs';
-import { SessionCodes } from '#ui/training-actions/session-codes';
+import { SessionCodes } from '../training-actions/session-codes';
 import { copyOf } from '../batch-editor/addressed-batch';
 import { type BatchCriteria, searchArguments } from '../batch-search/batch-criteria';
 import { BatchFilters } from '../batch-search/batch-filters';

@@ -4,7 +4,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { AppSessionObject } from '#core/app-session-object';
 import { NumbersDirective } from '#ui/fields/numbers.directive';
 import { FormRow } from '#ui/form-row/form-row';
-import { PlaceMap } from '#ui/place-map/place-map';
+import { PlaceMap } from '../place-map/place-map';
 import { Tabs } from '#ui/tabs/tabs';
 import { oneLine, type VenueDraft } from './venue-draft';
 

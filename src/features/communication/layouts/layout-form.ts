@@ -11,7 +11,7 @@ import { isOn } from '#protocol/is-on';
 import { EditForm } from '#ui/edit-form/edit-form';
 import { FormHost } from '#ui/edit-form/form-host';
 import { FormRow } from '#ui/form-row/form-row';
-import { LanguageTexts, type TextLanguage } from '#ui/language-texts/language-texts';
+import { LanguageTexts, type TextLanguage } from '../language-texts/language-texts';
 import { LoadFailed } from '#ui/load-failed/load-failed';
 import { RichText } from '#ui/rich-text/rich-text';
 import { mailTools } from '#ui/rich-text/text-tools';

@@ -5,7 +5,7 @@ import { AlertService } from '#core/alert.service';
 import type { Say } from '#core/say';
 import { ChoiceField } from '#ui/choice-field/choice-field';
 import { FormRow } from '#ui/form-row/form-row';
-import { LanguageTexts } from '#ui/language-texts/language-texts';
+import { LanguageTexts } from '../language-texts/language-texts';
 import { RichText } from '#ui/rich-text/rich-text';
 import { mailTools } from '#ui/rich-text/text-tools';
 import { KeyList } from '../texts/key-list';

@@ -4,7 +4,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { load } from '#core/load';
 import type { MasterRow } from '#protocol/communication/records';
 import { isOn } from '#protocol/is-on';
-import type { LanguageRow } from '#protocol/tenants/paths';
+import type { LanguageRow } from '#protocol/tenant-settings/paths';
 import { ChoiceField } from '#ui/choice-field/choice-field';
 import { EditForm } from '#ui/edit-form/edit-form';
 import type { FormHost } from '#ui/edit-form/form-host';

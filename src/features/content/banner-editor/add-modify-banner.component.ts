@@ -13,7 +13,7 @@ import { injectSay } from '#core/say';
 import { RuleConditionModuleService } from '#data/audiences/rule-condition-module.service';
 import type { BannerItem, BannerLanguage, BannerSaved } from '#protocol/content/banners';
 import { numberOf } from '#protocol/number-of';
-import { AudienceManagementListComponent } from '#ui/audience-mapping/audience-management-list.component';
+import { AudienceManagementListComponent } from '../audience-mapping/audience-management-list.component';
 import { ChoiceField } from '#ui/choice-field/choice-field';
 import { DocumentDialog } from '#ui/document-dialog/document-dialog';
 import { EditForm } from '#ui/edit-form/edit-form';

@@ -16,7 +16,7 @@ import { enAppSession } from '#protocol/session-keys';
 import { OpenDialog } from '#ui/dialog-frame/open-dialog';
 import { OutsideLinks } from '#ui/outside-links';
 import { SafeHtmlPipe } from '#ui/rich-text/safe-html.pipe';
-import { Slider } from '#ui/slider/slider';
+import { Slider } from '../slider/slider';
 import { SplashService } from './splash.service';
 
 /** Milliseconds until a new page has come to rest: the second half of a double click isn't for it. */

@@ -12,8 +12,8 @@ import {
   type Intervention,
   interventionKey,
   interventionKinds,
-} from '#ui/intervention-picker/intervention-kinds';
-import { InterventionPicker } from '#ui/intervention-picker/intervention-picker';
+} from '../intervention-picker/intervention-kinds';
+import { InterventionPicker } from '../intervention-picker/intervention-picker';
 import type { GroupDraft } from './group-members';
 
 const newGroup: GroupDraft = { name: '', description: '', picked: [] };

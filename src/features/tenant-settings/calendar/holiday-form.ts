@@ -1,7 +1,7 @@
 import { Component, inject, input, linkedSignal } from '@angular/core';
 import { form, FormField, required, validate } from '@angular/forms/signals';
 import type { ReplyTable } from '#core/reply-table';
-import type { Holiday } from '#protocol/tenants/calendar';
+import type { Holiday } from '#protocol/tenant-settings/calendar';
 import { ChoiceField } from '#ui/choice-field/choice-field';
 import { EditForm } from '#ui/edit-form/edit-form';
 import { FormHost } from '#ui/edit-form/form-host';

@@ -12,9 +12,9 @@ import type { DomainModules } from '#protocol/users/paths';
 import { ChoiceField } from '#ui/choice-field/choice-field';
 import { FormRow } from '#ui/form-row/form-row';
 import { LoadFailed } from '#ui/load-failed/load-failed';
-import { menuNodes } from '#ui/rights-tree/menu-nodes';
-import { type Rights, writeRights } from '#ui/rights-tree/rights';
-import { RightsTree } from '#ui/rights-tree/rights-tree';
+import { menuNodes } from '../rights-tree/menu-nodes';
+import { type Rights, writeRights } from '../rights-tree/rights';
+import { RightsTree } from '../rights-tree/rights-tree';
 import { DomainModuleAssignService } from './domain-module-assign.service';
 
 const replies: ReplyTable = {

@@ -6,7 +6,7 @@ import { firstValueFrom } from 'rxjs';
 import type { FileRule } from '#core/file-rule';
 import { FileStore } from '#core/file-store';
 import type { PageVisit } from '#core/open-page';
-import type { MenuStructureOperation } from '#protocol/tenants/paths';
+import type { MenuStructureOperation } from '#protocol/tenant-settings/paths';
 import { hasAddress } from '#core/routes';
 import { DialogFrame } from '#ui/dialog-frame/dialog-frame';
 import { FileField } from '#ui/file-field/file-field';
