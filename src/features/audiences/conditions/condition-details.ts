@@ -18,6 +18,7 @@ import { eventColumns } from './event-columns';
       title="CONDITION_DETAILS"
       [params]="{ name: condition().Rule_Condition_Name }"
       [button]="canEdit() ? 'EDIT' : ''"
+      [holds]="false"
       (acted)="edited.emit()"
       (closed)="closed.emit()"
     >
