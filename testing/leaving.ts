@@ -36,6 +36,24 @@ function change(field: Field): void {
   for (const event of ['input', 'change']) field.dispatchEvent(new Event(event));
 }
 
+/** What is wrong with an empty field though its label doesn't say that it is needed. */
+async function unmarked(client: TestClient, fields: readonly Field[]): Promise<string[]> {
+  const forms = new Set(fields.map(({ form }) => form));
+  const rows = [...forms].flatMap((form) => [...(form?.querySelectorAll('app-form-row') ?? [])]);
+  for (const row of rows) {
+    for (const control of row.querySelectorAll('input, select, textarea, button, [tabindex]')) {
+      control.dispatchEvent(new FocusEvent('blur'));
+      control.dispatchEvent(new FocusEvent('focusout', { bubbles: true }));
+    }
+  }
+  await client.settle();
+  return rows.flatMap((row) => {
+    const label = row.querySelector('label:not(.ant-form-item-required)')?.textContent.trim();
+    const fault = row.querySelector('.validationError')?.textContent.trim();
+    return label && fault ? `"${label}" isn’t marked: ${fault}` : [];
+  });
+}
+
 const warns = () => !dispatchEvent(new Event('beforeunload', { cancelable: true }));
 
 /** Goes to another page, as the menu does; says whether somebody asked before. */
@@ -92,6 +110,7 @@ async function faultsOf(page: PageAddress): Promise<string[]> {
     if (first && location.pathname === here) {
       first.dispatchEvent(new Event('pointerdown'));
       if (!before.length && warns()) faults.push(`${name}: asks though nothing was entered`);
+      faults.push(...(await unmarked(client, fields)));
       for (const field of fields.slice(0, 9)) if (field.isConnected) change(field);
       await client.settle();
       if (!(await isHeld(client))) faults.push(`${name}: lets go what was entered`);
