@@ -48,7 +48,8 @@ async function unmarked(client: TestClient, fields: readonly Field[]): Promise<s
   }
   await client.settle();
   return rows.flatMap((row) => {
-    const label = row.querySelector('label:not(.ant-form-item-required)')?.textContent.trim();
+    const own = '.ant-form-item-label > label:not(.ant-form-item-required)';
+    const label = row.querySelector(own)?.textContent.trim();
     const fault = row.querySelector('.validationError')?.textContent.trim();
     return label && fault ? `"${label}" isn’t marked: ${fault}` : [];
   });
