@@ -70,7 +70,8 @@ async function handle(world: World, request: IncomingMessage, response: ServerRe
   request.url = (request.url ?? '/').replace(/^\/+/, '/');
   const method = request.method ?? 'GET';
   const headers = request.headers as Record<string, string>;
-  const url = `http://${headers['host'] ?? ''}${request.url}`;
+  const scheme = headers['x-forwarded-proto'] ?? 'http'; // of a server that stands in front
+  const url = `${scheme}://${headers['host'] ?? ''}${request.url}`;
   if (request.url.startsWith('/api/')) {
     const body = await bodyOf(request);
     const file = await uploadedFile(body);

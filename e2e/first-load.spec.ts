@@ -1,5 +1,7 @@
 import { expect, type Page } from '@playwright/test';
 import { demoPassword } from '#demo-server/demo-accounts';
+import { touredOf } from '#demo-server/subjects/home/tours';
+import { tenantOf } from '#testing/signed-calls';
 import { test } from './test';
 
 const loader = '#mainloader';
@@ -18,7 +20,15 @@ function watchRequests(page: Page): string[] {
   return addresses;
 }
 
+/** Says what browsers say whose user pays for each megabyte. */
+async function spareData(page: Page): Promise<void> {
+  await page.addInitScript(`Object.defineProperty(navigator, 'connection', {
+    value: { saveData: true },
+  })`);
+}
+
 test('asks for nothing twice, and opens from what is stored the next time', async ({ page }) => {
+  await spareData(page);
   const asked = watchRequests(page);
   await page.goto('/login');
   await expect(page.locator(signIn)).toBeVisible();
@@ -43,6 +53,33 @@ test('asks for nothing twice, and opens from what is stored the next time', asyn
 
   await page.goto('/demo'); // the service worker has no answer of its own for it
   await expect(page.getByText('Outbox').first()).toBeVisible();
+});
+
+test('has the code of the home page and of the menu before somebody opens them', async ({
+  page,
+  server,
+}) => {
+  touredOf(tenantOf(server.world, 'b2b')).add('learner');
+  await page.goto('/login');
+  await page.evaluate((stored) => Object.assign(localStorage, stored), server.storedFor());
+  const name = page.getByLabel('Username');
+  await name.fill('learner');
+  await page.getByLabel('Password', { exact: true }).fill(demoPassword);
+  await page.waitForLoadState('networkidle');
+  const asked = watchRequests(page);
+  await page.keyboard.press('Enter');
+  await expect(page.getByText('Recently assigned')).toBeVisible();
+  const code = () => asked.filter((address) => address.includes('/chunk-'));
+  expect(code().length).toBeLessThan(5); // charts come later
+  expect(asked.filter((address) => address.includes('/DomainSettings/Module'))).toHaveLength(1);
+
+  for (let known = -1; known < code().length; await page.waitForTimeout(3500)) {
+    known = code().length; // they come one after the other
+  }
+  asked.length = 0;
+  await page.locator('#divMenuList').getByText('Assessments').click();
+  await expect(page).toHaveURL(/assess/);
+  expect(code()).toEqual([]);
 });
 
 test('asks for the tenant ahead with the headers of the app', async ({ page }) => {
@@ -118,6 +155,7 @@ test.describe('without a service worker', () => {
 
   test('offers the new version when the code of a page is gone', async ({ signedInAs }) => {
     const page = await signedInAs('learner');
+    await spareData(page);
     await page.goto(anyPage);
     const link = page.locator('#divMenuList').getByText('E-learning');
     await expect(link).toBeVisible();
@@ -151,6 +189,7 @@ test.describe('without a service worker', () => {
 
   test('waits for the network to load the code of a page', async ({ signedInAs }) => {
     const page = await signedInAs('learner');
+    await spareData(page);
     await page.goto(anyPage);
     const link = page.locator('#divMenuList').getByText('E-learning');
     await expect(link).toBeVisible();

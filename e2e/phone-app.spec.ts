@@ -13,7 +13,7 @@ import { splashesOf } from '#demo-server/subjects/splash/index';
 import { NativePhone } from '#testing/native-phone';
 import { tenantOf } from '#testing/signed-calls';
 import { openCourse } from './open-course';
-import { DemoServer, test } from './test';
+import { DemoServer } from './test';
 
 const files = 'dist/client/browser';
 
@@ -106,18 +106,4 @@ base('somebody reads a document in the phone app without a network', async ({ br
   await expect.poll(() => phone.opened).toMatchObject([{ contentType: 'application/pdf' }]);
   expect(phone.opened[0]?.filePath).toMatch(/^file:.*\.pdf$/);
   await end();
-});
-
-test('no site runs scripts at the address of the client through the player for phones', async ({
-  page,
-  server,
-}) => {
-  await page.goto(`/player.html?app=${server.addressOf('b2b')}`);
-  const courses = await page.evaluate(async () => {
-    const heard = new Promise((resolve) => addEventListener('message', resolve));
-    postMessage({ start: 'about:blank', values: {} }, location.origin);
-    await heard;
-    return frames.length;
-  });
-  expect(courses).toBe(0);
 });

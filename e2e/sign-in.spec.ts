@@ -21,6 +21,18 @@ test('ends an attempt that the server never answers', async ({ page }) => {
   await expect(page).toHaveURL(/\/b2b\/index/);
 });
 
+test('keeps an administrator of the coaching edition signed in', async ({ page, server }) => {
+  const root = server.addressOf('coaching');
+  await page.goto(`${root}/quenby/login`);
+  await page.getByLabel('PIN').fill('4004');
+  await page.getByRole('button', { name: 'Sign in', exact: true }).click();
+  await expect(page).toHaveURL(/\/quenby\/chat/);
+  await page.reload();
+  await expect(page.getByText('Nobody writes with you yet')).toBeVisible();
+  await page.goto(`${root}/admin`);
+  await expect(page.getByRole('heading', { name: 'Administration' })).toBeVisible();
+});
+
 test('gives a new password to somebody who only uses the keyboard', async ({ page, world }) => {
   const { keyboard } = page;
   const enter = async (label: string, text: () => string) => {

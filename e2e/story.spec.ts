@@ -379,9 +379,7 @@ test('a company teaches a lamp keeper, and every page tells the same of it', asy
     const manager = await signedInAs('manager');
     await manager.goto('/b2b/report');
     await press(manager, 'Team performance');
-    await manager.locator('nz-select', { has: manager.locator('#team-item') }).click();
-    await manager.keyboard.type('Lamp');
-    await manager.locator('nz-option-item', { hasText: 'Lamp care' }).click();
+    await choose(manager.locator('#team-item'), 'Lamp care');
     await press(manager, 'View Report');
     const row = manager.getByRole('row', { name: 'Pia Storm' });
     await expect(row).toContainText(/Lamp care\s*Completed\s*90/);

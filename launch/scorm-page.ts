@@ -3,8 +3,8 @@ import type { EventLogRecord } from '#protocol/event-log';
 import { sayPlaying } from '#protocol/course-run/playing';
 import { courseFrame, type LaunchData, readLaunchData } from '#protocol/course-run/launch-data';
 import type { ScormInitializeReply } from '#protocol/course-run/scorm';
-import { refuseAttempt } from '#protocol/course-run/scorm-attempt';
 import { tell } from '#protocol/course-run/progress-places';
+import { valuesIn } from '#protocol/course-run/waiting-progress';
 import { launchQuery, refuse, stopWaiting, whenLaunched } from './gate';
 import { say } from './say';
 import { postProgress, request } from './signed-request';
@@ -33,15 +33,14 @@ class ScormPage {
     const { course_id, domain_id: domainID, student_name: name, userCode, userId: id } = data;
     this.keeper = new AttemptKeeper({ id, name, domainID, userCode }, course_id, {
       autosave,
-      post: (waiting, body, isLast) => {
+      post: (waiting, isLast) => {
         const { learningPathId } = data;
-        const options = { body, learningPathId, isLast };
-        return postProgress(waiting, 'v1/Scorm/UserKeyValues', data, options);
+        const [value] = waiting.kind === 'values' ? valuesIn(waiting) : [];
+        const path = value ? 'v1/Scorm/Parameter' : 'v1/Scorm/UserKeyValues';
+        const body = value ?? (JSON.parse(waiting.text) as object);
+        return postProgress(waiting, path, data, { body, learningPathId, isLast });
       },
-      refused: () => {
-        this.keeper.attempt = refuseAttempt(this.keeper.attempt);
-        this.report();
-      },
+      refused: () => this.report(),
       finished: () => {
         // Courses also finish while their window loads anew; then it has to stay.
         if (!this.isLeaving && !tell('shouldClose', 'yes')) window.close();

@@ -15,6 +15,9 @@ export function openAt(world: World, kind: TenantKind): void {
   jsdom.reconfigure({ url: `http://${tenantOf(world, kind).host}/` });
 }
 
+/** By business model, what signs requests where that isn't the password. */
+const secrets: Readonly<Record<string, string>> = { b2c: 'SSO', quenby: '' };
+
 /** What local storage holds after a sign-in with the password, at the tenant's address. */
 export function signedIn(
   world: World,
@@ -26,8 +29,7 @@ export function signedIn(
   const account = accountNamed(tenant, user);
   if (!account) throw new Error(`No user "${user}" in ${tenant.name}`);
   const apiSecretKey = String(tenant.settings['txtAPPKEY']);
-  // The portal's requests are signed by a secret of their own.
-  const password = tenant.settings['rbtBusinessModel'] === 'b2c' ? 'SSO' : account.password;
+  const password = secrets[String(tenant.settings['rbtBusinessModel'])] ?? account.password;
   const aside = { ...world, journal: [], faults: [] }; // a test expects neither touched
   const ask = signedCalls(aside, kind, '', origin);
   const [groups = {}] = ask('GET', multitenancy.switchOptions).body as SwitchOptions;

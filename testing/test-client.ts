@@ -72,7 +72,12 @@ URL.revokeObjectURL = () => undefined;
 // It has no room to scroll either.
 HTMLElement.prototype.scrollTo = window.scrollTo = () => undefined;
 HTMLElement.prototype.scrollIntoView = () => undefined;
-HTMLElement.prototype.checkVisibility = () => true;
+HTMLElement.prototype.checkVisibility = function () {
+  return this.isConnected;
+};
+
+// It opens the pages of its test, and fetches no others ahead.
+Object.defineProperty(navigator, 'connection', { value: { saveData: true } });
 
 /** What the build copies into the client's assets. */
 const icons = 'node_modules/@ant-design/icons-angular/src/inline-svg/';
@@ -243,10 +248,11 @@ export class TestClient {
     return this.fixture?.nativeElement as HTMLElement;
   }
 
-  /** The field in the first place that shows the text. */
+  /** The field in the first place that shows the text; of places within one another, the innermost. */
   private input(text: string, around: string): HTMLInputElement {
     const places = [...this.element().querySelectorAll<HTMLElement>(around)];
-    const place = places.find((element) => element.textContent.includes(text));
+    const shown = places.filter((element) => element.textContent.includes(text));
+    const place = shown.find((one) => !shown.some((other) => other !== one && one.contains(other)));
     const found = place?.querySelector('input');
     if (!found) throw new Error(`No field "${text}" in: ${this.text()}`);
     return found;

@@ -1,21 +1,26 @@
-import { type Browser, chromium } from '@playwright/test';
+import { type Browser, chromium, type Page } from '@playwright/test';
 import { execFileSync } from 'node:child_process';
 import { once } from 'node:events';
-import { mkdirSync, mkdtempSync, rmSync, symlinkSync, writeFileSync } from 'node:fs';
-import { createServer, get, type RequestListener, type Server } from 'node:http';
+import { mkdirSync, mkdtempSync, readFileSync, rmSync, symlinkSync, writeFileSync } from 'node:fs';
+import { createServer, request as ask, type RequestListener, type Server } from 'node:http';
+import { createSecureServer, type Http2SecureServer } from 'node:http2';
 import type { AddressInfo } from 'node:net';
 import { tmpdir } from 'node:os';
 import { join, resolve } from 'node:path';
 import { buffer } from 'node:stream/consumers';
 import { brotliCompressSync } from 'node:zlib';
 import sirv from 'sirv';
+import { demoPassword } from '#demo-server/demo-accounts';
 import { newWorld } from '#demo-server/new-world';
 import { serve } from '#demo-server/serve';
+import { touredOf } from '#demo-server/subjects/home/tours';
 import { findChromium } from '#tools/find-chromium';
 
 /**
- * Tells how much later than a bare Angular page the sign-in can be typed into, on a slow phone's
- * network and processor. Both are opened in turn, so that a busy machine slows both.
+ * Tells, on a slow phone's network and processor, how much later than a bare Angular page the
+ * sign-in can be typed into; how the way from there to the home page compares with what no page
+ * could do without; and the first visit to an entry of the menu with the second. What is compared
+ * is measured in turn, so that a busy machine slows both.
  */
 const rounds = Number(process.argv[2] ?? 9);
 const network = { offline: false, latency: 150, downloadThroughput: 200_000 } as const;
@@ -65,20 +70,37 @@ function buildBare(folder: string): string {
   return join(folder, 'dist/browser');
 }
 
-async function listen(handle: RequestListener): Promise<{ server: Server; port: number }> {
-  const server = createServer(handle);
+async function listen<One extends Server | Http2SecureServer>(server: One): Promise<number> {
   await once(server.listen(0, '127.0.0.1'), 'listening');
-  return { server, port: (server.address() as AddressInfo).port };
+  return (server.address() as AddressInfo).port;
 }
 
-/** Passes on what the server at this port says, in Brotli, as real servers do. Each reply is compressed once. */
+/** What browsers speak with real servers, which need a certificate for it. */
+function secureServer(folder: string, handle: RequestListener): Http2SecureServer {
+  const [key, cert] = [join(folder, 'key.pem'), join(folder, 'cert.pem')];
+  const kind = ['-newkey', 'ec', '-pkeyopt', 'ec_paramgen_curve:prime256v1', '-nodes'];
+  const files = ['-subj', '/CN=speed', '-keyout', key, '-out', cert];
+  execFileSync('openssl', ['req', '-x509', ...kind, ...files], { stdio: 'ignore' });
+  const options = { key: readFileSync(key), cert: readFileSync(cert) };
+  return createSecureServer(options, handle as unknown as Parameters<typeof createSecureServer>[1]);
+}
+
+/** Passes on what the server at this port says, in Brotli, as real servers do. Each file is compressed once. */
 function inBrotli(port: number): RequestListener {
   const known = new Map<string, Buffer>();
-  return ({ url: path = '/', headers }, response) => {
-    const asked = get({ host: '127.0.0.1', port, path, headers }, (reply) => {
+  return (request, response) => {
+    const { method, url: path = '/' } = request;
+    const named = Object.entries(request.headers).filter(([name]) => !name.startsWith(':'));
+    const headers = {
+      ...Object.fromEntries(named),
+      host: request.headers.host ?? String(request.headers[':authority']),
+      'x-forwarded-proto': 'https',
+    };
+    const asked = ask({ host: '127.0.0.1', port, method, path, headers }, (reply) => {
       void buffer(reply).then((body) => {
-        const small = known.get(path) ?? brotliCompressSync(body);
-        if (!path.startsWith('/api/')) known.set(path, small);
+        const isFile = !path.startsWith('/api/');
+        const small = (isFile && known.get(path)) || brotliCompressSync(body);
+        if (isFile) known.set(path, small);
         const type = reply.headers['content-type'] ?? 'text/plain';
         response.writeHead(reply.statusCode ?? 500, {
           'content-type': type,
@@ -88,54 +110,134 @@ function inBrotli(port: number): RequestListener {
       });
     });
     asked.on('error', () => response.destroy());
+    request.pipe(asked);
   };
 }
 
-/** Milliseconds until somebody who has never been here can type. */
-async function timeToType(browser: Browser, address: string): Promise<number> {
-  const visit = await browser.newContext({ serviceWorkers: 'block' });
+/** A page of somebody who has never been here. */
+async function newVisit(browser: Browser): Promise<Page> {
+  const visit = await browser.newContext({ serviceWorkers: 'block', ignoreHTTPSErrors: true });
   const page = await visit.newPage();
   const tools = await visit.newCDPSession(page);
   await tools.send('Network.emulateNetworkConditions', { ...network, uploadThroughput: 100_000 });
   await tools.send('Emulation.setCPUThrottlingRate', { rate: processorIsSlowerBy });
+  return page;
+}
+
+/** Milliseconds until one can type. */
+async function timeToType(page: Page, address: string): Promise<number> {
   await page.goto(address, { waitUntil: 'commit' });
   const time = await page.waitForFunction(
     `document.querySelector('input')?.checkVisibility({ visibilityProperty: true }) && performance.now()`,
     undefined,
     { timeout: 120_000 },
   );
-  const value = Number(await time.jsonValue());
-  await visit.close();
-  return value;
+  return Number(await time.jsonValue());
+}
+
+/** Milliseconds from the press on "Sign in" to a home page with its courses, and all files it took. */
+async function timeToHome(page: Page): Promise<readonly [time: number, files: readonly string[]]> {
+  const files = new Set<string>();
+  page.on('request', (request) => {
+    if (request.url().includes('/chunk-')) files.add(request.url());
+  });
+  await page.getByLabel('Username').fill('learner');
+  await page.getByLabel('Password', { exact: true }).fill(demoPassword);
+  await page.waitForTimeout(5000); // nobody types faster
+  await page.evaluate(
+    `for (const key of ['SplashShowed', 'isFeedbackShown']) localStorage.setItem(key, 'true')`,
+  );
+  const start = performance.now();
+  await page.keyboard.press('Enter');
+  await page.getByText('Recently assigned').waitFor();
+  return [performance.now() - start, [...files]];
+}
+
+/** What no page could do without: a request, its files in one wave, and another request. */
+function timeOfFiles(page: Page, files: readonly string[]): Promise<number> {
+  const fetchAll = `(async () => {
+    const load = async (address) => (await fetch(address, { cache: 'no-store' })).arrayBuffer();
+    const start = performance.now();
+    await load('/api/');
+    await Promise.all(${JSON.stringify(files)}.map(load));
+    await load('/api/');
+    return performance.now() - start;
+  })()`;
+  return page.evaluate<number>(fetchAll);
+}
+
+/** Milliseconds from the press on an entry of the menu to its address, then back home. */
+async function timeToOpen(page: Page, entry: string): Promise<number> {
+  const link = page.locator(`#divMenuList a[href$="/${entry}"]`);
+  const home = page.locator('#divMenuList a').first();
+  const start = performance.now();
+  await link.click();
+  await page.waitForURL(`**/${entry}`);
+  const time = performance.now() - start;
+  await home.click();
+  await page.getByText('Recently assigned').waitFor();
+  return time;
 }
 
 const median = (times: readonly number[]) =>
   times.toSorted((a, b) => a - b)[Math.floor(times.length / 2)] ?? 0;
 
+function tell(
+  name: string,
+  times: readonly number[],
+  than: string,
+  least: readonly number[],
+): void {
+  const [one, other] = [median(times), median(least)];
+  const share = (one / other).toFixed(2);
+  console.log(`${one.toFixed().padStart(6)} ms  ${name}`);
+  console.log(`${other.toFixed().padStart(6)} ms  ${than}: ${share} times as long\n`);
+}
+
 const folder = mkdtempSync(join(tmpdir(), 'bare-page-'));
-const servers: Server[] = [];
+const servers: (Server | Http2SecureServer)[] = [];
 try {
   const bareFiles = sirv(buildBare(folder), { single: true });
-  const plain = await listen((request, response) => {
+  const plain = createServer((request, response) => {
     bareFiles(request, response);
   });
-  const demo = await serve(newWorld(), 0);
-  const first = await listen(inBrotli(plain.port));
-  const second = await listen(inBrotli(demo.port));
-  servers.push(plain.server, first.server, second.server);
+  const world = newWorld();
+  for (const tenant of world.tenants) {
+    tenant.settings['rbtRequestMode'] = 'HTTPS';
+    touredOf(tenant).add('learner'); // nothing lies over the home page
+  }
+  const demo = await serve(world, 0);
+  const first = secureServer(folder, inBrotli(await listen(plain)));
+  const second = secureServer(folder, inBrotli(demo.port));
+  servers.push(plain, first, second);
+  const bareAddress = `https://127.0.0.1:${await listen(first)}`;
+  const address = `https://127.0.0.1:${await listen(second)}`;
   const browser = await chromium.launch({ executablePath: findChromium() });
-  const times = { bare: [] as number[], signIn: [] as number[] };
+  const times = { bare: [], signIn: [], files: [], home: [], again: [], entry: [] } as Record<
+    'bare' | 'signIn' | 'files' | 'home' | 'again' | 'entry',
+    number[]
+  >;
   for (let round = 0; round < rounds; round++) {
-    times.bare.push(await timeToType(browser, `http://127.0.0.1:${first.port}`));
-    times.signIn.push(await timeToType(browser, `http://127.0.0.1:${second.port}/login`));
+    const barePage = await newVisit(browser);
+    times.bare.push(await timeToType(barePage, bareAddress));
+    await barePage.context().close();
+    const page = await newVisit(browser);
+    times.signIn.push(await timeToType(page, `${address}/login`));
+    const [time, files] = await timeToHome(page);
+    times.home.push(time);
+    await page.waitForTimeout(10_000); // somebody looks at his home page
+    for (const entry of ['elearn', 'learningpath', 'assess', 'library']) {
+      times.entry.push(await timeToOpen(page, entry));
+      times.again.push(await timeToOpen(page, entry));
+    }
+    times.files.push(await timeOfFiles(page, files));
+    await page.context().close();
   }
   await browser.close();
   demo.close();
-  const [one, other] = [median(times.bare), median(times.signIn)];
-  console.log(`${one.toFixed().padStart(6)} ms  a bare page`);
-  console.log(
-    `${other.toFixed().padStart(6)} ms  the sign-in, ${(other / one).toFixed(2)} times as long`,
-  );
+  tell('until one can type at the sign-in', times.signIn, 'on a bare page', times.bare);
+  tell('from the sign-in to the home page', times.home, 'its files alone', times.files);
+  tell('the first press on a menu entry', times.entry, 'the second', times.again);
 } finally {
   for (const server of servers) server.close();
   rmSync(folder, { recursive: true });

@@ -63,6 +63,8 @@ describe('an administration page without its menu entry', () => {
     const client = new TestClient({ user: 'admin' });
     await client.open('/authority/list?x=1');
     expect(address()).toMatch(/^\/admin\/subpagelist\/1\d\d\/authority\/list\?x=1$/);
+    await client.open('/admin/reports/learningpath/lpsummary');
+    expect(address()).toMatch(/^\/admin\/subpagelist\/1\d\d\/reports\/learningpath\/lpsummary$/);
     await client.open('/admin/subpagelist/7/authority/list');
     await client.open('/admin/authority/list');
     expect(address()).toBe('/admin/subpagelist/7/authority/list');

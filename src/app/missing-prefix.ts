@@ -43,14 +43,16 @@ export class MissingPrefix {
     return addressTree(this.router, address, queryParams);
   }
 
-  /** The id of the entry that opens the page; 0 when none does. */
+  /** The id of the entry that opens the page; 0 when none does. Reports are named in any case. */
   private async entryOf(words: readonly string[]): Promise<number | string> {
     await this.commonService.isAppInitialized();
     await this.menuLists.load('admin');
-    const address = `${words.join('/')}/`;
+    const addressOf = (all: readonly string[]) =>
+      all.map((word) => `${word.trim().toLowerCase()}/`).join('');
+    const address = addressOf(words);
     const entry = this.menuLists.allEntries()?.find(({ PageUrl }) => {
-      const page = PageUrl?.replace('approot', '').split('/').filter(Boolean).join('/');
-      return page && address.startsWith(`${page}/`);
+      const page = PageUrl?.replace('approot', '').split('/').filter(Boolean);
+      return page?.length && address.startsWith(addressOf(page));
     });
     return entry?.Ref_MenuStructure_ID ?? 0;
   }

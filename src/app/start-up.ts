@@ -15,6 +15,7 @@ import { inAdminFrame, isOnEntry, pageAddress, PageExit, pageSide } from '#core/
 import { partnerName } from '#core/partner-name';
 import { UserSession } from '#core/user-session';
 import { PageCode } from './page-code';
+import { PagesAhead } from './pages-ahead';
 import { PartnerCheck } from './partner-check';
 import { VersionWatch } from './version-watch';
 
@@ -33,6 +34,7 @@ export class StartUp {
   private readonly multiTenancy = inject(MultiTenancy);
   private readonly navigation = inject(NavigationService);
   private readonly pageCode = inject(PageCode);
+  private readonly pagesAhead = inject(PagesAhead);
   private readonly partnerCheck = inject(PartnerCheck);
   private readonly userSession = inject(UserSession);
   private readonly versionWatch = inject(VersionWatch);
@@ -87,6 +89,10 @@ export class StartUp {
     if (pageAddress() !== '/logout') void this.loggingService.initOneSignal();
     this.loggingService.initializeGoogleAnalytics();
     void this.versionWatch.checkForUpdate();
+    // While somebody types his name the line is idle.
+    if (!this.appSessionObject.isSignedIn()) {
+      this.pagesAhead.fetch([`/${this.multiTenancy.currentDomainModel}/index`]);
+    }
   }
 
   /** Called for an address that names no page, such as an entry whose id got lost. */

@@ -37,6 +37,13 @@ export class AlertService {
     this.show('warning', text, keep);
   }
 
+  /** Takes the message on view away once it is no longer true, unless another one has followed. */
+  async endWith(event: Promise<unknown>): Promise<void> {
+    const told = this.message();
+    await event;
+    if (told && this.message() === told) this.clear();
+  }
+
   clear(): void {
     this.keepAfterNavigationChange = false;
     this.message.set(null);

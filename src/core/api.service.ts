@@ -44,7 +44,7 @@ export class ApiService {
 
   constructor() {
     void this.SwitchEnvoirement(true);
-    this.refresh();
+    void this.refresh();
   }
 
   get<Reply>(path: string): Observable<Reply> {
@@ -118,6 +118,11 @@ export class ApiService {
     return Math.floor(Date.now() / 1000);
   }
 
+  /** Ends when the next request carries what the session says of the user now. */
+  async takeUser(): Promise<void> {
+    await this.refresh();
+  }
+
   /** Eight random digits; with dashes "-1234-5678". */
   _p8(withDashes = false): string {
     return randomDigits(withDashes);
@@ -151,7 +156,7 @@ export class ApiService {
 
   /** Where a request goes, and its headers; the signature holds for this moment. */
   sign(method: string, path: string, body?: unknown): SignedRequest {
-    this.refresh();
+    void this.refresh();
     this.requestTimeStamp = String(this.getMicrotime());
     const address = new URL(`${this.url}/${path}`).href; // escaped as the browser sends it
     const signed = this.getHMAC(
@@ -201,11 +206,13 @@ export class ApiService {
    * Starts reading what the session says of the user. The values arrive after the present request
    * was built, so each request carries those of the one before; the steps of a sign-in count on it.
    */
-  private refresh(): void {
+  private refresh(): Promise<unknown> {
     const read = async (key: 2 | 27 | 69) => String((await this.appSessionObject.get(key)) ?? '');
     const ignore = () => undefined; // a damaged entry leaves the value as it was
-    read(enAppSession.UserCode).then((code) => (this.UserEmailID = code), ignore);
-    read(enAppSession.UserPassWord).then((secret) => (this.UserPass = secret), ignore);
-    read(enAppSession.couponCode).then((code) => (this.CouponCode = code), ignore);
+    return Promise.all([
+      read(enAppSession.UserCode).then((code) => (this.UserEmailID = code), ignore),
+      read(enAppSession.UserPassWord).then((secret) => (this.UserPass = secret), ignore),
+      read(enAppSession.couponCode).then((code) => (this.CouponCode = code), ignore),
+    ]);
   }
 }

@@ -46,6 +46,11 @@ export class AppSessionObject {
     return !['', 'false', '0'].includes(this.text(key));
   }
 
+  /** Who stands at a record as its author: the remembered name, which not everybody has. */
+  author(): string {
+    return this.text(enAppSession.username) || this.text(enAppSession.UserCode);
+  }
+
   getLanguage(): Promise<Stored> {
     return this.storage.get(enAppSession.defaultLanguage);
   }

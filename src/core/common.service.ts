@@ -25,6 +25,9 @@ import { pageAddress } from './page-address';
 import { injectSay } from './say';
 import { TenantReady } from './tenant-ready';
 
+/** Names: O’Neill, Anne-Marie, José, J. R. */
+export const namePattern = "^[\\p{L}\\p{M}\\s.'’-]*$";
+
 /** Where the app runs, what the user may do, and what one page hands to the next. */
 @Service()
 export class CommonService extends HandOver {
@@ -40,7 +43,7 @@ export class CommonService extends HandOver {
   ipAddress: string | { readonly ip: string } = '';
   offlinestoragepath = '';
   readonly patternEmail = '^[a-zA-Z0-9.-]+@[a-zA-Z0-9-]+(?:\\.[a-zA-Z0-9-]+)*$';
-  readonly inputPattern = '^[\\p{L}\\p{M} ]*$';
+  readonly inputPattern = namePattern;
   /** Keeps the main loader up during long loads. */
   isContinueLoading = false;
   private readonly logos = signal({ project: '', topLeft: '', partner: '' });

@@ -221,12 +221,11 @@ export class LoginService extends BaseService {
 
   private async loadModules(): Promise<boolean> {
     const userCode = this.session.text(enAppSession.UserCode);
-    const ask = () =>
-      firstValueFrom(this.commonService.getUserModule(this.api.DomainID)).catch(() => null);
-    // The first request after a sign-in still carries the signature of whoever came before.
-    const isSigned = this.api.UserEmailID === userCode;
-    const first = await ask();
-    const modules = isSigned ? first : await ask();
+    // Else the request would carry the signature of whoever came before.
+    if (this.api.UserEmailID !== userCode) await this.api.takeUser();
+    const modules = await firstValueFrom(this.commonService.getUserModule(this.api.DomainID)).catch(
+      () => null,
+    );
     const isStillThere = this.session.text(enAppSession.UserCode) === userCode;
     if (!Array.isArray(modules) || !isStillThere) return false;
     this.storage.set(enAppSession.userModule, JSON.stringify(modules));

@@ -39,10 +39,14 @@ export async function openWhenReady(address: Promise<string>): Promise<Window> {
 
 /**
  * A file that the server makes for this one download, and keeps no longer. Ends when it has arrived;
- * browsers don't say when, and leave an empty window behind.
+ * browsers don't say when.
  */
 export async function openDownload(address: Promise<string>): Promise<void> {
-  const opened = await openWhenReady(address);
+  await closeEmptied(await openWhenReady(address));
+}
+
+/** Browsers leave an empty window behind when its file was downloaded. */
+export async function closeEmptied(opened: Window): Promise<void> {
   await new Promise((resolve) => setTimeout(resolve, 4000));
   try {
     if (opened.location.href === 'about:blank') opened.close();

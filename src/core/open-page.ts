@@ -165,10 +165,8 @@ export function openPage(name: string | PageLog, options: PageOptions = {}): Pag
   } else {
     rights.set(base._commonService.getDefaultPageRole());
   }
-  page.after(1000, () => {
-    const isInFront = !route.snapshot.firstChild; // else another page shows
-    if (typeof name !== 'string' && isInFront) page.log(name);
-  });
+  const isInFront = !route.snapshot.firstChild; // else another page shows
+  if (typeof name !== 'string' && isInFront) page.log(name);
   return page;
 }
 

@@ -63,16 +63,43 @@ export function addressTree(router: Router, address: string, queryParams: Params
   return Object.assign(router.parseUrl(address), { queryParams });
 }
 
+/** How the route's own words fit the address: what they leave of it, or null. */
+function restAfter({ path = '' }: Route, words: readonly string[]): readonly string[] | null {
+  const pattern = path.split('/').filter(Boolean);
+  const fits = pattern.every((word, i) => (word.startsWith(':') ? words[i] : word === words[i]));
+  return fits ? words.slice(pattern.length) : null;
+}
+
+function isPage({ path, children = [], ...route }: Route): boolean {
+  const isFrame = !path && children.length > 0;
+  return Boolean(route.component ?? route.loadComponent) && !isFrame;
+}
+
 /** Whether one of the pages or redirects has this address. */
 export function hasAddress(table: Routes, words: readonly string[]): boolean {
-  return table.some(({ path = '', pathMatch, redirectTo, children = [], ...route }) => {
-    const pattern = path.split('/').filter(Boolean);
-    const fits = pattern.every((word, i) => (word.startsWith(':') ? words[i] : word === words[i]));
-    if (!fits) return false;
-    const rest = words.slice(pattern.length);
+  return table.some((route) => {
+    const rest = restAfter(route, words);
+    if (!rest) return false;
+    const { children = [], pathMatch, redirectTo } = route;
     if (redirectTo !== undefined) return rest.length === 0 || pathMatch !== 'full';
-    const isFrame = pattern.length === 0 && children.length > 0;
-    const hasPage = Boolean(route.component ?? route.loadComponent) && !isFrame;
-    return (hasPage && rest.length === 0) || hasAddress(children, rest);
+    return (isPage(route) && rest.length === 0) || hasAddress(children, rest);
   });
+}
+
+/** The page at this address, behind the routes around it; nothing if there is none. */
+export function routesTo(table: Routes, words: readonly string[]): readonly Route[] {
+  for (const route of table) {
+    const rest = restAfter(route, words);
+    if (!rest) continue;
+    const { children = [], pathMatch, redirectTo } = route;
+    if (redirectTo !== undefined) {
+      if (typeof redirectTo !== 'string' || (rest.length > 0 && pathMatch === 'full')) continue;
+      const others = table.filter((other) => other.redirectTo === undefined);
+      return routesTo(others, [...redirectTo.split('/'), ...rest].filter(Boolean));
+    }
+    const below = routesTo(children, rest);
+    if (below.length) return [route, ...below];
+    if (isPage(route) && rest.length === 0) return [route];
+  }
+  return [];
 }

@@ -19,11 +19,10 @@ import { MultiTenancy } from './multi-tenancy';
 import { NavigationService } from './navigation.service';
 import { PageExit } from './page-address';
 
-/** What every later request needs: who asks, with which secret, of which tenant. */
+/** What every later request needs: who asks, of which tenant; and with which secret. */
 const needed = [
   enAppSession.id,
   enAppSession.UserCode,
-  enAppSession.UserPassWord,
   enAppSession.domainID,
   enAppSession.apiId,
   enAppSession.apiSecretKey,
@@ -76,7 +75,10 @@ export class UserSession {
 
   /** 1 when all that later requests need is there, else 0. */
   initUserSession(): Promise<0 | 1> {
-    const isComplete = needed.every((key) => this.appSessionObject.text(key));
+    // Whoever is in coaching signs by his nickname alone.
+    const isSecret = this.multiTenancy.currentDomainModel !== 'quenby';
+    const keys = isSecret ? [...needed, enAppSession.UserPassWord] : needed;
+    const isComplete = keys.every((key) => this.appSessionObject.text(key));
     return Promise.resolve(this.appSessionObject.isSignedIn() && isComplete ? 1 : 0);
   }
 

@@ -1,4 +1,5 @@
 import { inject, Service } from '@angular/core';
+import type { Params } from '@angular/router';
 import { EncryptedStorage } from '#core/encrypted-storage';
 import { NavigationService } from '#core/navigation.service';
 import { pageAddress } from '#core/page-address';
@@ -53,7 +54,7 @@ export class LearningLink {
     from: { readonly pathID: Id; readonly page: PathPage },
   ): LearningPlace {
     const words = ['feedback', 'feedbackform', this.id(ownerID), this.id(formID), this.id(0)];
-    return this.place(words, () => this.wayHere.fromPath(from.pathID, from.page));
+    return this.place(words, () => this.wayHere.fromPath(from.pathID, from.page), { on: 'path' });
   }
 
   agenda(batchID: Id, userType: string, fromPath?: Id): LearningPlace {
@@ -73,8 +74,8 @@ export class LearningLink {
     return kind === 'TMS' ? this.agenda(batchID, 'User', pathID) : undefined;
   }
 
-  private place(words: readonly string[], note?: () => void): LearningPlace {
-    const address = this.navigation.addressOf(words);
+  private place(words: readonly string[], note?: () => void, query?: Params): LearningPlace {
+    const address = this.navigation.addressOf(words, query);
     const open = (isInternal?: boolean) => {
       note?.();
       return this.navigation.follow(address, isInternal);

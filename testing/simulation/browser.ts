@@ -46,9 +46,11 @@ export class Clock {
 
 /** Local storage. Its keys are its own properties, as in browsers. */
 class Items {
-  readonly #changed: (event: object) => void;
+  readonly #changed: (event: object, writer?: Page) => void;
+  /** How many letters still fit in. */
+  #room = Infinity;
 
-  constructor(changed: (event: object) => void) {
+  constructor(changed: (event: object, writer?: Page) => void) {
     this.#changed = changed;
   }
 
@@ -56,19 +58,52 @@ class Items {
     return (Object.getOwnPropertyDescriptor(this, key)?.value as string | undefined) ?? null;
   }
 
-  setItem(key: string, value: string): void {
+  setItem(key: string, value: string, writer?: Page): void {
+    const more = value.length + key.length - this.#sizeOf(key);
+    if (more > Math.max(0, this.#room)) throw new Error('The storage is full');
+    this.#room -= more;
     Object.assign(this, { [key]: value });
-    this.#changed({ key, newValue: value });
+    this.#changed({ key, newValue: value }, writer);
   }
 
-  removeItem(key: string): void {
+  removeItem(key: string, writer?: Page): void {
+    if (this.getItem(key) !== null) this.#changed({ key, newValue: null }, writer);
+    this.#room += this.#sizeOf(key);
     Reflect.deleteProperty(this, key);
+  }
+
+  /** As a page sees it: only the others hear what it writes. */
+  for(page: Page): object {
+    const own = {
+      getItem: this.getItem.bind(this),
+      setItem: (key: string, value: string) => this.setItem(key, value, page),
+      removeItem: (key: string) => this.removeItem(key, page),
+    };
+    return new Proxy(this, { get: (_, name) => own[name as keyof typeof own] });
+  }
+
+  /** Other pages of the same address leave so much room. */
+  leave(room: number): void {
+    this.#room = room;
+  }
+
+  #sizeOf(key: string): number {
+    const value = this.getItem(key);
+    return value === null ? 0 : key.length + value.length;
   }
 
   replace(items: object): void {
     for (const key of Object.keys(this)) this.removeItem(key);
+    for (const [key, value] of Object.entries(items))
+      this.#room -= key.length + String(value).length;
     Object.assign(this, items);
   }
+}
+
+interface Channel {
+  readonly page: Page;
+  readonly name: string;
+  readonly hear: (event: object) => void;
 }
 
 interface Turn {
@@ -78,13 +113,16 @@ interface Turn {
 
 /** A browser with what its pages share. */
 export class Browser {
-  readonly storage = new Items((event) =>
-    this.pages.forEach((page) => page.tell('storage', event)),
-  );
+  readonly storage = new Items((event, writer) => {
+    for (const page of this.pages) {
+      if (page !== writer) this.clock.after(1, () => page.isOpen && page.tell('storage', event));
+    }
+  });
   readonly database = new Map<string, unknown>();
   /** Who holds a lock, and who waits for it. */
   readonly locks = new Map<string, Turn[]>();
   readonly pages = new Set<Page>();
+  readonly channels: Channel[] = [];
   /** Milliseconds by which its clock is wrong. */
   shift = 0;
   /** Local storage as the disk has it: up to a minute late. */
@@ -123,7 +161,7 @@ function compile(globals: readonly string[], script: string): Script {
 export class Page {
   isOpen = true;
   readonly window: Record<string, unknown>;
-  private readonly listeners: (readonly [string, (event: object) => void])[] = [];
+  private listeners: (readonly [string, (event: object) => void])[] = [];
 
   constructor(
     private readonly browser: Browser,
@@ -171,7 +209,10 @@ export class Page {
       addEventListener: (type: string, listener: () => void) =>
         this.listeners.push([type, listener]),
       AbortSignal: { timeout: (patience: number) => patience },
-      BroadcastChannel: Object,
+      BroadcastChannel: this.channelClass(),
+      removeEventListener: (type: string, listener: () => void) => {
+        this.listeners = this.listeners.filter((one) => one[0] !== type || one[1] !== listener);
+      },
       clearInterval: (timer: Timer) => clock.stop(timer),
       clearTimeout: (timer: Timer) => clock.stop(timer),
       close: () => undefined,
@@ -190,8 +231,9 @@ export class Page {
           return request;
         },
       },
-      localStorage: storage,
+      localStorage: storage.for(this),
       location: {},
+      performance: { now: () => clock.now },
       navigator: { locks: { request: this.lock.bind(this) }, userAgent: '' },
       setInterval: (run: () => void, pause: number) => clock.every(pause, here(run)),
       setTimeout: (run: () => void, pause = 0) => clock.after(pause, here(run)),
@@ -200,6 +242,27 @@ export class Page {
     function soon(run: () => void) {
       clock.after(1, here(run));
     }
+  }
+
+  private channelClass() {
+    const { channels, clock } = this.browser;
+    // eslint-disable-next-line @typescript-eslint/no-this-alias -- of the class within
+    const page = this;
+    return class {
+      onmessage: (event: object) => void = () => undefined;
+
+      constructor(private readonly name: string) {
+        channels.push({ page, name, hear: (event) => this.onmessage(event) });
+      }
+
+      postMessage(data: unknown): void {
+        const event = { data: structuredClone(data) };
+        for (const one of channels) {
+          if (one.page === page || one.name !== this.name) continue;
+          clock.after(1, () => one.page.isOpen && one.hear(event));
+        }
+      }
+    };
   }
 
   private lock(name: string, ...rest: [...unknown[], (lock: object | null) => unknown]) {

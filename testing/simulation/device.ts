@@ -1,5 +1,6 @@
 import type { ScormApi } from '#protocol/course-run/scorm';
 import type { Waiting } from '#protocol/course-run/waiting-progress';
+import type { AppPage } from './app-page';
 import { Browser, type Clock, Page } from './browser';
 import { buildScripts } from './scripts';
 import type { Service } from './service';
@@ -8,31 +9,40 @@ import type { Service } from './service';
 export const buildClient = () =>
   buildScripts(
     {
-      app: `import { ProgressOutbox } from './src/data/courses/outbox/progress-outbox';
-            window.outbox = new ProgressOutbox();`,
+      app: `import './testing/simulation/app-page';`,
       course: `import './launch/scorm-page';`,
     },
     {
       replaced:
-        /^@angular|^#core|\/(assessments|gate|say|signature|launch-data|step-news|elearn-shared|last-words|progress-report)\b/,
+        /^@angular|^#core|\/(assessment-shared|gate|say|signature|launch-data|learning-path\.service|elearn-shared|last-words|progress-report|course-window)\b/,
       file: 'surroundings.ts',
     },
   );
 export type Client = Awaited<ReturnType<typeof buildClient>>;
 
-/** A window in which the course runs. */
-export class CourseWindow {
+/** A run of the course, in a window of its own or in a frame of the app's page. */
+export class CourseRun {
+  private tellEnd: () => void = () => undefined;
+  readonly isOver = new Promise<void>((resolve) => (this.tellEnd = resolve));
+
   constructor(
     readonly device: Device,
     readonly page: Page,
     readonly learner: string,
+    /** Once the course's frame has gone. */
+    private readonly leave: () => void,
   ) {}
+
+  end(): void {
+    this.leave();
+    this.tellEnd();
+  }
 
   get api(): ScormApi {
     return this.page.window['API'] as ScormApi;
   }
 
-  /** Before that, nothing of the course would be kept. */
+  /** Before that, nothing of the course would be kept, and the learner is told so. */
   get isReady(): boolean {
     return this.api.LMSInitialize() === 'true';
   }
@@ -46,15 +56,23 @@ export class CourseWindow {
   }
 }
 
+/** Where a course can run on a device: two windows, and the app's page. */
+export const places = ['in window 1', 'in window 2', "in the app's page"] as const;
+export type Place = (typeof places)[number];
+
 /** A learner's device: a browser with the app, and windows that it has opened for the course. */
 export class Device {
   readonly browser: Browser;
-  readonly windows: (CourseWindow | undefined)[] = [];
+  readonly runs = new Map<Place, CourseRun>();
+  readonly placesUsed = new Set<Place>();
   learner = 'ana';
   /** Whether nobody but its open window knows what waits. */
   isBare = false;
-  private app?: Page;
+  /** The app's pages; the first one opens windows and has a frame for courses. */
+  readonly tabs = new Map<number, Page>();
   private sessions = 0;
+  /** What the app's page shows, or will show. */
+  private stage?: object;
 
   constructor(
     readonly name: string,
@@ -66,46 +84,73 @@ export class Device {
   }
 
   /** Somebody signs in, or turns to another page of the app. */
-  useApp(learner = this.learner): void {
+  useApp(learner = this.learner, tab = 0): AppPage {
     this.learner = learner;
-    this.app ??= this.show(this.client.app);
-    const { outbox } = this.app.window as { outbox: { watch(): void; send(): Promise<boolean> } };
-    outbox.watch();
-    void outbox.send();
+    if (tab === 0) {
+      this.close("in the app's page", false);
+      this.stage = undefined;
+    }
+    const page = this.tabs.get(tab) ?? this.show(this.client.app);
+    this.tabs.set(tab, page);
+    const app = page.window['app'] as AppPage;
+    app.look();
+    return app;
   }
 
-  closeApp(): void {
-    this.app?.end();
-    this.app = undefined;
+  closeApp(tab = 0): void {
+    const run = tab === 0 && this.runs.get("in the app's page");
+    if (run) {
+      this.tellTime(run);
+      this.runs.delete("in the app's page");
+    }
+    const page = this.tabs.get(tab);
+    page?.tell('pagehide');
+    page?.end();
+    this.tabs.delete(tab);
   }
 
-  /** The app opens the course's window, and stays behind it. */
-  async open(number: number): Promise<void> {
-    if (!this.app) {
+  async open(place: Place): Promise<void> {
+    this.placesUsed.add(place);
+    if (!this.tabs.has(0)) {
       this.useApp();
       await this.browser.clock.pass(1000);
     }
-    this.windows[number] = new CourseWindow(
-      this,
-      this.show(this.client.course, this.app),
-      this.learner,
-    );
+    const page = this.tabs.get(0);
+    const { learner } = this;
+    if (!page) return;
+    const app = page.window['app'] as AppPage;
+    const run = (where: Page, end: () => void) => {
+      const begun = new CourseRun(this, where, learner, end);
+      this.runs.set(place, begun);
+      void app.followStep(9, page.hear(begun.isOver));
+    };
+    if (place === "in the app's page") {
+      const stage = (this.stage = {});
+      const show = (end: () => void) => (stage === this.stage ? run(page, end) : end());
+      app.play(9).then(show, () => undefined); // the page says why there is none
+      return;
+    }
+    const window = this.show(this.client.course, page);
+    run(window, () => {
+      window.tell('pagehide');
+      window.end();
+    });
   }
 
   /** The course tells how long it was open, and with "Exit" also that it is done. */
-  close(number: number, isExit = true): void {
-    const window = this.windows[number];
-    window?.set('core.session_time', `${++this.sessions}${this.name}`);
-    if (isExit) window?.api.LMSFinish();
-    window?.page.tell('pagehide');
-    window?.page.end();
-    this.windows[number] = undefined;
+  close(place: Place, isExit = true): void {
+    const run = this.runs.get(place);
+    if (!run) return;
+    this.tellTime(run);
+    if (isExit) run.api.LMSFinish();
+    run.end();
+    this.runs.delete(place);
   }
 
   kill(): void {
     this.browser.kill();
-    this.app = undefined;
-    this.windows.length = 0;
+    this.tabs.clear();
+    this.runs.clear();
   }
 
   /** Somebody clears all that the browser keeps. */
@@ -121,7 +166,13 @@ export class Device {
     const names = Object.keys(storage).filter((name) => name.startsWith('waitingProgress/'));
     const stored = names.map((name) => JSON.parse(storage.getItem(name) ?? '') as Waiting);
     const all = [...stored, ...(database.values() as Iterable<Waiting>)];
-    return all.filter(({ text }) => text).map(({ name }) => name);
+    return all
+      .filter(({ name, text }) => text && name.startsWith('waiting'))
+      .map(({ name }) => name);
+  }
+
+  private tellTime(run: CourseRun): void {
+    run.set('core.session_time', `${++this.sessions}${this.name}`);
   }
 
   private show(script: string, opener?: Page): Page {
@@ -140,8 +191,8 @@ export class Device {
       here: {
         launch,
         learner: () => ({ domainID: '5', userCode: this.learner }),
-        request: (path: string, signer: string, body: object) =>
-          page.hear(service.request(path, signer, body, { caller: page })),
+        request: (path: string, body: object, isLast?: boolean) =>
+          page.hear(service.request(path, this.learner, body, { caller: page, isLast })),
       },
       opener: opener && {
         get closed() {

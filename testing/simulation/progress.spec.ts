@@ -1,7 +1,6 @@
 import fc from 'fast-check';
-import { isFinal } from '#protocol/course-run/scorm-attempt';
 import { Clock } from './browser';
-import { buildClient, type Client, type CourseWindow, Device } from './device';
+import { buildClient, type Client, type CourseRun, Device, type Place, places } from './device';
 import { manners, Service } from './service';
 import { playStories } from './stories';
 
@@ -16,10 +15,12 @@ const minute = 60 * second;
 /** What a learner has done, whoever else knows of it. */
 class Learnt {
   /** Where he learned last, and his place there. */
-  window?: CourseWindow;
+  run?: CourseRun;
   place = '';
-  /** Wherever a device has left him. */
+  /** His places on each device. */
   readonly left: (readonly [Device, string])[] = [];
+  /** Devices that still had to send something of him when he learned last. */
+  rivals: readonly Device[] = [];
   isDone = false;
   score = 0;
   attempts = 0;
@@ -41,72 +42,69 @@ class World {
 interface Scene {
   readonly world: World;
   readonly device: Device;
-  /** The window's number there. */
-  readonly number: number;
+  readonly place: Place;
 }
 
 /** False for what can't happen at that moment. */
 type Step = (scene: Scene) => unknown;
 type Steps = Readonly<Record<string, Step>>;
 
-/** Something new in a window where the course runs. */
-function learn(work: (window: CourseWindow, learnt: Learnt, world: World) => unknown): Step {
-  return ({ device, number, world }) => {
-    const window = device.windows[number];
-    const learnt = world.learnt[window?.learner ?? ''];
-    if (!window?.isReady || !learnt || work(window, learnt, world) === false) return false;
-    learnt.window = window;
-    learnt.place = window.place;
-    learnt.left.push([device, window.place]);
+/** Something new where the course runs. */
+function learn(work: (run: CourseRun, learnt: Learnt, world: World) => unknown): Step {
+  return ({ device, place, world }) => {
+    const run = device.runs.get(place);
+    const learnt = world.learnt[run?.learner ?? ''];
+    if (!run?.isReady || !learnt || work(run, learnt, world) === false) return false;
+    learnt.run = run;
+    learnt.place = run.place;
+    learnt.left.push([device, run.place]);
+    learnt.rivals = world.devices.filter(
+      (one) =>
+        one !== device && (one.isBare || one.waiting().some((name) => name.includes(run.learner))),
+    );
     return true;
   };
 }
 
-function close({ device, number, world }: Scene, isExit = true): boolean {
-  const window = device.windows[number];
-  const learnt = world.learnt[window?.learner ?? ''];
-  if (!window || !learnt) return false;
-  if (window.isReady) learnt.left.push([device, window.place]);
-  device.close(number, isExit);
-  return true;
-}
-
-const inWindow: Steps = {
-  'opens the course': ({ device, number }) =>
-    !device.windows[number] && !device.isBare && device.open(number),
-  'turns a page': learn((window, _, world) => {
-    window.set('core.lesson_location', `page ${++world.pages}`);
-    window.set('suspend_data', `answers up to page ${world.pages}`);
+const opens = 'opens the course';
+const inCourse: Steps = {
+  [opens]: ({ device, place }) => !device.runs.has(place) && !device.isBare && device.open(place),
+  'turns a page': learn((run, _, world) => {
+    run.set('core.lesson_location', `page ${++world.pages}`);
+    run.set('suspend_data', `answers up to page ${world.pages}`);
   }),
-  scores: learn((window, learnt) => {
+  scores: learn((run, learnt) => {
     learnt.attempts++;
     learnt.score += 10;
-    window.set('core.score.raw', String(learnt.score));
+    run.set('core.score.raw', String(learnt.score));
   }),
-  completes: learn((window, learnt) => {
+  completes: learn((run, learnt) => {
     if (learnt.isDone) return false;
     learnt.isDone = true;
-    window.set('core.lesson_status', 'completed');
+    run.set('core.lesson_status', 'completed');
     return true;
   }),
-  'begins anew': learn((window) => {
-    if (!window.place) return false;
-    window.set('core.lesson_location', '');
-    window.set('suspend_data', '');
+  'begins anew': learn((run) => {
+    if (!run.place) return false;
+    run.set('core.lesson_location', '');
+    run.set('suspend_data', '');
     return true;
   }),
-  'ends and begins again': ({ device, number }) => {
-    const api = device.windows[number]?.api; // some courses do so for each value
+  'ends and begins again': ({ device, place }) => {
+    const api = device.runs.get(place)?.api; // some courses do so for each value
     api?.LMSFinish();
     return api?.LMSInitialize() === 'true';
   },
-  closes: (scene) => close(scene),
-  reloads: (scene) =>
-    !scene.device.isBare && close(scene, false) && scene.device.open(scene.number),
+  closes: ({ device, place }) => device.runs.has(place) && device.close(place),
+  reloads: ({ device, place }) => {
+    if (device.isBare || !device.runs.has(place)) return false;
+    device.close(place, false);
+    return device.open(place);
+  },
 };
 
 /** Once storage is emptied, a second window can't know what the first one had left there. */
-const hadOneWindow = ({ windows }: Device) => Object.keys(windows).length < 2;
+const hadOneWindow = ({ placesUsed }: Device) => placesUsed.size < 2;
 
 const onDevice: Steps = {
   'looks at another page of the app': ({ device }) => device.useApp(),
@@ -116,13 +114,16 @@ const onDevice: Steps = {
   'kills the browser': ({ device }) => !device.isBare && device.kill(),
   'sets the clock back': ({ device: { browser } }) => (browser.shift -= 60 * minute),
   'sets the clock ahead': ({ device: { browser } }) => (browser.shift += 60 * minute),
-  'empties local storage': ({ device }) =>
-    !device.isBare && hadOneWindow(device) && device.browser.storage.replace({}),
-  'empties all site data': ({ device, number, world }) => {
-    const window = device.windows[number];
-    if (!window || !hadOneWindow(device)) return false;
-    const { learner } = window;
-    const isLast = world.learnt[learner]?.window === window;
+  'empties local storage': ({ device }) => !device.isBare && device.browser.storage.replace({}),
+  'runs out of local storage': ({ device }) => !device.isBare && device.browser.storage.leave(0),
+  'has room for a few letters': ({ device }) =>
+    !device.isBare && device.browser.storage.leave(1000),
+  'has room again': ({ device }) => device.browser.storage.leave(Infinity),
+  'empties all site data': ({ device, place, world }) => {
+    const run = device.runs.get(place);
+    if (!run) return false;
+    const { learner } = run;
+    const isLast = world.learnt[learner]?.run === run;
     // Nobody could save what no open window knows.
     if (!isLast || !device.waiting().every((name) => name.includes(learner))) return false;
     device.empty();
@@ -138,39 +139,51 @@ const everywhere: Steps = {
       ({ world: { service } }: Scene) => service.manner !== manner && (service.manner = manner),
     ]),
   ),
+  'the service does so with courses that open, too': ({ world: { service } }) =>
+    !service.isSoWithAll && (service.isSoWithAll = true),
 };
 
-const steps: Steps = { ...inWindow, ...onDevice, ...everywhere };
+const steps: Steps = { ...inCourse, ...onDevice, ...everywhere };
 const oneOf = (some: Steps) => fc.constantFrom(...Object.keys(some));
-const stories = fc.array(
-  fc.record({
-    name: fc.oneof(
-      { arbitrary: oneOf(inWindow), weight: 3 },
-      { arbitrary: oneOf(onDevice), weight: 1 },
-      { arbitrary: oneOf(everywhere), weight: 1 },
-    ),
-    at: fc.constantFrom(0, 0, 0, 1),
-    number: fc.constantFrom(0, 0, 1),
-  }),
-  { maxLength: 30, size: 'max' },
-);
+const stories = fc.record({
+  /** Half of them play in one place, where most must hold. */
+  only: fc.option(fc.constantFrom(...places), { freq: 1 }),
+  steps: fc.array(
+    fc.record({
+      name: fc.oneof(
+        { arbitrary: oneOf(inCourse), weight: 3 },
+        { arbitrary: oneOf(onDevice), weight: 1 },
+        { arbitrary: oneOf(everywhere), weight: 1 },
+      ),
+      at: fc.constantFrom(0, 0, 0, 1),
+      place: fc.constantFrom(places[0], ...places),
+    }),
+    { maxLength: 30, size: 'max' },
+  ),
+});
 type Story = ReturnType<typeof stories.generate>['value'];
 const client = buildClient();
 
 /** Plays it until all is quiet: what has happened, and what is wrong then. */
-async function play(story: Story) {
+async function play({ only, steps: story }: Story) {
   const world = new World(await client);
   const { clock, devices, service } = world;
   const told: string[] = [];
-  for (const { at, name, number } of story) {
-    const device = devices[at];
-    if (!device || (await steps[name]?.({ world, device, number })) === false) continue;
-    const window = name in inWindow ? ` in window ${number + 1}` : '';
-    told.push(name in everywhere ? name : `${name}${window}${device.name}`);
+  const act = async (name: string, { device, place }: Pick<Scene, 'device' | 'place'>) => {
+    if ((await steps[name]?.({ world, device, place })) === false) return;
+    const where = name in inCourse ? ` ${place}` : '';
+    told.push(name in everywhere ? name : `${name}${where}${device.name}`);
     await clock.pass(second);
+  };
+  for (const { at, name, place } of story) {
+    const device = devices[only ? 0 : at];
+    if (!device) continue;
+    const here = { device, place: only ?? place };
+    if (name in inCourse) await act(opens, here);
+    if (name !== opens) await act(name, here);
   }
   service.manner = 'works';
-  for (const device of devices) for (const number of [0, 1]) close({ world, device, number });
+  for (const device of devices) for (const place of places) device.close(place);
   for (const device of devices) {
     for (const learner of Object.keys(world.learnt)) {
       await clock.pass(2 * minute);
@@ -185,17 +198,26 @@ async function play(story: Story) {
 function faultsOf({ devices, learnt, service }: World): string[] {
   const faults = service.misnamed.map((name) => `a record of ${name} came under another name`);
   const expected = (isSo: boolean, fault: string) => isSo || faults.push(fault);
-  for (const [learner, { attempts, isDone, left, place, score, window }] of Object.entries(
+  for (const [learner, { attempts, isDone, left, place, rivals, score }] of Object.entries(
     learnt,
   )) {
     const has = service.of(learner);
     const there = has.values['cmi.core.lesson_location'] ?? '';
-    // Of two devices the one that sends last holds, even if the course was only closed there.
-    const isOther = left.some(([device, one]) => device !== window?.device && one === there);
+    // Of two devices that have something to send, the one that sends last holds.
+    const isOther = left.some(([device, one]) => rivals.includes(device) && one === there);
     expected(there === place || isOther, `${learner} is at "${there}", not "${place}"`);
-    expected(!isDone || isFinal(has.values['cmi.core.lesson_status'] ?? ''), 'not completed');
+    expected(!isDone || service.isDone(learner), 'not completed');
+    const isCounted = has.counted.at(-1) ?? false;
+    expected(
+      isCounted || !isDone || devices.some(({ isBare }) => isBare),
+      'a path hears of no end',
+    );
     expected(has.score >= score, `score ${has.score}, not ${score}`);
-    expected(has.attempts <= attempts, `${has.attempts} attempts count, not ${attempts}`);
+    // Two windows don't know of each other's before they have arrived.
+    const isKnown =
+      devices.filter(({ placesUsed }) => placesUsed.size).length < 2 && devices.every(hadOneWindow);
+    const isCounted1 = isKnown ? has.attempts === attempts : has.attempts <= attempts;
+    expected(isCounted1, `${has.attempts} attempts count, not ${attempts}`);
     // Where two windows close at once, the last words of one may come twice.
     const isOnce = new Set(has.sessions).size === has.sessions.length;
     expected(isOnce || !devices.every(hadOneWindow), 'the time of a window counts twice');
@@ -204,4 +226,4 @@ function faultsOf({ devices, learnt, service }: World): string[] {
   return faults;
 }
 
-playStories('loses no progress, whatever happens', stories, play, 2000);
+playStories('loses no progress, whatever happens', stories, play, 300);

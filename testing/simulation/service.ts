@@ -1,4 +1,8 @@
-import type { ScormInitializeReply, ScormUserKeyValues } from '#protocol/course-run/scorm';
+import type {
+  ScormInitializeReply,
+  ScormParameterValue,
+  ScormUserKeyValues,
+} from '#protocol/course-run/scorm';
 import { isFinal } from '#protocol/course-run/scorm-attempt';
 import type { Clock } from './browser';
 
@@ -18,7 +22,12 @@ export interface Attempt {
   attempts: number;
   /** How long each window was open, as often as the service has heard and confirmed it. */
   readonly sessions: string[];
+  /** Whether the path around the course has counted it as done, each time that it heard of it. */
+  readonly counted: boolean[];
 }
+
+/** The ids of the learners' attempts at the only course. */
+const attemptOf: Readonly<Record<string, number>> = { ana: 77, ben: 78 };
 
 interface Options {
   /** Who waits for the answer. Once he has gone, only his last words still arrive. */
@@ -30,6 +39,8 @@ interface Options {
 /** Takes progress as the demo server does, but in the manner of the moment. */
 export class Service {
   manner: (typeof manners)[number] = 'works';
+  /** Whether failures also meet courses that open, not progress alone. */
+  isSoWithAll = false;
   readonly attempts = new Map<string, Attempt>();
   /** Whose records came under another name. */
   readonly misnamed: string[] = [];
@@ -44,6 +55,7 @@ export class Service {
       score: 0,
       attempts: 0,
       sessions: [],
+      counted: [],
     };
     this.attempts.set(learner, attempt);
     return attempt;
@@ -53,17 +65,17 @@ export class Service {
     const { caller, isLast = false, patience = 60_000 } = options;
     const { clock } = this;
     const leftAt = clock.now;
-    // Failures meet progress alone: a course that can't be opened says that it keeps nothing.
-    const isProgress = path.endsWith('UserKeyValues');
-    const manner = isProgress || this.manner.endsWith('late') ? this.manner : 'works';
+    const isProgress = this.meetsFailures(path);
+    const isMet = isProgress || this.isSoWithAll || this.manner.endsWith('late');
+    const manner = isMet ? this.manner : 'works';
     const late = (is: boolean) => (is ? 5000 : 50);
     return new Promise((resolve, reject) => {
-      const fail = (name: string) => () =>
-        reject(Object.assign(new Error(), { name, status: 500 }));
+      const fail = (name: string, status?: number) => () =>
+        reject(Object.assign(new Error(), { name, status }));
       clock.after(patience, fail('TimeoutError'));
       if (manner === 'hangs') return;
       if (manner === 'refuses') {
-        clock.after(50, fail('Refused'));
+        clock.after(50, fail('Refused', 500));
         return;
       }
       clock.after(late(manner === 'takes all late'), () => {
@@ -72,7 +84,7 @@ export class Service {
         if (isProgress) this.newest = Math.max(this.newest, leftAt);
         const reply = this.take(path, signer, body);
         const answer = () => {
-          if (isProgress && caller.isOpen) this.confirm(signer, body as ScormUserKeyValues);
+          if (isProgress && caller.isOpen) this.confirm(signer, body);
           resolve(reply);
         };
         const isLost = manner === 'loses its replies';
@@ -81,28 +93,48 @@ export class Service {
     });
   }
 
-  private take(path: string, signer: string, body: unknown): unknown {
+  /** Progress alone, unless somebody wants more. */
+  protected meetsFailures(path: string): boolean {
+    return /UserKeyValues|Parameter|path/.test(path);
+  }
+
+  protected take(path: string, signer: string, body: unknown): unknown {
     if (path.endsWith('InitializeUser')) return [this.open(signer)];
     if (path.endsWith('UserKeyValues')) this.store(signer, body as ScormUserKeyValues);
+    if (path.endsWith('Parameter')) this.storeValue(signer, body as ScormParameterValue);
+    if (path === 'path') this.of(signer).counted.push(this.isDone(signer));
     return {};
   }
 
+  isDone(learner: string): boolean {
+    return isFinal(this.of(learner).values['cmi.core.lesson_status'] ?? '');
+  }
+
   /** Somebody has heard that this was taken, so it needn't come again. */
-  private confirm(signer: string, { obj }: ScormUserKeyValues): void {
-    const time = obj['cmi.core.session_time'];
+  private confirm(signer: string, body: unknown): void {
+    const { obj, parameter, value } = body as Partial<ScormUserKeyValues & ScormParameterValue>;
+    const element = 'cmi.core.session_time';
+    const time = parameter === element ? value : obj?.[element];
     if (time) this.of(signer).sessions.push(time);
   }
 
   private open(learner: string): ScormInitializeReply {
     const { attempts, score, values } = this.of(learner);
     return {
-      communicationid: 77,
+      communicationid: attemptOf[learner],
       assessmentAttempts: attempts,
       raw: score || '',
       lesson_location: values['cmi.core.lesson_location'],
       lesson_status: values['cmi.core.lesson_status'],
       suspend_data: values['cmi.suspend_data'],
     };
+  }
+
+  private storeValue(signer: string, body: ScormParameterValue): void {
+    const { communicationid, parameter, value } = body;
+    const attempt = this.of(signer);
+    if (communicationid !== attemptOf[signer]) this.misnamed.push(String(communicationid));
+    attempt.values = { ...attempt.values, [parameter]: value };
   }
 
   private store(signer: string, { assessmentAttempts = 0, obj, userCode }: ScormUserKeyValues) {

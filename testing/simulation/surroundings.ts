@@ -2,14 +2,14 @@
  * What the simulated pages find in place of Angular, of the app's other services, and of what only a
  * real window can do. `here` is a global of each page.
  */
-import { defer } from 'rxjs';
+import { defer, type Observable } from 'rxjs';
 import type { LaunchData } from '#protocol/course-run/launch-data';
 
 declare const here: {
   readonly launch: LaunchData;
   /** Who has signed in by now. */
   learner(): { readonly domainID: string; readonly userCode: string } | undefined;
-  request(path: string, signer: string | undefined, body: object): Promise<unknown>;
+  request(path: string, body: object, isLast?: boolean): Promise<unknown>;
 };
 
 // A page that a course runs in
@@ -22,25 +22,79 @@ export const readLaunchData = (): LaunchData => here.launch;
 export const courseFrame = (): object => ({ address: '' });
 export const signature = ({ userCode }: { readonly userCode: string }): string => userCode;
 
-// The app: whoever injects a service gets what stands here
+// Angular
 export const Service = () => (): void => undefined;
-export const inject = <T>(service: T): T => service;
-export const DestroyRef = { onDestroy: (): void => undefined };
+export const signal = (first: unknown): object => {
+  let value = first;
+  return Object.assign(() => value, { set: (next: unknown) => (value = next) });
+};
+export const computed = (work: () => unknown): (() => unknown) => work;
+const made = new Map<object, object>();
+/** The client's own services are made once a page; others are what stands here. */
+export function inject(service: object): object {
+  if (service === DestroyRef) return view;
+  if (typeof service !== 'function') return service;
+  const one = made.get(service) ?? new (service as new () => object)();
+  made.set(service, one);
+  return one;
+}
+export const DestroyRef = {};
+
+/** What a page of the app shows until the learner turns to another one. */
+class View {
+  destroyed = false;
+  private readonly ends: (() => void)[] = [];
+
+  onDestroy(end: () => void): () => void {
+    this.ends.push(end);
+    return () => undefined;
+  }
+
+  destroy(): void {
+    this.destroyed = true;
+    for (const end of this.ends) end();
+  }
+}
+let view = new View(); // the app's own never ends
+export const openView = (): View => (view = new View());
+
+// The app
 export const AppSessionObject = {
   isSignedIn: () => Boolean(here.learner()),
   text: (key: number) => here.learner()?.[key === 2 ? 'userCode' : 'domainID'],
 };
-const send = (path: string) => (body: object) =>
-  defer(() => here.request(path, here.learner()?.userCode, body));
+export const readVisitor = () => ({ ...here.learner(), id: 12, fullName: '' });
+const send =
+  (path: string) =>
+  (body: object, isLast?: boolean): Observable<unknown> =>
+    defer(() => here.request(path, body, isLast));
 export const ElearnSharedDataService = {
+  getCommunicationId: send('InitializeUser'),
+  LMSSetPendingValue: send('Parameter'),
   sendUserKeyValues: send('UserKeyValues'),
   sendErrorLogAsEmail: send('sendException'),
 };
-export const GlobalErrorHandler = { logError: (): void => undefined };
-export const KeptAttempts = { endOverdue: () => Promise.resolve(undefined) };
+export const AssessmentSharedDataService = {
+  getAssessmentQuestionList: () => send('assessment')({}),
+  setAssessmentAttemptCount: () => send('attempts')({}),
+  setAssessmentStatus: send('result'),
+};
+const nothing = (): void => undefined;
+export const AlertService = { error: nothing, warning: nothing };
+export const CommonService = { getVersion: () => '', isMobile: () => false, isOnLine: () => true };
+export const ConfirmDialogService = { confirm: () => Promise.resolve(true) };
+export const CourseWindowError = Error;
+export const EncryptedStorage = {
+  set: (key: string, value: string) => localStorage.setItem(key, value),
+  read: (key: string) => localStorage.getItem(key),
+  remove: (key: string) => localStorage.removeItem(key),
+  encrypt: (text: string) => text,
+  decrypt: (text: string) => text,
+};
+export const EventLog = { write: nothing };
+export const GlobalErrorHandler = { logError: nothing };
 export const LastWords = { heard: Promise.resolve() };
-export const AssessmentSharedDataService = {};
-export const CommonService = { getVersion: () => '', isMobile: () => false };
-export const StepNews = {};
-export const newsOf = undefined;
+export const Leaving = { askWith: () => nothing };
+export const LearningPathService = { updateStatus: () => send('path')({}) };
+export const ModalService = { error: nothing };
 export const progressReport = (): object => ({});

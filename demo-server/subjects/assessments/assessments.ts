@@ -26,6 +26,7 @@ import type {
 } from '#protocol/assessments/quiz';
 import { dayText, yearFirst } from '#protocol/dates';
 import type { RecentAssessmentRow } from '#protocol/home/home-boxes';
+import { isOn } from '#protocol/is-on';
 
 const usual: QuizConfigRecord = {
   pageSize: 1,
@@ -53,7 +54,7 @@ function recordOf(call: Call, assessment: DemoAssessment): AssessmentRecord {
   const { comment, scores } = own;
   const status = assessmentStatus(call, id);
   const { host } = new URL(call.origin);
-  const { startDateTime = '' } = recordFor(call.tenant, assessment);
+  const { isCertificate, startDateTime = '' } = recordFor(call.tenant, assessment);
   const opened = dayText(yearFirst(startDateTime) ?? new Date());
   const { expiry, start = opened } = endsOf(call, 'AssessmentIDs', id);
   return {
@@ -81,8 +82,11 @@ function recordOf(call: Call, assessment: DemoAssessment): AssessmentRecord {
     attemptsTaken: attemptsTaken(own),
     allowBack: Boolean(config.allowBack) && !config.autoMove,
     showClock: config.showClock ?? false,
-    // Not every server says it.
-    ...(!call.world.isRough && { IsEnrolled: isAssigned(call, assessment) ? 'YES' : 'NO' }),
+    // Not every server says these.
+    ...(!call.world.isRough && {
+      IsCertificate: Number(isOn(isCertificate)),
+      IsEnrolled: isAssigned(call, assessment) ? 'YES' : 'NO',
+    }),
   };
 }
 

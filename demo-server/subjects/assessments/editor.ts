@@ -55,6 +55,7 @@ function seedRecord(one: DemoAssessment): StoredAssessment {
     passFeedback: config.assessmentPassFeedBack ?? 'Well done.',
     failFeedback: config.assessmentFailFeedBack ?? 'Not yet.',
     isShowReport: 1,
+    isCertificate: 1,
     isActive: 1,
     isVisible: 1,
     isMandatory: Number(isMandatory),

@@ -26,7 +26,7 @@ const dayFirst = (day: Date) =>
 
 export function hoursOf({ end, start }: DemoSession): string {
   const clock = (time: Date) => `${two(time.getHours())}:${two(time.getMinutes())}`;
-  return `${clock(start)} to ${clock(end)}`;
+  return `${clock(start)} – ${clock(end)}`; // the same in every language
 }
 
 /** The learner's sessions, the first one first. */

@@ -50,10 +50,9 @@ function listRows({ tenant }: Call): EquivalenceListRow[] {
       moduleCode,
       moduleID,
       moduleName: nameOf(tenant, moduleCode, moduleID),
-      equivalentModule: rows.map((row) => ({
-        equivalentModuleID: row.equivalentModuleID,
-        equivalentModuleCode: row.equivalentModuleCode,
-      })),
+      equivalentModule: rows.map(
+        ({ domainID: _domain, equivalenceapproch: _approach, moduleCode: _code, ...row }) => row,
+      ),
     };
   });
 }

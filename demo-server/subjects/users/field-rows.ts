@@ -37,7 +37,8 @@ export function fieldRow(
     Sequence: Number(record['sequence']) || last,
     MinLength: Number(record['minLength'] ?? 0),
     MaxLength: Number(record['maxLength'] ?? 0),
-    Allow_Numeric: Boolean(record['allow_Numeric']),
+    // Forms keep nothing but digits then.
+    Allow_Numeric: Boolean(record['allow_Numeric']) && !record['allow_Characters'],
     Allow_Special_Characters: pattern !== '',
     TextboxRows: 0,
     ParentUserFieldCode: null,

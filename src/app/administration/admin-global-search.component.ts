@@ -18,7 +18,7 @@ import { MenuTiles } from './menu-tiles';
     </div>
     <app-menu-state>
       @if (found().length) {
-        <app-menu-tiles [rows]="found()" />
+        <app-menu-tiles mixed [rows]="found()" />
       } @else {
         <app-empty-state
           [title]="text() ? 'NORECORDFOUND' : 'NOTHING_SEARCHED'"

@@ -85,6 +85,7 @@ it('finds entries of the menu by the text in the header, time and again', async 
     return names(client);
   };
   expect(await search('PROFILE')).toEqual(['Rights profiles', 'New rights profile']);
+  expect(tiles(client)[0]?.querySelector('span')?.textContent).toBe('Tenant'); // where it lies
   expect(await search('waterline')).toEqual([]);
   expect(await search('users')).toEqual(['Users']);
   await openTile(client, 'Users');

@@ -1,4 +1,4 @@
-import { Component, inject, input } from '@angular/core';
+import { booleanAttribute, Component, inject, input } from '@angular/core';
 import { RouterLink } from '@angular/router';
 import { NzIconModule } from 'ng-zorro-antd/icon';
 import { AppSessionObject } from '#core/app-session-object';
@@ -40,6 +40,8 @@ export class MenuTiles {
   private readonly domainProtocol = inject(AppSessionObject).text(enAppSession.domainProtoCol);
 
   readonly rows = input.required<readonly AdminMenuRow[]>();
+  /** Whether pages say where they lie: those of several folders may have one name. */
+  readonly mixed = input(false, { transform: booleanAttribute });
 
   protected colour(place: number): string | undefined {
     return colours[place % colours.length];
@@ -54,9 +56,9 @@ export class MenuTiles {
   }
 
   protected contents(row: AdminMenuRow): string {
-    return this.lists
-      .below(row)
-      .map(({ Name }) => Name)
-      .join(', ');
+    const names = (rows: readonly AdminMenuRow[]) => rows.map(({ Name }) => Name);
+    const below = this.lists.below(row);
+    if (below.length || !this.mixed()) return names(below).join(', ');
+    return names(this.lists.pathTo(String(row.Ref_MenuStructure_ID)).slice(0, -1)).join(' / ');
   }
 }

@@ -22,6 +22,7 @@ import { OwnLook } from '#data/users/own-look';
 import { ProgressOutbox } from '#data/courses/outbox/progress-outbox';
 import { enAppSession } from '#protocol/session-keys';
 import { FrameState } from './frame-state';
+import { keepFocus } from './kept-focus';
 
 /** What has to happen around every change of the page, in all frames. */
 @Service()
@@ -62,7 +63,11 @@ export class PageTurns {
       childList: true,
       subtree: true,
     });
-    inject(DestroyRef).onDestroy(() => watch.disconnect());
+    const letGo = keepFocus(() => this.hasTurned);
+    inject(DestroyRef).onDestroy(() => {
+      watch.disconnect();
+      letGo();
+    });
   }
 
   /** Tabs, history and screen readers tell pages apart by the window's title. */
@@ -72,10 +77,11 @@ export class PageTurns {
     const { txtProjectTitle } = this.appSessionObject.readSettings('txtProjectTitle');
     const title = [heading?.textContent.trim(), txtProjectTitle].filter(Boolean).join(' – ');
     if (document.title !== title) document.title = title;
-    const focused = document.activeElement;
-    const isLost = focused === document.body || focused?.checkVisibility() === false;
-    if (!heading || !this.hasTurned || !isLost) return;
-    heading.tabIndex = -1; // what had the focus went with the last page
+    if (!heading || !this.hasTurned) return;
+    const focused = document.activeElement ?? document.body;
+    const isLost = focused === document.body || !focused.checkVisibility();
+    if (!isLost && !focused.closest('.m-header, #m_aside_left')) return;
+    heading.tabIndex = -1; // what was pressed lies beside the page, or went with the last one
     heading.focus({ preventScroll: true });
   }
 
@@ -92,7 +98,7 @@ export class PageTurns {
   }
 
   private end(url: string): void {
-    this.hasTurned = pageAddress() !== this.address(); // the first page leaves the skip link first
+    this.hasTurned ||= pageAddress() !== this.address(); // the first page leaves the skip link first
     const act = () => (this.hasTurned = false); // from here on the focus is the visitor's
     for (const type of ['keydown', 'pointerdown']) addEventListener(type, act, { once: true });
     this.nameWindow();
@@ -132,6 +138,7 @@ export class PageTurns {
     if ((await this.outbox.send()) || this.hasTold) return;
     this.hasTold = true;
     this.alertService.warning('PROGRESS_WAITS');
+    void this.alertService.endWith(this.outbox.whenSent());
   }
 
   /** A page opened out of another module hides the trail until the user moves on. */

@@ -25,6 +25,7 @@ import { PageLink } from '#ui/page-link';
 import { SideSwitch } from '../header/side-switch';
 import { FrameState } from '../frames/frame-state';
 import { PageTurns } from '../frames/page-turns';
+import { PagesAhead } from '../pages-ahead';
 import { getAdminIconClass, menuIcon } from './menu-icons';
 
 interface MenuEntry {
@@ -107,6 +108,8 @@ export class AsideNavComponent {
   });
 
   constructor() {
+    const ahead = inject(PagesAhead);
+    effect(() => ahead.fetch(this.entries().map(({ address }) => address)));
     const menu = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
     // Slid in, it lies over the page: the focus goes there, and back to what has opened it.
     afterRenderEffect((end) => {

@@ -2,6 +2,7 @@ import { Component } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { BaseComponent } from '#core/base.component';
 import { openPage } from '#core/open-page';
+import { pageAddress } from '#core/page-address';
 
 /** Stands in place of an administration page that the user's rights profiles don't open. */
 @Component({
@@ -10,7 +11,7 @@ import { openPage } from '#core/open-page';
     <div class="page-head">
       <div>
         <h1>{{ 'NO_ACCESS' | translate }}</h1>
-        <p>{{ 'NO_ACCESS_TEXT' | translate }}</p>
+        <p>{{ (isInMenu ? 'NO_ACCESS_TEXT' : 'NO_MENU_ENTRY') | translate }}</p>
       </div>
     </div>
   `,
@@ -18,4 +19,6 @@ import { openPage } from '#core/open-page';
 })
 export class NoAccessComponent extends BaseComponent {
   protected readonly page = openPage('noaccess', { menuRights: false });
+  /** The rights are those of a menu entry; a page without one stands below the entry 0. */
+  protected readonly isInMenu = !pageAddress().includes('/subpagelist/0/');
 }

@@ -46,7 +46,7 @@ export function showPackage(host: HTMLElement, startFile: string, api: ScormApi)
   frame.id = 'offlinecourseHolder';
   frame.title = document.title;
   frame.allow = 'autoplay; fullscreen';
-  frame.src = `${origin}/player.html?app=${encodeURIComponent(location.origin)}`;
+  frame.src = `${origin}/player.html`;
   const say = (message: object) => frame.contentWindow?.postMessage(message, origin);
   const isGone = Promise.withResolvers<unknown>();
 

@@ -1,12 +1,19 @@
 import { inject, Service } from '@angular/core';
 import { AppSessionObject } from '#core/app-session-object';
 import { EncryptedStorage } from '#core/encrypted-storage';
-import { copy, type Copy, dropCopy, isNewer, readCopies } from '#protocol/course-run/lasting-copy';
+import {
+  entryNames,
+  hasRoom,
+  nextAt,
+  parse,
+  recoverEntries,
+  storedEntry,
+  writeEntry,
+} from '#protocol/course-run/entries';
 import {
   keep,
   type Learner,
   nameOf,
-  parse,
   readEntry,
   type Waiting,
 } from '#protocol/course-run/waiting-progress';
@@ -25,10 +32,6 @@ export interface AttemptState {
   readonly page: string;
   /** Whether the server has refused to count the attempt. */
   readonly isUncounted?: boolean;
-}
-
-interface Changed {
-  readonly changed: number;
 }
 
 /** What is stored once, when the questions arrive. */
@@ -63,7 +66,6 @@ const parts = ['quiz', 'answers'] as const;
 
 /** Milliseconds after which a page that shows the quiz has surely ended it itself. */
 const grace = 5000;
-const day = 86_400_000;
 
 /** Assessments that have begun and not ended, on this device. */
 @Service()
@@ -73,14 +75,17 @@ export class KeptAttempts {
 
   /** This page, as others see it. */
   readonly page = randomId();
-  /** When each entry has changed last, whatever the device's clock says. */
-  private readonly latest = new Map<string, number>();
-  /** Entries that local storage has no room for; the second copy holds them too. */
-  private readonly withoutRoom = new Map<string, string>();
+  /** What the stored texts mean, so that none is decrypted twice. */
+  private readonly opened = new Map<string, { readonly text: string; readonly value: unknown }>();
 
   /** Where the signed-in learner has his attempt at it. */
   placeOf(assessmentID: number | string): AttemptPlace {
     return { owner: this.learner(), assessmentID: String(assessmentID) };
+  }
+
+  /** Whether its owner is still signed in. */
+  isOwn({ owner }: AttemptPlace): boolean {
+    return this.start(owner) === this.start(this.learner());
   }
 
   has(assessmentID: number | string): boolean {
@@ -89,13 +94,13 @@ export class KeptAttempts {
 
   /** The attempt as it stands on this device, a killed browser's last minute included. */
   async find(place: AttemptPlace): Promise<KeptAttempt | undefined> {
-    await this.recover();
+    await recoverEntries(this.start(place.owner));
     return this.read(place);
   }
 
   private read(place: AttemptPlace): KeptAttempt | undefined {
-    const begun = this.parsed(this.key(place, 'quiz')) as BegunQuiz | null;
-    const state = this.parsed(this.key(place, 'answers')) as AttemptState | null;
+    const begun = this.open(this.key(place, 'quiz')) as BegunQuiz | null;
+    const state = this.open(this.key(place, 'answers')) as AttemptState | null;
     return begun && state && !this.isOver(place, begun) ? { ...begun, state } : undefined;
   }
 
@@ -114,12 +119,12 @@ export class KeptAttempts {
   /** False when the device has no room for all of the attempt: answers need their questions. */
   save(place: AttemptPlace, state: AttemptState): boolean {
     this.write(this.key(place, 'answers'), state);
-    return !parts.some((part) => this.withoutRoom.has(this.key(place, part)));
+    return parts.every((part) => hasRoom(this.key(place, part)));
   }
 
   /** The page that takes the answers; nobody once the attempt has ended. */
   pageOf(place: AttemptPlace): string | undefined {
-    return (this.parsed(this.key(place, 'answers')) as AttemptState | null)?.page;
+    return (this.open(this.key(place, 'answers')) as AttemptState | null)?.page;
   }
 
   /** Whether this stored entry tells how far the attempt is. */
@@ -161,15 +166,15 @@ export class KeptAttempts {
    * with the seconds until the next one may have.
    */
   async endOverdue(): Promise<number | undefined> {
-    await this.recover();
     let next: number | undefined;
     const owner = this.learner();
     const start = this.start(owner);
-    for (const key of new Set([...Object.keys(localStorage), ...this.withoutRoom.keys()])) {
+    await recoverEntries(start);
+    for (const key of entryNames(start)) {
       const [assessmentID = '', part] = key.slice(start.length).split('/');
-      if (!key.startsWith(start) || part !== 'quiz') continue;
+      if (part !== 'quiz') continue;
       const place = { owner, assessmentID };
-      const quiz = this.parsed(this.key(place, 'quiz')) as BegunQuiz | null;
+      const quiz = this.open(this.key(place, 'quiz')) as BegunQuiz | null;
       if (quiz && this.isOver(place, quiz)) this.remove(place);
       const attempt = this.read(place);
       const limit = attempt && limitOf(attempt.quiz);
@@ -184,61 +189,33 @@ export class KeptAttempts {
   private remove(place: AttemptPlace): void {
     for (const part of parts) {
       const name = this.key(place, part);
-      this.drop(name);
-      void copy({ name, at: this.next(name), text: '' });
+      void writeEntry({ name, at: nextAt(name), text: '' });
     }
-  }
-
-  private drop(name: KeptAttemptKey): void {
-    this.withoutRoom.delete(name);
-    this.storage.remove(name);
   }
 
   private write(name: KeptAttemptKey, value: object): void {
-    const at = this.next(name);
-    const plain = JSON.stringify({ ...value, changed: at });
+    const text = this.storage.encrypt(JSON.stringify(value));
+    this.opened.set(name, { text, value });
+    void writeEntry({ name, at: nextAt(name), text });
+  }
+
+  /** Null for what isn't there, or damaged. */
+  private open(name: KeptAttemptKey): unknown {
+    const text = storedEntry(name)?.text;
+    if (!text) return null;
+    const known = this.opened.get(name);
+    if (known?.text === text) return known.value;
+    const value = this.decrypted(text);
+    this.opened.set(name, { text, value });
+    return value;
+  }
+
+  private decrypted(text: string): unknown {
     try {
-      this.storage.set(name, plain);
-      this.withoutRoom.delete(name);
-      void copy({ name, at, text: localStorage.getItem(name) ?? '' });
+      return parse(this.storage.decrypt(text));
     } catch {
-      this.withoutRoom.set(name, plain);
-      void copy({ name, at, text: this.storage.encrypt(plain) });
+      return null;
     }
-  }
-
-  private next(name: string): number {
-    const at = Math.max(Date.now(), (this.latest.get(name) ?? 0) + 1);
-    this.latest.set(name, at);
-    return at;
-  }
-
-  /** The newer of the two copies holds. */
-  private async recover(): Promise<void> {
-    for (const there of await readCopies<Copy>(this.start(this.learner()))) {
-      const name = there.name as KeptAttemptKey;
-      if (!there.text && Date.now() - there.at > day) dropCopy(name);
-      const text = this.withoutRoom.get(name) ?? localStorage.getItem(name);
-      const at = this.parsed(name)?.changed ?? 0;
-      this.latest.set(name, Math.max(at, there.at));
-      if (!isNewer(there, text === null ? undefined : { name, at, text })) continue;
-      if (!there.text) this.drop(name);
-      else {
-        try {
-          localStorage.setItem(name, there.text);
-          this.withoutRoom.delete(name);
-        } catch {
-          this.withoutRoom.set(name, this.storage.decrypt(there.text));
-        }
-      }
-    }
-  }
-
-  /** The newer one, since another tab may have found room. */
-  private parsed(key: KeptAttemptKey): Changed | null {
-    const stored = parse(String(this.storage.read(key) ?? '')) as Changed | null;
-    const other = parse(this.withoutRoom.get(key) ?? '') as Changed | null;
-    return (other?.changed ?? 0) > (stored?.changed ?? 0) ? other : stored;
   }
 
   private key({ assessmentID, owner }: AttemptPlace, part: 'quiz' | 'answers'): KeptAttemptKey {

@@ -1,5 +1,5 @@
 import { computed, DestroyRef, inject, signal } from '@angular/core';
-import { firstValueFrom } from 'rxjs';
+import { firstValueFrom, timeout } from 'rxjs';
 import { AlertService } from '#core/alert.service';
 import { CommonService } from '#core/common.service';
 import { ConfirmDialogService } from '#core/confirm-dialog.service';
@@ -9,6 +9,7 @@ import { Leaving } from '#core/leaving';
 import { ModalService } from '#core/modal.service';
 import { isOn } from '#protocol/is-on';
 import { numberOf } from '#protocol/number-of';
+import { patience } from '#protocol/course-run/posting';
 import { isRefusal, ProgressOutbox } from '../courses/outbox/progress-outbox';
 import { AssessmentSharedDataService } from './assessment-shared-data.service';
 import {
@@ -153,7 +154,7 @@ export class QuizRun {
 
   private async findOrBegin(launch: QuizLaunch): Promise<void> {
     const kept = await this.kept.find(this.place);
-    if (this.isGone || this.launch !== launch) return;
+    if (!this.isWanted(launch)) return;
     if (kept) {
       const state = { ...kept.state, seconds: secondsOf(kept), page: this.kept.page };
       this.isFull.set(!this.kept.save(this.place, state));
@@ -172,11 +173,19 @@ export class QuizRun {
     }
   }
 
+  /** Not once the page shows something else, or somebody else has signed in. */
+  private isWanted(launch: QuizLaunch): boolean {
+    if (this.isGone || this.launch !== launch) return false;
+    const isOwn = this.kept.isOwn(this.place);
+    if (!isOwn) this.reset();
+    return isOwn;
+  }
+
   private async begin(launch: QuizLaunch): Promise<void> {
     const { assessmentID, domainID, type } = launch;
     const asked = this.assessments.getAssessmentQuestionList(assessmentID, domainID, type);
-    const record = await firstValueFrom(asked);
-    if (this.isGone || this.launch !== launch) return;
+    const record = await firstValueFrom(asked.pipe(timeout(patience)));
+    if (!this.isWanted(launch)) return;
     if (!record?.questions?.length) {
       this.fail(noQuestions);
       return;
@@ -300,6 +309,7 @@ export class QuizRun {
       await this.modalService.error('NOINTERNETCONNETION');
       return;
     }
+    this.alertService.clear();
     const count = this.open().length;
     if (count && isOn(this.quiz()?.config.requiredAll)) {
       this.alertService.error('ANSWER_ALL_QUESTIONS');
@@ -341,6 +351,8 @@ export class QuizRun {
     const isWaiting = this.outbox.isResultWaiting(this.kept.nameOf(this.place, begun), owner);
     if (isWaiting && this.commonService.isOnLine() && !this.isGone) {
       this.alertService.error('TECHNICALISSUE');
+      const saved = this.outbox.whenResultSaved(this.kept.nameOf(this.place, begun), owner);
+      void this.alertService.endWith(saved);
     }
   }
 

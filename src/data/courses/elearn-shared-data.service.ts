@@ -65,8 +65,8 @@ export class ElearnSharedDataService extends BaseService {
     return this.api.post(elearn.UserKeyValues, record, keepalive);
   }
 
-  LMSSetPendingValue(value: ScormParameterValue): Observable<unknown> {
-    return this.api.post(elearn.setSCORMParam, value);
+  LMSSetPendingValue(value: ScormParameterValue, keepalive = false): Observable<unknown> {
+    return this.api.post(elearn.setSCORMParam, value, keepalive);
   }
 
   setStatus(status: CourseStatusUpdate): Observable<unknown> {

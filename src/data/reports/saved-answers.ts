@@ -58,6 +58,24 @@ export function ticksAmongMasters(
   );
 }
 
+/** What a saved filter asks for that these fields and masters can't: the names as it has them. */
+export function unplacedNames(
+  fields: readonly ReportField[],
+  masters: readonly string[],
+  answers: Answers,
+  saved: readonly UserFilterField[],
+): string[] {
+  const placed = new Set([
+    allMasters,
+    ...masters,
+    ...fields
+      .filter(({ name }) => answers.has(name))
+      .flatMap(({ data, name }) => [bareName(name), ...data.map(({ id }) => id)]),
+  ]);
+  const asked = [...savedTexts(saved)].filter(([, text]) => text && text.toLowerCase() !== 'all');
+  return asked.map(([name]) => name).filter((name) => !placed.has(name));
+}
+
 /** The ids of the masters' values that a saved filter has ticked. */
 export function savedMasterIDs(
   masters: readonly string[],

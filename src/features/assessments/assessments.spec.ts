@@ -54,14 +54,8 @@ it('shows the first level again when something else than the status narrows a to
   await client.open('/b2b/assess');
   await follow(client, 'Terminal safety');
   expect(link('Emergencies')).toBeDefined();
-  const field = [...document.querySelectorAll('app-course-filters nz-select')].find(
-    ({ textContent }, i, all) => textContent.includes('Available') && i >= all.length / 2,
-  );
-  field?.querySelector<HTMLElement>('nz-select-top-control')?.click();
-  await client.settle();
-  const choices = [...document.querySelectorAll<HTMLElement>('nz-option-item')];
-  choices.find(({ textContent }) => textContent.trim() === 'Expired')?.click();
-  await client.settle();
+  const fields = [...document.querySelectorAll('app-course-filters [id$=availability]')];
+  await client.choose(fields.at(-1)?.id ?? '', 'Expired'); // the topic list stays above, hidden
 
   expect(location.pathname).toBe('/b2b/assess');
   expect(link('Radio and signals')).toBeUndefined();

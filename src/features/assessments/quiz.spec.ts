@@ -1,8 +1,8 @@
 import { TestBed } from '@angular/core/testing';
 import { Router } from '@angular/router';
 import { afterEach, expect, it, vi } from 'vitest';
-import { EncryptedStorage } from '#core/encrypted-storage';
 import { ProgressOutbox } from '#data/courses/outbox/progress-outbox';
+import { publishedAssessments } from '#demo-server/subjects/assessments/published';
 import type { AssessmentStatusRecord } from '#protocol/assessments/quiz';
 import { decryptText, encryptText } from '#protocol/signing/encryption';
 import { TestClient } from '#testing/test-client';
@@ -41,6 +41,30 @@ it('asks, takes answers, and shows what the server has taken', async () => {
   expect(asked(client, 'Attempts')).toHaveLength(1);
 });
 
+it('plays the films and sounds of a question, and tells what stands in place of a report', async () => {
+  const client = new TestClient({ user: 'learner' });
+  const published = publishedAssessments(client.tenant);
+  const options = [
+    { id: 11, name: 'A ship', image: '/media/ship.mp3', isAnswer: true },
+    { id: 12, name: 'A truck', image: '/media/truck.png' },
+  ];
+  const question = { id: 1, name: 'What is it?', questionTypeId: 1, options };
+  const horns = { id: 990, topicId: 11, name: 'Horns', description: '' };
+  const config = { isShowReport: 0, displayShowReport: '<p>Ask your trainer.</p>' };
+  const questions = [{ ...question, questionimage: '/media/quay.mp4' }];
+  published.all = [...published.all, { ...horns, config, questions }];
+  await client.open(address(990));
+
+  const shown = [...client.element().querySelectorAll('.question :is(video, audio, img)')];
+  const places = shown.map((one) => `${one.localName} ${one.getAttribute('src')?.slice(-9)}`);
+  expect(places).toEqual(['video /quay.mp4', 'audio /ship.mp3', 'img truck.png']);
+  expect(client.element().querySelector('button audio')).toBeNull(); // no click would reach it
+
+  await client.click('A ship');
+  await client.click('Hand in');
+  expect(client.text()).toContain('Ask your trainer.');
+});
+
 it('goes on after a reload, with the same questions and answers, and counts no second attempt', async () => {
   const before = new TestClient({ user: 'learner' });
   await before.open(address(73)); // a single attempt
@@ -65,7 +89,11 @@ it('ends an attempt whose time has run out while nobody looked, on whatever page
   const after = reload(before);
   await after.open('/b2b/library');
   expect(result(after)).toMatchObject([{ assessmentId: 64, totalDuration: '00:01:00', score: 1 }]);
-  expect(Object.keys(localStorage).filter((key) => key.startsWith('keptAssessment/'))).toEqual([]);
+  const kept = Object.entries(localStorage).filter(([key]) => key.startsWith('keptAssessment/'));
+  expect(kept.map(([, entry]) => JSON.parse(entry as string) as object)).toEqual([
+    expect.objectContaining({ text: '' }),
+    expect.objectContaining({ text: '' }),
+  ]);
 });
 
 it.each([
@@ -82,6 +110,7 @@ it.each([
 
   await client.click('Send again');
   expect(client.text()).toContain('Your result has arrived.');
+  expect(client.text()).not.toContain('The learning service cannot be reached');
   const told = client.requests.flatMap(
     ({ url }) => /Assess\/(Attempts|Status)/.exec(url)?.[1] ?? [],
   );
@@ -110,8 +139,10 @@ it('takes no more answers once another tab goes on', async () => {
   const client = new TestClient({ user: 'learner' });
   await client.open(address(62));
   const key = Object.keys(localStorage).find((one) => one.endsWith('/62/answers')) ?? '';
-  const state = JSON.parse(decryptText(localStorage.getItem(key) ?? '')) as object;
-  localStorage.setItem(key, encryptText(JSON.stringify({ ...state, page: 'other' })));
+  const entry = JSON.parse(localStorage.getItem(key) ?? '') as { at: number; text: string };
+  const state = JSON.parse(decryptText(entry.text)) as object;
+  const text = encryptText(JSON.stringify({ ...state, page: 'other' }));
+  localStorage.setItem(key, JSON.stringify({ ...entry, at: entry.at + 1, text }));
   dispatchEvent(new StorageEvent('storage', { key }));
   await client.settle();
   expect(client.text()).toContain('in another tab');
@@ -216,10 +247,9 @@ it('shows the result when the app has ended the attempt while this tab slept', a
 
 it('says for as long as it lasts that the questions have found no room, and goes on all the same', async () => {
   const client = new TestClient({ user: 'learner' });
-  const storage = client.get(EncryptedStorage);
-  const set = storage.set.bind(storage);
-  vi.spyOn(storage, 'set').mockImplementation((key, value) => {
-    if (String(key).endsWith('/62/quiz')) throw new DOMException('full', 'QuotaExceededError');
+  const set = localStorage.setItem.bind(localStorage);
+  vi.spyOn(Storage.prototype, 'setItem').mockImplementation((key, value) => {
+    if (key.endsWith('/62/quiz')) throw new DOMException('full', 'QuotaExceededError');
     set(key, value);
   });
   await client.open(address(62));

@@ -90,7 +90,7 @@ it('adds a complaint by the query alone', async () => {
   expect(request?.body).toEqual([]);
 });
 
-it('publishes news without a picture that could not be stored, and says so', async () => {
+it('publishes no news without its picture, unless somebody takes that out', async () => {
   const client = new TestClient({ user: 'admin' });
   await client.openEntry('newsandannouncement');
   await client.choose('news-type', 'Announcement');
@@ -103,11 +103,13 @@ it('publishes news without a picture that could not be stored, and says so', asy
   await expect.poll(() => client.text()).toContain('cake.png');
   await client.settle();
   await client.click('Add');
+  const saved = () => client.requests.find(({ url }) => url.includes('AddModifyNews'))?.body;
+  expect(saved()).toBeUndefined();
+  client.element().querySelector<HTMLElement>('#news-picture + [aria-label=Remove]')?.click();
+  await client.click('Add');
   expect(client.text()).toContain('Added Successfully');
-  expect(client.text()).toContain('The news went out without it.');
-  const record = client.requests.find(({ url }) => url.includes('AddModifyNews'))?.body;
-  expect(record).toMatchObject({ NewID: 0, flag: 1, News_Header: 'Tea & cake' });
-  expect(record).not.toHaveProperty('News_Image');
+  const record = saved();
+  expect(record).toMatchObject({ NewID: 0, flag: 1, News_Header: 'Tea & cake', News_Image: '' });
   expect((record as { News_Date: string }).News_Date).toBe(new Date(2026, 2, 9).toISOString());
 });
 

@@ -94,7 +94,7 @@ it('finds on demand what somebody has assigned meanwhile, and keeps the list whe
   };
   const user = client.tenant.accounts.find(({ person }) => person.UserCode === 'learner');
   enrolmentsOf(client.tenant).add(`${user?.person.id} 111`);
-  client.world.faults.push({ path: 'v1/courses/GetLatest', times: 1, status: 500, delay: 0 });
+  client.world.faults.push({ path: 'v1/courses/Assigned', times: 1, status: 500, delay: 0 });
   await refresh();
   expect(client.text()).toContain('Something went wrong');
   expect(link('Phishing')).toBeDefined();
@@ -165,6 +165,9 @@ it('tells the learner when his progress has to wait', async () => {
   const client = await playRefused(2);
   expect(waiting()).toContain('Completed');
   expect(client.text()).toContain('Your progress is safe on this device');
+  dispatchEvent(new Event('online'));
+  await expect.poll(() => client.text()).not.toContain('Your progress is safe on this device');
+  expect(waiting()).toBe('');
 });
 
 it('shows a phone’s own list, and what the server says of a course after it', async () => {

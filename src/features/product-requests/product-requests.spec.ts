@@ -2,6 +2,7 @@ import { EventBus } from '#core/event-bus';
 import { requestsOf } from '#demo-server/subjects/product-requests/store';
 import { XrqEnquiryStatus } from '#protocol/product-requests/enquiries';
 import { checkListgroup, xrq } from '#protocol/product-requests/paths';
+import { chooseFile } from '#testing/choose-file';
 import { TestClient } from '#testing/test-client';
 import { XrqManageRequestService } from './role/xrq-manage-request.service';
 
@@ -65,6 +66,38 @@ describe('an enquiry', () => {
       'clara@foundry.example',
     ]);
     expect(location.pathname).toMatch(/\/9$/);
+  });
+
+  it('isn’t submitted without a file or a day that was entered', async () => {
+    const client = await open('/b2b/xrq/newproduct');
+    await answer(client, 'called', 'Hinge');
+    await answer(client, 'for?', 'Doors');
+    await client.click('Next');
+    await client.tick('No');
+    await client.click('Next');
+    await client.click('Next');
+    await chooseFile(client, new File(['GIF8'], 'hinge.gif', { type: 'image/gif' }));
+    await client.click('Next');
+    await answer(client, 'price', '12,50');
+    await answer(client, 'needed', '31/11/2027');
+    await client.click('Next');
+    await answer(client, 'E-mail', 'clara@foundry.example');
+
+    const here = () => client.element().querySelector('app-request-field:not([hidden])');
+    await client.click('Submit');
+    expect(client.text()).toContain('Not submitted yet');
+    expect(here()?.parentElement?.textContent).toContain('hinge.gif');
+    await client.click('Close');
+    await client.click('Submit');
+    const day = client.element().querySelector<HTMLInputElement>('app-day-field input');
+    expect(day?.closest('[hidden]')).toBeNull();
+    expect(day?.value).toBe('31/11/2027');
+    await answer(client, 'needed', '30/11/2027');
+    await client.click('Submit');
+    expect(client.text()).toContain('The enquiry is submitted.');
+    const [enquiry] = requestsOf(client.tenant).enquiries;
+    const stored = [...(enquiry?.values.values() ?? [])].map((one) => one.EnquiryFieldValue);
+    expect(stored).toEqual(expect.arrayContaining(['12.50', '2027-11-30']));
   });
 
   it('says which answer is not saved, and tries again', async () => {

@@ -66,14 +66,11 @@ it('asks for what is missing, keeps the answers when they can’t be sent, and t
   expect(location.pathname).toBe('/b2b/elearn');
 });
 
-it('knows after a reload that it is about a path, and leads back there', async () => {
+it('knows in a tab of its own that it is about a path, and leads back there', async () => {
   const client = new TestClient({ user: 'learner' });
-  await client.open(`/b2b/learningpath/details/${encryptText('501')}`);
   localStorage.setItem('launchedFromLP', '501');
-  await client.open(formOn(501, 4));
+  await client.open(`${formOn(501, 4)}?on=path`);
   expect(client.text()).toContain('Feedback on the learning path');
-  // What a reload leaves of the way here.
-  expect(history.state).toMatchObject({ feedbackOn: 'path' });
   await client.choose('dd21', 'Good');
   await client.click('Send');
   await client.click('Back');

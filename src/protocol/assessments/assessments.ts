@@ -51,6 +51,8 @@ export interface AssessmentRecord {
   /** Whether the time limit holds. */
   readonly showClock?: boolean | number | string;
   readonly IsEnrolled?: string;
+  /** Whether who passes gets a certificate. Older services don't say it, and give one. */
+  readonly IsCertificate?: boolean | number | string;
 }
 
 export interface AssessmentListData {

@@ -62,6 +62,7 @@ export interface CouponRow {
   readonly endDateTime?: string;
   readonly expireInDays?: number | string;
   readonly activeFlag?: unknown;
+  readonly brandingFlag?: unknown;
   readonly couponBranding?: readonly Partial<CouponBrandingEntry>[];
   readonly couponObjects?: readonly StoredCouponObject[];
   readonly FromDate?: string;

@@ -23,7 +23,7 @@ export interface AgendaSession {
   readonly SessionName?: string;
   /** "2026-03-09" */
   readonly StartDate?: string;
-  /** "09:00 to 16:00" */
+  /** "09:00 – 16:00" */
   readonly SessionTime?: string;
   readonly Venue?: string;
   /** "Present", "EquivalentAttended" or another word. */

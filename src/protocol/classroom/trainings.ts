@@ -17,7 +17,7 @@ export interface TrainingEventRow {
   readonly TimingID?: Id;
   readonly TrainingName?: string;
   readonly SessionName?: string;
-  /** "09:00 to 16:00" */
+  /** "09:00 – 16:00" */
   readonly SessionTime?: string;
   readonly Venue?: string;
   /** The answer of whoever looks; a manager sees no one's. */

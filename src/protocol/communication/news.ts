@@ -8,8 +8,7 @@ export interface NewsAnnouncementRecord {
   readonly News_ShortContent: string;
   readonly News_LongContent: string;
   readonly News_ExternalLink: string;
-  /** Left out when the picture chosen last wasn't taken. */
-  readonly News_Image?: string;
+  readonly News_Image: string;
   readonly SingleCourseFilePath: string;
   readonly SingleCourseFileName: string;
   readonly CREATED_BY: string;

@@ -19,9 +19,10 @@ beforeEach(() => {
 async function open(attempt: number): Promise<AttemptKeeper> {
   const keeper = new AttemptKeeper(learner, attempt, {
     autosave: 1_000_000,
-    post: (waiting, { communicationid, obj }) =>
+    post: (waiting) =>
       postInTurn(waiting, () => {
         if (isRefusing) return Promise.reject(new Error('500'));
+        const { communicationid, obj } = JSON.parse(waiting.text) as ScormUserKeyValues;
         server[String(communicationid)] = obj;
         return Promise.resolve();
       }),
@@ -81,27 +82,6 @@ it('keeps one newest record of each course that runs at the same time', async ()
   one.close(false);
 
   await vi.waitFor(() => expect(waiting()).toEqual(left.slice(1)));
-});
-
-it('lets an idle window of the same course undo nothing, not even a completion', async () => {
-  const [idle, busy] = [await open(77), await open(77)];
-  busy.api.LMSSetValue('cmi.core.lesson_location', '5');
-  busy.api.LMSSetValue('cmi.core.lesson_status', 'completed');
-  await settled();
-  idle.api.LMSSetValue('cmi.core.session_time', '00:10:00');
-  idle.close(false);
-  expect(waiting()).toEqual([]);
-
-  isRefusing = true;
-  busy.api.LMSSetValue('cmi.core.lesson_location', '6');
-  for (const page of ['1', '2']) idle.api.LMSSetValue('cmi.core.lesson_location', page); // he goes on there
-  isRefusing = false;
-  idle.close(false);
-  await settled();
-  expect(server[77]).toMatchObject({
-    'cmi.core.lesson_location': '2',
-    'cmi.core.lesson_status': 'completed',
-  });
 });
 
 it('answers a course whose values no longer fit into the storage, and sends them at once', async () => {

@@ -13,6 +13,7 @@ import {
   storeValue,
   takeUp,
 } from '#protocol/course-run/scorm-attempt';
+import { putBack } from '#protocol/course-run/entries';
 import { clearPlaces } from '#protocol/course-run/older-progress';
 import { type Context, presentContext, tell } from '#protocol/course-run/progress-places';
 import { deliver, Retry, series } from '#protocol/course-run/posting';
@@ -22,10 +23,12 @@ import {
   isWaiting,
   keep,
   nameOf,
+  type News,
   parse,
   readEntry,
   recover,
   takeOver,
+  valuesIn,
   type Waiting,
 } from '#protocol/course-run/waiting-progress';
 
@@ -40,8 +43,8 @@ export interface CourseLearner {
 export interface AttemptPage {
   /** Milliseconds between posts that nobody asks for. */
   readonly autosave: number;
-  /** Posts in turn; the last one leaves within the call, since the page closes. */
-  post(waiting: Waiting, record: ScormUserKeyValues, isLast: boolean): Promise<unknown>;
+  /** Posts a record or a single value in turn; the last ones leave within the call, since the page closes. */
+  post(waiting: Waiting, isLast: boolean): Promise<unknown>;
   /** The server has refused eleven posts in a row; single ones follow. */
   refused(error: unknown): void;
   /** The device can't keep anything: each change is posted at once. */
@@ -50,8 +53,9 @@ export interface AttemptPage {
   finished(): void;
 }
 
-/** What courses set whenever they close. */
-const bookkeeping = ['cmi.core.session_time', 'cmi.core.exit'];
+const sessionTime = 'cmi.core.session_time';
+/** What courses set whenever they close, also when nobody has learned. */
+const bookkeeping = [sessionTime, 'cmi.core.exit'];
 
 /** The attempt that runs in this page: answers the course, keeps all it stores, and sends it. */
 export class AttemptKeeper {
@@ -69,6 +73,8 @@ export class AttemptKeeper {
   private last?: Waiting;
   /** When that changed which the server took last. */
   private sentAt = 0;
+  /** How long the course was open, where it has nothing else to tell. */
+  private time?: Waiting;
 
   private readonly learner: CourseLearner;
   private readonly courseID: string | number;
@@ -125,8 +131,14 @@ export class AttemptKeeper {
     clearInterval(this.timer);
     this.retry.follow(true);
     this.restore();
-    if (!isLast) this.send();
-    else if (this.last && isWaiting(this.last)) this.post(this.last, true).catch(console.error);
+    if (!isLast) {
+      this.send(); // the app follows with the time
+      return;
+    }
+    if (this.last && isWaiting(this.last)) this.post(this.last, true).catch(console.error);
+    const { time } = this;
+    const isAlone = time && isWaiting(time) && valuesIn(time).length === 1; // the app sends several
+    if (isAlone) this.page.post(time, true).catch(console.error);
   }
 
   /** Sends what the course has stored since the last accepted post; without news it sends nothing. */
@@ -144,6 +156,7 @@ export class AttemptKeeper {
   private restore(): void {
     const { last } = this;
     if (last && last.at !== this.sentAt) takeOver(last);
+    putBack();
   }
 
   /** Status and score that another window has left are newer than those here; the place is not. */
@@ -170,19 +183,15 @@ export class AttemptKeeper {
     const isIdle = Object.keys(values).every(
       (element) => bookkeeping.includes(element) || values[element] === before[element],
     );
-    // Another window has gone on since: that this one closes must not undo it.
-    if (isIdle && readEntry(this.name())?.at !== this.last?.at) return;
-    const { isSafe, waiting } = keep(
-      {
-        kind: 'record',
-        owner: { domainID: this.learner.domainID, userCode: this.learner.userCode },
-        of: attempt.communicationID ?? '',
-        text: JSON.stringify(attemptRecord(attempt)),
-        context: this.context,
-      },
-      { last: this.last },
-    );
+    // Somebody may have gone on elsewhere since: that a window closes must not undo it.
+    if (isIdle && !(this.last && isWaiting(this.last))) {
+      this.keepTime(values[sessionTime]);
+      return;
+    }
+    const record = JSON.stringify(attemptRecord(attempt));
+    const { isSafe, waiting } = keep(this.news('record', record), { last: this.last });
     this.last = waiting;
+    if (this.time && isWaiting(this.time)) accept(this.time); // the record tells it, too
     void isSafe.then((is) => {
       if (is) return;
       this.page.unsafe();
@@ -192,10 +201,22 @@ export class AttemptKeeper {
     else if (!this.hasFinished) this.timer ??= setInterval(() => this.send(), this.page.autosave);
   }
 
+  private keepTime(time: string | undefined): void {
+    if (time === undefined) return;
+    const news = this.news('values', JSON.stringify({ [sessionTime]: time }));
+    this.time = keep(news, { isShown: false, last: this.time }).waiting;
+  }
+
+  private news(kind: 'record' | 'values', text: string): News {
+    const { domainID, userCode } = this.learner;
+    const of = this.attempt.communicationID ?? '';
+    return { kind, owner: { domainID, userCode }, of, text, context: this.context };
+  }
+
   private async post(waiting: Waiting, isLast = false): Promise<void> {
     const record = JSON.parse(waiting.text) as ScormUserKeyValues;
     try {
-      await this.page.post(waiting, record, isLast);
+      await this.page.post(waiting, isLast);
     } catch (error) {
       tell('APIError', (Object(error) as Partial<Error>).message ?? '');
       throw error;

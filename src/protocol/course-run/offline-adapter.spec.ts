@@ -36,6 +36,7 @@ it('gives an attempt numbers of its own, and notes the launch', () => {
 });
 
 it('counts a run once, however often the package ends it', () => {
+  vi.useFakeTimers();
   const { api, read, readCourse, stored } = begin({
     TotalTime: '00:10:00',
     SessionTime: '01:00:00',
@@ -47,6 +48,8 @@ it('counts a run once, however often the package ends it', () => {
 
   api.LMSFinish();
   api.LMSFinish();
+  vi.runAllTimers();
+  vi.useRealTimers();
 
   expect(readCourse()).toMatchObject({
     ...{ Score: '65', courseStatus: 'Completed', TotalAccessTime: '00:15:20' },
@@ -55,6 +58,20 @@ it('counts a run once, however often the package ends it', () => {
   expect(read('UserCourseStatusDetails')).toMatchObject([ended]);
   expect(read('UserCourseStatusDetailsHistory')).toMatchObject([{ CourseID: 8 }, ended]);
   expect(stored.get('shouldClose')).toBe('yes');
+});
+
+it('keeps each end of a package that begins anew, but leaves its window to the learner', () => {
+  vi.useFakeTimers();
+  const { api, readCourse, stored } = begin();
+  for (const status of ['incomplete', 'completed']) {
+    api.LMSInitialize();
+    api.LMSSetValue('cmi.core.lesson_status', status);
+    api.LMSFinish();
+  }
+  vi.runAllTimers();
+  vi.useRealTimers();
+  expect(readCourse()).toMatchObject({ courseStatus: 'Completed' });
+  expect(stored.has('shouldClose')).toBe(false);
 });
 
 it('lets a package run whose tables are missing', () => {

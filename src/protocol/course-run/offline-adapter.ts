@@ -1,5 +1,6 @@
 import { isDone, noTime, numberAttempt, totalTime } from '#protocol/course-run/offline-run';
 import type { ScormApi } from '#protocol/course-run/scorm';
+import { scormApi } from '#protocol/course-run/scorm-api';
 import type {
   ScormTableRow,
   UserCourseStatusHistoryRow,
@@ -50,41 +51,42 @@ export class OfflineAdapter {
   private timeBefore = '';
   /** The run's own row in the history. */
   private run = 0;
+  private hasEnded = false;
+
+  /** What the package finds. Whatever the tables lack, it hears of no error. */
+  readonly api: ScormApi & { showPDF(path: string): void };
 
   constructor(storage: Pick<Storage, 'getItem' | 'setItem'>) {
     this.tables = new Tables(storage);
+    const api = scormApi({
+      read: () => ({ entry: 'ab-initio', values: Object.fromEntries(this.cmi_data) }),
+      isOpen: () => true,
+      write: (element, value) => {
+        console.debug('LMSSetValue', element, value);
+        this.cmi_data.set(element, value);
+        this.attempt(() => this.setvaluefromScorm(element, value));
+      },
+      end: () => this.attempt(() => this.CallLMSFinish()),
+      finish: () => {
+        if (this.hasEnded) this.tables.tell('shouldClose', 'yes');
+      },
+    });
+    const { LMSGetValue } = api;
+    this.api = Object.assign(api, {
+      LMSGetValue: (element = '') => {
+        const value = LMSGetValue(element);
+        console.debug('LMSGetValue', element, value);
+        return value;
+      },
+      showPDF: (path: string) => this.tables.tell('pdfurl', path),
+    });
   }
-
-  /** What the package finds. Whatever the tables lack, it hears of no error. */
-  readonly api: ScormApi & { showPDF(path: string): void } = {
-    values: {},
-    LMSInitialize: () => 'true',
-    LMSGetValue: (element = '') => {
-      const value = this.cmi_data.get(element) ?? '';
-      console.debug('LMSGetValue', element, value);
-      return value;
-    },
-    LMSSetValue: (element = '', value = '') => {
-      console.debug('LMSSetValue', element, value);
-      this.cmi_data.set(element, String(value));
-      this.attempt(() => this.setvaluefromScorm(element, String(value)));
-      return 'true';
-    },
-    LMSCommit: () => 'true',
-    LMSFinish: () => {
-      this.attempt(() => this.CallLMSFinish());
-      return 'true';
-    },
-    LMSGetLastError: () => '',
-    LMSGetErrorString: () => '',
-    LMSGetDiagnostic: () => '',
-    showPDF: (path) => this.tables.tell('pdfurl', path),
-  };
 
   /** The opener says who learns what. */
   setData(course: Id, user: Id, domain: Id): void {
     [this.course, this.user, this.domain] = [course, user, domain];
     this.run = 0;
+    this.hasEnded = false;
     this.tables.tell('course_id', course);
     this.tables.tell('userId', user);
     this.attempt(() => this.getRequiredValues());
@@ -123,6 +125,7 @@ export class OfflineAdapter {
       cmiID: row.cmiID,
       lesson_status: row.LessonStatus || 'incomplete',
       lesson_location: row.LessonLocation,
+      entry: row.LessonLocation || row.SuspendData ? 'resume' : 'ab-initio',
       session_time: noTime,
       total_time: this.timeBefore,
     });
@@ -244,6 +247,6 @@ export class OfflineAdapter {
     this.tables.change('UserCourseStatusDetails', (rows) =>
       rows.map((one) => (this.isRowOf(one) ? { ...one, ...ended } : one)),
     );
-    this.tables.tell('shouldClose', 'yes');
+    this.hasEnded = true;
   }
 }

@@ -1,4 +1,4 @@
-import { isNewer } from '#protocol/course-run/lasting-copy';
+import { isOutdated } from '#protocol/course-run/entries';
 import {
   accept,
   isWaiting,
@@ -27,17 +27,13 @@ export function postInTurn(
 ): Promise<void> {
   const { name } = waiting;
   takeOver(waiting);
-  const isOutdated = () => {
-    const there = readEntry(name);
-    return there && isNewer(there, waiting);
-  };
   const work = async () => {
-    if (isOutdated()) return;
+    if (isOutdated(waiting)) return;
     await post();
     accept(waiting);
   };
   const leave = async () => {
-    if (isOutdated()) return;
+    if (isOutdated(waiting)) return;
     const sent = post();
     // What another window is posting may arrive later: then this waits on, and follows that.
     const accepted = navigator.locks.request(name, { ifAvailable: true }, async (turn) => {

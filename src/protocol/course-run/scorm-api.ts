@@ -24,11 +24,24 @@ export interface ScormHost {
   isOpen(): boolean;
   /** The course wants to be sure of what it has set. */
   commit?(): void;
+  /** The course says that it is done; it may still begin again. */
+  end?(): void;
   /** The course is done, and hasn't begun again within a second. */
   finish(): void;
 }
 
 const second = 1000;
+
+/**
+ * The standard's words where nothing is held: packages compare them, and add up the time. What is
+ * stored and posted stays empty.
+ */
+const usual: Readonly<Record<string, string>> = {
+  'cmi.core.credit': 'credit',
+  'cmi.core.lesson_mode': 'normal',
+  'cmi.core.lesson_status': 'not attempted',
+  'cmi.core.total_time': '0000:00:00.00',
+};
 
 /** The object that a course looks for. It always answers at once, and never with an error. */
 export function scormApi(host: ScormHost): ScormApi {
@@ -50,9 +63,8 @@ export function scormApi(host: ScormHost): ScormApi {
       const { entry, values } = host.read();
       // Packages put the next objective at this place.
       if (element === 'cmi.objectives._count') return String(objectivesIn(values));
-      // Packages wait for the standard's word; what is stored and posted stays empty.
-      if (element === 'cmi.core.lesson_status') return values[element] || 'not attempted';
-      return values[element] ?? (element === 'cmi.core.entry' ? entry : '');
+      if (element === 'cmi.core.entry') return values[element] ?? entry;
+      return values[element] || (usual[element] ?? '');
     },
     LMSSetValue(element = '', value = '') {
       host.write(element, String(value));
@@ -63,6 +75,7 @@ export function scormApi(host: ScormHost): ScormApi {
       return 'true';
     },
     LMSFinish() {
+      host.end?.();
       clearTimeout(ending);
       if (!endsOften) ending = setTimeout(() => host.finish(), second);
       return 'true';

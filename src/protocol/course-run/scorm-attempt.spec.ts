@@ -4,7 +4,6 @@ import {
   confirmAttempt,
   isFinal,
   openAttempt,
-  refuseAttempt,
   storeValue,
 } from '#protocol/course-run/scorm-attempt';
 
@@ -48,14 +47,10 @@ it('never gives up a passed course, whether or not the server has heard of it', 
   expect(course.urgent).toBe(1);
 });
 
-it('counts a new score as one attempt, and never below the count at the start', () => {
+it('counts a new score as one attempt', () => {
   const { api, course } = run({ communicationid: 77, raw: 50, assessmentAttempts: '2' });
   for (const score of [50, '50.0', 80, '80', 80.0]) api.LMSSetValue('cmi.core.score.raw', score);
   expect([course.attempt.attempts, course.urgent]).toEqual([3, 1]);
-
-  course.attempt = refuseAttempt(refuseAttempt(course.attempt));
-
-  expect(course.attempt.attempts).toBe(2);
 });
 
 it('gives back what was stored, and tells whether to resume', () => {
@@ -64,6 +59,8 @@ it('gives back what was stored, and tells whether to resume', () => {
   expect(api.LMSGetValue('cmi.core.entry')).toBe('resume');
   expect(api.LMSGetValue('cmi.core.lesson_location')).toBe('page 4');
   expect(api.LMSGetValue('cmi.comments')).toBe('');
+  // Packages add to it.
+  expect(api.LMSGetValue('cmi.core.total_time')).toBe('0000:00:00.00');
   expect(['', '', ''].map(() => api.LMSGetValue('cmi.interactions._count'))).toEqual([
     '1',
     '2',

@@ -19,7 +19,6 @@ export interface ScormAttempt {
   readonly newStatus: string;
   readonly newScore: string | undefined;
   readonly attempts: number;
-  readonly attemptsAtStart: number;
   /** "resume" where the learner left a place or data, else "ab-initio". */
   readonly entry: 'resume' | 'ab-initio';
 }
@@ -65,7 +64,6 @@ export function openAttempt(
     newStatus: '',
     newScore: undefined,
     attempts,
-    attemptsAtStart: attempts,
     entry: isBegun ? 'resume' : 'ab-initio',
   };
 }
@@ -130,11 +128,6 @@ export function confirmAttempt(attempt: ScormAttempt, sent = attempt.values): Sc
     score,
     newScore: newScore === score ? undefined : newScore,
   };
-}
-
-/** After a series of refused posts the last score doesn't count as an attempt. */
-export function refuseAttempt(attempt: ScormAttempt): ScormAttempt {
-  return { ...attempt, attempts: Math.max(attempt.attemptsAtStart, attempt.attempts - 1) };
 }
 
 /** The record that is stored and posted. */

@@ -1,7 +1,21 @@
-import type { CourseStatusUpdate, ScormUserKeyValues } from '#protocol/course-run/scorm';
+import type {
+  CourseStatusUpdate,
+  ScormParameterValue,
+  ScormUserKeyValues,
+} from '#protocol/course-run/scorm';
 import { isFinal } from '#protocol/course-run/scorm-attempt';
 import { changePlace, type Context, places, tell } from '#protocol/course-run/progress-places';
-import { copy, dropCopy, isNewer, readCopies } from '#protocol/course-run/lasting-copy';
+import {
+  type Entry,
+  entryNames,
+  isOutdated,
+  nextAt,
+  parse,
+  recoverEntries,
+  storedEntry,
+  writeEntry,
+} from '#protocol/course-run/entries';
+import { isNewer } from '#protocol/course-run/lasting-copy';
 
 /** Who learned, as records and signatures name him. */
 export interface Learner {
@@ -24,10 +38,8 @@ export interface News {
 }
 
 /** An entry of local storage: the newest progress of one attempt, until the server has accepted it. */
-export interface Waiting extends News {
-  readonly name: string;
-  /** Grows with every change, whatever the clock says. */
-  readonly at: number;
+export interface Waiting extends News, Entry {
+  readonly text: string;
   /** Posts that the server has refused since it last accepted one. */
   readonly refusals: number;
   /** Whether this very text has been reported by mail. */
@@ -36,40 +48,13 @@ export interface Waiting extends News {
 
 /** Spared whenever local storage is emptied. */
 const start = 'waitingProgress';
-/** Emptied entries tell for so long that what they held was accepted; then disks know it too. */
-const day = 86_400_000;
-/** What local storage has no room for; the second copy holds it, and all open windows know it. */
-const withoutRoom = new Map<string, Waiting>();
-const windows = new BroadcastChannel(start);
-windows.onmessage = ({ data }: MessageEvent<Waiting>) => {
-  if (isNewer(data, readEntry(data.name))) withoutRoom.set(data.name, data);
-};
-
 export function nameOf({ kind, of, owner }: Pick<News, 'kind' | 'of' | 'owner'>): string {
   return [start, owner.domainID, owner.userCode, kind, of].join('/');
 }
 
 /** The entry as it stands; its text is "" once the server has accepted it. */
 export function readEntry(name: string): Waiting | undefined {
-  const stored = (parse(localStorage.getItem(name)) as Waiting | null) ?? undefined;
-  const other = withoutRoom.get(name);
-  return other && isNewer(other, stored) ? other : stored;
-}
-
-function write(waiting: Waiting): void {
-  const store = () => localStorage.setItem(waiting.name, JSON.stringify(waiting));
-  withoutRoom.delete(waiting.name);
-  try {
-    store();
-  } catch {
-    localStorage.removeItem(places.record); // an entry says more
-    try {
-      store();
-    } catch {
-      withoutRoom.set(waiting.name, waiting);
-      windows.postMessage(waiting);
-    }
-  }
+  return storedEntry(name) as Waiting | undefined;
 }
 
 /**
@@ -82,7 +67,7 @@ export function keep(
 ): { readonly waiting: Waiting; readonly isSafe: Promise<boolean> } {
   const name = nameOf(news);
   const there = readEntry(name);
-  if (there?.text && there.text === news.text) {
+  if (there?.text && there.text === news.text && news.kind !== 'paths') {
     return { waiting: there, isSafe: Promise.resolve(true) };
   }
   const text = there?.text && there.at !== last?.at ? joined(there, news.text) : news.text;
@@ -90,23 +75,20 @@ export function keep(
     ...news,
     text,
     name,
-    at: Math.max(Date.now(), (there?.at ?? 0) + 1, (last?.at ?? 0) + 1),
+    at: nextAt(name),
     refusals: there?.refusals ?? 0,
     isReported: false,
   };
   // First the place: whoever looks in between must not take what it showed for something new.
   const { kind } = news;
   if (isShown && (kind === 'record' || kind === 'values')) tell(places[kind], text);
-  write(waiting);
-  const copied = copy(waiting);
-  return { waiting, isSafe: withoutRoom.has(name) ? copied : Promise.resolve(true) };
+  return { waiting, isSafe: writeEntry(waiting) };
 }
 
 /** Keeps what another window posts here: without room in local storage only that one knew of it. */
 export function takeOver(waiting: Waiting): void {
-  if (!isNewer(waiting, readEntry(waiting.name))) return;
-  write(waiting);
-  void copy(waiting);
+  if (isOutdated(waiting) || !isNewer(waiting, readEntry(waiting.name))) return;
+  void writeEntry(waiting);
 }
 
 /** The server has exactly this; what has come since stays. */
@@ -118,17 +100,15 @@ export function accept(sent: Waiting): void {
     return;
   }
   const accepted = { ...sent, text: '', context: {}, refusals: 0, isReported: false };
-  write(accepted);
-  void copy(accepted);
+  void writeEntry(accepted);
 }
 
 /** Notes what has become of an entry, unless something newer stands there by now. */
 export function note(waiting: Waiting, change: Partial<Waiting>): Waiting {
-  const noted = { ...waiting, ...change };
+  const noted = { ...waiting, ...change, noted: (waiting.noted ?? 0) + 1 };
   if (readEntry(waiting.name)?.at !== waiting.at) return noted;
   if (change.text) changePlace(waiting.kind, waiting.text, change.text);
-  write(noted);
-  void copy(noted);
+  void writeEntry(noted);
   return noted;
 }
 
@@ -157,31 +137,13 @@ export function entriesOf(learner: Learner): Waiting[] {
 }
 
 function readAll(): Waiting[] {
-  const names = Object.keys(localStorage).filter((name) => name.startsWith(`${start}/`));
-  return [...new Set([...names, ...withoutRoom.keys()])].flatMap((name) => readEntry(name) ?? []);
+  return entryNames(`${start}/`).flatMap((name) => readEntry(name) ?? []);
 }
 
-/**
- * After a start the newer of the two copies holds: a killed browser has forgotten its last minute.
- * `late` is called when the second one can be read after all: then this is worth another try.
- */
-export async function recover(late?: () => void): Promise<void> {
-  const copies = new Map(
-    (await readCopies<Waiting>(`${start}/`, late)).map((waiting) => [waiting.name, waiting]),
-  );
-  for (const waiting of copies.values()) {
-    const there = readEntry(waiting.name);
-    if (!isNewer(waiting, there)) continue;
-    if (there) changePlace(there.kind, there.text, waiting.text);
-    write(waiting);
-  }
-  for (const waiting of readAll()) {
-    if (!waiting.text && Date.now() - waiting.at > day) {
-      withoutRoom.delete(waiting.name);
-      localStorage.removeItem(waiting.name);
-      dropCopy(waiting.name);
-    } else if (isNewer(waiting, copies.get(waiting.name))) void copy(waiting);
-  }
+/** Brings back what a killed browser has forgotten. `late` hears when that is worth another try. */
+export function recover(late?: () => void): Promise<void> {
+  const changes = ({ kind, text }: Waiting, after: Waiting) => changePlace(kind, text, after.text);
+  return recoverEntries<Waiting>(`${start}/`, { changes, late });
 }
 
 /** Nothing lowers a completed course, and single values add up. */
@@ -202,11 +164,15 @@ function statusIn(text: string): string {
   return Course_Status ?? obj?.['cmi.core.lesson_status'] ?? '';
 }
 
-/** Null for nothing, and for a text that is no JSON. */
-export function parse(text: string | null): unknown {
-  try {
-    return text ? JSON.parse(text) : null;
-  } catch {
-    return null;
-  }
+/** Single values as the server takes them: one request each. */
+export function valuesIn({ of, owner, text }: Waiting): ScormParameterValue[] {
+  return Object.entries(parse(text) ?? {}).map(([parameter, value]) => ({
+    domainid: Number(owner.domainID),
+    communicationid: Number(of),
+    parameter,
+    value: String(value),
+    interactionid: '',
+  }));
 }
+
+export { parse };

@@ -26,8 +26,9 @@ export interface EquivalenceRow extends Partial<EquivalentFlags> {
   readonly equivalenceapproch: string;
 }
 
-/** Something that counts for a module. */
-export type EquivalentModule = Pick<EquivalenceRow, 'equivalentModuleID' | 'equivalentModuleCode'>;
+/** Something that counts for a module. Its own flags go before those of the module. */
+export type EquivalentModule = Partial<EquivalentFlags> &
+  Pick<EquivalenceRow, 'equivalentModuleID' | 'equivalentModuleCode'>;
 
 /** A module with all that counts for it. */
 export interface EquivalenceListRow extends EquivalentFlags {

@@ -14,13 +14,11 @@ import {
   untracked,
   viewChild,
 } from '@angular/core';
-import { FormsModule } from '@angular/forms';
 import { TranslatePipe } from '@ngx-translate/core';
 import { NzButtonModule } from 'ng-zorro-antd/button';
 import { NzIconModule } from 'ng-zorro-antd/icon';
 import { NzInputModule } from 'ng-zorro-antd/input';
 import { NzPaginationModule } from 'ng-zorro-antd/pagination';
-import { NzSelectModule } from 'ng-zorro-antd/select';
 import { AppSessionObject } from '#core/app-session-object';
 import { NavigationService } from '#core/navigation.service';
 import type { PageVisit } from '#core/open-page';
@@ -80,14 +78,12 @@ export interface RowCommand<Row> {
   imports: [
     EditedCell,
     EmptyState,
-    FormsModule,
     LoadFailed,
     NgTemplateOutlet,
     NzButtonModule,
     NzIconModule,
     NzInputModule,
     NzPaginationModule,
-    NzSelectModule,
     PageLink,
     TickList,
     TranslatePipe,
@@ -199,13 +195,6 @@ export class AdminGrid<Row extends object> {
     if (this.showsAllFound() && this.isFiltered()) return [];
     return this.growsPages() ? this.steps().sizes : this.sizes()(this.found().length);
   });
-  /** Long lists have hundreds: as plain values they cost nothing until somebody opens them. */
-  protected readonly sizeChoices = computed(() =>
-    this.offeredSizes().map((count) => ({
-      value: count,
-      label: this.say('ROWS_ON_A_PAGE', { count }),
-    })),
-  );
   protected readonly size = computed(() => {
     const [first = this.found().length] = this.offeredSizes();
     const { size } = this.growsPages() ? this.steps() : this.look();
@@ -265,6 +254,18 @@ export class AdminGrid<Row extends object> {
   private beginAnew(): void {
     this.look.set(firstLook);
     if (!this.keepsTicks()) this.ticked.set(new Set());
+  }
+
+  /** What a step leads to; the numbers say it themselves. */
+  protected stepName(kind: string): string | null {
+    const last = Math.ceil(this.found().length / this.size());
+    const names: Readonly<Record<string, string>> = {
+      prev: this.say('PREVIOUS'),
+      next: this.say('NEXT'),
+      prev_5: String(Math.max(1, this.pageIndex() - 5)),
+      next_5: String(Math.min(last, this.pageIndex() + 5)),
+    };
+    return names[kind] ?? null;
   }
 
   protected titleOf(column: GridColumn<Row>): string {

@@ -1,12 +1,13 @@
 import { columnsOf, type GridColumn } from './grid-rows';
 
-/** "User_Code" and "UserCode" as people write it, "User code", and "POINTS" in small letters. */
+/** "User_Code", "userCode" and "UserCode" as people write it, "User code", and "POINTS" in small letters. */
 export function readableName(name: string): string {
   if (/^[A-Z]{4,}$/.test(name)) return name.slice(0, 1) + name.slice(1).toLowerCase();
   return name
     .replaceAll('_', ' ')
     .replace(/(?<=[a-z])[A-Z]/g, ' $&')
-    .replace(/ [A-Z](?=[a-z])/g, (letter) => letter.toLowerCase());
+    .replace(/ [A-Z](?=[a-z])/g, (letter) => letter.toLowerCase())
+    .replace(/^[a-z]/, (letter) => letter.toUpperCase());
 }
 
 /** What the server tells beside the columns that a page knows, but for what only computers read. */

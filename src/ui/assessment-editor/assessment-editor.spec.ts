@@ -161,7 +161,7 @@ it('takes chosen questions away with their bank only if that is meant', async ()
 });
 
 it('lists what is missing, and sends nothing', async () => {
-  const { client, saved } = await openEditor();
+  const { client, field, put, saved } = await openEditor();
   await client.click('Save');
   const faults = [...client.element().querySelectorAll('.ant-alert-error li')];
   expect(faults.map(({ textContent }) => textContent.trim())).toEqual([
@@ -176,6 +176,8 @@ it('lists what is missing, and sends nothing', async () => {
     'Please enter the passed feedback.',
     'Please enter the failed feedback.',
   ]);
+  await put(field('#passing'), '150');
+  expect(client.text()).toContain('Nobody can reach more than 100 percent.');
   expect(saved()).toEqual([]);
 });
 

@@ -30,6 +30,7 @@ export function assessmentFaults(assessment: AssessmentForm): AssessmentFault[] 
   check(assessment.duration.trim(), 'duration', 'DURATION_MISSING');
   check(!startDay || !endDay || start < end, 'endDay', 'END_BEFORE_START');
   check(assessment.passignScore.trim(), 'passignScore', 'PASSING_SCORE_MISSING');
+  check(Number(assessment.passignScore) <= 100, 'passignScore', 'PASSING_SCORE_TOO_HIGH');
   check(assessment.noOfAttempt.trim(), 'noOfAttempt', 'LOCK_ATTEMPTS_MISSING');
   check(assessment.scoreDisplayType, 'scoreDisplayType', 'SCORE_DISPLAY_MISSING');
   check(assessment.scoreCalculationType, 'scoreCalculationType', 'SCORE_CALCULATION_MISSING');

@@ -1,7 +1,7 @@
 import { booleanAttribute, Component, computed, input, model, viewChild } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { DayField } from '../day-field/day-field';
-import { OnlyCharactersDirective } from '../fields/only-characters.directive';
+import { NumbersDirective } from '../fields/numbers.directive';
 import type { EndDate } from './end-date';
 
 /** Switches an end on, and says when it is. */
@@ -47,11 +47,10 @@ import type { EndDate } from './end-date';
             {{ 'END_DAYS' | translate }}
             <input
               class="ant-input"
-              appOnly="0-9"
-              inputmode="numeric"
-              #days
+              Numbers
+              [allowDecimals]="false"
               [value]="value().days"
-              (input)="change({ days: days.value })"
+              (valueChange)="change({ days: $event })"
             />
           </label>
         }
@@ -74,7 +73,7 @@ import type { EndDate } from './end-date';
       gap: var(--s1);
     }
   `,
-  imports: [DayField, OnlyCharactersDirective, TranslatePipe],
+  imports: [DayField, NumbersDirective, TranslatePipe],
 })
 export class EndDateField {
   readonly id = input.required<string>();

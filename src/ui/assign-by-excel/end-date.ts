@@ -35,18 +35,23 @@ function missing({ by, date, days, isOn }: EndDate): boolean {
   return isOn && !(by === 'date' ? date : /^0*[1-9]\d*$/.test(days));
 }
 
-/** What is wrong with the two ends; a day that is missing can't be compared. */
-export function endFaults(expiry: EndDate, due: EndDate, now = new Date()): string[] {
+/** What is switched on, but not chosen. */
+export function missingEnds(expiry: EndDate, due: EndDate): string[] {
   const noExpiry =
     missing(expiry) && (expiry.by === 'date' ? 'PLEASESELECTEXPIRYDATE' : 'PLEASESELECTEXPIRYDAYS');
   const noDue =
     missing(due) && (due.by === 'date' ? 'PLEASESELECTDUEDATE' : 'PLEASESELECTDUEINDAYS');
+  return [noExpiry, noDue].filter((text) => text !== false);
+}
+
+/** What is wrong with the two ends; a day that is missing can't be compared. */
+export function endFaults(expiry: EndDate, due: EndDate, now = new Date()): string[] {
+  const gaps = missingEnds(expiry, due);
   const isPast = (end: EndDate) =>
     end.isOn && end.by === 'date' && Boolean(end.date) && moment(end, now) < now.getTime();
-  const isWhole = expiry.isOn && due.isOn && !noExpiry && !noDue;
+  const isWhole = expiry.isOn && due.isOn && !gaps.length;
   return [
-    noExpiry,
-    noDue,
+    ...gaps,
     isPast(due) && 'DUEDATESHOULDBELESSTHANTODAY',
     isPast(expiry) && 'EXPIRYDATESHOULDBELESSTHANTODAY',
     isWhole && moment(due, now) > moment(expiry, now) && 'EXPIRYDATESHOULDBELESSTHANDUE',

@@ -1,6 +1,7 @@
 /** The colours of the tenant's charts in a form that any canvas and library reads. */
 export function chartColours(room: HTMLElement): string[] {
   const probe = room.appendChild(document.createElement('span'));
+  probe.style.setProperty('forced-color-adjust', 'none'); // contrast themes make all of them one
   const context = document.createElement('canvas').getContext('2d', { willReadFrequently: true });
   const colours = [1, 2, 3, 4, 5, 6].map((index) => {
     probe.style.color = `var(--chart-${index})`;

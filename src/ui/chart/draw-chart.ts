@@ -108,7 +108,10 @@ export async function drawChart(
 /** Keeps each label's own direction, whatever the page's is: "R&D <b>" else ends with its "<". */
 const isolate = (label: string) => `\u2068${label}\u2069`;
 
-function plainChart({ labels, series }: ChartFigures, look: ChartLook): ChartConfiguration {
+function plainChart(
+  { colours, labels, series }: ChartFigures,
+  look: ChartLook,
+): ChartConfiguration {
   const isPie = look.kind === 'pie';
   // An axis told to run backwards cuts off long labels at its far end.
   const inOrder = <Item>(items: readonly Item[]) =>
@@ -121,7 +124,9 @@ function plainChart({ labels, series }: ChartFigures, look: ChartLook): ChartCon
       datasets: series.map(({ name, values }, index) => ({
         label: name,
         data: inOrder(values),
-        backgroundColor: isPie ? labels.map((_, at) => colourOf(at)) : colourOf(index),
+        backgroundColor: isPie
+          ? labels.map((_, at) => colourOf(colours?.[at] ?? at))
+          : colourOf(index),
         maxBarThickness: 64,
       })),
     },

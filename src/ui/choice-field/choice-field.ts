@@ -17,9 +17,9 @@ import {
 import type { FormValueControl } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
 import { Device } from '#core/device/device';
-import type { Loaded } from '#core/load';
 import { injectSay } from '#core/say';
 import { type TickChange, TickList } from '../tick-list/tick-list';
+import type { LoadedChoices } from './choices-from';
 
 export type ChoiceID = number | string;
 
@@ -59,9 +59,11 @@ export class ChoiceField<
   private readonly ticks = viewChild(TickList);
 
   readonly id = input.required<string>();
-  readonly list = input.required<Loaded<readonly Choice[]> | readonly Choice[]>();
+  readonly list = input.required<LoadedChoices | readonly Choice[]>();
   /** The text of no choice; without it a single choice can be changed, but not taken back. */
   readonly none = input('');
+  /** The text of all choices, where several can be taken; their names unless given. */
+  readonly all = input('');
   readonly disabled = input(false);
   readonly readonly = input(false);
   readonly value = model.required<Value>();
@@ -80,6 +82,8 @@ export class ChoiceField<
     () => new Map(this.choices().map((choice) => [String(choice.id), choice])),
   );
   protected readonly isSeveral = computed(() => Array.isArray(this.value()));
+  /** Several are taken back one by one. */
+  private readonly canTakeBack = computed(() => Boolean(this.none()) && !this.isSeveral());
   /** Records say 0 or "" for no choice. */
   private readonly chosen = computed((): readonly ChoiceID[] => {
     const value = this.value();
@@ -87,7 +91,9 @@ export class ChoiceField<
     return Number(value) === 0 && !this.byID().has(String(value)) ? [] : [value];
   });
   protected readonly text = computed(() => {
-    const names = this.chosen().map((id) => {
+    const chosen = this.chosen();
+    if (this.all() && chosen.length === this.choices().length) return this.all();
+    const names = chosen.map((id) => {
       const choice = this.byID().get(String(id));
       return choice ? choice.text : this.say('NO_LONGER_OFFERED', { id });
     });
@@ -95,11 +101,11 @@ export class ChoiceField<
   });
   protected readonly entries = computed(() => {
     const entries = this.choices().map(({ id, text }) => ({ id: String(id), text }));
-    return this.none() ? [{ id: '', text: this.none() }, ...entries] : entries;
+    return this.canTakeBack() ? [{ id: '', text: this.none() }, ...entries] : entries;
   });
   protected readonly ticked = computed(() => {
     const ids = this.chosen().map(String);
-    return new Set(ids.length || !this.none() ? ids : ['']);
+    return new Set(ids.length || !this.canTakeBack() ? ids : ['']);
   });
   protected readonly isOpen = signal(false);
 
@@ -128,9 +134,12 @@ export class ChoiceField<
 
   protected turn(event: Event): void {
     this.isOpen.set((event as ToggleEvent).newState === 'open');
-    const isWide = this.document.documentElement.clientWidth >= wide; // else keys would cover the list
-    const begin = () => this.panel().nativeElement.querySelector('input')?.focus();
-    if (this.isOpen() && isWide) afterNextRender({ write: begin }, { injector: this.injector });
+    const isWide = this.document.documentElement.clientWidth >= wide;
+    const isTouched = this.document.defaultView?.matchMedia('(pointer: coarse)').matches;
+    // On phones the keys that come with a text field would cover the list.
+    const first = isTouched && !isWide ? 'li input' : 'input';
+    const begin = () => this.panel().nativeElement.querySelector<HTMLElement>(first)?.focus();
+    if (this.isOpen()) afterNextRender({ write: begin }, { injector: this.injector });
   }
 
   protected choose({ value }: TickChange): void {
@@ -151,7 +160,9 @@ export class ChoiceField<
   }
 
   protected leave({ relatedTarget }: FocusEvent): void {
-    if (!this.host.contains(relatedTarget as Node | null)) this.touch.emit();
+    if (this.host.contains(relatedTarget as Node | null)) return;
+    this.touch.emit();
+    if (relatedTarget && this.isOpen()) this.panel().nativeElement.hidePopover(); // else it covers him
   }
 
   /** As the record has it, or else the list. */

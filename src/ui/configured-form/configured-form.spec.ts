@@ -24,7 +24,7 @@ const field = (id: string, label: string, type: string): UserFieldDefinition => 
 })
 class Page {
   readonly fields = signal([
-    field('a1', 'Desk', 'TextBox'),
+    field('a1', 'REMOVE', 'TextBox'), // a key of ours is called so
     field('a2', 'Joined', 'date'),
     field('a3', 'Posted', 'Date Range'),
     field('a4', 'Points', 'NUMBER RANGE'),
@@ -57,6 +57,7 @@ it('draws each kind of field, filled from a record, and gives back what it holds
     input.dispatchEvent(new Event('input'));
   };
   await expect.poll(() => inputs().length).toBe(7);
+  expect(client.text()).toContain('REMOVE');
   expect(inputs().map(({ value }) => value)).toEqual([
     ...['B12', '09/03/2021', '09/03/2021', '10/03/2021', '', '', ''],
   ]);

@@ -10,6 +10,7 @@ import {
 import { type FormValueControl, transformedValue } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
 import { readableDay, typedDay } from '#protocol/dates';
+import { typedNumber } from '../fields/typed-number';
 import { isLeft } from '../form-row/is-left';
 import { DayInput, dayOrder } from './day-input';
 
@@ -52,6 +53,8 @@ export class RangeField implements FormValueControl<Ends> {
   readonly of = input<'days' | 'numbers'>('days');
   /** Whether one end is enough. */
   readonly openEnd = input(false, { transform: booleanAttribute });
+  /** Whether it only narrows something: half a range then narrows nothing. */
+  readonly narrows = input(false, { transform: booleanAttribute });
   readonly readonly = input(false);
   readonly value = model.required<Ends>();
   readonly touch = output();
@@ -63,7 +66,10 @@ export class RangeField implements FormValueControl<Ends> {
       const [from, to] = [this.read(typed.from), this.read(typed.to)];
       const wrong = (kind: keyof (typeof faults)['days']) => ({
         value: { from: '', to: '' },
-        error: { kind, message: faults[this.of()][kind] },
+        error: {
+          kind,
+          message: kind === 'open' && this.narrows() ? 'RANGE_IDLE' : faults[this.of()][kind],
+        },
       });
       if (from === undefined || to === undefined) return wrong('unread');
       if (!from !== !to && !this.openEnd()) return wrong('open');
@@ -81,16 +87,12 @@ export class RangeField implements FormValueControl<Ends> {
     this.typed.update((typed) => ({ ...typed, [side]: text }));
   }
 
-  /** Letters don't even get in, typed or pasted. */
-  protected keepNumber(event: InputEvent): void {
-    if (/[^\d.,\s-]/.test(event.data ?? '')) event.preventDefault();
-  }
-
   /** undefined for what is neither day nor number. */
   protected read(text: string): string | undefined {
     const typed = text.trim();
     if (this.of() === 'days') return typed && typedDay(typed, this.order);
-    return /^(-?\d+([.,]\d+)?)?$/.test(typed) ? typed.replace(',', '.') : undefined;
+    const number = typedNumber(typed, { decimals: true, sign: true });
+    return 'value' in number ? number.value : undefined;
   }
 
   private shown(text: string): string {

@@ -8,19 +8,8 @@ import { OpenDialog } from '../dialog-frame/open-dialog';
 import { LoadFailed } from '../load-failed/load-failed';
 import { PdfViewer } from '../pdf-viewer/pdf-viewer';
 import { Tally } from '../progress/progress';
+import { type DocumentLook, lookOf } from './document-look';
 import { SafePipe } from './safe.pipe';
-
-/** What the dialog knows how to show; anything else goes into a frame. */
-export type DocumentLook = 'film' | 'pdf' | 'picture' | 'sound';
-
-/** What a file is, by the end of its name. */
-function lookOf(address: string): DocumentLook | 'other' {
-  const path = URL.parse(address, location.origin)?.pathname ?? '';
-  if (/\.pdf$/i.test(path)) return 'pdf';
-  if (/\.(mp4|webm)$/i.test(path)) return 'film';
-  if (/\.mp3$/i.test(path)) return 'sound';
-  return /\.(bmp|gif|jpe?g|png|svg|webp)$/i.test(path) ? 'picture' : 'other';
-}
 
 /** A document over the page that it belongs to: a PDF, a picture, a film, sound, or what a frame can show. */
 @Component({

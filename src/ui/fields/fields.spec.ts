@@ -1,5 +1,8 @@
 import { Component, signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
+import { form, FormField } from '@angular/forms/signals';
+import { TestClient } from '#testing/test-client';
+import { FormRow } from '../form-row/form-row';
 import {
   DecimalOnlyDirective,
   NumberOnlyDirective,
@@ -7,32 +10,24 @@ import {
 } from './key-filters';
 import { NumbersDirective } from './numbers.directive';
 import { ShadowCssDirective } from './shadow-css.directive';
+import type { NumberKind } from './typed-number';
 
 @Component({
   template: `
     <input id="digits" myNumberOnly />
     <input id="words" splCharRestrict />
     <input id="percent" decimalOnly />
-    <input id="number" Numbers [allowSign]="sign()" (input)="heard.set(true)" />
   `,
-  imports: [
-    DecimalOnlyDirective,
-    NumberOnlyDirective,
-    NumbersDirective,
-    SpecialCharRestrictDirective,
-  ],
+  imports: [DecimalOnlyDirective, NumberOnlyDirective, SpecialCharRestrictDirective],
 })
-class Fields {
-  readonly sign = signal(false);
-  readonly heard = signal(false);
-}
+class Fields {}
 
 async function fields() {
   const fixture = TestBed.createComponent(Fields);
   await fixture.whenStable();
   const field = (id: string) =>
     (fixture.nativeElement as HTMLElement).querySelector(`#${id}`) as HTMLInputElement;
-  return { fixture, field };
+  return { field };
 }
 
 it.each([
@@ -50,9 +45,6 @@ it.each([
   ['percent', '12.345', '6', false],
   ['percent', '', '-', false],
   ['percent', '12', 'ArrowLeft', true],
-  ['number', '1', '.', true],
-  ['number', '1.5', '.', false],
-  ['number', '', '-', false],
 ])('the field for %s with "%s" takes %s: %s', async (id, text, key, passes) => {
   const { field } = await fields();
   field(id).value = text;
@@ -61,25 +53,61 @@ it.each([
   expect(event.defaultPrevented).toBe(!passes);
 });
 
+@Component({
+  template: `
+    <app-form-row for="number" label="Price" [field]="form.price">
+      <input
+        Numbers
+        id="number"
+        [allowDecimals]="decimals()"
+        [allowSign]="sign()"
+        [decimalSeparator]="separator()"
+        [formField]="form.price"
+      />
+    </app-form-row>
+  `,
+  imports: [FormField, FormRow, NumbersDirective],
+})
+class Price {
+  readonly decimals = signal(true);
+  readonly separator = signal('.');
+  readonly sign = signal(false);
+  readonly form = form(signal({ price: '7' }));
+}
+
+const whole = { decimals: false };
+const signed = { sign: true };
+const german = { separator: ',' };
 it.each([
-  ['12.50', false, '12.50'],
-  ['-5', false, '0'],
-  ['-5', true, '-5'],
-  ['.5', false, '0.5'],
-  ['7.', false, '7.0'],
-  ['7a5', false, '0'],
-])(
-  'a field for numbers corrects %s (signs: %s) to %s and tells the form',
-  async (text, sign, shown) => {
-    const { field, fixture } = await fields();
-    fixture.componentInstance.sign.set(sign);
-    await fixture.whenStable();
-    field('number').value = text;
-    field('number').dispatchEvent(new Event('change'));
-    expect(field('number').value).toBe(shown);
-    expect(fixture.componentInstance.heard()).toBe(text !== shown);
-  },
-);
+  ['12,50', {}, '12.50', '12.50', ''],
+  ['12,5', german, '12.5', '12,5', ''],
+  ['1,250', german, '1.250', '1,250', ''],
+  [' .5 ', {}, '0.5', '0.5', ''],
+  ['7.', {}, '7', '7', ''],
+  ['', {}, '', '', ''],
+  ['-3', signed, '-3', '-3', ''],
+  ['-3', {}, '', '-3', 'Enter numbers only.'],
+  ['1.2.3', {}, '', '1.2.3', 'Enter numbers only.'],
+  ['7 days', {}, '', '7 days', 'Enter numbers only.'],
+  ['-', signed, '', '-', 'Enter numbers only.'],
+  ['1,250', {}, '', '1,250', 'Leave out the thousands separator.'],
+  ['0,5', whole, '', '0,5', 'Enter a whole number.'],
+])('a field for numbers takes "%s" (%j) as "%s"', async (text, kind, value, shown, fault) => {
+  const client = new TestClient({ user: 'admin' });
+  const page = await client.show(Price);
+  const { decimals = true, separator = '.', sign = false } = kind as Partial<NumberKind>;
+  page.decimals.set(decimals);
+  page.separator.set(separator);
+  page.sign.set(sign);
+  await client.settle();
+  await client.type('Price', text);
+  const field = client.element().querySelector('input') as HTMLInputElement;
+  field.dispatchEvent(new FocusEvent('blur'));
+  await client.settle();
+  expect([page.form.price().value(), field.value]).toEqual([value, shown]);
+  expect(client.element().querySelector('[aria-live]')?.textContent.trim()).toBe(fault);
+  expect(page.form().valid()).toBe(!fault);
+});
 
 @Component({
   template:

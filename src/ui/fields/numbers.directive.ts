@@ -1,65 +1,71 @@
-import { booleanAttribute, Directive, ElementRef, inject, input } from '@angular/core';
+import {
+  booleanAttribute,
+  computed,
+  Directive,
+  ElementRef,
+  inject,
+  input,
+  model,
+  output,
+} from '@angular/core';
+import { type FormValueControl, transformedValue } from '@angular/forms/signals';
+import { typedNumber } from './typed-number';
 
-/** A field for numbers: whole or decimal, with or without a sign. */
+/**
+ * A field for numbers: whole or decimal, with or without a sign. Everything can be typed; what is no
+ * number stays to be mended, and is none meanwhile: the form says so and waits.
+ */
 @Directive({
-  selector: '[Numbers], [NumbersOnly]',
+  selector: 'input[Numbers]',
+  exportAs: 'numbers',
   host: {
-    '(keydown)': 'onKeyDown($event)',
-    '(paste)': 'onPaste($event)',
-    '(change)': 'onChange()',
+    '[attr.inputmode]': 'inputMode()',
+    '[value]': 'typed()',
+    '(input)': 'typed.set(field.value)',
+    '(blur)': 'onLeave()',
   },
 })
-export class NumbersDirective {
-  private readonly field = inject<ElementRef<HTMLInputElement>>(ElementRef).nativeElement;
+export class NumbersDirective implements FormValueControl<string> {
+  protected readonly field = inject<ElementRef<HTMLInputElement>>(ElementRef).nativeElement;
 
   readonly allowDecimals = input(true, { transform: booleanAttribute });
   readonly allowSign = input(false, { transform: booleanAttribute });
+  /** How decimals are shown; typed ones may have a point or a comma. */
   readonly decimalSeparator = input('.');
+  readonly value = model('');
+  readonly touch = output();
 
-  onKeyDown(event: KeyboardEvent): void {
-    const { key } = event;
-    const isShortcut = (event.ctrlKey || event.metaKey) && ['a', 'c', 'v', 'x'].includes(key);
-    if (!isShortcut && !this.allowedKeys().includes(key) && !/^[0-9]+$/.test(key)) {
-      event.preventDefault();
-    }
+  /** The number pads of phones have no minus. */
+  protected readonly inputMode = computed(() => {
+    if (this.allowSign()) return 'text';
+    return this.allowDecimals() ? 'decimal' : 'numeric';
+  });
+  protected readonly typed = transformedValue(this.value, {
+    parse: (text: string) => {
+      const number = this.read(text);
+      return 'value' in number
+        ? number
+        : { value: '', error: { kind: 'number', message: number.fault } };
+    },
+    format: (number) => this.shown(number),
+  });
+
+  /** Whether what was typed is a number, or nothing. */
+  readonly isReadable = computed(() => !this.typed.parseErrors().length);
+
+  /** What could be read is shown as it is stored. */
+  protected onLeave(): void {
+    const number = this.read(this.typed());
+    if ('value' in number) this.typed.set(this.shown(number.value));
+    this.touch.emit();
   }
 
-  onPaste(event: ClipboardEvent): void {
-    event.preventDefault();
-    this.validateValue(event.clipboardData?.getData('text/plain') ?? '');
+  private read(text: string) {
+    const [decimals, sign] = [this.allowDecimals(), this.allowSign()];
+    return typedNumber(text, { decimals, sign, separator: this.decimalSeparator() });
   }
 
-  onChange(): void {
-    this.validateValue(this.field.value);
-  }
-
-  /** Shows the number, or 0 for a text that is none; forms hear of it. */
-  validateValue(text: string): void {
-    const separator = this.decimalSeparator();
-    const whole =
-      (text.startsWith(separator) ? '0' : '') + text + (text.endsWith(separator) ? '0' : '');
-    const value = this.test().test(whole) ? whole : '0';
-    if (value === this.field.value) return;
-    this.field.value = value;
-    this.field.dispatchEvent(new Event('input', { bubbles: true }));
-  }
-
-  private allowedKeys(): string[] {
-    const { selectionStart: caret, value } = this.field;
-    const separator = this.decimalSeparator() === '.' ? '.' : ',';
-    const isBehindMinus = value.includes('-') && (caret ?? 0) <= 1;
-    const keys = ['Backspace', 'ArrowLeft', 'ArrowRight', 'Escape', 'Tab'];
-    if (this.allowDecimals() && !value.includes(separator) && !isBehindMinus) keys.push(separator);
-    if (this.allowSign() && !value.includes('-') && !value.startsWith(separator) && caret === 0) {
-      keys.push('-');
-    }
-    return keys;
-  }
-
-  private test(): RegExp {
-    const sign = this.allowSign() ? '-?' : '';
-    const decimals = this.allowDecimals() ? `([${this.decimalSeparator()}][0-9]+)?` : '';
-    const digits = this.allowDecimals() || this.allowSign() ? '[0-9]+' : '[0-9]*';
-    return new RegExp(`^${sign}${digits}${decimals}$`);
+  private shown(number: string): string {
+    return number.replace('.', this.decimalSeparator());
   }
 }

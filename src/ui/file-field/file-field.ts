@@ -37,7 +37,8 @@ interface FileState {
 
 /**
  * One file of a form: the path of the stored one, or a new one that the page leaves with the
- * `FileStore` when it saves. With `atOnce` it is sent when it is chosen.
+ * `FileStore` when it saves. With `atOnce` it is sent when it is chosen. After a file that isn't taken
+ * the form waits until another one is chosen, or somebody has closed what is said of it.
  */
 @Component({
   selector: 'app-file-field',
@@ -58,14 +59,6 @@ export class FileField implements FormValueControl<File | string> {
   readonly id = input.required<string>();
   readonly rule = input.required<FileRule>();
   readonly atOnce = input(false, { transform: booleanAttribute });
-  /**
-   * Whether the form waits until somebody has closed what is said of a refused file; a text
-   * stands for that reason alone.
-   */
-  readonly strict = input(false, {
-    transform: (value: unknown) =>
-      typeof value === 'string' && value ? value : booleanAttribute(value),
-  });
   /** Whether a refused file takes the one before it along. */
   readonly forgets = input(false, { transform: booleanAttribute });
   readonly readonly = input(false);
@@ -76,6 +69,8 @@ export class FileField implements FormValueControl<File | string> {
   readonly sent = output<File>();
   /** Somebody has chosen a file that isn't taken. */
   readonly fileRefused = output<File>();
+  /** He goes on without it. */
+  readonly refusalClosed = output();
 
   /** What the field shows. The form waits while a file is checked or sent at once. */
   private readonly state = transformedValue(this.value, {
@@ -83,6 +78,8 @@ export class FileField implements FormValueControl<File | string> {
       isReady ? { value: file } : { error: { kind: 'upload', message: fault } },
     format: (file): FileState => ({ file, isReady: true }),
   });
+  /** Whether no file is on its way or refused. */
+  readonly isSettled = computed(() => !this.state.parseErrors().length);
   protected readonly shown = computed(() => this.state().file);
   /** What was refused last, until another file is in the field. */
   protected readonly refused = linkedSignal<
@@ -152,16 +149,14 @@ export class FileField implements FormValueControl<File | string> {
   protected forget(): void {
     this.refused.set(undefined);
     this.put(this.value());
+    this.refusalClosed.emit();
   }
 
   private refuse(file: File, reason: string): void {
     if (this.forgets()) this.put('');
     this.refused.set({ name: file.name, reason });
     this.fileRefused.emit(file);
-    const strict = this.strict();
-    if (strict === true || strict === reason)
-      this.state.set({ file: this.value(), isReady: false, fault: reason });
-    else this.put(this.value());
+    this.state.set({ file: this.value(), isReady: false, fault: 'FILE_REFUSED' });
   }
 
   private put(file: File | string): void {

@@ -8,7 +8,7 @@ import { FormRow } from '../form-row/form-row';
   selector: 'app-filter-range',
   template: `
     <app-form-row [field]="range" [for]="id()" [label]="label()">
-      <app-range-field [formField]="range" [id]="id()" [of]="of()" />
+      <app-range-field narrows [formField]="range" [id]="id()" [of]="of()" />
     </app-form-row>
   `,
   imports: [FormField, FormRow, RangeField],

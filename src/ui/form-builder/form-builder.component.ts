@@ -25,7 +25,12 @@ import {
 import type { ReportField } from '#data/reports/report-fields';
 import { type FilterSummary, ReportFilterUtil } from '#data/reports/report-filter-util';
 import { ReportService } from '#data/reports/report.service';
-import { allMasters, savedMasterIDs, ticksAmongMasters } from '#data/reports/saved-answers';
+import {
+  allMasters,
+  savedMasterIDs,
+  ticksAmongMasters,
+  unplacedNames,
+} from '#data/reports/saved-answers';
 import { listOf } from '#protocol/list-of';
 import type { MasterFilterGroup, ReportFilterRow, UserFilterField } from '#protocol/reports/paths';
 import type { Ends } from '../day-field/range-field';
@@ -40,6 +45,12 @@ import { FilterRange } from './filter-range';
 const noEnds: Ends = { from: '', to: '' };
 const noAnswers: Answers = new Map();
 let forms = 0;
+
+/** What a saved filter asks for in vain. */
+export interface LostFilters {
+  readonly fields: readonly string[];
+  readonly values: readonly string[];
+}
 
 /**
  * The filters of a report as a form. What one types in stands open; lists, trees and masters open
@@ -143,17 +154,32 @@ export class FormBuilderComponent {
     effect(() => this.userFillData.emit(this.summary()));
   }
 
-  /** Begins anew, with what a saved filter says of these fields. */
-  start(saved: readonly UserFilterField[] = []): Promise<void> {
+  /**
+   * Begins anew, with what a saved filter says of these fields. The names of fields and the ids of
+   * values that aren't on offer here filter nothing; they are given back.
+   */
+  async start(saved: readonly UserFilterField[] = []): Promise<LostFilters> {
     const answers = ReportFilterUtil.updateFormFieldControl(this.fields(), saved);
     const names = this.masters().map(({ KeyName }) => KeyName);
     const listed = names.length ? ticksAmongMasters(this.fields(), answers, saved) : noAnswers;
     const found = new Set([...listed.keys()].flatMap((name) => [...ticksOf(listed, name)]));
     const ids = savedMasterIDs(names, saved).filter((id) => !found.has(id));
-    this.answers.set(new Map([...answers, ...listed]));
+    const known = new Map([...answers, ...listed]);
+    const fields = unplacedNames(this.fields(), names, known, saved);
+    const values: string[] = [];
+    for (const { data, name } of this.lists()) {
+      const ticked = [...ticksOf(known, name)];
+      const isOffered = (id: string) => data.some((entry) => entry.id === id);
+      if (ticked.every(isOffered)) continue;
+      values.push(...ticked.filter((id) => !isOffered(id)));
+      known.set(name, new Set(ticked.filter(isOffered)));
+    }
+    this.answers.set(known);
     this.openMasters.set(new Set());
     this.masterTicks.set(new Set(ids));
-    return this.picker()?.restore(ids) ?? Promise.resolve();
+    const others = (await this.picker()?.restore(ids)) ?? ids;
+    this.masterTicks.update((ticked) => new Set([...ticked].filter((id) => !others.includes(id))));
+    return { fields, values: [...values, ...others] };
   }
 
   /** Whether all that was typed in can be meant; else leads to what can't. */

@@ -3,11 +3,12 @@ import {
   booleanAttribute,
   Component,
   computed,
+  contentChildren,
   ElementRef,
   inject,
   input,
 } from '@angular/core';
-import type { FieldTree } from '@angular/forms/signals';
+import { type FieldTree, FormField } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
 import { pageSide } from '#core/page-address';
 
@@ -25,7 +26,7 @@ import { pageSide } from '#core/page-address';
         [id]="for() + '-label'"
         [class.ant-form-item-required]="needed() || field()?.().required()"
       >
-        {{ label() | translate }}
+        {{ asWritten() ? label() : (label() | translate) }}
       </label>
     </div>
     <div class="ant-form-item-control">
@@ -50,15 +51,20 @@ export class FormRow {
   protected readonly isAdmin = pageSide() === 'admin';
 
   readonly label = input.required<string>();
+  /** Whether the label is what somebody has written, and no text's key. */
+  readonly asWritten = input(false, { transform: booleanAttribute });
   readonly for = input.required<string>();
-  /** What says whether anything is wrong; without it nothing can be. */
+  /** What says whether anything is wrong, unless the controls in the row know best. */
   readonly field = input<FieldTree<unknown>>();
   /** Marks the label as required where no field says so. */
   readonly needed = input(false, { transform: booleanAttribute });
 
+  private readonly controls = contentChildren(FormField, { descendants: true });
   protected readonly wrong = computed(() => {
-    const state = this.field()?.();
-    return (state?.touched() && state.errors()[0]?.message) || '';
+    const field = this.field();
+    const states = field ? [field()] : this.controls().map((control) => control.state());
+    const faulty = states.find((state) => state.touched() && state.errors().length);
+    return faulty?.errors()[0]?.message ?? '';
   });
 
   constructor() {

@@ -5,7 +5,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 @Component({
   selector: 'app-form-section',
   template: `
-    <details [open]="open()">
+    <details [attr.aria-label]="title() | translate" [open]="open()">
       <summary>
         {{ title() | translate }}
         <span>{{ holds() }}</span>

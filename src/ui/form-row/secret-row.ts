@@ -9,7 +9,13 @@ import { FormRow } from './form-row';
 @Component({
   selector: 'app-secret-row',
   template: `
-    <app-form-row [field]="field()" [for]="for()" [label]="label()" [needed]="needed()">
+    <app-form-row
+      [asWritten]="asWritten()"
+      [field]="field()"
+      [for]="for()"
+      [label]="label()"
+      [needed]="needed()"
+    >
       <span class="ant-input-affix-wrapper ant-input-affix-wrapper-lg">
         <input
           class="ant-input"
@@ -45,6 +51,8 @@ export class SecretRow {
   private readonly isPhone = inject(Device).isPhone;
 
   readonly label = input.required<string>();
+  /** Whether the label is what somebody has written, and no text's key. */
+  readonly asWritten = input(false, { transform: booleanAttribute });
   readonly for = input.required<string>();
   readonly field = input.required<FieldTree<string>>();
   readonly autocomplete = input.required<'current-password' | 'new-password'>();

@@ -1,6 +1,8 @@
 import { toursOf } from '#demo-server/subjects/home/tours';
+import { ConfirmDialogService } from '#core/confirm-dialog.service';
 import { TestClient } from '#testing/test-client';
 import { TestPhone } from '#testing/test-phone';
+import { GuidedTour } from './guided-tour';
 
 const popover = () => document.querySelector('.driver-popover')?.textContent ?? '';
 const settled = () => new Promise((resolve) => setTimeout(resolve, 50));
@@ -18,8 +20,25 @@ it('shows a tour once, and ends it with its page', async () => {
     .toEqual([['ElernHomeTutorialUser', true]]);
 });
 
+it('waits until nothing lies over it', async () => {
+  const client = new TestClient({ user: 'learner' });
+  await client.open('/b2b/support');
+  void client.get(ConfirmDialogService).confirm();
+  await client.settle();
+  const steps = [{ element: 'h1, h2', title: 'Here you are', text: '' }];
+  void client.get(GuidedTour).offer('Try', steps, () => undefined);
+  await new Promise((resolve) => setTimeout(resolve, 100));
+  expect(popover()).toBe('');
+  await client.click('Yes');
+  await vi.waitFor(() => expect(popover()).toContain('Here you are'));
+});
+
 it('ends a tour with the phone’s back button, and stays on its page', async () => {
-  const client = new TestClient({ user: 'learner', device: new TestPhone() });
+  const client = new TestClient({
+    user: 'learner',
+    device: new TestPhone(),
+    stored: { permissions: 'agree' }, // else the question after them comes first
+  });
   await client.open('/b2b/elearn');
   await vi.waitFor(() => expect(popover()).toContain('Where you stand'));
   document.dispatchEvent(new Event('backbutton'));

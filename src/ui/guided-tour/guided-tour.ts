@@ -46,6 +46,12 @@ export class GuidedTour {
     }
   }
 
+  /** Shows what would lie over a tour between two of them, and ends when that has gone. */
+  async showBetween(show: () => Promise<void>): Promise<void> {
+    this.last = this.last.catch(() => undefined).then(show);
+    await this.last;
+  }
+
   /** Whoever moves the user on by himself lets a tour end before. */
   async whenOver(): Promise<void> {
     await this.last.catch(() => undefined);
@@ -79,6 +85,7 @@ export class GuidedTour {
 
   private async show(stage: string, steps: readonly TourStep[], log: TourLog): Promise<void> {
     const { driver } = await import('driver.js');
+    if (!(await this.isInSight())) return;
     const here = steps.flatMap((step) => {
       const places = [...document.querySelectorAll(step.element)];
       const element = places.find((one) => one.checkVisibility({ visibilityProperty: true }));
@@ -115,6 +122,15 @@ export class GuidedTour {
     });
     localStorage.setItem('WT', 'false');
     await this.note(stage, true).catch((error: unknown) => log(error, 'updateUserWalkthrough'));
+  }
+
+  /** A dialog would lie over the tour. False when the user leaves the page meanwhile. */
+  private async isInSight(): Promise<boolean> {
+    const { url } = this.router;
+    while (this.router.url === url && document.querySelector('dialog[open]')) {
+      await new Promise((resolve) => setTimeout(resolve, 200));
+    }
+    return this.router.url === url;
   }
 
   private get domainID(): string {

@@ -40,6 +40,10 @@ it('shows one language at a time, and says which are still empty', async () => {
   expect(client.text()).toContain('Still empty: German');
   expect(form().value().texts).toEqual(['Hello', ' ', 'नमस्ते']);
 
+  languages.set([...languages()]);
+  await client.settle();
+  expect(input().value).toBe('नमस्ते'); // whoever types stays in his language
+
   languages.set(Array.from({ length: 31 }, (_, id) => ({ id, name: `No. ${id}` })));
   await client.settle();
   expect(client.text()).toContain('Languages without a text: 29 of 31');

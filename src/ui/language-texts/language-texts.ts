@@ -47,7 +47,12 @@ interface TextContext {
       }
     } @else {
       @if (languages().length > 1) {
-        <app-tabs [shown]="tabs()[at()]?.key" [tabs]="tabs()" (chosen)="chosen.set($event.key)" />
+        <app-tabs
+          asWritten
+          [shown]="tabs()[at()]?.key"
+          [tabs]="tabs()"
+          (chosen)="chosen.set($event.key)"
+        />
       }
       @if (missing().length) {
         <p>{{ 'STILL_EMPTY' | translate: { names: missing().join(', ') } }}</p>
@@ -84,9 +89,15 @@ export class LanguageTexts<Content> {
   );
   /** More of them are chosen from a list. */
   protected readonly mostTabs = 8;
+  /** Hosts may make the list anew with each letter; the same languages leave the view as it is. */
+  private readonly ids = computed(() =>
+    this.languages()
+      .map(({ id }) => id)
+      .join(),
+  );
   /** The language on view, by its key: at first one that has a text. */
   protected readonly chosen = linkedSignal({
-    source: () => this.languages(),
+    source: this.ids,
     computation: () => untracked(this.tabs).find(({ progress }) => progress === 'done')?.key ?? '',
   });
   protected readonly at = computed(() =>

@@ -14,6 +14,8 @@ export interface ListWords {
   /** Why it is empty: none fits the filters, or there are none; with a sentence on it. */
   readonly noneFits: readonly [title: string, text?: string];
   readonly none: readonly [title: string, text?: string];
+  /** What the order by days is called; "newest first" unless given. */
+  readonly byDay?: string;
 }
 
 /** Things to learn, with their counts and filters. */
@@ -33,7 +35,7 @@ export interface ListWords {
         />
       }
       <ng-content />
-      <app-course-filters [offered]="offered()" [(filters)]="filters" />
+      <app-course-filters [byDay]="words().byDay" [offered]="offered()" [(filters)]="filters" />
       <app-learner-list
         [choice]="filters()"
         [items]="items() ?? []"

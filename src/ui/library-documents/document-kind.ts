@@ -1,5 +1,5 @@
 import { fileName } from '#core/file-address';
-import type { DocumentLook } from '../document-dialog/document-dialog';
+import type { DocumentLook } from '../document-dialog/document-look';
 
 /** What kind of file it is, which tenants' stylesheets give an icon. */
 export type DocumentKind = 'word' | 'ppt' | 'excel' | 'pdf' | 'mp3' | 'mp4' | 'image' | 'zip';

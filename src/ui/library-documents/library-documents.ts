@@ -15,7 +15,8 @@ import {
   wrapDocumentPath,
 } from '#protocol/courses/library';
 import { enAppSession } from '#protocol/session-keys';
-import { DocumentDialog, type DocumentLook } from '../document-dialog/document-dialog';
+import { DocumentDialog } from '../document-dialog/document-dialog';
+import type { DocumentLook } from '../document-dialog/document-look';
 import { documentLook } from './document-kind';
 
 type OpenedDocument = Pick<LibraryDocumentRecord, 'downloadurl' | 'id' | 'IsDownloaded' | 'name'>;

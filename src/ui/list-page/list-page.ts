@@ -195,7 +195,7 @@ export class ListPage<Row extends object> implements FormHost {
 
   protected async ask(action: ListAction, rows: readonly Row[]): Promise<void> {
     const actions = this.actions();
-    if (action.opens) {
+    if (action.opens && rows.length) {
       const [first] = actions?.inTickOrder ? this.byTicks(rows) : rows;
       this.open(first);
       return;

@@ -4,7 +4,8 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { NzButtonModule } from 'ng-zorro-antd/button';
 import { NzIconModule } from 'ng-zorro-antd/icon';
 import { NzInputModule } from 'ng-zorro-antd/input';
-import { type Choice, ChoiceField } from '../choice-field/choice-field';
+import { ChoiceField } from '../choice-field/choice-field';
+import type { LoadedChoices } from '../choice-field/choices-from';
 import { FormRow } from '../form-row/form-row';
 
 /** A form that managers fill in, and when. */
@@ -30,7 +31,7 @@ export interface ManagerFeedback {
 })
 export class ManagerFeedbackRows {
   readonly rows = input.required<FieldTree<readonly ManagerFeedback[]>>();
-  readonly forms = input.required<readonly Choice[]>();
+  readonly forms = input.required<LoadedChoices>();
   /** The text of no form; without it one has to be chosen. */
   readonly none = input('');
 

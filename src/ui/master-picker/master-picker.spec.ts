@@ -13,7 +13,7 @@ const idOf = (name: string) =>
     .join();
 
 @Component({
-  template: '<app-master-picker [masters]="offered" [load]="load" />',
+  template: '<app-master-picker clearsBelow [masters]="offered" [load]="load" />',
   imports: [MasterPicker],
 })
 class Host {
@@ -42,6 +42,11 @@ it('shows a master by its kind: several values, one, or a tree', async () => {
   await client.tick('Workplace');
   await client.tick('South terminal');
   expect(ticks()).toEqual([idOf('North'), idOf('South terminal')]);
+
+  await client.tick('City');
+  await client.tick('Groningen');
+  await client.tick('North');
+  expect(ticks()).toEqual([idOf('South terminal')]);
 });
 
 it('finds stored ticks, asking for no more masters than it must', async () => {

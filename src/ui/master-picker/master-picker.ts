@@ -18,7 +18,7 @@ import { LoadFailed } from '../load-failed/load-failed';
 import type { PickRow } from '../pick-tree/pick-rows';
 import { PickTree } from '../pick-tree/pick-tree';
 import { type TickChange, TickList } from '../tick-list/tick-list';
-import { narrowMasters, ticksIn } from './narrow-masters';
+import { narrowMasters, ticksIn, untickBelow } from './narrow-masters';
 
 /** A master on offer; its values may come later. */
 export type OfferedMaster = Pick<MasterFilterGroup, 'KeyID' | 'KeyName'> &
@@ -42,6 +42,8 @@ export class MasterPicker {
   readonly load = input<(master: OfferedMaster) => Observable<MasterFilterGroup>>();
   /** Whether a single tick takes those of all later masters. */
   readonly clearsLater = input(false, { transform: booleanAttribute });
+  /** Whether a value that loses its tick takes those of the values that belong to it. */
+  readonly clearsBelow = input(false, { transform: booleanAttribute });
   /** Whether closing a master takes its ticks, so that only what one sees counts. */
   readonly closingUnticks = input(false, { transform: booleanAttribute });
   /** Whether a search in a list finds what narrowing hides. A tick on such a value stays. */
@@ -150,7 +152,7 @@ export class MasterPicker {
    * Ticks stored values of which nobody knows the masters: these are asked for one after another,
    * until all values are found, and open.
    */
-  async restore(ids: readonly string[]): Promise<void> {
+  async restore(ids: readonly string[]): Promise<readonly string[]> {
     this.ticked.set(new Set(ids));
     const left = new Set(ids);
     const open = new Set<string>();
@@ -162,12 +164,15 @@ export class MasterPicker {
       for (const id of own) left.delete(id);
     }
     this.open.set(open);
+    return [...left];
   }
 
   private change(ticked: ReadonlySet<string>): void {
+    const before = this.ticked();
     if (this.findsHidden()) this.kept.set(this.keptIn(ticked));
     this.ticked.set(ticked);
-    this.ticked.set(narrowMasters(this.groups(), ticked, this.kept()).ticked);
+    const { ticked: left } = narrowMasters(this.groups(), ticked, this.kept());
+    this.ticked.set(this.clearsBelow() ? untickBelow(this.groups(), before, left) : left);
   }
 
   /** What was kept, and what only a search has found. */

@@ -1,6 +1,6 @@
 import { demoMasters } from '#demo-server/subjects/users/demo-masters';
 import type { MasterFilterGroup } from '#protocol/reports/paths';
-import { narrowMasters } from './narrow-masters';
+import { narrowMasters, untickBelow } from './narrow-masters';
 
 const masters = demoMasters();
 const all = masters.flatMap(({ FilterCol }) => FilterCol);
@@ -35,6 +35,13 @@ it.each([
   ['Region', ['Rotterdam'], 'North,South,Overseas', 'Rotterdam'],
 ])('%s with the ticks %j offers %s', (master, ticked, offered, left) => {
   expect(narrow(master, ticked)).toEqual([offered, left]);
+});
+
+it('takes the ticks below a value that lost its own, down to the last', () => {
+  const ids = (...names: string[]) => new Set(names.map(idOf));
+  const before = ids('North', 'South', 'Rotterdam', 'Automation', 'Late');
+  const left = untickBelow(masters, before, ids('North', 'Rotterdam', 'Automation', 'Late'));
+  expect([...left].map(nameOf)).toEqual(['North', 'Late']);
 });
 
 it('compares ids as a whole, and wants a parent in each master that has ticks', () => {

@@ -36,6 +36,20 @@ export function narrowMasters(
     : { masters: narrowed, ticked };
 }
 
+/** What stays ticked when a value that has lost its tick takes those of the values below it. */
+export function untickBelow(
+  masters: readonly MasterFilterGroup[],
+  before: ReadonlySet<string>,
+  ticked: ReadonlySet<string>,
+): ReadonlySet<string> {
+  const isLost = (id: string) => before.has(id) && !ticked.has(id);
+  const left = new Set(ticked);
+  for (const { MasterDataID, ParentID } of masters.flatMap(({ FilterCol }) => FilterCol)) {
+    if (idsIn(ParentID).some(isLost)) left.delete(String(MasterDataID));
+  }
+  return left.size < ticked.size ? untickBelow(masters, before, left) : ticked;
+}
+
 /** Ticks that narrowing would take from a record as it is stored. */
 export function hiddenTicks(
   masters: readonly MasterFilterGroup[],

@@ -7,6 +7,7 @@ import { RuleConditionModuleService } from '#data/audiences/rule-condition-modul
 import { typesWithoutObjects } from '#protocol/audiences/conditions';
 import { listOf } from '#protocol/list-of';
 import { ChoiceField } from '../choice-field/choice-field';
+import { NumbersDirective } from '../fields/numbers.directive';
 import { FormRow } from '../form-row/form-row';
 import { LoadFailed } from '../load-failed/load-failed';
 import { Waiting } from '../load-failed/waiting';
@@ -48,7 +49,16 @@ const audienceLog: PickerLog = {
       }
     }
   `,
-  imports: [ChoiceField, FormRow, LoadFailed, NzInputModule, TickList, TranslatePipe, Waiting],
+  imports: [
+    ChoiceField,
+    FormRow,
+    LoadFailed,
+    NumbersDirective,
+    NzInputModule,
+    TickList,
+    TranslatePipe,
+    Waiting,
+  ],
 })
 export class ObjectPicker {
   private readonly modules = inject(RuleConditionModuleService);

@@ -1,5 +1,5 @@
 import { tenantFile } from '#core/file-address';
-import type { DocumentLook } from '../document-dialog/document-dialog';
+import type { DocumentLook } from '../document-dialog/document-look';
 
 interface Tenant {
   readonly domainUrl: string;

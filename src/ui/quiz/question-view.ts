@@ -30,12 +30,14 @@ import {
 import { type OptionRecord, questionKinds, type QuestionRecord } from '#protocol/assessments/quiz';
 import { isOn } from '#protocol/is-on';
 import { enAppSession } from '#protocol/session-keys';
+import { playedLook } from '../document-dialog/document-look';
 import { OutsideLinks } from '../outside-links';
 import { plainText } from '../rich-text/plain-text';
 import { SafeHtmlPipe } from '../rich-text/safe-html.pipe';
+import { QuestionPlayer } from './question-player';
 
 /**
- * One question with its pictures and options. What can be dragged can also be picked by a click,
+ * One question with its pictures, films and options. What can be dragged can also be picked by a click,
  * and placed by the next one. It never changes the question.
  */
 @Component({
@@ -43,7 +45,7 @@ import { SafeHtmlPipe } from '../rich-text/safe-html.pipe';
   templateUrl: './question-view.html',
   hostDirectives: [OutsideLinks],
   styleUrl: './question-view.css',
-  imports: [NgTemplateOutlet, SafeHtmlPipe, TranslatePipe],
+  imports: [NgTemplateOutlet, QuestionPlayer, SafeHtmlPipe, TranslatePipe],
   encapsulation: ViewEncapsulation.None,
   host: { class: 'question' },
 })
@@ -84,7 +86,9 @@ export class QuestionView {
   /** The target that it is dragged out of. */
   private from?: OptionRecord | undefined;
 
-  protected picture(path: string): string {
+  protected readonly playedLook = playedLook;
+
+  protected fileAt(path: string): string {
     return tenantFile(this.session.text(enAppSession.domainUrl), path);
   }
 
@@ -109,15 +113,34 @@ export class QuestionView {
     this.tell(choose(this.question(), this.answer(), option));
   }
 
-  protected pick({ id }: OptionRecord): void {
+  /** As with radio buttons everywhere, Tab stops once: at the chosen one, or at the first. */
+  protected isStop(option: OptionRecord): boolean {
+    const chosen = this.options().find((one) => this.isChosen(one));
+    return option === (chosen ?? this.options()[0]);
+  }
+
+  /** From one single answer to the next, which is chosen thereby. */
+  protected walk(event: Event, step: 1 | -1): void {
+    if (!this.isSingle()) return;
+    event.preventDefault();
+    const buttons = [...this.host.querySelectorAll<HTMLElement>('[role=radio]')];
+    const at = buttons.indexOf(event.target as HTMLElement);
+    const next = buttons.at((at + step) % buttons.length);
+    next?.focus();
+    next?.click();
+  }
+
+  protected pick({ id }: OptionRecord, { detail }: Pick<UIEvent, 'detail'>): void {
     if (this.mode() !== 'answer') return;
     this.picked.update((picked) => (picked === String(id) ? undefined : String(id)));
+    const isByKey = !detail;
+    if (isByKey && this.picked()) this.focusNext('.here');
   }
 
   /** Within a sequence: the picked option takes this place. */
   protected pickOrPlace(option: OptionRecord): void {
     const picked = this.picked();
-    if (picked === undefined || picked === String(option.id)) this.pick(option);
+    if (picked === undefined || picked === String(option.id)) this.pick(option, { detail: 1 });
     else this.placeAt(option);
   }
 
@@ -127,6 +150,7 @@ export class QuestionView {
     const place = this.sequence().findIndex((one) => String(one.id) === String(id));
     const others = this.sequence().filter((one) => one !== picked);
     this.tell(arrange(others.toSpliced(place, 0, picked)));
+    this.focusNext(this.selectorOf(picked)); // moved in the document, it loses the focus
   }
 
   /** An order that is right as it stands is an answer too. */
@@ -151,8 +175,7 @@ export class QuestionView {
     const rest = this.from ? takeBack(this.answer(), picked, this.from) : this.answer();
     this.tell(drop(this.question(), rest, picked, target));
     // The pressed button goes: on to the next entry, or to the one that lies there now.
-    const next = () => this.host.querySelector<HTMLElement>('.loose button, .lying')?.focus();
-    afterNextRender(next, { injector: this.injector });
+    this.focusNext('.loose button, .lying');
   }
 
   /** Dragged out of a target, and into none. */
@@ -165,6 +188,7 @@ export class QuestionView {
 
   protected takeBack(moved: OptionRecord, target: OptionRecord): void {
     this.tell(takeBack(this.answer(), String(moved.id), target));
+    this.focusNext(this.selectorOf(moved));
   }
 
   protected lyingIn(target: OptionRecord): readonly OptionRecord[] {
@@ -176,6 +200,16 @@ export class QuestionView {
   protected belonging({ answer }: OptionRecord): readonly OptionRecord[] {
     const ids = String(answer).split(/\s*,\s*/);
     return this.movable().filter(({ id }) => ids.includes(String(id)));
+  }
+
+  private selectorOf(option: OptionRecord): string {
+    return `.${CSS.escape(this.mark(option))}`;
+  }
+
+  /** What was pressed goes with the change. */
+  private focusNext(selector: string): void {
+    const focus = () => this.host.querySelector<HTMLElement>(selector)?.focus();
+    afterNextRender(focus, { injector: this.injector });
   }
 
   private tell(answer: Answer): void {

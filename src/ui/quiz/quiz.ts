@@ -24,7 +24,8 @@ import type { QuizRun } from '#data/assessments/quiz-run';
 import type { QuestionRecord } from '#protocol/assessments/quiz';
 import { isOn } from '#protocol/is-on';
 import { enAppSession } from '#protocol/session-keys';
-import { DocumentDialog, type DocumentLook } from '../document-dialog/document-dialog';
+import { DocumentDialog } from '../document-dialog/document-dialog';
+import { type DocumentLook, playedLook } from '../document-dialog/document-look';
 import { SafeHtmlPipe } from '../rich-text/safe-html.pipe';
 import { attachmentAddress, attachmentLook } from './attachment';
 import { QuestionView } from './question-view';
@@ -96,6 +97,8 @@ export class Quiz {
   });
 
   private readonly top = viewChild<ElementRef<HTMLElement>>('top');
+  /** The first question on show. */
+  private readonly first = viewChild<ElementRef<HTMLElement>>('asked');
 
   constructor() {
     // A lost network would leave questions that can't be read.
@@ -104,13 +107,19 @@ export class Quiz {
       if (quiz && untracked(() => this.run().phase()) !== 'result')
         this.fetchPictures(quiz.questions);
     });
-    // The next page begins at its top, for those who read it by ear too.
+    // The next page begins with its first question, for those who read it by ear too.
     let before: unknown;
     afterRenderEffect(() => {
       const state = `${this.run().phase()} ${this.run().at()}`;
-      if (before !== undefined && state !== before) this.top()?.nativeElement.focus();
+      if (before !== undefined && state !== before) this.begin();
       before = state;
     });
+  }
+
+  private begin(): void {
+    const start = (this.first() ?? this.top())?.nativeElement;
+    start?.focus({ preventScroll: true }); // which would show the end of a long question
+    start?.scrollIntoView();
   }
 
   protected openAttachment({ attachment = '' }: QuestionRecord): void {
@@ -134,7 +143,7 @@ export class Quiz {
       ...(options ?? []),
     ]);
     const addresses = parts.flatMap(({ image, name }) => [
-      ...(image ? [tenantFile(domainUrl, image)] : []),
+      ...(image && !playedLook(image) ? [tenantFile(domainUrl, image)] : []),
       ...picturesIn(name ?? ''),
     ]);
     const verdicts = [verdictPicture(true), verdictPicture(false)];

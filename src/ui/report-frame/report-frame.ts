@@ -18,7 +18,7 @@ import { firstValueFrom, type Observable } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { Device } from '#core/device/device';
 import { load } from '#core/load';
-import { openExternal, openWhenReady } from '#core/open-external';
+import { openDownload, openExternal } from '#core/open-external';
 import type { PageVisit } from '#core/open-page';
 import { datePrefix, type ReportField } from '#data/reports/report-fields';
 import { type ReportRow, ReportFilterUtil } from '#data/reports/report-filter-util';
@@ -206,7 +206,7 @@ export class ReportFrame extends BaseComponent {
     };
     await this.page().run('downloadExcel', async () => {
       if (this.device.isPhone) openExternal(this.device, await address());
-      else await openWhenReady(address());
+      else await openDownload(address());
     });
   }
 }

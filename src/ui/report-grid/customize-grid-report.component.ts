@@ -12,7 +12,7 @@ import { GlobalErrorHandler } from '#core/global-error-handler';
 import { injectSay } from '#core/say';
 import { ReportFilterUtil } from '#data/reports/report-filter-util';
 import { AdminGrid } from '../admin-grid/admin-grid';
-import { rowsAtHand } from '../admin-grid/grid-rows';
+import { cellValue, rowsAtHand } from '../admin-grid/grid-rows';
 import { DialogFrame } from '../dialog-frame/dialog-frame';
 import { ClickOutsideDirective } from '../fields/click-outside.directive';
 import { ExcelExportService } from '../sheets/excel-export.service';
@@ -86,11 +86,15 @@ export class CustomizeGridReportComponent {
     const { xlsFileName, formFillData } = this.object();
     const heads = this.names().map((name) => {
       const isMaster = Boolean(this.object().sequenceChange) && name.includes('_#');
-      return [name, isMaster ? bareName(name) : this.say(`Report-${name}`)] as const;
+      const head = isMaster ? bareName(name) : this.say(`Report-${name}`);
+      return [gridColumn(name, head, this.object()), head] as const;
     });
     const rows = this.rows().map((row) =>
       Object.fromEntries(
-        heads.map(([name, head]) => [head, ReportFilterUtil.checkValue(row[name])]),
+        heads.map(([column, head]) => [
+          head,
+          cellValue(row, column) ?? ReportFilterUtil.checkValue(row[column.field]),
+        ]),
       ),
     );
     const columns = heads.map(([, head]) => head);
@@ -105,6 +109,4 @@ export class CustomizeGridReportComponent {
       this.isWriting.set(false);
     }
   }
-
-  /** "" where nobody has named the column. */
 }

@@ -43,7 +43,7 @@ it.each([
       { name: 'Not Started', value: 1 },
     ],
     true,
-    { labels: ['Completed', 'Not Started'], series: { value: [4, 1] } },
+    { labels: ['Completed', 'Not Started'], series: { Value: [4, 1] } },
   ],
   [
     'states where they are asked for',

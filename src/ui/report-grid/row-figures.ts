@@ -56,12 +56,25 @@ export function rowFigures(
   };
 }
 
+/** The accent says "done" everywhere, grey "still to come"; the others serve a second word for the same. */
+const stateColours = { done: 0, begun: 1, missed: 2, open: 5 };
+const otherColours = [4, 3];
+
 function countedBy(status: string, rows: readonly ReportRow[], say: Say): ChartFigures {
   const counts = new Map<string, number>();
+  const colours = new Map<string, number>();
   for (const row of rows) {
-    const { text } = readStatus(textOf(row[status]));
-    if (text) counts.set(text, (counts.get(text) ?? 0) + 1);
+    const { progress, text } = readStatus(textOf(row[status]));
+    if (!text) continue;
+    counts.set(text, (counts.get(text) ?? 0) + 1);
+    if (!progress || colours.has(text)) continue;
+    const wanted = [stateColours[progress], ...otherColours];
+    const taken = [...colours.values()];
+    colours.set(text, wanted.find((one) => !taken.includes(one)) ?? stateColours[progress]);
   }
-  const labels = [...counts.keys()].map((text) => say(text));
-  return { labels, series: [{ name: memberTitle(status, say), values: [...counts.values()] }] };
+  return {
+    labels: [...counts.keys()].map((text) => say(text)),
+    series: [{ name: memberTitle(status, say), values: [...counts.values()] }],
+    colours: [...colours.values()],
+  };
 }

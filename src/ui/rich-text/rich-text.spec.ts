@@ -42,8 +42,18 @@ it('keeps a text to the letter until somebody edits it', async () => {
 
   body().append('!');
   await expect.poll(() => answer().value()).toBe('<p>Stored<br></p>!');
-  body().innerHTML = '<br>';
-  await expect.poll(() => answer().value()).toBe('');
+});
+
+it.each([
+  ['<br>', true],
+  ['<style>p { margin: 0 }</style><p>\u00a0 </p><p><br></p>', true],
+  ['<p><img src="/a.png"></p>', false],
+  ['<hr>', false],
+])('takes %s for an emptied text: %s', async (left, isEmpty) => {
+  const { answer, body } = await openPage();
+  body().innerHTML = left;
+  await expect.poll(() => answer().value()).not.toContain('Stored');
+  expect(answer().value() === '').toBe(isEmpty);
 });
 
 it('keeps what stands around the text of a mail', async () => {
@@ -53,6 +63,11 @@ it('keeps what stands around the text of a mail', async () => {
   await load();
   body().querySelector('p')?.append(' you');
   await expect.poll(() => answer().value()).toBe(`${head}<body><p>Hello you</p></body></html>`);
+
+  body().innerHTML = '<p><br></p>';
+  await expect.poll(() => answer().value()).toBe('');
+  body().innerHTML = '<p>Anew</p>';
+  await expect.poll(() => answer().value()).toBe(`${head}<body><p>Anew</p></body></html>`);
 });
 
 it('shows the source, and what was changed there', async () => {

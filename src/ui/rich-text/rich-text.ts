@@ -76,13 +76,16 @@ export class RichText implements FormValueControl<string> {
   protected readonly stop = linkedSignal<TextTool | 'source'>(() => this.tools()[0] ?? 'source');
   /** What the frame holds; only another text is put into it. */
   private shown: string | undefined;
+  /** Whether that was a whole document; it stays one while it is written anew. */
+  private isDocument = false;
 
   constructor() {
     effect(() => {
       const html = this.value();
       if (html === this.shown || this.asSource()) return;
       this.shown = html;
-      this.frame().nativeElement.srcdoc = isWhole(html)
+      this.isDocument = isWhole(html);
+      this.frame().nativeElement.srcdoc = this.isDocument
         ? html
         : `<!DOCTYPE html>${lookWith(this.placeholder())}<body dir="auto">${html}`;
     });
@@ -172,15 +175,21 @@ export class RichText implements FormValueControl<string> {
 
   private read(): void {
     const { body, doctype, documentElement } = this.page;
-    const isEmpty = body.innerHTML === '<br>';
     const start = doctype ? new XMLSerializer().serializeToString(doctype) : '';
-    this.shown = isWhole(this.value())
-      ? start + documentElement.outerHTML
-      : isEmpty
-        ? ''
-        : body.innerHTML;
+    const html = this.isDocument ? start + documentElement.outerHTML : body.innerHTML;
+    this.shown = isBlank(body) ? '' : html;
     this.value.set(this.shown);
   }
+}
+
+/** Browsers leave paragraphs, breaks and styles behind when everything is deleted. */
+function isBlank(body: HTMLElement): boolean {
+  if (body.querySelector('img, table, hr, svg, video, audio, iframe, object, embed, input')) {
+    return false;
+  }
+  const words = body.cloneNode(true) as HTMLElement;
+  for (const unseen of words.querySelectorAll('style, script, title')) unseen.remove();
+  return !words.textContent.trim();
 }
 
 /** Mails are often whole documents. */

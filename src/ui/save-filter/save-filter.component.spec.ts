@@ -84,6 +84,19 @@ it('gives back what a page has saved entry by entry', async () => {
   expect(await start(fields)).toEqual(request);
 });
 
+it('names what a saved filter asks for but the page can’t filter by', async () => {
+  const { client, start } = await chooseUsers();
+  const asked = { BatchName: 'Lashing loads', LastName: 'li%', MasterDataIDs: '99999' };
+  const request = await start(
+    Object.entries(asked).map(([filedName, filedValue]) => ({
+      ...{ filedId: 0, filedFlag: true, isMasterData: true },
+      ...{ filedName, filedValue },
+    })),
+  );
+  expect(request).toMatchObject({ SearchBy: 'LastName,Active', MasterDataIDs: '' });
+  expect(client.text()).toMatch(/isn’t on offer here: Batch ?Name, 99999 \(no longer offered\)/i);
+});
+
 it('says that nothing was saved, and stays', async () => {
   const { client } = await chooseUsers();
   await client.click('Keep');

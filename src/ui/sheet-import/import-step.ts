@@ -162,17 +162,15 @@ export function loggedCheck(
   }: CheckLog = {},
 ): ImportStep {
   const log = (message: string, result: 'FAILURE' | 'SUCCESS') =>
-    page.after(1000, () =>
-      page.log({
-        module: 'Data Analysis',
-        section,
-        action: 'Data Analysys',
-        message,
-        result,
-        status: result,
-        isPlain: true,
-      }),
-    );
+    page.log({
+      module: 'Data Analysis',
+      section,
+      action: 'Data Analysys',
+      message,
+      result,
+      status: result,
+      isPlain: true,
+    });
   return {
     ...step,
     run: async (file, progress) => {

@@ -41,7 +41,8 @@ interface Cell {
   readonly format?: string;
 }
 
-function cellOf(value: CellValue, dayOrder: string): Cell | null {
+/** A value as sheets know it. */
+export function cellOf(value: CellValue, dayOrder = ''): Cell | null {
   if (value === null || value === undefined || value === '') return null;
   if (!(value instanceof Date)) return { value: typeof value === 'number' ? value : String(value) };
   // Sheets know no time zones: they keep what the clock shows here.

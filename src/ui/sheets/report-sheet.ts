@@ -1,5 +1,6 @@
 import type { Say } from '#core/say';
 import { textOf } from '#data/reports/report-fields';
+import { cellOf } from './list-sheet';
 import type { Sheet } from './sheets';
 
 /** A row of a sheet: its values by the columns' names. */
@@ -8,7 +9,6 @@ export type SheetRecord = Readonly<Record<string, unknown>>;
 const head = {
   backgroundColor: '#FFFF00',
   borderStyle: 'thin',
-  fontWeight: 'normal',
 } as const;
 const width = 20;
 
@@ -26,8 +26,9 @@ export function reportSheet(
       ...rows.map((row) => {
         const look = row['isDeleted'] === 'Y' ? struckThrough : {};
         return header.map((name) => {
-          const value = plainValue(row[name]);
-          return value === null ? null : { ...look, value };
+          const value = row[name];
+          const cell = cellOf(value instanceof Date ? value : plainValue(value));
+          return cell && { ...look, ...cell };
         });
       }),
       [],

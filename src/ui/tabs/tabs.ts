@@ -1,4 +1,4 @@
-import { Component, input, output } from '@angular/core';
+import { booleanAttribute, Component, input, output } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { Progress } from '#data/courses/status';
 import { Mark } from '../progress/progress';
@@ -27,7 +27,7 @@ export interface TabLook {
         @if (tab.progress; as progress) {
           <app-mark [of]="progress" />
         }
-        {{ tab.text | translate }}
+        {{ asWritten() ? tab.text : (tab.text | translate) }}
         @if (tab.count !== undefined) {
           <span class="count">{{ tab.count }}</span>
         }
@@ -38,6 +38,8 @@ export interface TabLook {
 })
 export class Tabs<Tab extends TabLook> {
   readonly tabs = input.required<readonly Tab[]>();
+  /** Whether their texts are what somebody has written, and no keys. */
+  readonly asWritten = input(false, { transform: booleanAttribute });
   /** The key of the one that shows. */
   readonly shown = input<string>();
   readonly chosen = output<Tab>();

@@ -1,10 +1,10 @@
 import { Component, computed, input, model } from '@angular/core';
-import { FormsModule } from '@angular/forms';
 import { TranslatePipe } from '@ngx-translate/core';
-import { NzSelectModule } from 'ng-zorro-antd/select';
 import { injectSay } from '#core/say';
-import { type ListFilters, type Filter, type Level, levels } from '#data/topic-lists/list-filters';
+import type { Filter, Level, ListFilters } from '#data/topic-lists/list-filters';
+import { ChoiceField } from '../choice-field/choice-field';
 
+const newest = 'NEWEST_FIRST';
 const choices: Readonly<Record<Filter, readonly (readonly [string, string])[]>> = {
   level: [
     ['Beginner', 'LEVEL_BEGINNER'],
@@ -23,16 +23,12 @@ const choices: Readonly<Record<Filter, readonly (readonly [string, string])[]>> 
   ],
   sort: [
     ['ALHABETIC', 'SORTED_BY_NAME'],
-    ['LATESTADDEDCOURSE', 'NEWEST_FIRST'],
+    ['LATESTADDEDCOURSE', newest],
   ],
 };
 
 /** Several rows may be in the document: a list stays there, hidden, below the next one. */
 let count = 0;
-
-function levelKey(level: Level): string {
-  return choices.level.find(([value]) => value === level)?.[1] ?? level;
-}
 
 /** Narrows and sorts a learner's list, and the topics that lead to it. */
 @Component({
@@ -40,31 +36,43 @@ function levelKey(level: Level): string {
   template: `
     <div class="filter-row moreFilters">
       @for (filter of offered(); track filter) {
-        <label class="unseen" [for]="id + filter">{{ labels[filter] | translate }}</label>
-        <nz-select
-          nzVariant="filled"
-          [class]="filter === 'sort' ? 'at-end desktop_sort_by' : ''"
-          [nzId]="id + filter"
-          [nzMode]="filter === 'level' ? 'multiple' : 'default'"
-          [nzMaxTagCount]="0"
-          [nzMaxTagPlaceholder]="chosenLevels"
-          [nzPlaceHolder]="'ANY_LEVEL' | translate"
-          [ngModel]="filters()[filter]"
-          (ngModelChange)="choose(filter, $event)"
-        >
-          @for (choice of choices[filter]; track choice[0]) {
-            <nz-option [nzValue]="choice[0]" [nzLabel]="choice[1] | translate" />
-          }
-        </nz-select>
+        <label class="unseen" [for]="id + filter" [id]="id + filter + '-label'">{{
+          labels[filter] | translate
+        }}</label>
+        @if (filter === 'level') {
+          <app-choice-field
+            [all]="'ALL_LEVELS' | translate"
+            [id]="id + filter"
+            [list]="levels()"
+            [none]="'ANY_LEVEL' | translate"
+            [value]="filters().level"
+            (valueChange)="choose(filter, $event)"
+          />
+        } @else {
+          <select
+            #choice
+            class="ant-input"
+            [class]="filter === 'sort' ? 'at-end desktop_sort_by' : ''"
+            [id]="id + filter"
+            (change)="choose(filter, choice.value)"
+          >
+            @for (one of choices[filter]; track one[0]) {
+              <option [selected]="one[0] === filters()[filter]" [value]="one[0]">
+                {{ nameOf(one[1]) | translate }}
+              </option>
+            }
+          </select>
+        }
       }
-      <ng-template #chosenLevels>{{ levelText() }}</ng-template>
     </div>
   `,
-  imports: [FormsModule, NzSelectModule, TranslatePipe],
+  imports: [ChoiceField, TranslatePipe],
 })
 export class FilterRow {
   readonly offered = input.required<readonly Filter[]>();
   readonly filters = model.required<ListFilters>();
+  /** What the order by days is called, if not "newest first". */
+  readonly byDay = input<string>();
 
   private readonly say = injectSay();
   protected readonly id = `filters-${++count}-`;
@@ -76,11 +84,13 @@ export class FilterRow {
     sort: 'SORT_ORDER',
   };
 
-  protected readonly levelText = computed(() => {
-    const { level } = this.filters();
-    const names = level.length === levels.length ? ['ALL_LEVELS'] : level.map(levelKey);
-    return names.map((name) => this.say(name)).join(', ');
-  });
+  protected readonly levels = computed(() =>
+    choices.level.map(([id, key]) => ({ id: id as Level, text: this.say(key) })),
+  );
+
+  protected nameOf(key: string): string {
+    return (key === newest && this.byDay()) || key;
+  }
 
   protected choose(filter: Filter, value: string | readonly string[]): void {
     this.filters.update((filters) => ({ ...filters, [filter]: value }));

@@ -10,10 +10,12 @@ import {
   untracked,
   viewChild,
 } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
 import { firstValueFrom } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { Helpers } from '#core/helpers';
 import { load } from '#core/load';
+import { injectSay } from '#core/say';
 import { readVisitor } from '#core/visitor';
 import type { FormValue } from '#data/reports/filter-answers';
 import { type PreviewReply, previewRows, unseenColumns } from '#data/reports/preview-rows';
@@ -27,6 +29,7 @@ import type {
   UserFilter,
   UserFilterField,
 } from '#protocol/reports/paths';
+import { memberTitle } from '../report-grid/report-columns';
 import { FormBuilderComponent } from '../form-builder/form-builder.component';
 import { LoadFailed } from '../load-failed/load-failed';
 import { Waiting } from '../load-failed/waiting';
@@ -47,12 +50,20 @@ export interface UserReportPayload {
 @Component({
   selector: 'app-user-report',
   templateUrl: './user-report.component.html',
-  imports: [CustomizeGridReportComponent, FormBuilderComponent, LoadFailed, SavedFilters, Waiting],
+  imports: [
+    CustomizeGridReportComponent,
+    FormBuilderComponent,
+    LoadFailed,
+    SavedFilters,
+    TranslatePipe,
+    Waiting,
+  ],
 })
 export class UserReportComponent extends BaseComponent implements OnInit {
   private readonly reportService = inject(ReportService);
   private readonly domainID = readVisitor(this._base._appSessionObject).domainID;
   private readonly form = viewChild(FormBuilderComponent);
+  private readonly say = injectSay();
 
   readonly ModuleCode = input('');
   readonly ReportName = input('');
@@ -84,6 +95,8 @@ export class UserReportComponent extends BaseComponent implements OnInit {
   protected readonly found = signal<ReportGridOptions | undefined>(undefined);
   private readonly saved = signal<readonly UserFilterField[] | undefined>(undefined);
   protected readonly isRestoring = signal(false);
+  /** What the saved filter asks for, but nobody can filter by here. */
+  protected readonly lost = signal<readonly string[]>([]);
 
   /** The form, once it has these filters. */
   private readonly readyForm = computed(() => {
@@ -149,8 +162,13 @@ export class UserReportComponent extends BaseComponent implements OnInit {
   ): Promise<void> {
     const { _alertService, _globalErrorHandler } = this._base;
     this.isRestoring.set(true);
+    this.lost.set([]);
     try {
-      await form.start(saved);
+      const { fields, values } = await form.start(saved);
+      this.lost.set([
+        ...fields.map((name) => memberTitle(name, this.say)),
+        ...values.map((id) => this.say('NO_LONGER_OFFERED', { id })),
+      ]);
     } catch (error) {
       _alertService.error('SOMETHING_WENT_WRONG');
       _globalErrorHandler.logError(error, 'report', 'UserReportComponent', 'masterManagement');

@@ -186,7 +186,9 @@ export class CourseLauncher {
     const reported = begin();
     const ended = reported.then(() => this.playOnPhone(course, plan, kept));
     const settle = async () => {
-      if (!(await inTime(this.phoneOutbox.send()))) this.alertService.warning('RESULT_WAITS');
+      if (await inTime(this.phoneOutbox.send())) return;
+      this.alertService.warning('RESULT_WAITS');
+      void this.alertService.endWith(this.phoneOutbox.whenSent());
     };
     void ended.then(settle).catch(() => undefined); // the page tells of it
     const launch = { isOnPhone: true, reported: reported.catch(() => false), ended };
@@ -223,6 +225,7 @@ export class CourseLauncher {
     const isSaved = this.outbox.sendLatest().then(() => !this.outbox.isWaiting(courseID));
     if (await inTime(isSaved)) return;
     this.alertService.warning('PROGRESS_WAITS');
+    void this.alertService.endWith(this.outbox.whenSaved(courseID));
     void this.refreshWhenSaved(courseID);
   }
 

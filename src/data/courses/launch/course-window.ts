@@ -1,7 +1,7 @@
 import { inject, Service } from '@angular/core';
 import { AppSessionObject } from '#core/app-session-object';
 import { Device, type DeviceWindow } from '#core/device/device';
-import { bareWindow } from '#core/open-external';
+import { bareWindow, openExternal } from '#core/open-external';
 import { injectSay } from '#core/say';
 import type { CourseRecord } from '#protocol/courses/paths';
 import type { ScormUserKeyValues } from '#protocol/course-run/scorm';
@@ -178,7 +178,7 @@ export class CourseWindow {
     if (file) {
       await opened.run(`localStorage.setItem('pdfurl', '')`);
       const folder = `${this.appSessionObject.text(enAppSession.domainUrl)}/${course.launchURL ?? ''}/`;
-      await this.device.openOutside(new URL(file, folder).href).catch(() => undefined);
+      openExternal(this.device, URL.parse(file, folder)?.href ?? '');
     }
     return hasEnded;
   }

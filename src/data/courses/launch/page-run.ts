@@ -6,6 +6,7 @@ import type { Visitor } from '#core/visitor';
 import { AttemptKeeper } from '#protocol/course-run/attempt-keeper';
 import type { CourseRecord } from '#protocol/courses/paths';
 import { courseFrame } from '#protocol/course-run/launch-data';
+import { sayPlaying } from '#protocol/course-run/playing';
 import { tell } from '#protocol/course-run/progress-places';
 import { ElearnSharedDataService } from '../elearn-shared-data.service';
 import { ProgressOutbox } from '../outbox/progress-outbox';
@@ -27,6 +28,7 @@ export class PageRun {
   private readonly elearn = inject(ElearnSharedDataService);
   private readonly errors = inject(GlobalErrorHandler);
   private readonly outbox = inject(ProgressOutbox);
+  private newest?: AttemptKeeper;
 
   /** Opens the learner's attempt; `finished` is called when the course says that it is done. */
   async begin(
@@ -41,7 +43,7 @@ export class PageRun {
       course.id,
       {
         autosave,
-        post: (waiting, _, isLast) => this.outbox.post(waiting, isLast),
+        post: (waiting, isLast) => this.outbox.post(waiting, isLast),
         refused: (error) => {
           const attempt = String(keeper.attempt.communicationID);
           const what = `Error saving SCORM data for user ${userCode} & courseid ${course.id} & cmiId ${attempt}`;
@@ -54,8 +56,11 @@ export class PageRun {
         },
       },
     );
+    this.newest = keeper;
     await keeper.open(await this.openAttempt(course, visitor));
-    window.API = keeper.api;
+    const stopPlaying = sayPlaying(course.id);
+    // One whose answer comes late must not take the place of a course that runs by now.
+    if (this.newest === keeper) window.API = keeper.api;
     const frame = courseFrame(course.type ?? '', address);
     if (frame.folder) window.resolvePath = frame.folder;
     // Registered after the page's own listener, which takes the frame away first.
@@ -66,6 +71,7 @@ export class PageRun {
       end: () => {
         removeEventListener('pagehide', leave);
         keeper.close(false);
+        stopPlaying();
         if (window.API === keeper.api) delete window.API;
       },
     };

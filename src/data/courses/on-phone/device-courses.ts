@@ -41,7 +41,7 @@ export class DeviceCourses {
     await this.outbox.send();
     const { courses } = await this.stored();
     try {
-      const list = await this.offline.getfirttimeElearnData();
+      const list = await this.offline.getfirttimeElearnData(hasToBeNew);
       if (courses.length && list.hasNews) void this.confirm().catch(() => undefined); // next time again
       return this.own(list);
     } catch (error) {

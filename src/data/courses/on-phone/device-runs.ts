@@ -81,7 +81,7 @@ export class DeviceRuns {
   private play(
     run: KeptRun,
     values: Readonly<Record<string, string>>,
-    finish: () => void,
+    finished: () => void,
   ): DeviceRun {
     const entry = run.row.LessonLocation || run.row.SuspendData ? 'resume' : 'ab-initio';
     let now = (this.present = run);
@@ -100,6 +100,9 @@ export class DeviceRuns {
       else this.keepSoon();
     };
     const read = () => ({ entry, values: { ...values, ...now.set } }) as const;
+    const finish = () => {
+      if (!end.signal.aborted) finished(); // else the learner was quicker
+    };
     return {
       api: scormApi({ read, write, isOpen: () => true, commit: keep, finish }),
       end: () => {
@@ -171,7 +174,7 @@ export class DeviceRuns {
 
 /** What a package finds when it begins. */
 function valuesOf(run: OfflineRun, fullName: string): Record<string, string> {
-  const { LessonLocation, RawScore, SuspendData } = run.row;
+  const { LessonLocation, RawScore, SuspendData, TotalTime } = run.row;
   return {
     'cmi.core.student_id': String(run.userID),
     'cmi.core.student_name': fullName,
@@ -179,6 +182,7 @@ function valuesOf(run: OfflineRun, fullName: string): Record<string, string> {
     'cmi.core.lesson_location': LessonLocation || '',
     'cmi.suspend_data': SuspendData || '',
     'cmi.core.session_time': noTime,
+    'cmi.core.total_time': TotalTime || noTime,
     ...(!isMissing(RawScore) && { 'cmi.core.score.raw': String(RawScore) }),
   };
 }

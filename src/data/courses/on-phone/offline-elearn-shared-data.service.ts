@@ -53,8 +53,13 @@ export class OfflineElearnSharedDataService extends BaseService {
     return minuteText(new Date());
   }
 
-  /** The learner's list: what the phone has with what is new, or all of it the first time. */
-  async getfirttimeElearnData(): Promise<CourseListFile & { readonly hasNews: boolean }> {
+  /**
+   * The learner's list: what the phone has with what is new, or all of it the first time. Only a
+   * whole list tells which courses were withdrawn.
+   */
+  async getfirttimeElearnData(
+    hasToBeWhole = false,
+  ): Promise<CourseListFile & { readonly hasNews: boolean }> {
     const { domainID, id } = this.visitor;
     const stored = await this.courseList.read().catch(() => null);
     const own = ownRows(stored ?? empty, id);
@@ -62,13 +67,14 @@ export class OfflineElearnSharedDataService extends BaseService {
     const asked = this.getCurrentDateTime();
     const askedAt = performance.now();
     const attempts = isKnown ? undefined : this.getScormData().catch(() => []);
-    const news = isKnown
-      ? this.backend.getLatestElearnData(domainID, 0, this.lastSync())
-      : this.elearn.getAllCourseData(domainID);
+    const isWhole = hasToBeWhole || !isKnown;
+    const news = isWhole
+      ? this.elearn.getAllCourseData(domainID)
+      : this.backend.getLatestElearnData(domainID, 0, this.lastSync());
     const reply = await firstValueFrom(news.pipe(timeout(patience)));
     await attempts;
     // Last, so that it knows of downloads that have ended meanwhile.
-    const merged = await this.getcourseListdata(reply, askedAt, !isKnown);
+    const merged = await this.getcourseListdata(reply, askedAt, isWhole);
     // Changes are always asked for since then: others who use the phone may not have had them yet.
     if (!stored) tell('LastSyncData', asked);
     return { ...merged, hasNews: reply.courses.length > 0 };

@@ -4,6 +4,7 @@ import type { ScormTableRow } from '#protocol/courses/device-records';
 import type { CourseListFile } from '#protocol/courses/paths';
 import { TestClient } from '#testing/test-client';
 import { TestPhone } from '#testing/test-phone';
+import { DeviceCourses } from './device-courses';
 
 const table = (phone: TestPhone, name: string) =>
   JSON.parse(phone.disk.entries.get(`data/${name}`) ?? 'null') as unknown;
@@ -28,20 +29,23 @@ async function openPhone(files: Record<string, unknown>, refused?: string) {
 
 const course = { id: 101, topicId: 11, name: 'Loads', Ref_UserId: '{id}', Ref_Domain_ID: 20184 };
 
-it('sends at sign-in what was done offline, then fetches what is new', async () => {
+it('sends at sign-in what was done offline, then fetches the list, without what was withdrawn', async () => {
   const done = { ...course, courseStatus: 'Completed', IsSyn: '0', Active: '1' };
+  const courses = [done, { ...done, id: 9999 }];
   const { client, phone } = await openPhone({
-    'courseList.json': { topics: [{ Topic_ID: 11, Ref_UserId: '{id}' }], courses: [done] },
+    'courseList.json': { topics: [{ Topic_ID: 11, Ref_UserId: '{id}' }], courses },
   });
   client.get(EventBus).publish('signIn');
   await client.settle();
   const asked = client.requests.map(({ url }) => url.replace(/.*\/api\/|\?.*/g, ''));
   expect(asked).toContain('v1/courses/Status');
-  expect(asked.lastIndexOf('v1/courses/GetLatest')).toBeGreaterThan(
+  expect(asked.lastIndexOf('v1/courses/Assigned')).toBeGreaterThan(
     asked.indexOf('v1/courses/Status'),
   );
-  const { courses } = table(phone, 'courseList.json') as CourseListFile;
-  expect(courses.find(({ id }) => id === 101)).toMatchObject({ IsSyn: '1' });
+  const stored = (table(phone, 'courseList.json') as CourseListFile).courses;
+  const stateOf = (wanted: number) => stored.find(({ id }) => id === wanted);
+  expect(stateOf(101)).toMatchObject({ IsSyn: '1', Active: '1' });
+  expect(stateOf(9999)).toMatchObject({ IsSyn: '1', Active: '0' });
 });
 
 it('asks for changes since the phone has its list, which somebody else may have asked for since', async () => {
@@ -49,8 +53,7 @@ it('asks for changes since the phone has its list, which somebody else may have 
   const { client } = await openPhone({ 'courseList.json': known });
   localStorage.setItem('LastSyncData', '03/05/2024 14:07');
   client.requests.length = 0;
-  client.get(EventBus).publish('signIn');
-  await client.settle();
+  await client.get(DeviceCourses).list();
   const asked = client.requests.filter(({ url }) => url.includes('v1/courses/GetLatest'));
   expect(asked[0]?.url).toContain('LastSyncDate=2024%2F03%2F05');
   expect(localStorage.getItem('LastSyncData')).toBe('03/05/2024 14:07');

@@ -72,7 +72,7 @@ export class PhoneData {
   async synchronise(): Promise<void> {
     this.files.checkfolderstrucute();
     await this.outbox.send({ stopsAtFailure: true });
-    const isListed = await isDone(() => this.offline.getfirttimeElearnData());
+    const isListed = await isDone(() => this.offline.getfirttimeElearnData(true));
     if (isListed) this.wayHere.showOwn();
   }
 

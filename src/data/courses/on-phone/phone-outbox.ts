@@ -1,4 +1,5 @@
 import { inject, Service } from '@angular/core';
+import { firstValueFrom, Subject } from 'rxjs';
 import { AppSessionObject } from '#core/app-session-object';
 import { Device } from '#core/device/device';
 import { LoggingService } from '#core/logging.service';
@@ -41,8 +42,14 @@ export class PhoneOutbox {
   private running?: Promise<boolean>;
   private next?: Promise<boolean>;
   private readonly retry = new Retry(() => void this.send());
+  private readonly sent = new Subject<void>();
   /** Whether something had to wait on when it was tried last. */
   hasToWait = false;
+
+  /** When the next pass has left nothing behind. */
+  async whenSent(): Promise<void> {
+    await firstValueFrom(this.sent);
+  }
 
   /**
    * Sends the rows of the signed-in learner. Who asks while it runs gets one more pass after it.
@@ -80,6 +87,7 @@ export class PhoneOutbox {
       this.sentProgress.times.update((times) => times + 1);
     this.hasToWait = !isDone;
     this.retry.follow(isDone);
+    if (isDone) this.sent.next();
     return isDone;
   }
 }

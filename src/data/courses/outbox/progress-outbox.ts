@@ -29,6 +29,7 @@ import {
   parse,
   readEntry,
   recover,
+  valuesIn,
   type Waiting,
   waitingFor,
 } from '#protocol/course-run/waiting-progress';
@@ -65,6 +66,8 @@ export class ProgressOutbox {
   private readonly stepNews = inject(StepNews);
   private running?: Promise<boolean>;
   private isWatching = false;
+  /** Whether the last sending has left something behind. */
+  private isBehind = false;
   private limit: { readonly at: number; readonly timer?: ReturnType<typeof setTimeout> } = {
     at: Infinity,
   };
@@ -125,6 +128,11 @@ export class ProgressOutbox {
     await this.until(() => !this.isWaiting(courseID));
   }
 
+  /** When a sending has left nothing behind. */
+  async whenSent(): Promise<void> {
+    await this.until(() => !this.isBehind);
+  }
+
   /** Whether a result waits: that of one attempt, or any of an assessment by its id. */
   isResultWaiting(of: number | string, learner = this.learner()): boolean {
     const isIt = (waiting: Waiting) =>
@@ -147,7 +155,7 @@ export class ProgressOutbox {
       void this.sendLatest(); // and later again
       throw error;
     }
-    if (this.isUnsent(end)) keep(news); // they count anew once the server has that, too
+    if (await this.goesOn(end)) keep(news); // they count anew once the server has that, too
   }
 
   /** The step has closed nothing, unless it goes on elsewhere. */
@@ -182,7 +190,9 @@ export class ProgressOutbox {
       if (isStalled(failure)) break; // nothing else would get through
     }
     this.retry.follow(isDone);
-    return isDone;
+    this.isBehind = !isDone;
+    // Somebody else has signed in meanwhile: what waits for him must not wait on.
+    return isSame(learner, this.learner()) ? isDone : this.sendAll();
   }
 
   /** Whether the paths of a step count later, or a page will tell them. */
@@ -200,26 +210,29 @@ export class ProgressOutbox {
     return kind === 'ASSESSMENT' ? this.isResultWaiting(id) : this.isWaiting(Number(id));
   }
 
-  /** Posts in its turn, and only with the signature of whom it belongs to. */
+  /** Posts in its turn. */
   post(waiting: Waiting, isLast = false): Promise<void> {
     const { owner, text } = waiting;
-    const request = async () => {
-      const learner = this.learner();
-      if (learner?.userCode !== owner.userCode || learner.domainID !== owner.domainID) {
-        throw new Error(`${owner.userCode} has signed out`);
-      }
-      const sent = this.request(waiting, JSON.parse(text), isLast);
-      await firstValueFrom(sent.pipe(timeout(patience)));
-    };
-    return postInTurn(waiting, request, { isLast, closesHere: isLast });
+    const request = () => this.request(waiting, JSON.parse(text), isLast);
+    const post = () => this.sendFor(owner, request);
+    return postInTurn(waiting, post, { isLast, closesHere: isLast });
   }
 
-  private request({ kind, owner }: Waiting, body: unknown, isLast: boolean): Observable<unknown> {
+  /** Only with the signature of whom it belongs to. */
+  private async sendFor(owner: Learner, request: () => Observable<unknown>): Promise<void> {
+    if (!isSame(owner, this.learner())) throw new Error(`${owner.userCode} has signed out`);
+    await firstValueFrom(request().pipe(timeout(patience)));
+  }
+
+  private request(waiting: Waiting, body: unknown, isLast: boolean): Observable<unknown> {
+    const { kind, owner } = waiting;
     if (kind === 'paths') return this.stepNews.request(body as StepEnd, owner.domainID);
     if (kind === 'status') return this.elearn.setStatus(body as CourseStatusUpdate);
     if (kind === 'assessment') {
       return this.assessments.setAssessmentStatus((body as WaitingResult).result);
     }
+    const [value] = kind === 'values' ? valuesIn(waiting) : [];
+    if (value) return this.elearn.LMSSetPendingValue(value, isLast);
     return this.elearn.sendUserKeyValues(body as ScormUserKeyValues, isLast);
   }
 
@@ -227,17 +240,17 @@ export class ProgressOutbox {
    * Counts an attempt that the server has refused to count. After a broken connection it may have
    * arrived, and isn't sent again.
    */
-  private async countAttempt({ name }: Waiting): Promise<void> {
+  private async countAttempt({ name, owner }: Waiting): Promise<void> {
     const count = async () => {
-      if (!this.commonService.isOnLine()) return;
+      if (!this.commonService.isOnLine() || !isSame(owner, this.learner())) return;
       const waiting = readEntry(name);
       const { isUncounted, result } = (parse(waiting?.text ?? '') ?? {}) as Partial<WaitingResult>;
       if (!waiting || !isUncounted || !result) return;
       const { assessmentId, domainID } = result;
       const counted = note(waiting, { text: JSON.stringify({ result }) });
-      const sent = this.assessments.setAssessmentAttemptCount(domainID, assessmentId);
+      const request = () => this.assessments.setAssessmentAttemptCount(domainID, assessmentId);
       try {
-        await firstValueFrom(sent.pipe(timeout(patience)));
+        await this.sendFor(owner, request);
       } catch (error) {
         if (isRefusal(error)) note(counted, { text: waiting.text });
       }
@@ -275,17 +288,17 @@ export class ProgressOutbox {
   private async sendValues(waiting: Waiting): Promise<unknown> {
     const left: [string, string][] = [];
     let failure: unknown;
-    for (const [parameter, value] of Object.entries(parse(waiting.text) as object)) {
-      const domainid = Number(waiting.owner.domainID);
-      const communicationid = Number(waiting.of);
-      const body = { domainid, communicationid, parameter, value: String(value) };
-      const refusal = await this.tryValue({ ...body, interactionid: '' }, waiting.refusals ? 1 : 3);
-      if (!refusal) continue;
-      left.push([parameter, String(value)]);
-      failure = refusal;
-    }
-    if (!failure) accept(waiting);
-    else {
+    const post = async () => {
+      for (const value of valuesIn(waiting)) {
+        const refusal = await this.tryValue(waiting.owner, value, waiting.refusals ? 1 : 3);
+        if (!refusal) continue;
+        left.push([value.parameter, value.value]);
+        failure = refusal;
+      }
+      if (failure) throw new Error('Some of them have to wait on');
+    };
+    await postInTurn(waiting, post).catch(() => undefined);
+    if (failure) {
       const text = JSON.stringify(Object.fromEntries(left));
       const isReported = waiting.isReported && text === waiting.text;
       note(waiting, { text, refusals: waiting.refusals + 1, isReported });
@@ -293,11 +306,11 @@ export class ProgressOutbox {
     return failure;
   }
 
-  private async tryValue(body: ScormParameterValue, tries: number): Promise<unknown> {
+  private async tryValue(owner: Learner, body: ScormParameterValue, tries: number) {
     let failure: unknown;
     for (let done = 0; done < tries && !isStalled(failure); done++) {
       try {
-        await firstValueFrom(this.elearn.LMSSetPendingValue(body).pipe(timeout(patience)));
+        await this.sendFor(owner, () => this.elearn.LMSSetPendingValue(body));
         return undefined;
       } catch (error) {
         failure = error;
@@ -343,6 +356,10 @@ export class ProgressOutbox {
   private log(error: unknown, module: string, component: string, operation: string): void {
     this.globalErrorHandler.logError(error, module, component, operation);
   }
+}
+
+function isSame(one: Learner, other: Learner | null): boolean {
+  return one.userCode === other?.userCode && one.domainID === other.domainID;
 }
 
 /** Whether the server has answered, and said no. */

@@ -31,6 +31,7 @@ import { LearningPathService } from '#data/learning-paths/learning-path.service'
 import type { PathStep } from '#data/learning-paths/path-steps';
 import { WayHere } from '#data/way-here';
 import type { AssessmentRecord } from '#protocol/assessments/assessments';
+import { isOn } from '#protocol/is-on';
 import { CourseStage } from '#ui/course-stage/course-stage';
 import { EmptyState } from '#ui/empty-state/empty-state';
 import { GuidedTour, type TourStep } from '#ui/guided-tour/guided-tour';
@@ -82,6 +83,7 @@ export class AssessDetailsComponent extends BaseComponent {
   private readonly store = inject(AssessmentListStore);
   private readonly say = injectSay();
 
+  protected readonly isOn = isOn;
   protected readonly page = openPage('AssessDetailsModule', {
     component: 'AssessDetailsComponent',
   });
@@ -158,6 +160,13 @@ export class AssessDetailsComponent extends BaseComponent {
     const isOffered = assessment && this.store.isOffered(assessment);
     return isOffered || this.paths.enrollForLearningPath();
   });
+  /** Whether a start would only be refused. */
+  protected readonly isClosed = computed(
+    () =>
+      this.waiting() !== 'attempt' &&
+      !this.mustEnrol() &&
+      this.assessment()?.availability !== 'Launch',
+  );
 
   constructor() {
     super();

@@ -236,17 +236,15 @@ export class SearchAssessmentComponent extends BaseComponent {
       const grid = document.getElementById('tmslistgrid');
       grid?.scrollIntoView({ behavior: 'smooth', block: 'start' });
     }
-    this.page.after(1000, () =>
-      this.page.log({
-        module: 'Admin Assessment',
-        section: 'Search Assessment',
-        action: 'Search',
-        message: 'Assessment Search Successfully',
-        result: 'SUCCESS',
-        status: 'SEARCH',
-        isPlain: true,
-      }),
-    );
+    this.page.log({
+      module: 'Admin Assessment',
+      section: 'Search Assessment',
+      action: 'Search',
+      message: 'Assessment Search Successfully',
+      result: 'SUCCESS',
+      status: 'SEARCH',
+      isPlain: true,
+    });
   }
 
   private handOver(word: string): void {

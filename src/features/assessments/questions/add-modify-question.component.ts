@@ -214,7 +214,7 @@ export class AddModifyQuestionComponent extends BaseComponent {
     this.page.tell(reply?.said ?? '', replies);
     if (!reply) {
       const log = uploadLog('Question Bank Modified Failure', 'FAILED');
-      this.page.after(1000, () => this.page.log(log));
+      this.page.log(log);
     }
   }
 }

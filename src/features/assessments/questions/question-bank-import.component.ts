@@ -178,14 +178,14 @@ export class QuestionBankImportComponent extends BaseComponent {
       const word = replyText(await this.upload(this.questions)).trim();
       const result = outcomes[word];
       if (!result) throw new Error(`Unexpected reply: ${word}`);
-      this.page.after(1000, () => this.page.log(uploadLog(result)));
+      this.page.log(uploadLog(result));
       this.questions = [];
       this.assessQbName.set('');
       this.questionBankList.reload();
       return { isPassed: true, lines: [{ text: word }] };
     } catch (error) {
       const log = uploadLog('Question Bank Modified Failure', 'FAILED');
-      this.page.after(1000, () => this.page.log(log));
+      this.page.log(log);
       throw error;
     }
   }

@@ -10,13 +10,17 @@ import { dayOrder } from '#ui/day-field/day-input';
 import { DialogFrame } from '#ui/dialog-frame/dialog-frame';
 import { eventColumns } from './event-columns';
 
+/** Lists leave out what follows a stroke in the name; the record keeps it. */
+export const shortName = ({ Rule_Condition_Name: name }: RuleCondition) =>
+  name.replace(/\|.*/s, '').trim();
+
 /** The events of a condition over the page. */
 @Component({
   selector: 'app-condition-details',
   template: `
     <app-dialog-frame
       title="CONDITION_DETAILS"
-      [params]="{ name: condition().Rule_Condition_Name }"
+      [params]="{ name: shortName(condition()) }"
       [button]="canEdit() ? 'EDIT' : ''"
       [holds]="false"
       (acted)="edited.emit()"
@@ -39,6 +43,7 @@ export class ConditionDetails {
   readonly edited = output();
   readonly closed = output();
 
+  protected readonly shortName = shortName;
   protected readonly columns = eventColumns(dayOrder(), injectSay());
   protected readonly events = load(
     ['AudienceManagement', 'RuleCondition', 'getRuleConditionEventList'],

@@ -1,5 +1,4 @@
 import { Component, inject, signal, viewChild } from '@angular/core';
-import { map } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { openPage } from '#core/open-page';
 import { RuleConditionService } from '#data/audiences/rule-condition.service';
@@ -8,7 +7,7 @@ import type { RowCommand } from '#ui/admin-grid/admin-grid';
 import type { GridColumn } from '#ui/admin-grid/grid-rows';
 import type { ListActions } from '#ui/list-page/list-actions';
 import { ListPage } from '#ui/list-page/list-page';
-import { ConditionDetails } from './condition-details';
+import { ConditionDetails, shortName } from './condition-details';
 import { ConditionEditor } from './condition-editor';
 
 /** What must have happened before a rule assigns anything. */
@@ -52,19 +51,11 @@ export class RuleConditionComponent extends BaseComponent {
   protected readonly page = openPage('AudienceManagement', { component: 'RuleCondition' });
   protected readonly conditions = this.page.load(
     'getRuleConditionList',
-    () =>
-      this.conditionService.getRuleConditionList(this.page.visitor.domainID).pipe(
-        map((rows) =>
-          rows.map((row) => ({
-            ...row,
-            Rule_Condition_Name: row.Rule_Condition_Name.replace(/\|.*/s, '').trim(),
-          })),
-        ),
-      ),
+    () => this.conditionService.getRuleConditionList(this.page.visitor.domainID),
     [],
   );
   protected readonly columns: readonly GridColumn<RuleCondition>[] = [
-    { field: 'Rule_Condition_Name', title: 'CONDITION_NAME', opens: true },
+    { field: 'Rule_Condition_Name', title: 'CONDITION_NAME', opens: true, text: shortName },
     { field: 'Rule_Condition_Description', title: 'DESCRIPTION' },
   ];
   protected readonly commands: readonly RowCommand<RuleCondition>[] = [

@@ -107,6 +107,15 @@ it('names a condition, then says what has to happen', async () => {
   ]);
 });
 
+it('keeps the whole name when only the description changes', async () => {
+  const { client, stored } = await openConditions();
+  expect(client.text()).not.toContain('| Safety');
+  await client.click('Course done');
+  await client.type('Description', 'For the yard');
+  await client.click('Save the name');
+  expect(stored('Course done | Safety')?.about).toBe('For the yard');
+});
+
 it('changes one event without touching others, and deletes another at once', async () => {
   const { client, stored, press, save } = await openConditions();
   expect(client.text()).not.toContain('| Safety');

@@ -84,7 +84,8 @@ export function readCoupon(coupon: CouponRow | undefined): CouponForm {
     endTime: end.time,
     days: coupon ? String(coupon.expireInDays ?? 0) : '',
     isActive: coupon ? isOn(coupon.activeFlag) : true,
-    isBranded: branding !== undefined,
+    // A branding that was switched off stays stored.
+    isBranded: isOn(coupon?.brandingFlag ?? branding !== undefined),
     logo: branding?.logo ?? '',
     signatory: branding?.signatory ?? '',
     designation: branding?.designation ?? '',

@@ -47,7 +47,8 @@ it('writes days with and without a time, and keeps branding that is switched off
     expireInDays: '',
     couponBranding: [branding],
   });
-  expect(readCoupon(coupon).certificate).toBe('DEFAULTCERTIFICATE');
+  expect(readCoupon(coupon)).toMatchObject({ isBranded: true, certificate: 'DEFAULTCERTIFICATE' });
+  expect(readCoupon({ ...coupon, brandingFlag: 'false' }).isBranded).toBe(false);
   expect(write(true, true)).toMatchObject({ couponID: 0, couponBranding: [{ brandingID: 0 }] });
 });
 

@@ -7,7 +7,6 @@ import { AudienceRuleService } from '#data/audiences/audience-rule.service';
 import type { AudienceRuleRow } from '#protocol/audiences/rules';
 import { readableDay, yearFirst } from '#protocol/dates';
 import { replyText } from '#protocol/reply-text';
-import { enAppSession } from '#protocol/session-keys';
 import type { GridColumn } from '#ui/admin-grid/grid-rows';
 import { dayOrder } from '#ui/day-field/day-input';
 import type { ListActions } from '#ui/list-page/list-actions';
@@ -64,7 +63,7 @@ export class AudienceRuleComponent extends BaseComponent {
         .AddAudienceRule({
           ref_Domain_ID: this.page.visitor.domainID,
           Rule_Code: rule?.Rule_Code,
-          Created_By: this._base._appSessionObject.text(enAppSession.username),
+          Created_By: this._base._appSessionObject.author(),
           Is_deleted: 0,
           Task: 'D',
         })

@@ -18,7 +18,6 @@ import { type AudienceRuleRow, validityText } from '#protocol/audiences/rules';
 import { dayText, yearFirst } from '#protocol/dates';
 import { isOn } from '#protocol/is-on';
 import { replyText } from '#protocol/reply-text';
-import { enAppSession } from '#protocol/session-keys';
 import { DayField } from '#ui/day-field/day-field';
 import { dayOrder } from '#ui/day-field/day-input';
 import { FormHost } from '#ui/edit-form/form-host';
@@ -100,7 +99,7 @@ export class RuleEditor {
       UpdatePastAssignment: rule.isForPast,
       Valid_From: validityText(rule.from, this.order),
       Valid_UpTo: validityText(rule.until, this.order),
-      Created_By: this.session.text(enAppSession.username),
+      Created_By: this.session.author(),
       Is_deleted: 0,
       Task: this.code() ? 'U' : 'I',
     };

@@ -25,7 +25,8 @@ import { AgendaView } from '#ui/agenda-view/agenda-view';
 import { injectDayName } from '#ui/agenda-view/day-name';
 import { readAgenda } from '#ui/agenda-view/read-agenda';
 import { CourseStage } from '#ui/course-stage/course-stage';
-import { DocumentDialog, type DocumentLook } from '#ui/document-dialog/document-dialog';
+import { DocumentDialog } from '#ui/document-dialog/document-dialog';
+import type { DocumentLook } from '#ui/document-dialog/document-look';
 import { EmptyState } from '#ui/empty-state/empty-state';
 import { LoadFailed } from '#ui/load-failed/load-failed';
 import { Waiting } from '#ui/load-failed/waiting';
@@ -154,7 +155,7 @@ export class AgendaComponent extends BaseComponent {
     if (!this.trainingFeedback || !trainingAttended || !form) return '';
     const { _encryptedStorage, _navigation } = this._base;
     const ids = [this.trainingBatch_ID(), form, 0].map((id) => _encryptedStorage.addressId(id));
-    return _navigation.addressOf(['feedback', 'feedbackform', ...ids]);
+    return _navigation.addressOf(['feedback', 'feedbackform', ...ids], { on: 'training' });
   });
   protected readonly calendar = this._base._navigation.addressOf(['classroomtraining']);
   /** The app on phones has no printer. */

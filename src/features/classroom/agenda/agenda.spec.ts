@@ -36,7 +36,7 @@ it('offers the certificate after one session, and feedback after as many as the 
   }
   await openAgenda(client, 14, 'User');
   await client.click('Say what you think');
-  expect(location.pathname).toContain('/feedback/feedbackform/');
+  expect(location.href).toMatch(/\/feedback\/feedbackform\/.*\?on=training$/);
   expect(client.text()).toContain('Feedback on the training');
 });
 

@@ -1,4 +1,4 @@
-import type { DocumentLook } from '#ui/document-dialog/document-dialog';
+import type { DocumentLook } from '#ui/document-dialog/document-look';
 
 const kinds: readonly (readonly [endings: RegExp, DocumentLook])[] = [
   [/\.pdf/i, 'pdf'],

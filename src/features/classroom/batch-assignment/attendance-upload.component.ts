@@ -115,14 +115,12 @@ export class AttendanceUploadComponent extends BaseComponent {
     form.append('UserTrainingAttendance', JSON.stringify({ UserTrainingAttendance }));
     const reply = await firstValueFrom(this.service.uploadAttendance(form));
     if (reply !== 'Attendance uploaded successfully.') return refused(['TMSATTENDANCENOTUPLOAD']);
-    this.page.after(1000, () =>
-      this.page.log({
-        ...uploading,
-        action: 'TMSATTENDBYIMPORT',
-        message: 'TMSATTENDBYIMPORT',
-        result: 'ASSIGNSUCCESS',
-      }),
-    );
+    this.page.log({
+      ...uploading,
+      action: 'TMSATTENDBYIMPORT',
+      message: 'TMSATTENDBYIMPORT',
+      result: 'ASSIGNSUCCESS',
+    });
     return { isPassed: true, lines: [{ text: 'TMSATTENDANCEUPLOADSUCCESS' }] };
   }
 

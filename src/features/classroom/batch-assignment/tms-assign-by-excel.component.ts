@@ -73,7 +73,7 @@ export class TMSAssignByExcelComponent extends BaseComponent {
     if (!results?.length) return refused(['TMSNOTASSIGNED']);
     const isDone = results.some(({ Response }) => Response === 'TRAININGASSIGNMENT');
     const status = isDone ? 'SUCCESS' : 'FAILED';
-    this.page.after(1000, () => this.page.log({ ...assigning, result: 'ASSIGNSUCCESS', status }));
+    this.page.log({ ...assigning, result: 'ASSIGNSUCCESS', status });
     return { isPassed: true, lines: assignmentLines(results) };
   }
 }

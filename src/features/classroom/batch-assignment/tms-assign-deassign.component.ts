@@ -110,7 +110,7 @@ export class TMSAssignDeassignComponent extends BaseComponent {
       }
       this.lines.set(assignmentLines(results));
       const status = results[0]?.Response === 'TRAININGASSIGNMENT' ? 'SUCCESS' : 'FAILED';
-      this.page.after(1000, () => this.page.log({ ...assigning, result: 'ASSIGNSUCCESS', status }));
+      this.page.log({ ...assigning, result: 'ASSIGNSUCCESS', status });
       this.grid()?.untick();
     });
   }

@@ -213,16 +213,14 @@ export class TrainingBatchListComponent extends BaseComponent {
   private note(action: BatchAction, isDone: boolean): void {
     const name = `Training Batch ${action}`;
     const said = isDone ? `${name} Successfully` : name;
-    this.page.after(1000, () =>
-      this.page.log({
-        module: 'CLASSROOMLIST',
-        section: 'CLASSROOMLIST',
-        action: name,
-        message: said,
-        result: said,
-        status: isDone ? 'SUCCESS' : 'FAILED',
-      }),
-    );
+    this.page.log({
+      module: 'CLASSROOMLIST',
+      section: 'CLASSROOMLIST',
+      action: name,
+      message: said,
+      result: said,
+      status: isDone ? 'SUCCESS' : 'FAILED',
+    });
   }
 
   private initiateFeedback(batchID: number | string): Promise<void> {

@@ -49,7 +49,7 @@ export class TrainingBatchPickerComponent implements OnInit {
   /** The log tells of the search itself, beside the page that it stands in. */
   ngOnInit(): void {
     const page = this.page();
-    page.after(1000, () => page.log(batchSearchLog));
+    page.log(batchSearchLog);
   }
 
   protected getTrainingBatchList(criteria: BatchCriteria): void {

@@ -48,6 +48,9 @@ it('keeps the file that fits when another one doesn’t, and sends its path', as
   await attach(new Uint8Array(3_000_000), 'call.mp3', 'audio/mpeg');
   await attach(new Uint8Array(3_000_001), 'large.mp3', 'audio/mpeg');
   expect(client.text()).toContain('call.mp3');
+  await client.click('Send the request');
+  expect(sent()).toEqual([]);
+  await client.click('Close'); // he goes on with the one that fits
   client.world.faults.push({
     path: classroomTrainingModuleKeys.requestNewTraining,
     times: 1,

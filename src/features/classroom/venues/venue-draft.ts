@@ -59,6 +59,8 @@ export function venueRecord(
     ...own,
     name: draft.name.trim(),
     detailName: draft.detailName.trim(),
+    // The service takes no blanks between digits.
+    phone: isPhone(draft.phone) ? draft.phone.replace(/\s/g, '') : draft.phone,
     meters: numberOf(meters),
     googleaddress: place.address,
     latitude: place.latitude,
@@ -66,6 +68,7 @@ export function venueRecord(
   };
 }
 
+const isPhone = (text: string) => /^[\d\s+,/()-]*$/.test(text);
 const isCount = (text: string) => Number(text) > 0;
 const isMail = (text: string) => !text.trim() || /^[^\s@]+@[^\s@]+\.[^\s@]+$/.test(text.trim());
 
@@ -82,11 +85,12 @@ export function venueForm(
       required(field.capacity, { message: 'SEATS_MISSING' });
       required(field.meters, { message: 'METERS_MISSING' });
       validateTree(field, ({ fieldTree, value }) => {
-        const { capacity, detailName, email, meters, name } = value();
+        const { capacity, detailName, email, meters, name, phone } = value();
         const faults = [
           [fieldTree.name, name.trim() ? '' : 'FIELD_MISSING'],
           [fieldTree.detailName, detailName.trim() ? '' : 'FIELD_MISSING'],
           [fieldTree.capacity, isCount(capacity) ? '' : 'SEATS_MISSING'],
+          [fieldTree.phone, isPhone(phone) || phone === start().phone ? '' : 'VENUE_PHONE_WRONG'],
           [fieldTree.email, isMail(email) ? '' : 'VENUE_EMAIL_WRONG'],
           [fieldTree.meters, isCount(meters) ? '' : 'METERS_MISSING'],
         ] as const;

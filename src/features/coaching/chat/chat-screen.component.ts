@@ -67,6 +67,8 @@ export class ChatScreenComponent extends BaseComponent {
   protected readonly state = signal<'failed' | 'loading' | 'ready'>('loading');
   /** What keeps messages from leaving or arriving, as a text key. */
   protected readonly trouble = signal('');
+  /** What becomes of the messages before those on show. */
+  protected readonly older = signal<'' | 'loading' | 'failed'>('');
   protected readonly beginsDay = beginsDay;
   protected readonly say = injectTimes();
   /** Stands below older messages, until somebody writes. */
@@ -213,13 +215,20 @@ export class ChatScreenComponent extends BaseComponent {
 
   protected async updateScrollPos({ endReached, len, pos }: Scrolled): Promise<void> {
     this.isAtNewest = len - pos < 2;
-    if (!endReached || !this.isLoadable || this.isAsking) return;
+    if (endReached) await this.showOlder();
+  }
+
+  protected async showOlder(): Promise<void> {
+    if (!this.isLoadable || this.isAsking) return;
     const list = this.history()?.nativeElement;
     const before = list?.scrollHeight ?? 0;
+    this.older.set('loading');
     try {
       await this.getMessages();
+      this.older.set('');
     } catch (error) {
-      this.page.report(error, 'getMessages'); // the same window is asked for at the next scroll
+      this.older.set('failed');
+      this.page.report(error, 'getMessages');
       return;
     }
     // Browsers hold the place of what one reads, but not at the very top.

@@ -102,6 +102,18 @@ it('loads older messages one window after another, and each message once', async
   expect(new Set(messages()).size).toBe(251);
 });
 
+it('doesn’t take the oldest message on show for the first one when others don’t arrive', async () => {
+  const { client, messages } = await openChat('learner');
+  const { UserChatMessages: path } = chatKeys;
+  client.world.faults.push({ path, times: 1, status: 500, delay: 0 });
+  client.element().querySelector('#history')?.dispatchEvent(new Event('scroll'));
+  await client.settle();
+  expect(client.text()).toContain('This could not be loaded');
+  await client.click('Try again');
+  expect(messages()).toHaveLength(200);
+  expect(client.text()).not.toContain('This could not be loaded');
+});
+
 it('says what wasn’t stored', async () => {
   const { client, messages, write } = await openChat('learner');
   client.world.faults.push({ path: chatKeys.LogMessage, times: 1, status: 500, delay: 0 });

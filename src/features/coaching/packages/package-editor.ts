@@ -71,22 +71,20 @@ const kinds = [
               [formField]="form.packagedescription"
             ></textarea>
           </app-form-row>
-          <app-form-row label="PACKAGE_COST" for="actualCost">
+          <app-form-row label="PACKAGE_COST" for="actualCost" [field]="form.actualCost">
             <input
               nz-input
               Numbers
               id="actualCost"
-              inputmode="numeric"
               [allowDecimals]="false"
               [formField]="form.actualCost"
             />
           </app-form-row>
-          <app-form-row label="DISCOUNTED_COST" for="discountedCost">
+          <app-form-row label="DISCOUNTED_COST" for="discountedCost" [field]="form.discountedCost">
             <input
               nz-input
               Numbers
               id="discountedCost"
-              inputmode="numeric"
               [allowDecimals]="false"
               [formField]="form.discountedCost"
             />
@@ -105,11 +103,10 @@ const kinds = [
             </label>
             @if (form[kind.flag]().value()) {
               @for (number of kind.numbers; track number[0]) {
-                <app-form-row [label]="number[1]" [for]="number[0]">
+                <app-form-row [field]="form[number[0]]" [label]="number[1]" [for]="number[0]">
                   <input
                     nz-input
                     Numbers
-                    inputmode="numeric"
                     [allowDecimals]="false"
                     [formField]="form[number[0]]"
                     [id]="number[0]"

@@ -12,11 +12,11 @@ import type { SuppressionRow } from '#protocol/communication/mail-lists';
 import { replyText } from '#protocol/reply-text';
 import { enAppSession } from '#protocol/session-keys';
 import { AdminGrid } from '#ui/admin-grid/admin-grid';
-import { columnsOf } from '#ui/admin-grid/grid-rows';
 import { type Choice, ChoiceField } from '#ui/choice-field/choice-field';
 import { DialogFrame } from '#ui/dialog-frame/dialog-frame';
 import { FormRow } from '#ui/form-row/form-row';
 import { type MessageLine, MessageLines } from '#ui/message-lines/message-lines';
+import { columnsAsSent } from '#ui/report-grid/report-columns';
 import { ExcelExportService } from '#ui/sheets/excel-export.service';
 import { type MailList, reasons } from './mail-lists';
 import { MailManagementService } from './mail-management.service';
@@ -60,7 +60,7 @@ export class MailListSection extends BaseComponent {
     },
     [] as SuppressionRow[],
   );
-  protected readonly columns = computed(() => columnsOf(this.rows.value()));
+  protected readonly columns = computed(() => columnsAsSent(this.rows.value(), this.say));
   /** Those of another domain are other addresses, whatever their names. */
   protected readonly ticked = linkedSignal<string, ReadonlySet<string>>({
     source: () => this.domain().value(),

@@ -5,13 +5,13 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { NzInputModule } from 'ng-zorro-antd/input';
 import { firstValueFrom, map, of } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
+import type { FileRule } from '#core/file-rule';
 import { FileStore } from '#core/file-store';
 import { openPage } from '#core/open-page';
 import { pictureSize } from '#core/picture-size';
 import type { ReplyTable } from '#core/reply-table';
 import { injectSay } from '#core/say';
 import type { NewsRow } from '#protocol/communication/news';
-import { replyText } from '#protocol/reply-text';
 import { ChoiceField } from '#ui/choice-field/choice-field';
 import { DayField } from '#ui/day-field/day-field';
 import { EditForm } from '#ui/edit-form/edit-form';
@@ -96,11 +96,6 @@ export class NewsAnnouncementComponent extends BaseComponent {
     },
     { submission: { action: () => this.addNewsDetail() } },
   );
-  /** The picture chosen last, if the rule refuses it. */
-  protected readonly refused = linkedSignal<File | string, File | undefined>({
-    source: () => this.form.picture().value(),
-    computation: () => undefined,
-  });
   /** How many were saved here; each leaves an empty form. */
   protected readonly added = signal(0);
   /** Whether another size than the usual one was chosen; it goes out all the same. */
@@ -118,53 +113,43 @@ export class NewsAnnouncementComponent extends BaseComponent {
 
   private async addNewsDetail(): Promise<void> {
     const values = this.form().value();
-    const { _alertService } = this._base;
-    const files = await this.page.run('addNewsDetail()', async () => {
-      const picture = await this.uploadPicture(values.picture);
-      const { attachment } = values;
-      const file = await this.fileStore.store(attachment, attachmentRule);
-      if (file.path === undefined) {
-        _alertService.error(file.refusal, true);
-        return undefined;
-      }
-      const storedName = attachment && this.stored.value()?.SingleCourseFileName;
-      const attachmentName = attachment instanceof File ? attachment.name : (storedName ?? '');
-      return { ...picture, attachment: file.path, attachmentName };
-    });
+    const files = await this.page.run(
+      'addNewsDetail()',
+      async (): Promise<NewsFiles | undefined> => {
+        const picture = await this.store(values.picture, pictureRule);
+        if (picture === undefined) return undefined;
+        const attachment = await this.store(values.attachment, attachmentRule);
+        if (attachment === undefined) return undefined;
+        const storedName = attachment && this.stored.value()?.SingleCourseFileName;
+        const attachmentName =
+          values.attachment instanceof File ? values.attachment.name : (storedName ?? '');
+        const size =
+          values.picture instanceof File
+            ? await pictureSize(values.picture).catch(() => undefined)
+            : undefined;
+        return { picture, attachment, attachmentName, ...(size && { size }) };
+      },
+    );
     if (!files) return;
     const isSaved = await this.page.run('addNewsAnnounce()', async () => {
-      const own = { id: this.newsAnnouncIDs, domainID: this.page.visitor.domainID };
+      const stored = this.stored.value();
+      const own = { id: this.newsAnnouncIDs, domainID: this.page.visitor.domainID, stored };
       const record = newsRecord(values, files, own);
       const request = this.newsService.postAddModifyNews(this.added() ? withNulls(record) : record);
       const reply = await firstValueFrom(request);
-      if (!this.page.tell(reply, replies)) return false;
-      if (files.picture === undefined) this.tellOfPicture(replyText(reply));
-      return true;
+      return this.page.tell(reply, replies);
     });
     if (!isSaved) return;
     this.form().reset(newsForm());
-    this.refused.set(undefined);
     this.added.update((count) => count + 1);
     if (this.newsAnnouncIDs) this.page.after(3000, () => this.goToBack());
     scrollTo({ top: 0 });
   }
 
-  /** The news goes out without a picture that can't be stored. */
-  private async uploadPicture(
-    picture: File | string,
-  ): Promise<Omit<NewsFiles, 'attachment' | 'attachmentName'>> {
-    const refused = this.refused();
-    if (refused) return { refused };
-    if (typeof picture === 'string') return { picture };
-    const size = await pictureSize(picture).catch(() => undefined);
-    const { path } = await this.fileStore
-      .store(picture, pictureRule)
-      .catch(() => ({ path: undefined }));
-    return { picture: path, size };
-  }
-
-  private tellOfPicture(saved: string): void {
-    const text = `${this.say(saved)} ${this.say('NEWS_WITHOUT_PICTURE')}`;
-    this._base._alertService.warning(text, true);
+  /** The path of a file that was taken; what isn't keeps the news here, and is told. */
+  private async store(file: File | string, rule: FileRule): Promise<string | undefined> {
+    const { path, refusal } = await this.fileStore.store(file, rule);
+    if (refusal !== undefined) this._base._alertService.error(refusal, true);
+    return path;
   }
 }

@@ -27,8 +27,6 @@ export const attachmentRule: FileRule = {
   bytes: { most: 100_000_000, message: 'NEWS_FILE_SIZE' },
 };
 
-const isPicture = ({ type }: File) => pictures.includes(type.toLowerCase());
-
 const usual: PictureSize = { width: 110, height: 81 };
 
 export interface NewsForm {
@@ -58,11 +56,9 @@ export function newsForm(row?: NewsRow): NewsForm {
   };
 }
 
-/** What becomes of the form's files; no path for a picture that wasn't taken. */
+/** What becomes of the form's files. */
 export interface NewsFiles {
-  readonly picture?: string;
-  /** A picture that the rule refused, after which the news goes out without any. */
-  readonly refused?: File;
+  readonly picture: string;
   readonly attachment: string;
   readonly attachmentName: string;
   readonly size?: PictureSize;
@@ -71,15 +67,19 @@ export interface NewsFiles {
 export function newsRecord(
   { attachment: _, day, flag, picture, ...texts }: NewsForm,
   files: NewsFiles,
-  { id, domainID }: { readonly id: number; readonly domainID: number },
+  { id, domainID, stored }: { id: number; domainID: number; stored?: NewsRow },
 ): NewsAnnouncementRecord {
   const { height, width } = files.size ?? { height: 0, width: 0 };
   const [year = 0, month = 1, date = 1] = day.split('-').map(Number);
+  // Midnight here is another day elsewhere, so a day that nobody has changed stays as it was written.
+  const isUnchanged = day !== '' && day === newsForm(stored).day;
   return {
     NewID: id,
-    News_Date: day && new Date(year, month - 1, date).toISOString(),
+    News_Date: isUnchanged
+      ? (stored?.News_Date ?? '')
+      : day && new Date(year, month - 1, date).toISOString(),
     ...texts,
-    ...(files.picture !== undefined && { News_Image: files.picture }),
+    News_Image: files.picture,
     SingleCourseFilePath: files.attachment,
     SingleCourseFileName: files.attachmentName,
     CREATED_BY: '',
@@ -88,8 +88,8 @@ export function newsRecord(
     flag: flag === '' ? '' : Number(flag),
     isValiImageSize: true,
     isValiImageFile: true,
-    isValiSize: !files.refused || !isPicture(files.refused),
-    isValiFile: !files.refused || isPicture(files.refused),
+    isValiSize: true,
+    isValiFile: true,
     imageHeight: height,
     imageWight: width,
     invalidResolution: Boolean(files.size) && (height !== usual.height || width !== usual.width),

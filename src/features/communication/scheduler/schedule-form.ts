@@ -10,6 +10,7 @@ import { injectSay } from '#core/say';
 import { ChoiceField } from '#ui/choice-field/choice-field';
 import { DialogFrame } from '#ui/dialog-frame/dialog-frame';
 import { EditForm } from '#ui/edit-form/edit-form';
+import { NumbersDirective } from '#ui/fields/numbers.directive';
 import { FormRow } from '#ui/form-row/form-row';
 import { FormSection } from '#ui/form-row/form-section';
 import { checkRecipients, RecipientRows } from '../texts/recipient-rows';
@@ -29,7 +30,7 @@ import {
 
 /** Each needs an object of its own: the form tells them apart by it. */
 const newPoint = (): PointValues => ({
-  noOfDays: 0,
+  noOfDays: '0',
   refPoint: '',
   to: nobody,
   cc: nobody,
@@ -59,6 +60,7 @@ const newPoint = (): PointValues => ({
     FormRow,
     FormSection,
     NzButtonModule,
+    NumbersDirective,
     NzInputModule,
     RecipientRows,
     ScheduleBlockForm,
@@ -125,9 +127,7 @@ export class ScheduleForm {
       );
       applyEach(path.points, (point) => {
         validate(point.noOfDays, ({ value }) =>
-          Number.isInteger(value()) && value() >= 0
-            ? undefined
-            : { kind: 'days', message: 'WHOLE_DAYS' },
+          value() ? undefined : { kind: 'days', message: 'WHOLE_DAYS' },
         );
         validate(point.refPoint, ({ value }) =>
           value() ? undefined : { kind: 'required', message: 'FIELD_MISSING' },

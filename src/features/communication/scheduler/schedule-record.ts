@@ -13,7 +13,7 @@ export const refrencePointKeys = ['Assignment Date', 'Due Date', 'Expiry Date'] 
 
 /** A reminder: so many days from a day, to whom, and with which text. */
 export interface PointValues {
-  readonly noOfDays: number;
+  readonly noOfDays: string;
   readonly refPoint: string;
   readonly to: Recipients;
   readonly cc: Recipients;
@@ -129,7 +129,7 @@ function pointRecord(point: PointValues, words: readonly string[], ownText: stri
     words.map((Value) => ({ Value, checked: keys.includes(Value) }));
   const { bcc, cc, hasOwnText, noOfDays, refPoint, to } = point;
   return {
-    noOfDays,
+    noOfDays: Number(noOfDays),
     refPoint,
     recipTo: known(to),
     recipCc: known(cc),

@@ -121,6 +121,7 @@ export class TriggerAudienceComponent extends BaseComponent {
 
   protected async createTriggerRecord(): Promise<void> {
     const { _modalService } = this._base;
+    if (this.page.busy()) return;
     if (Object.values(this.counts()).includes(0)) {
       await _modalService.error('Select All Reuired Fields.');
       return;

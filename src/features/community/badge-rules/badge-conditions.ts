@@ -9,6 +9,7 @@ import { type BadgeConditionRow, countsAll } from '#protocol/community/badge-rul
 import { listOf } from '#protocol/list-of';
 import { AdminGrid, type RowCommand } from '#ui/admin-grid/admin-grid';
 import { FormHost } from '#ui/edit-form/form-host';
+import { NumbersDirective } from '#ui/fields/numbers.directive';
 import { FormRow } from '#ui/form-row/form-row';
 import { noObjects } from '#ui/object-picker/object-choice';
 import { ObjectPicker, type PickerLog } from '#ui/object-picker/object-picker';
@@ -46,6 +47,7 @@ const everything = { ...noObjects, isAll: true };
     EditorSection,
     FormRow,
     NzButtonModule,
+    NumbersDirective,
     NzInputModule,
     ObjectPicker,
     TranslatePipe,

@@ -72,14 +72,12 @@ export class RuleConfigurationComponent extends BaseComponent {
 
   constructor() {
     super();
-    this.page.after(2000, () => {
-      this.page.log({
-        module: 'RULECONFIG',
-        section: 'PAGELOAD',
-        action: 'PAGEVISITED',
-        message: 'USERPAGEVISITED',
-        result: 'LOADEDSUCCESSFUL',
-      });
+    this.page.log({
+      module: 'RULECONFIG',
+      section: 'PAGELOAD',
+      action: 'PAGEVISITED',
+      message: 'USERPAGEVISITED',
+      result: 'LOADEDSUCCESSFUL',
     });
   }
 

@@ -64,9 +64,9 @@ it('takes a sound sheet, and tells which row of another one is wrong', async () 
     ['Wrong', [columns, [], rowOf({ Competency_Name: 'Rigging 2' })]],
     ['Sound', [columns, rowOf({}), rowOf({ Competency_Name: 'Lifting', Sequence: '2' })]],
   );
-  expect(told('error')).toContain(`Wrong, row 2: ${letters}`);
+  expect(told('error')).toContain(`Wrong, row 3: ${letters}`);
   expect(told('success')).toContain('Sound: Competencies imported successfully');
-  expect(client.element().querySelector('app-modal')?.textContent).toContain('Wrong, row 2');
+  expect(client.element().querySelector('app-modal')?.textContent).toContain('Wrong, row 3');
   expect(sent().map(({ body }) => body)).toEqual([
     {
       JsonImportData: JSON.stringify([

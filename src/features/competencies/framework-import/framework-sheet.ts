@@ -15,7 +15,7 @@ interface SheetFault {
   readonly text: string;
   /** The part that stands out. */
   readonly strong?: string;
-  /** Where it is, when the text doesn't say so; the first row below the header is 1. */
+  /** Where it is, when the text doesn't say so, by the sheet's own number. */
   readonly row?: number;
   /** Whether the user has to close the message. */
   readonly isBlocking?: boolean;
@@ -41,7 +41,8 @@ export function frameworkIn(rows: readonly SheetRow[]): FrameworkSheet {
       { text: `Row No : ${places.join(' | ')}\n${mandatory}`, strong: mandatory },
     );
   }
-  for (const { cells, row } of numbered) {
+  const asInSheet = numbered.map(({ cells, row }) => ({ cells, row: row + 1 })); // below the header
+  for (const { cells, row } of asInSheet) {
     const { Competency_Name: name, Is_Active } = cells;
     if (name && !letters.test(name)) {
       return refusal({
@@ -59,7 +60,7 @@ export function frameworkIn(rows: readonly SheetRow[]): FrameworkSheet {
     }
   }
   const seen = new Set<string | undefined>();
-  for (const { cells, row } of numbered) {
+  for (const { cells, row } of asInSheet) {
     const { Sequence } = cells;
     if (Sequence === '') continue;
     if (seen.has(Sequence)) {
@@ -67,7 +68,7 @@ export function frameworkIn(rows: readonly SheetRow[]): FrameworkSheet {
     }
     seen.add(Sequence);
   }
-  const lacking = numbered.find(({ cells }) => columns.some((name) => !cells[name]));
+  const lacking = asInSheet.find(({ cells }) => columns.some((name) => !cells[name]));
   if (lacking) return refusal({ text: 'EXCELDATAINVALID', row: lacking.row });
   const records = rows.map(
     (cells) =>

@@ -93,7 +93,7 @@ export class OjtIndexComponent extends BaseComponent {
   private comeBack(): void {
     this.beginTrail();
     for (const loaded of [this.pending, this.completed, this.forms]) loaded.reload();
-    this.page.after(1000, () => this.page.log(opening));
+    this.page.log(opening);
   }
 
   private beginTrail(): void {

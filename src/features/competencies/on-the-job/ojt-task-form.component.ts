@@ -80,7 +80,7 @@ export class OjtTaskFormComponent extends BaseComponent {
     const { _breadCrumbService: trail } = this._base;
     const address = ['sssignment_Code', 'ojtname'].map((name) => this.parameters.get(name) ?? '');
     trail.add(this.formName, ['form', ...address].join('/'), this.say('OJTMODULE'), 'ojt', '');
-    this.page.after(1000, () => this.log('CLICKEDSUCCESSFUL', 'SUCCESS'));
+    this.log('CLICKEDSUCCESSFUL', 'SUCCESS');
   }
 
   protected postTaskStatus(task: AssignedTask, option: TaskOption, field: HTMLElement): void {
@@ -103,7 +103,7 @@ export class OjtTaskFormComponent extends BaseComponent {
       { quiet: true }, // an alert would lie behind the dialog
     );
     const isDone = isStored(reply?.word);
-    if (reply) this.page.after(1000, () => this.log('SUBMIT', isDone ? 'SUCCESS' : 'FAILED'));
+    if (reply) this.log('SUBMIT', isDone ? 'SUCCESS' : 'FAILED');
     if (!isDone) {
       void this._base._modalService.error(reply ? 'NOTUPDATED' : 'SOMETHING_WENT_WRONG');
       return;

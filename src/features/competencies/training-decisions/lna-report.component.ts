@@ -102,10 +102,12 @@ export class LnaReportComponent extends BaseComponent {
     },
   ];
 
-  /** All rows, whatever the lists show. */
+  /** All rows, whatever the lists show; first those that wait for a decision. */
   protected async save(): Promise<void> {
+    const open = this.GetUserRequestedData.value();
+    const others = this.ReportData.value().filter((row) => !open.includes(row));
     await this.page.run('export', async () => {
-      const book = await writeWorkbook([decisionWorkbook(this.ReportData.value())]);
+      const book = await writeWorkbook([decisionWorkbook([...open, ...others])]);
       await saveFile(this.device, `${this.say('TRAININGS_ASSIGNED')}.xlsx`, book);
     });
   }

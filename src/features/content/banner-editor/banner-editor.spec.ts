@@ -84,6 +84,9 @@ it('adds a banner, then only offers to give it to audiences, who see it', async 
   expect(client.text()).toContain('Input file is not proper!!');
   await client.tick('Learners see it');
   await client.click('Save');
+  expect(saves()).toEqual([]); // not without the picture, unless he says so
+  await client.click('Close');
+  await client.click('Save');
   expect(client.text()).toContain('Banner Added Successfully. Please Scroll Down For Assignment');
   const [first, second] = saves()[0]?.bannerFiles ?? [];
   expect(first).toMatchObject({ bannerStatus: 'ACTIVE', languageID: 7, bannerID: 0 });

@@ -97,17 +97,15 @@ export class UpdateCourseStatusDetailsComponent extends BaseComponent {
 
   constructor() {
     super();
-    this.page.after(1000, () => {
-      const title = this.say(module);
-      this.page.log({
-        module: title,
-        section: title,
-        action: title,
-        message: 'Create Admin View Clicked',
-        result: 'CLICKEDSUCCESSFUL',
-        status: 'SUCCESS',
-        isPlain: true, // the last two stand in the log as they are
-      });
+    const title = this.say(module);
+    this.page.log({
+      module: title,
+      section: title,
+      action: title,
+      message: 'Create Admin View Clicked',
+      result: 'CLICKEDSUCCESSFUL',
+      status: 'SUCCESS',
+      isPlain: true, // the last two stand in the log as they are
     });
   }
 

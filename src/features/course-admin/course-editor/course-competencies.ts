@@ -6,6 +6,7 @@ import type { Loaded } from '#core/load';
 import type { ModuleCompetency } from '#protocol/course-admin/courses';
 import type { Competencies } from '#protocol/reports/filter-lists';
 import { ChoiceField } from '#ui/choice-field/choice-field';
+import { choicesFrom } from '#ui/choice-field/choices-from';
 import { FormRow } from '#ui/form-row/form-row';
 import { TickList } from '#ui/tick-list/tick-list';
 import { competencyRow, withCompetency } from './competency-rows';
@@ -42,13 +43,16 @@ export class CourseCompetencies {
   /** The row that is being changed. */
   protected readonly edited = signal<ModuleCompetency | undefined>(undefined);
 
-  protected readonly types = computed(() =>
+  private readonly types = computed(() =>
     this.catalogue()
       .value()
       .competencyType.map(({ competencyTypeCode, competencyTypeName }) => ({
         id: competencyTypeCode,
         text: competencyTypeName,
       })),
+  );
+  protected readonly typeChoices = computed(() =>
+    choicesFrom(this.catalogue(), () => this.types()),
   );
   protected readonly offered = computed(() =>
     this.catalogue()

@@ -3,6 +3,7 @@ import { type FieldTree, FormField } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
 import { numberOf } from '#protocol/number-of';
 import { ChoiceField } from '#ui/choice-field/choice-field';
+import { choicesFrom } from '#ui/choice-field/choices-from';
 import { FormRow } from '#ui/form-row/form-row';
 import { ManagerFeedbackRows } from '#ui/manager-feedback/manager-feedback';
 import type { CourseForm } from './course-form';
@@ -25,9 +26,10 @@ export class CourseFeedback {
   );
 
   private formsFor(kind: string) {
-    return this.lists()
-      .feedback.value()
-      .filter(({ typeName }) => typeName === kind)
-      .map(({ feedbackID, name }) => ({ id: numberOf(feedbackID), text: name }));
+    return choicesFrom(this.lists().feedback, (rows) =>
+      rows
+        .filter(({ typeName }) => typeName === kind)
+        .map(({ feedbackID, name }) => ({ id: numberOf(feedbackID), text: name })),
+    );
   }
 }

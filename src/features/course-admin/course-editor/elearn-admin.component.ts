@@ -1,4 +1,4 @@
-import { NgTemplateOutlet, PercentPipe } from '@angular/common';
+import { NgTemplateOutlet } from '@angular/common';
 import { Component, computed, inject, linkedSignal, signal } from '@angular/core';
 import { form, FormField, validateTree } from '@angular/forms/signals';
 import { ActivatedRoute } from '@angular/router';
@@ -25,12 +25,12 @@ import { EditForm } from '#ui/edit-form/edit-form';
 import { EquivalenceApproachComponent } from '#ui/equivalence-approach/equivalence-approach.component';
 import { NumbersDirective } from '#ui/fields/numbers.directive';
 import { FileField } from '#ui/file-field/file-field';
+import { UploadsUnderWay } from '#ui/file-field/uploads-under-way';
 import { FormRow } from '#ui/form-row/form-row';
 import { FormSection } from '#ui/form-row/form-section';
 import { showControl } from '#ui/form-row/first-fault';
 import { LoadFailed } from '#ui/load-failed/load-failed';
 import { PickTree } from '#ui/pick-tree/pick-tree';
-import { Tally } from '#ui/progress/progress';
 import { QuickAdd, type QuickAddPlan } from '#ui/quick-add/quick-add';
 import { TagField } from '#ui/tag-field/tag-field';
 import { CourseCompetencies } from './course-competencies';
@@ -80,12 +80,11 @@ const prices = [
     NumbersDirective,
     NzIconModule,
     NzInputModule,
-    PercentPipe,
     PickTree,
     QuickAdd,
     TagField,
-    Tally,
     TranslatePipe,
+    UploadsUnderWay,
   ],
   host: { '(window:beforeunload)': 'warn($event)' },
 })
@@ -136,7 +135,6 @@ export class ElearnAdminComponent extends BaseComponent {
   protected readonly faultOrder = computed(() =>
     courseFaults(this.form().value()).map(({ message }) => message),
   );
-  protected readonly uploads = this.fileStore.uploads;
   /** What counts for the course, once somebody has changed that. */
   protected readonly equivalence = signal<readonly EquivalenceRow[] | undefined>(undefined);
   /** Whether somebody has tried to save: from then on all that is missing stands above the form. */

@@ -1,4 +1,4 @@
-import { NgTemplateOutlet, PercentPipe } from '@angular/common';
+import { NgTemplateOutlet } from '@angular/common';
 import { Component, computed, inject, linkedSignal, signal, viewChild } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { form, FormField, validateTree } from '@angular/forms/signals';
@@ -16,12 +16,13 @@ import { documentCategories } from '#protocol/course-admin/documents';
 import { isOn } from '#protocol/is-on';
 import { numberOf } from '#protocol/number-of';
 import { ChoiceField } from '#ui/choice-field/choice-field';
+import { choicesFrom } from '#ui/choice-field/choices-from';
 import { EditForm } from '#ui/edit-form/edit-form';
 import { FileField } from '#ui/file-field/file-field';
+import { UploadsUnderWay } from '#ui/file-field/uploads-under-way';
 import { FormRow } from '#ui/form-row/form-row';
 import { LoadFailed } from '#ui/load-failed/load-failed';
 import { PickTree } from '#ui/pick-tree/pick-tree';
-import { Tally } from '#ui/progress/progress';
 import { QuickAdd } from '#ui/quick-add/quick-add';
 import { TagField } from '#ui/tag-field/tag-field';
 import { topicsIn } from '../topics/admin-topics';
@@ -71,12 +72,11 @@ const switches = [
     NzButtonModule,
     NzIconModule,
     NzInputModule,
-    PercentPipe,
     PickTree,
     QuickAdd,
     TagField,
-    Tally,
     TranslatePipe,
+    UploadsUnderWay,
   ],
   host: { '(window:beforeunload)': 'uploads().length && $event.preventDefault()' },
 })
@@ -108,10 +108,8 @@ export class LibraryDocumentEditorComponent extends BaseComponent {
     () => (this.documentID() ? this.getDocumentDetails(this.documentID()) : of(undefined)),
     undefined,
   );
-  protected readonly languageChoices = computed(() =>
-    this.languages
-      .value()
-      .map(({ languageID, name }) => ({ id: numberOf(languageID), text: name })),
+  protected readonly languageChoices = choicesFrom(this.languages, (rows) =>
+    rows.map(({ languageID, name }) => ({ id: numberOf(languageID), text: name })),
   );
   protected readonly topicRows = computed(() =>
     topicsIn(this.topics.value()).map(({ id, name, parent }) => ({ id, text: name, parent })),

@@ -240,7 +240,7 @@ export class CourseDetailsComponent extends BaseComponent {
     const { _encryptedStorage, _navigation } = this._base;
     const ids = [this.courseID(), this.course()?.FF_ID ?? 0, 0];
     const words = ids.map((id) => _encryptedStorage.addressId(id));
-    return _navigation.addressOf(['feedback', 'feedbackform', ...words]);
+    return _navigation.addressOf(['feedback', 'feedbackform', ...words], { on: 'course' });
   });
 
   protected loadFeedbackForm(): void {

@@ -3,7 +3,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { firstValueFrom } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { Helpers } from '#core/helpers';
-import { openExternal, openWhenReady } from '#core/open-external';
+import { openDownload, openExternal } from '#core/open-external';
 import { Device } from '#core/device/device';
 import { openPage } from '#core/open-page';
 import { injectSay } from '#core/say';
@@ -126,7 +126,7 @@ export class MasterDataImportComponent extends BaseComponent {
       });
       try {
         if (this.device.isPhone) openExternal(this.device, await address);
-        else await openWhenReady(address);
+        else await openDownload(address);
       } catch (error) {
         if ((await place) !== latestDataMissing) throw error;
         void this._base._modalService.error('LATEST_DATA_MISSING');

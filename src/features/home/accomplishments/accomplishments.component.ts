@@ -178,10 +178,11 @@ export class AccomplishmentsComponent extends BaseComponent {
     );
   }
 
-  protected toShare({ CompletionDate, ModuleName, ModuleScore, ModuleType }: JourneyRow) {
+  protected toShare(row: JourneyRow) {
+    const { CompletionDate, ModuleScore, ModuleType } = row;
     return {
       type: ModuleType ?? '',
-      name: ModuleName,
+      name: this.nameOf(row),
       date: CompletionDate ?? '',
       score: String(ModuleScore ?? ''),
     };

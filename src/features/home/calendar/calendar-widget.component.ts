@@ -1,8 +1,6 @@
 import { Component, computed, inject, signal } from '@angular/core';
-import { FormsModule } from '@angular/forms';
 import { TranslatePipe } from '@ngx-translate/core';
 import { NzButtonModule } from 'ng-zorro-antd/button';
-import { NzSelectModule } from 'ng-zorro-antd/select';
 import { firstValueFrom } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { Device } from '#core/device/device';
@@ -27,14 +25,7 @@ class NoTrainings extends Error {}
   selector: 'app-widgets-calender-component',
   templateUrl: './calendar-widget.component.html',
   styleUrl: './calendar-widget.component.css',
-  imports: [
-    FormsModule,
-    InlineCalendarComponent,
-    NzButtonModule,
-    NzSelectModule,
-    PageLink,
-    TranslatePipe,
-  ],
+  imports: [InlineCalendarComponent, NzButtonModule, PageLink, TranslatePipe],
 })
 export class CalendarWidgetComponent extends BaseComponent {
   private readonly device = inject(Device);

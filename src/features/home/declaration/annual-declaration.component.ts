@@ -1,5 +1,5 @@
 import { Component, computed, effect, inject, signal } from '@angular/core';
-import { form, FormField, required } from '@angular/forms/signals';
+import { form, FormField, pattern, required } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
 import { NzButtonModule } from 'ng-zorro-antd/button';
 import { NzInputModule } from 'ng-zorro-antd/input';
@@ -12,7 +12,7 @@ import type { ReplyTable } from '#core/reply-table';
 import { UserSession } from '#core/user-session';
 import { EditForm } from '#ui/edit-form/edit-form';
 import { EmptyState } from '#ui/empty-state/empty-state';
-import { keepOut } from '#ui/fields/keep-out';
+import { onlySigns } from '#ui/fields/only-signs';
 import { FormRow } from '#ui/form-row/form-row';
 import { AnnualDeclarationService } from './annual-declaration.service';
 import { readDeclaration } from './declaration-record';
@@ -75,10 +75,17 @@ export class AnnualDeclarationComponent extends BaseComponent {
   protected readonly form = form(
     this.fields,
     (field) => {
-      required(field.PersonName, { message: 'NAME_MISSING' });
-      required(field.VendorName, { message: 'VENDOR_MISSING' });
-      required(field.Name, { message: 'NAME_MISSING' });
-      required(field.Title, { message: 'TITLE_MISSING' });
+      for (const [name, kind, message] of [
+        ['PersonName', 'name', 'NAME_MISSING'],
+        ['VendorName', 'title', 'VENDOR_MISSING'],
+        ['Name', 'name', 'NAME_MISSING'],
+        ['Title', 'title', 'TITLE_MISSING'],
+      ] as const) {
+        required(field[name], { message });
+        pattern(field[name], /\S/, { message });
+        const stored = this.fields()[name];
+        onlySigns(field[name], kind, () => stored);
+      }
       required(field.Email, { message: 'DECLARATION_EMAIL_MISSING' });
       required(field.Signature, { message: 'SIGNATURE_MISSING' });
     },
@@ -95,8 +102,6 @@ export class AnnualDeclarationComponent extends BaseComponent {
       void this.leadOn();
     });
   }
-
-  protected readonly keyPress = keepOut;
 
   protected clear(): void {
     this.fields.update((fields) => ({ ...fields, Signature: '' }));

@@ -14,6 +14,7 @@ import { enAppSession } from '#protocol/session-keys';
 import { closeSearch } from '#ui/close-search';
 import { EmptyState } from '#ui/empty-state/empty-state';
 import { exitOnBack } from '#ui/exit-on-back';
+import { GuidedTour } from '#ui/guided-tour/guided-tour';
 import { LoadFailed } from '#ui/load-failed/load-failed';
 import { PageLink } from '#ui/page-link';
 import { FeedbackDialog } from '#ui/pending-feedback/feedback-dialog';
@@ -52,6 +53,7 @@ export class Indexb2cComponent extends BaseComponent {
   private readonly service = inject(IndexDataService);
 
   protected readonly page = openPage('index');
+  private readonly tour = inject(GuidedTour);
   private readonly courses = new OfferedCourses(this.page);
   private readonly dateFormat = this._base._appSessionObject.text(enAppSession.DateFormatID);
 
@@ -62,13 +64,23 @@ export class Indexb2cComponent extends BaseComponent {
     this.lists.every(({ loaded, offers }) => loaded.isReady() && !offers().length),
   );
   protected readonly isFeedbackVisible = signal(false);
+  protected closeFeedback = (): void => undefined;
+  private readonly feedbackClosed = new Promise<void>((resolve) => {
+    this.closeFeedback = () => {
+      this.isFeedbackVisible.set(false);
+      resolve();
+    };
+  });
 
   constructor() {
     super();
     this._base._breadCrumbService.clearAll();
     const { classList } = document.body;
     classList.add('home_footer'); // for tenants' stylesheets
-    this.end.onDestroy(() => classList.remove('home_footer'));
+    this.end.onDestroy(() => {
+      classList.remove('home_footer');
+      this.closeFeedback();
+    });
     const events = inject(EventBus);
     exitOnBack(999, () => closeSearch(events));
     void this.checkFeedback();
@@ -140,10 +152,13 @@ export class Indexb2cComponent extends BaseComponent {
   private async checkFeedback(): Promise<void> {
     const { previousUrl } = this._base._navigation;
     const isWaiting = await this.loadOpenFeedback();
-    if (this.end.destroyed) return; // the next visit asks
     const isShown = localStorage.getItem('isFeedbackShown') !== null;
     if (!isWaiting || isShown || previousUrl.includes('feedback/feedbacklist')) return;
-    if (previousUrl) localStorage.setItem('isFeedbackShown', 'true');
-    this.isFeedbackVisible.set(true);
+    await this.tour.showBetween(async () => {
+      if (this.end.destroyed) return; // the next visit asks
+      if (previousUrl) localStorage.setItem('isFeedbackShown', 'true');
+      this.isFeedbackVisible.set(true);
+      await this.feedbackClosed;
+    });
   }
 }

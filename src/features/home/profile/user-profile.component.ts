@@ -1,5 +1,5 @@
 import { Component, computed, inject, linkedSignal, signal } from '@angular/core';
-import { FormField, form, maxLength, pattern, required } from '@angular/forms/signals';
+import { FormField, form, maxLength, required } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
 import { NzButtonModule } from 'ng-zorro-antd/button';
 import { NzInputModule } from 'ng-zorro-antd/input';
@@ -18,6 +18,7 @@ import { listOf } from '#protocol/list-of';
 import { enAppSession } from '#protocol/session-keys';
 import { ChoiceField } from '#ui/choice-field/choice-field';
 import { EditForm } from '#ui/edit-form/edit-form';
+import { onlySigns } from '#ui/fields/only-signs';
 import { FormRow } from '#ui/form-row/form-row';
 import { PageLink } from '#ui/page-link';
 import { ContactChange } from './contact-change';
@@ -106,11 +107,11 @@ export class UserProfileComponent extends BaseComponent {
       return { ...names, ...choices, MobileNumber, PhoneNumber };
     }),
     (field) => {
-      const letters = new RegExp(this._base._commonService.inputPattern, 'u');
       required(field.FirstName, { message: 'NAME_MISSING' });
-      for (const name of [field.FirstName, field.MiddleName, field.LastName]) {
-        maxLength(name, 100);
-        if (this.edition.isCustomer) pattern(name, letters, { message: 'NAME_LETTERS' });
+      for (const name of ['FirstName', 'MiddleName', 'LastName'] as const) {
+        maxLength(field[name], 100);
+        if (this.edition.isCustomer)
+          onlySigns(field[name], 'name', () => this.record()[name].trim());
       }
     },
     {

@@ -221,6 +221,8 @@ export class AddLearningPathComponent extends BaseComponent {
   }
 
   private async submit_Click(): Promise<void> {
+    const { isStepwise, noOfSteps, steps } = this.path();
+    if (isStepwise && Number(noOfSteps) !== steps.length) return; // that question is still open
     const stored = this.stored.value();
     const { options, question } = assignedWarning;
     const isAssigned = stored?.isAssign?.trim().toUpperCase() === 'YES';

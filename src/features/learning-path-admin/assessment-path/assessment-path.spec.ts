@@ -146,6 +146,8 @@ it('asks before configured steps are made anew, and takes no more than 99', asyn
   expect(steps()).toHaveLength(3);
   expect(client.element().querySelector<HTMLInputElement>('#count')?.value).toBe('3');
   await put('count', '2');
+  await client.click('Save'); // while the question is open
+  expect(saved()).toEqual([]);
   await confirm();
   expect(steps()).toHaveLength(2);
   await client.click('Save');
@@ -182,6 +184,6 @@ it('waits for another picture than the refused one, or for leave to go on withou
   await client.settle();
   await client.click('Save');
   expect(faults()).toContain('Please select valid image.');
-  await client.click('Go on without this picture');
+  await client.click('Close');
   expect(faults()).not.toContain('Please select valid image.');
 });

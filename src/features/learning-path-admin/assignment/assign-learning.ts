@@ -21,7 +21,7 @@ import type { PageVisit } from '#core/open-page';
 import { injectSay } from '#core/say';
 import { LearningInterventionGroupService } from '#data/learning-paths/learning-intervention-group.service';
 import type { ObjectsToUser } from '#protocol/audiences/assignment';
-import type { EndDate } from '#ui/assign-by-excel/end-date';
+import { type EndDate, missingEnds } from '#ui/assign-by-excel/end-date';
 import { EndDateField } from '#ui/assign-by-excel/end-date-field';
 import { UserFinder } from '#ui/user-finder/user-finder';
 import {
@@ -154,6 +154,12 @@ export class AssignLearning {
       const isReadable = this.endFields().every((field) => field.isReadable());
       if (this.fault() || endFault(this.ends(), now) || !isReadable) {
         this.alertService.error('PLEASEENTERVALIDDATEDAYS');
+        return;
+      }
+      const { due, expiry } = this.ends();
+      const [missing] = missingEnds(expiry, due);
+      if (missing) {
+        this.alertService.error(missing);
         return;
       }
       const codes = toMyself ? this.page().visitor.userCode : [...this.users()].join();

@@ -15,7 +15,7 @@ import { numberOf } from '#protocol/number-of';
 import { PeopleFound } from '#ui/audience-user-filter/people-found';
 import { ChoiceField, type ChoiceID } from '#ui/choice-field/choice-field';
 import { DayField } from '#ui/day-field/day-field';
-import { OnlyCharactersDirective } from '#ui/fields/only-characters.directive';
+import { NumbersDirective } from '#ui/fields/numbers.directive';
 import { FormRow } from '#ui/form-row/form-row';
 import { type MessageLine, MessageLines } from '#ui/message-lines/message-lines';
 import { PageLink } from '#ui/page-link';
@@ -45,8 +45,8 @@ const assigning = 'ASSIGNASSESSMENTDRIVENLP';
     DayField,
     FormRow,
     MessageLines,
+    NumbersDirective,
     NzButtonModule,
-    OnlyCharactersDirective,
     PageLink,
     PeopleFound,
     TranslatePipe,
@@ -188,6 +188,6 @@ export class AssignLpComponent extends BaseComponent {
 
   private log(message: string, result: string, status: string): void {
     const entry = { module: assigning, section: assigning, action: assigning };
-    this.page.after(1000, () => this.page.log({ ...entry, message, result, status }));
+    this.page.log({ ...entry, message, result, status });
   }
 }

@@ -91,6 +91,20 @@ it('changes what the list hands over: direction and documents stay', async () =>
   ]);
 });
 
+it('saves an untouched equivalence with the flags that each of its parts has', async () => {
+  const parts = [
+    { ...row('Elearn', 101, 'Topic', 1), equivalentToElearn: false },
+    row('Elearn', 101, 'Category', 1),
+  ];
+  const { client } = await openPage('equivalencelist', parts);
+  await client.click('Securing loads on trucks');
+  await client.click('Save');
+  const saved = client.requests.findLast(({ url }) => url.endsWith(path))?.body;
+  expect(saved).toMatchObject({
+    equivalence: [{ equivalentToElearn: false }, { equivalentToElearn: true }],
+  });
+});
+
 it('waits with saving until the lists with ticks are there', async () => {
   const { client } = await openPage('equivalencelist', [row('Elearn', 101, 'Assessment', 61)]);
   const list = AdminLearningPath.blended.getAssessmentName;

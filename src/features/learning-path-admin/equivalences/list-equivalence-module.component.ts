@@ -109,17 +109,16 @@ export class ListEquivalenceModuleComponent extends BaseComponent {
 
   protected getModifyData(row: ListedEquivalence): void {
     const { equivalentModule, moduleCode, moduleID, moduleName } = row;
-    const flags = Object.fromEntries(flagNames.map((flag) => [flag, row[flag]]));
     this._base._commonService.iequivalence = {
-      equivalence: equivalentModule.map(({ equivalentModuleCode, equivalentModuleID }) => ({
+      equivalence: equivalentModule.map((one) => ({
         domainID: this.domainID,
         moduleCode,
         moduleName,
         moduleID,
-        equivalentModuleID,
-        equivalentModuleCode,
+        equivalentModuleID: one.equivalentModuleID,
+        equivalentModuleCode: one.equivalentModuleCode,
         equivalenceapproch: wordOf(row.equivalenceapproch),
-        ...flags,
+        ...Object.fromEntries(flagNames.map((flag) => [flag, one[flag] ?? row[flag]])),
       })),
     };
     void this._base._navigation.navigate(['equivalence']);

@@ -123,8 +123,16 @@ it('keeps one thing in each group, and tells things of one name apart', async ()
   await client.click('Take out');
   expect(client.text()).toContain('A group holds at least one thing.');
   await client.tick('Fire extinguishers');
-  await client.click('Take out');
-  client.element().querySelector<HTMLElement>('dialog[open] .ant-btn-primary')?.click();
-  await client.settle();
+  const takeOut = async () => {
+    await client.click('Take out');
+    client.element().querySelector<HTMLElement>('dialog[open] .ant-btn-primary')?.click();
+    await client.settle();
+  };
+  await takeOut();
   expect(members(2)).toEqual(['ASSESSMENT 61']);
+
+  await client.tick('Fire extinguishers'); // still shown, as it is after somebody else took it out
+  await takeOut();
+  expect(client.text()).toContain('The group doesn’t hold this.');
+  expect(client.element().querySelector('dialog[open]')).toBeNull();
 });

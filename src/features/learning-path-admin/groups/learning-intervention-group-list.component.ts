@@ -197,10 +197,10 @@ export class LearningInterventionGroupListComponent extends BaseComponent {
 
   private deAssignFinal(rows: readonly GroupMembershipRow[]): Promise<boolean | undefined> {
     const request = () =>
-      this.send(leavingRows(this.domainID, rows)).then((isDone) => {
+      this.send(leavingRows(this.domainID, rows)).then(() => {
         this.ticked.set(new Set());
         this.page.after(patience, () => this.groups.reload());
-        return isDone;
+        return true; // a refusal, too, has been told
       });
     return this.page.run('LearningIntervention', request);
   }

@@ -1,4 +1,5 @@
 import { CommonService } from '#core/common.service';
+import { LoggingService } from '#core/logging.service';
 import { assignmentsOf } from '#demo-server/subjects/assignment/assignments';
 import { equivalentsOf } from '#demo-server/subjects/learning-path-admin/equivalence-store';
 import { pathsOf } from '#demo-server/subjects/learning-paths/path-store';
@@ -83,7 +84,9 @@ it('builds a path that learners then have, step by step', async () => {
   await client.click('Save');
   expect(modal()).toBe('Learning Path Name Already Exists.');
   await client.type('Name', 'Signals on the quay');
+  const noted = vi.spyOn(client.get(LoggingService), 'setEventlog');
   await client.click('Save');
+  expect(noted.mock.lastCall?.[3]).toBe('Lp Added'); // at once: whoever leaves now leaves his trace
   expect(saved()[1]).toMatchObject({
     ratingID: 3,
     stepDetails: [

@@ -38,7 +38,6 @@ import { PathStepList } from './path-step-list';
 import { ReferenceFields } from './reference-fields';
 import { sectionLines } from './section-lines';
 
-const wrongSize = 'Selected Learning Path image is not valid.';
 const bannerRule: FileRule = {
   moduleName: 'LEARNINGPATH',
   types: ['image/jpeg', 'image/jpg', 'image/png', 'image/gif'],
@@ -47,7 +46,10 @@ const bannerRule: FileRule = {
     most: 2_000_000,
     message: "Selected image size can't be greater than the defined size.",
   },
-  pixels: { exactly: { width: 195, height: 144 }, message: wrongSize },
+  pixels: {
+    exactly: { width: 195, height: 144 },
+    message: 'Selected Learning Path image is not valid.',
+  },
 };
 
 /** A learning path with its steps, for both editors of paths. */
@@ -142,7 +144,6 @@ export class PathEditor {
   protected readonly categories = choicesOf(this.lists.categories, 'categoryID', 'name');
   protected readonly trainings = choicesOf(this.lists.trainings, 'trainingID', 'name');
   protected readonly bannerRule = bannerRule;
-  protected readonly wrongSize = wrongSize;
   protected readonly lines = computed(() =>
     sectionLines(this.path(), this.lists, this.say, this.dayOrder),
   );

@@ -37,10 +37,8 @@ export function tellSaved(
   void page.tellInDialog(reply, replies);
   const { log, type } = readReply(reply, replies).meaning;
   if (type !== 'success') return false;
-  page.after(2000, () => {
-    if (log) page.log(log);
-    leave();
-  });
+  if (log) page.log(log);
+  page.after(2000, leave);
   return true;
 }
 

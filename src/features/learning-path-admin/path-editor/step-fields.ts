@@ -142,10 +142,15 @@ export class StepFields implements FormValueControl<PathStep> {
   /** Leads to what is missing, also when the step was closed. */
   focus(): void {
     this.isOpen.set(true);
-    afterNextRender(
-      { write: () => this.host.querySelector<HTMLElement>('.step-body button, input')?.focus() },
-      { injector: this.injector },
-    );
+    const { condition, module, objectID, topicID } = this.value();
+    const [missing = 'app-reference-fields input'] = [
+      !module && '[id$=-kind]',
+      this.isOfTopic() && !topicID && '[id$=-topic]',
+      !objectID && '[id$=-object]',
+      !condition.trim() && ':is([id$=-closure], fieldset input)',
+    ].filter((one) => one !== false);
+    const focus = () => this.host.querySelector<HTMLElement>(`.step-body ${missing}`)?.focus();
+    afterNextRender({ write: focus }, { injector: this.injector });
   }
 
   protected change(change: Partial<PathStep>): void {

@@ -138,7 +138,12 @@ export class LearningPathList {
           Action,
           Response: '',
         })
-        .pipe(map((results) => pathOutcomes(results ?? [], Action, this.say))),
+        .pipe(
+          map((results) => {
+            const named = paths.map(({ ID, Name }) => [ID, Name] as const);
+            return pathOutcomes(results ?? [], named, Action, this.say);
+          }),
+        ),
     lines: (lines) => lines as readonly MessageLine[],
   };
   protected readonly actions = computed(

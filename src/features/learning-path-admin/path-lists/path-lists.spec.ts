@@ -33,10 +33,12 @@ it('tells apart which paths were deleted, and which people still have', async ()
   await client.click('Delete');
   expect(pathsOf(client.tenant).has(7000)).toBe(true);
   await confirm();
-  expect(lines('success')).toEqual(['7000 was deleted.']);
-  expect(lines('error')).toEqual(['Delete: not possible for 7001. 12 users have it.']);
+  expect(lines('success')).toEqual(['Crane, first steps, 2022 was deleted.']);
+  expect(lines('error')).toEqual([
+    'Delete: not possible for Crane, first steps, 2023. 12 users have it.',
+  ]);
   expect([7000, 7001].map((id) => pathsOf(client.tenant).has(id))).toEqual([false, true]);
-  expect(client.text()).not.toContain('Crane, first steps, 2022');
+  expect(client.element().querySelector('table')?.textContent).not.toContain('steps, 2022');
 });
 
 it('searches by all that was chosen, a “No” included', async () => {

@@ -1,10 +1,12 @@
 import { numberOf } from '#protocol/number-of';
 import type { PathAction, PathActionResult } from '#protocol/learning-path-admin/learning-paths';
+import { namesIn, type NamedRow } from '#ui/list-page/names-in';
 import type { MessageLine } from '#ui/message-lines/message-lines';
 
-/** What became of each path, in words; `say` translates. */
+/** What became of each of these paths, in words; `say` translates. */
 export function pathOutcomes(
   results: readonly PathActionResult[],
+  paths: readonly NamedRow[],
   action: PathAction,
   say: (key: string) => string,
 ): MessageLine[] {
@@ -14,16 +16,17 @@ export function pathOutcomes(
     LEARNINGPATHDELETED: 'LPDELETED',
   };
   const word = say(action === 'DELETE' ? 'DELETE' : 'DEACTIVATE');
-  return results.map(({ AssignmentCount, LearningPathIDs: ids, Response = '' }) => {
+  return results.map(({ AssignmentCount, LearningPathIDs, Response = '' }) => {
+    const strong = namesIn(LearningPathIDs, paths);
     const counted = (key: string) => say(key).replace('x', String(numberOf(AssignmentCount)));
     const said = Response.trim().toUpperCase();
     const text = done[said];
-    if (text) return { text: `${ids} ${say(text)}` };
+    if (text) return { strong, text: `${strong} ${say(text)}` };
     if (said !== 'LEARNINGPATHMAPED') {
-      return { text: `${ids}: ${say('SOMETHING_WENT_WRONG')}`, isRefusal: true };
+      return { strong, text: `${strong}: ${say('SOMETHING_WENT_WRONG')}`, isRefusal: true };
     }
-    if (action === 'ACTIVE') return { text: `${ids} ${counted('LPACTIVEACTION')}` };
+    if (action === 'ACTIVE') return { strong, text: `${strong} ${counted('LPACTIVEACTION')}` };
     const refusal = say('LPMAPPWAR').replace('ACTION', word);
-    return { text: `${refusal} ${ids}. ${counted('LPMAPPED')}`, isRefusal: true };
+    return { strong, text: `${refusal} ${strong}. ${counted('LPMAPPED')}`, isRefusal: true };
   });
 }

@@ -46,8 +46,12 @@ export type Offer = 'certificate' | 'document' | 'enrol' | 'feedback';
 
 const loading: LogPlace = ['Learning Path', 'Learning Path Details', 'getLearningPathDetails'];
 
+const masterRules = { hasSeveralShares: true, opens: 'inTurn', saysStages: false } as const;
+
 const master: LaunchPage = {
-  rules: { closes: 'word', hasSeveralShares: true, opens: 'inTurn', saysStages: false },
+  rules: { ...masterRules, closes: 'word' },
+  // A phone writes "Completed" for every good end, also where the path asks for "Passed".
+  phoneRules: { ...masterRules, closes: 'reached' },
   opening: {
     action: 'Percentage',
     moduleName: 'ELEARNING',

@@ -3,7 +3,7 @@ import type {
   LearningPathWithCoursesRow,
 } from '#protocol/learning-paths/paths';
 import { coursesPage, masterPages } from './launch-pages';
-import { isClosed, nextStep, readSteps } from './launch-rules';
+import { countOffline, isClosed, nextStep, readSteps } from './launch-rules';
 
 const { b2c, business } = masterPages;
 
@@ -106,4 +106,21 @@ it('shows the steps of an inner path before its turn, but opens none of them', (
       expect(open).toEqual([status === 'Completed', false]);
     }
   }
+});
+
+it('goes on without a network after a step that asks for "Passed", and counts what was done', async () => {
+  const inner = step(2, { Step: 'LEARNINGPATH', ModuleID: 9, Condition: '100', ModuleScore: 0 });
+  const done = step(1, { Condition: 'Passed', ModuleStatus: 'Completed' }); // so a phone says it
+  const StepDetails = [done, { ...inner, StageCompleted: '0/2' }, step(3, {})];
+  const rows = new Map([
+    ['1', path('', { StepDetails, Percentage: 0 })],
+    ['9', path('x-', { Percentage: 0 })],
+  ]);
+  const { phoneRules: rules = business.rules } = business;
+
+  const row = await countOffline('1', (id) => Promise.resolve(rows.get(id)), rules);
+
+  const steps = readSteps(row ?? path(''), '1', rules);
+  expect(steps.map(({ linearActive }) => linearActive)).toEqual([false, true, false]);
+  expect(steps[1]?.StageCompleted).toBe('1/2');
 });

@@ -93,8 +93,12 @@ export async function countOffline(
   const counted = row.StepDetails.map(async (step) => {
     if (!isPath(step) || depth >= deepest) return step;
     const inner = await countOffline(String(step.ModuleID), find, rules, depth + 1);
-    const ModuleScore = Math.max(numberOf(step.ModuleScore), numberOf(inner?.Percentage));
-    return { ...step, ModuleScore };
+    if (!inner?.StepDetails?.length) return step;
+    const ModuleScore = Math.max(numberOf(step.ModuleScore), numberOf(inner.Percentage));
+    const count = inner.StepDetails.filter((one) => isClosed(one, rules)).length;
+    const told = numberOf(step.StageCompleted?.split('/', 1)[0]);
+    const StageCompleted = `${Math.max(told, count)}/${inner.StepDetails.length}`;
+    return { ...step, ModuleScore, StageCompleted };
   });
   const StepDetails = await Promise.all(counted);
   const done = StepDetails.filter((step) => isClosed(step, rules)).length;

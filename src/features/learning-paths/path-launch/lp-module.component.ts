@@ -94,11 +94,13 @@ export class LpModuleComponent {
   protected readonly hasDescription = computed(
     () => !['', '-'].includes((this.stepDetails().ModuleDescription ?? '').trim()),
   );
+  /** Some steps close only once somebody has answered their form. */
   protected readonly hasFeedback = computed(() => {
-    const { FeedBack, FeedBackID, isStepCompleted, linearActive } = this.stepDetails();
+    const { Condition, FeedBack, FeedBackID, isStepCompleted, linearActive } = this.stepDetails();
+    const isTime = isStepCompleted || (linearActive && /feedback/i.test(String(Condition)));
     const isAsked =
       numberOf(FeedBackID) > 0 && !['0', 'FALSE', 'NO'].includes(String(FeedBack).toUpperCase());
-    return this.offers().includes('feedback') && isAsked && (isStepCompleted || linearActive);
+    return this.offers().includes('feedback') && isAsked && isTime;
   });
   protected readonly hasCertificate = computed(
     () => this.offers().includes('certificate') && this.isCertificateAvailable(this.stepDetails()),

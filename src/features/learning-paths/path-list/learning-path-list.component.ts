@@ -89,6 +89,7 @@ export class LearningPathListComponent extends BaseComponent {
     all: 'ALL_PATHS',
     noneFits: ['NO_PATHS_FIT'],
     none: ['NO_PATHS_HERE', 'NO_PATHS_HERE_TEXT'],
+    byDay: 'SORTED_BY_END',
   };
   protected readonly title = this.say(this.isCatalogue ? 'CATALOGUE' : 'LEARNINGPATHS');
 
@@ -99,14 +100,9 @@ export class LearningPathListComponent extends BaseComponent {
     [],
   );
   protected readonly filters = kept<ListFilters>('filters', everything);
-  private readonly shown = computed(() => {
-    const rows = this.loaded.value();
-    // Phones show them as they came until somebody filters or sorts.
-    const isUntouched = this.device.isPhone && this.filters() === everything;
-    return isUntouched && !this.edition.countsShown
-      ? rows
-      : choosePaths(rows, this.filters(), this.countsEquivalent());
-  });
+  private readonly shown = computed(() =>
+    choosePaths(this.loaded.value(), this.filters(), this.countsEquivalent()),
+  );
   protected readonly counts = computed(() =>
     countPaths(
       this.edition.countsShown ? this.shown() : this.loaded.value(),
@@ -230,9 +226,7 @@ export class LearningPathListComponent extends BaseComponent {
 
   private arrive(): void {
     this.beginTrail();
-    this.page.after(1000, () => {
-      if (this.isOnTop()) this.page.log(opened);
-    });
+    this.page.log(opened);
   }
 
   private beginTrail(): void {

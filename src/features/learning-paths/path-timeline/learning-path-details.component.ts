@@ -283,18 +283,19 @@ export class LearningPathDetailsComponent extends BaseComponent {
 
   private writeLog(): void {
     effect(() => {
-      const status = { ready: 'SUCCESS', failed: 'UNSUCCESS' }[this.loaded.status() as string];
+      const { say } = this;
+      const status = { ready: say('SUCCESS'), failed: 'UNSUCCESS' }[this.loaded.status() as string];
       const name = untracked(this.path)?.LearningPath_Name ?? '';
       if (!status) return;
-      this.page.after(1000, () =>
-        this.page.log({
-          module: 'LEARNINGPATH',
-          section: 'LEARNINGPATH',
-          action: `${name} ${this.say('GOTOTHISLEARNINGPATH')}`.trim(),
-          message: 'LEARNINGPATH',
-          status,
-        }),
-      );
+      const module = say('LEARNINGPATH');
+      const entry = {
+        ...{ module, section: module, message: module },
+        action: `${name} ${say('GOTOTHISLEARNINGPATH')}`.trim(),
+        result: say('CLICKEDSUCCESSFUL'),
+        status,
+        isPlain: true,
+      };
+      untracked(() => this.page.log(entry));
     });
   }
 

@@ -14,7 +14,7 @@ import { PhonePackages } from '#data/courses/on-phone/phone-packages';
 import { LearningLink } from '#data/learning-link';
 import { noTime } from '#protocol/course-run/offline-run';
 import { tell } from '#protocol/course-run/progress-places';
-import type { ScormApi } from '#protocol/course-run/scorm';
+import { scormApi } from '#protocol/course-run/scorm-api';
 import type { ScormTableRow } from '#protocol/courses/device-records';
 import { numberOf } from '#protocol/number-of';
 import { DeviceStage } from '#ui/course-stage/device-stage';
@@ -62,27 +62,19 @@ export class LaunchScormComponent extends BaseComponent {
   private chkUndertaking?: ReturnType<typeof setInterval>;
 
   /** What the package finds. */
-  private readonly api: ScormApi = {
-    values: {},
-    LMSInitialize: () => String(this.errorCode === '0'),
-    LMSGetValue: (element = '') => this.cmi_data.get(element) ?? '',
-    LMSSetValue: (element = '', value = '') => {
-      this.cmi_data.set(element, String(value));
+  private readonly api = scormApi({
+    read: () => ({ entry: 'ab-initio', values: Object.fromEntries(this.cmi_data) }),
+    isOpen: () => this.errorCode === '0',
+    write: (element, value) => {
+      this.cmi_data.set(element, value);
       if (this.device.isOnline() && !this.offlineMode && this.CommunicationId) {
-        void this.send(element, String(value));
+        void this.send(element, value);
       }
-      return 'true';
     },
-    LMSCommit: () => 'true',
-    LMSFinish: () => {
-      clearInterval(this.chkUndertaking);
-      tell('shouldClose', 'yes');
-      return 'true';
+    finish: () => {
+      if (!this.destroyRef.destroyed) this.finish();
     },
-    LMSGetLastError: () => '',
-    LMSGetErrorString: () => '',
-    LMSGetDiagnostic: () => '',
-  };
+  });
 
   constructor() {
     super();
@@ -124,13 +116,18 @@ export class LaunchScormComponent extends BaseComponent {
     this.cmi_data.set('cmi.core.student_name', fullName);
     this.cmi_data.set('cmi.core.student_id', String(userID));
     const close = () => {
-      this.api.LMSFinish();
+      this.finish();
       void this.device.lockOrientation(null).catch(() => undefined);
       if (this.destroyRef.destroyed) return; // the learner is on his way elsewhere
       void this.closeOfflineCourse(numberOf(course?.['topicId'] as string), this.courseId);
     };
     const name = String(course?.['name']);
     this.OfflinelaunchCourse({ address: offlineCourseURL, name, close });
+  }
+
+  private finish(): void {
+    clearInterval(this.chkUndertaking);
+    tell('shouldClose', 'yes');
   }
 
   private OfflinelaunchCourse(course: Pick<Shown, 'address' | 'close' | 'name'>): void {

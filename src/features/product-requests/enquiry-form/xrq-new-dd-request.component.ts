@@ -131,7 +131,8 @@ export class XRQNewDDRequestComponent extends BaseComponent {
   /** Sends an answer that has changed and is as it should be. */
   protected SaveEnquiryFormFieldValue(one: FormQuestion): void {
     const { code } = one.question;
-    if (!this.hasNews(one) || !this.answers.isRight(one)) return;
+    const isRight = this.answers.isRight(one) && !this.slide()?.faults().includes(code);
+    if (!isRight || !this.hasNews(one)) return;
     const EnquiryFieldValue = this.answers.answerOf(code);
     this.sent.set(code, EnquiryFieldValue);
     const own = {
@@ -191,12 +192,12 @@ export class XRQNewDDRequestComponent extends BaseComponent {
     this.saveRest();
     await this.saves.settled();
     const unsaved = this.saves.unsaved();
-    const unreadable = this.slide()?.firstFault();
+    const unreadable = this.slide()?.faults() ?? [];
     const fault = this.answers.findOnWay(
       (one) =>
         !this.answers.isRight(one) ||
         unsaved.includes(one.question.code) ||
-        one.question.code === unreadable,
+        unreadable.includes(one.question.code),
     );
     if (!fault) return true;
     this._base._alertService.error('ENQUIRY_INCOMPLETE');

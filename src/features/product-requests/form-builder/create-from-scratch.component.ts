@@ -13,6 +13,7 @@ import { firstValueFrom, map } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { ConfirmDialogService } from '#core/confirm-dialog.service';
 import { ChoiceField } from '#ui/choice-field/choice-field';
+import { choicesFrom } from '#ui/choice-field/choices-from';
 import { showFirstFault } from '#ui/form-row/first-fault';
 import { FormRow } from '#ui/form-row/form-row';
 import { OptionRows } from '#ui/option-rows/option-rows';
@@ -55,11 +56,8 @@ export class CreateFromScratchComponent extends BaseComponent {
         .pipe(map((list) => list ?? [])),
     [],
   );
-  protected readonly integrationChoices = computed(() =>
-    this.integrationList.value().map(({ IntegrationCode: id, IntegrationName }) => ({
-      id,
-      text: IntegrationName ?? id,
-    })),
+  protected readonly integrationChoices = choicesFrom(this.integrationList, (list) =>
+    list.map(({ IntegrationCode: id, IntegrationName }) => ({ id, text: IntegrationName ?? id })),
   );
   protected readonly integration = signal('');
   /** A row without a name that should have one. */

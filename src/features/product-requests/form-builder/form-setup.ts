@@ -87,6 +87,11 @@ export class FormSetup {
     this.ticked.set(this.taken());
   }
 
+  /** The server's name for the form; "" until it is saved. */
+  get formCode(): string {
+    return this.form.FormCode ?? '';
+  }
+
   /** Whether another form with sections has this very name; then nothing is saved. */
   isFormNameTaken(): boolean {
     const isTaken = this.existing

@@ -17,7 +17,7 @@ import type { QuestionDraft } from './question-draft';
       <p>{{ 'LOGIC_JUMPS_TEXT' | translate }}</p>
       @for (option of question().options; track option.key) {
         @if (option.text) {
-          <app-form-row [for]="'jump-' + $index" [label]="option.text">
+          <app-form-row asWritten [for]="'jump-' + $index" [label]="option.text">
             <app-choice-field
               [id]="'jump-' + $index"
               [list]="allOptions()"

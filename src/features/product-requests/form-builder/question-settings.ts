@@ -1,6 +1,7 @@
 import { Component, computed, inject, input } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { type FieldSetting, settingNames } from '#protocol/product-requests/forms';
+import { NumbersDirective } from '#ui/fields/numbers.directive';
 import { FormQuestions } from './form-questions';
 
 /** The sizes of a rating, where the server offers none itself. */
@@ -24,36 +25,40 @@ const RatingCount = ['1', '3', '5'];
         @if (setting.IsChecked) {
           @if (isLength(setting)) {
             <input
-              #length
+              #length="numbers"
               class="ant-input"
-              type="number"
-              min="0"
+              Numbers
+              [allowDecimals]="false"
               [attr.aria-label]="setting.SettingName"
               [value]="setting.SelectedValue"
-              (change)="save(setting, { SelectedValue: length.value })"
+              (change)="length.isReadable() && save(setting, { SelectedValue: length.value() })"
             />
+            @if (!length.isReadable()) {
+              <span class="late" role="status">{{ 'NO_WHOLE_NUMBER' | translate }}</span>
+            }
           } @else if (isFile(setting)) {
             @let sizes = setting.SelectedValue.split('-');
             <input
-              #least
+              #least="numbers"
               class="ant-input"
-              type="number"
-              min="0"
+              Numbers
               [attr.aria-label]="'LEAST_MEGABYTES' | translate: { type: setting.SettingName }"
-              [value]="sizes[0] || 0"
-              (change)="save(setting, { SelectedValue: least.value + '-' + most.value })"
+              [value]="sizes[0] || '0'"
+              (change)="saveSizes(setting, least, most)"
             />
             –
             <input
-              #most
+              #most="numbers"
               class="ant-input"
-              type="number"
-              min="0"
+              Numbers
               [attr.aria-label]="'MOST_MEGABYTES' | translate: { type: setting.SettingName }"
               [value]="sizes[1] || ''"
-              (change)="save(setting, { SelectedValue: least.value + '-' + most.value })"
+              (change)="saveSizes(setting, least, most)"
             />
             MB
+            @if (!least.isReadable() || !most.isReadable()) {
+              <span class="late" role="status">{{ 'NO_NUMBER' | translate }}</span>
+            }
           } @else if (choices(setting).length > 1) {
             <select
               #choice
@@ -90,7 +95,7 @@ const RatingCount = ['1', '3', '5'];
       }
     }
   `,
-  imports: [TranslatePipe],
+  imports: [NumbersDirective, TranslatePipe],
 })
 export class QuestionSettings {
   private readonly questions = inject(FormQuestions);
@@ -111,6 +116,12 @@ export class QuestionSettings {
   protected choices({ DefaultValues, SettingName }: FieldSetting): readonly string[] {
     const offered = DefaultValues.filter(Boolean);
     return offered.length || SettingName !== settingNames.ratingSize ? offered : RatingCount;
+  }
+
+  /** The least and the most megabytes, once both can be read. */
+  protected saveSizes(setting: FieldSetting, ...sizes: readonly NumbersDirective[]): void {
+    if (!sizes.every((size) => size.isReadable())) return;
+    this.save(setting, { SelectedValue: sizes.map((size) => size.value()).join('-') });
   }
 
   /** What is ticked begins with the last of the values that it offers. */

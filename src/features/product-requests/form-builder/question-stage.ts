@@ -46,7 +46,7 @@ export class QuestionStage {
   readonly sectionDeleted = output<SectionDraft>();
 
   protected readonly page = this.questions.page;
-  protected readonly workflows = inject(NavigationService).addressOf(['requests', 'workflow']);
+  private readonly navigation = inject(NavigationService);
   protected readonly types = inject(ControlTypes).types;
   protected readonly section = computed(() => this.setup.opened());
   protected readonly list = computed(() => this.questions.of(this.section()?.code ?? ''));
@@ -62,6 +62,12 @@ export class QuestionStage {
   /** Where a new question goes; undefined while nobody adds one. */
   protected readonly pickedPlace = signal<number | undefined>(undefined);
   protected readonly isPreviewed = signal(false);
+
+  /** The page of this form's workflows. */
+  protected workflows(): string {
+    const query = new URLSearchParams({ form: this.setup.formCode });
+    return `${this.navigation.addressOf(['requests', 'workflow'])}?${query.toString()}`;
+  }
 
   protected open({ key }: TabLook): void {
     void this.setup.nextSlide(this.setup.sections().findIndex((one) => one.key === key));

@@ -1,16 +1,19 @@
 import { NgTemplateOutlet } from '@angular/common';
 import {
+  afterNextRender,
   afterRenderEffect,
   Component,
   computed,
   contentChild,
-  type ElementRef,
+  ElementRef,
+  inject,
+  Injector,
   input,
   linkedSignal,
   model,
   output,
   type TemplateRef,
-  viewChild,
+  viewChildren,
   ViewEncapsulation,
 } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
@@ -35,6 +38,9 @@ import { type Level, type LevelField, type LevelValues, valueKey } from './level
   encapsulation: ViewEncapsulation.None,
 })
 export class LevelForm {
+  private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+  private readonly injector = inject(Injector);
+
   readonly steps = input.required<LevelSteps>();
   readonly levels = input.required<readonly Level[]>();
   /** Without any, the levels alone say where one is. */
@@ -47,10 +53,12 @@ export class LevelForm {
 
   protected readonly more = contentChild<TemplateRef<unknown>>('more');
   protected readonly key = valueKey;
-  protected readonly level = computed(() => this.levels()[this.steps().currentLevel() - 1]);
-  /** What can only be read. */
-  protected readonly facts = computed(() => this.fieldsOf(true));
-  protected readonly entered = computed(() => this.fieldsOf(false));
+  /** The levels where one has been, by number: a day that can't be read yet stays in its field. */
+  protected readonly opened = linkedSignal<number, readonly number[]>({
+    source: () => this.steps().currentLevel(),
+    computation: (current, before) => [...new Set([...(before?.value ?? []), current])],
+  });
+  private readonly days = viewChildren(DayField);
   /** Those that aren't reached, such as the fourth of a form with five levels, don't show. */
   protected readonly shownStages = computed(() =>
     this.stages()
@@ -67,7 +75,6 @@ export class LevelForm {
     source: () => this.steps().currentLevel(),
     computation: () => false,
   });
-  private readonly title = viewChild<ElementRef<HTMLElement>>('title');
 
   constructor() {
     // Whoever opens another level begins at its top.
@@ -75,14 +82,15 @@ export class LevelForm {
     afterRenderEffect({
       write: () => {
         const level = this.steps().currentLevel();
-        if (before !== undefined && before !== level) this.title()?.nativeElement.focus();
+        const title = this.host.querySelector<HTMLElement>('.level:not([hidden]) h2');
+        if (before !== undefined && before !== level) title?.focus();
         before = level;
       },
     });
   }
 
-  private fieldsOf(areFacts: boolean): readonly LevelField[] {
-    const { fields = [], isDisable = false } = this.level() ?? {};
+  /** What can only be read, or what is entered. */
+  protected fieldsOf({ fields, isDisable }: Level, areFacts: boolean): readonly LevelField[] {
     return fields.filter(({ kind }) => (isDisable || kind === 'fact') === areFacts);
   }
 
@@ -107,6 +115,17 @@ export class LevelForm {
     const all = levels.map((level) => this.progressOf(level));
     if (all.every((one) => one === 'done')) return 'done';
     return all.some((one) => one !== 'open') ? 'begun' : 'open';
+  }
+
+  /** A day that can't be read is no missing one: it is shown instead. */
+  protected send(): void {
+    const wrong = this.days().find((day) => !day.isReadable());
+    if (!wrong) {
+      this.sent.emit();
+      return;
+    }
+    this.steps().changeLevel(Number(/\d+/.exec(wrong.id())));
+    afterNextRender({ write: () => wrong.focus() }, { injector: this.injector });
   }
 
   protected put(key: string, value: string): void {

@@ -5,6 +5,7 @@ import {
   computed,
   contentChild,
   input,
+  linkedSignal,
   output,
   type TemplateRef,
   viewChildren,
@@ -37,11 +38,22 @@ export class FormSlide {
     () => this.answers().sectionData()[this.answers().place().section - 1]?.FormSectionName ?? '',
   );
 
-  /** The code of the first question here whose answer is wrong, or can't be read. */
-  firstFault(): string | undefined {
+  /** The questions of all slides that were opened: what can't be an answer yet stays in its field. */
+  protected readonly opened = linkedSignal<readonly FormQuestion[], readonly FormQuestion[]>({
+    source: () => this.answers().shown(),
+    computation: (shown, before) => {
+      const known = [...(before?.value ?? []), ...shown];
+      return this.answers()
+        .questions()
+        .filter((one) => known.includes(one));
+    },
+  });
+
+  /** The questions whose answers are wrong, can't be read, or lack a file that isn't there yet. */
+  faults(): string[] {
     return this.fields()
-      .find((field) => !field.isRight())
-      ?.question().code;
+      .filter((field) => !field.isRight())
+      .map((field) => field.question().code);
   }
 
   showFault(code: string): void {

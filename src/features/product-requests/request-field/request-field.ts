@@ -5,7 +5,8 @@ import {
   input,
   model,
   output,
-  signal,
+  viewChild,
+  viewChildren,
   ViewEncapsulation,
 } from '@angular/core';
 import { form, FormField, readonly, required, validate } from '@angular/forms/signals';
@@ -15,6 +16,7 @@ import { injectSay } from '#core/say';
 import { settingNames } from '#protocol/product-requests/forms';
 import { ChoiceField } from '#ui/choice-field/choice-field';
 import { DayField } from '#ui/day-field/day-field';
+import { NumbersDirective } from '#ui/fields/numbers.directive';
 import { FileField } from '#ui/file-field/file-field';
 import { showControl } from '#ui/form-row/first-fault';
 import { FormRow } from '#ui/form-row/form-row';
@@ -27,7 +29,7 @@ import type { Question } from './questions';
   selector: 'app-request-field',
   templateUrl: './request-field.html',
   styleUrl: './request-field.css',
-  imports: [ChoiceField, DayField, FileField, FormField, FormRow, TranslatePipe],
+  imports: [ChoiceField, DayField, FileField, FormField, FormRow, NumbersDirective, TranslatePipe],
   encapsulation: ViewEncapsulation.None,
   host: { '(focusout)': 'leave($event)' },
 })
@@ -44,13 +46,15 @@ export class RequestField {
   /** The answer is as it should be saved: a choice is made, or somebody has left the field. */
   readonly finished = output();
 
-  /** Fields whose numbers can't be read yet. */
-  private readonly halfTyped = signal<readonly HTMLInputElement[]>([]);
+  private readonly fileField = viewChild(FileField);
+  private readonly numbers = viewChildren(NumbersDirective);
   protected readonly field = form(this.answer, (path) => {
     readonly(path, { when: () => this.isLocked() });
     required(path, { message: 'FIELD_MISSING', when: () => this.isNeeded() });
     validate(path, ({ value }) => {
-      if (this.halfTyped().length) return { kind: 'half', message: 'NO_NUMBER' };
+      if (this.numbers().some((number) => !number.isReadable())) {
+        return { kind: 'half', message: 'NO_NUMBER' };
+      }
       const fault = faultIn(this.question(), value(), this.isNeeded());
       return fault && { kind: 'answer', message: this.say(fault.text, fault.values) };
     });
@@ -82,7 +86,7 @@ export class RequestField {
 
   /** Whether the answer is as it should be, and can be read. */
   isRight(): boolean {
-    return this.field().valid();
+    return this.field().valid() && (this.fileField()?.isSettled() ?? true);
   }
 
   /** Leads to the field, which says what is wrong with it. */
@@ -106,23 +110,7 @@ export class RequestField {
     this.put(writeChoices(isOn ? [...others, text] : others));
   }
 
-  protected enterNumber(input: HTMLInputElement): void {
-    if (this.canRead(input)) this.answer.set(input.value);
-  }
-
-  /** Half a number, such as "1e", leaves the answer as it was until it is whole. */
-  private canRead(input: HTMLInputElement): boolean {
-    const { badInput } = input.validity;
-    this.halfTyped.update((all) => [
-      ...all.filter((one) => one !== input),
-      ...(badInput ? [input] : []),
-    ]);
-    return !badInput;
-  }
-
-  protected measure(name: string, input: HTMLInputElement): void {
-    if (!this.canRead(input)) return;
-    const typed = input.value;
+  protected measure(name: string, typed: string): void {
     const { [name]: _, ...others } = this.sizes();
     this.answer.set(writeSizes(typed === '' ? others : { ...others, [name]: Number(typed) }));
   }

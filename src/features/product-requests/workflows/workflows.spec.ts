@@ -28,6 +28,7 @@ it('links a new workflow to its form, if need be with the next try', async () =>
   expect(workflows).toHaveLength(25);
   expect(last(client)).toMatchObject({ WorkflowIdentifier: 'WKF_NEW__FLOW', IsActive: false });
   expect(mappings.at(-1)?.WorkflowCode).toBe(last(client)?.WorkflowCode);
+  expect(rowTexts(client)[0]).toContain('WKF_NEW__FLOW'); // there are more than a page
 });
 
 it('keeps a workflow in sight that has no form, and links it later', async () => {

@@ -6,6 +6,7 @@ import {
   required,
   type TreeValidationResult,
 } from '@angular/forms/signals';
+import { ActivatedRoute } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
 import { firstValueFrom, map, type Observable, switchMap } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
@@ -104,13 +105,21 @@ export class XrqAdminWorkflowComponent extends BaseComponent {
     () => (this.types.isReady() ? this.loadWorkflows() : undefined),
     [],
   );
-  protected readonly formCode = linkedSignal(() => this.forms.value()[0]?.id ?? '');
+  /** The form that somebody comes from. */
+  private readonly askedForm = inject(ActivatedRoute).snapshot.queryParamMap.get('form');
+  protected readonly formCode = linkedSignal(() => {
+    const forms = this.forms.value();
+    return (forms.find(({ id }) => id === this.askedForm) ?? forms[0])?.id ?? '';
+  });
   protected readonly typeCode = linkedSignal(() => this.types.value()[0]?.id ?? '');
+  /** What was added last stands first: further down it may be out of sight. */
+  private readonly addedCode = signal('');
   protected readonly rows: LoadedRows<WorkflowRow> = {
     ...this.workflows,
     value: computed(() =>
       this.workflows
         .value()
+        .toSorted((one, other) => this.placeOf(one) - this.placeOf(other))
         .filter(
           (one) =>
             one.WorkflowTypeCode === this.typeCode() &&
@@ -323,6 +332,7 @@ export class XrqAdminWorkflowComponent extends BaseComponent {
       formCode: before?.formCode ?? '',
     };
     this.currentWorkFlow.set(saved);
+    if (!before) this.addedCode.set(WorkflowCode);
     this.putRow(saved);
     if (saved.formCode) return '';
     const objWorkflowMappingInfo: WorkflowMapping = {
@@ -334,6 +344,10 @@ export class XrqAdminWorkflowComponent extends BaseComponent {
     if (!isDone(await firstValueFrom(linking))) return 'WORKFLOW_WITHOUT_FORM';
     this.workflows.reload();
     return '';
+  }
+
+  private placeOf({ WorkflowCode }: WorkflowRow): 0 | 1 {
+    return WorkflowCode === this.addedCode() ? 0 : 1;
   }
 
   private putRow(row: WorkflowRow): void {

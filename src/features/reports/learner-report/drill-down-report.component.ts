@@ -89,14 +89,12 @@ export class DrillDownReportComponent implements OnInit {
   });
 
   ngOnInit(): void {
-    this.page().after(1000, () =>
-      this.page().log({
-        module: 'DRILLDOWNREPORT',
-        section: 'DRILLDOWNREPORT',
-        action: 'TASKFORMS',
-        message: 'DRILLDOWNREPORT',
-      }),
-    );
+    this.page().log({
+      module: 'DRILLDOWNREPORT',
+      section: 'DRILLDOWNREPORT',
+      action: 'TASKFORMS',
+      message: 'DRILLDOWNREPORT',
+    });
   }
 
   /** Begins anew with the course and the masters that the page has chosen. */

@@ -17,18 +17,6 @@ const asked = (client: TestClient, path: string) =>
 const query = (client: TestClient, path: string) =>
   Object.fromEntries(new URL(asked(client, path).at(-1)?.url ?? 'http://none').searchParams);
 
-/** Chooses in one of the page's drop-downs. */
-async function choose(client: TestClient, id: string, option: string) {
-  const field = client.element().querySelector(`#${id}`)?.closest('nz-select');
-  field?.querySelector<HTMLElement>('nz-select-top-control')?.click();
-  await client.settle();
-  const options = [...document.querySelectorAll<HTMLElement>('nz-option-item')];
-  const wanted = options.find(({ textContent }) => textContent.trim() === option);
-  if (!wanted) throw new Error(`No option "${option}"`);
-  wanted.click();
-  await client.settle();
-}
-
 /** Presses a button of the tab that shows. */
 async function press(client: TestClient, tab: 'own' | 'team', text: string) {
   const buttons = client.element().querySelectorAll<HTMLElement>(`app-${tab}-performance button`);
@@ -122,9 +110,9 @@ it('opens on the team once, when the home page showed it last', async () => {
 it('narrows the learner’s own reports to one course, and asks for his records once', async () => {
   const client = new TestClient({ user: 'learner' });
   await client.open('/b2b/report');
-  await choose(client, 'own-report', 'Assessments passed and failed');
+  await client.choose('own-report', 'Assessments passed and failed');
   expect(client.text()).toContain('Assessments passed and failed | All');
-  await choose(client, 'own-item', 'Radio alphabet');
+  await client.choose('own-item', 'Radio alphabet');
   expect(client.text()).toContain('Fire classes');
   await client.click('View Report');
   expect(client.text()).toContain('Assessments passed and failed | Radio alphabet');
@@ -139,14 +127,15 @@ it('begins with learning paths for customers, and lists the certificates of thes
   await client.open('/b2c/report');
   expect(asked(client, reportMyPerformance.getB2CuserLPData)).toHaveLength(1);
   expect(asked(client, reportMyPerformance.getPerformanceReport)).toHaveLength(0);
-  await choose(client, 'own-report', 'Certificates');
+  await client.choose('own-report', 'Certificates');
   expect(client.text()).toContain('Savings, step by step');
   expect(client.text()).not.toContain('Health & Safety');
-  await choose(client, 'own-item', 'R&D & Q&A');
+  await client.choose('own-item', 'R&D & Q&A');
   await client.click('View Report');
   expect(client.text()).not.toContain('Savings, step by step');
   const open = vi.spyOn(window, 'open').mockReturnValue(null);
-  await client.click('Certificate');
+  client.element().querySelector<HTMLElement>('app-earned-certificates li button')?.click();
+  await client.settle();
   open.mockRestore();
   expect(query(client, elearn.viewCertificate)).toMatchObject({
     ModuleType: 'LP',
@@ -172,8 +161,8 @@ it('refuses a period without an end, and keeps what shows when a report fails', 
   expect(count()).toBe(1);
 
   await enter('team-to', '31/12/2026');
-  await choose(client, 'team-item', 'R&D <b>');
-  await choose(client, 'team-master-0', 'North');
+  await client.choose('team-item', 'R&D <b>');
+  await client.choose('team-master-0', 'North');
   await press(client, 'team', 'View Report');
   expect(query(client, reportTeamPerformance.getCourseOrgReport)).toMatchObject({
     MasterDataIDs: '101',
@@ -217,7 +206,7 @@ it('prints all rows of the team, and begins another report on its first page', a
 
   const shownPage = () => grid?.querySelector('.ant-pagination-item-active')?.textContent.trim();
   expect(shownPage()).toBe('2');
-  await choose(client, 'team-report', 'Assessments of your team');
+  await client.choose('team-report', 'Assessments of your team');
   expect(shownPage()).toBe('1');
 });
 
@@ -225,7 +214,7 @@ it('leads from region to city to people, and back from an empty level', async ()
   const client = new TestClient({ user: 'manager' });
   await client.open('/b2b/report');
   await client.click('Team performance');
-  await choose(client, 'team-report', 'Your team, level by level');
+  await client.choose('team-report', 'Your team, level by level');
   const drill = () => client.element().querySelector('app-grildown-report')?.textContent ?? '';
   await press(client, 'team', 'South');
   expect(drill()).toContain('Antwerp');

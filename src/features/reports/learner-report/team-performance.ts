@@ -10,6 +10,7 @@ import {
   signal,
   untracked,
   viewChild,
+  viewChildren,
 } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { NzButtonModule } from 'ng-zorro-antd/button';
@@ -109,6 +110,7 @@ export class TeamPerformance {
   readonly edition = input.required<ReportDifferences>();
 
   private readonly chart = viewChild(AppChart);
+  private readonly days = viewChildren(DayField);
   private readonly grid = viewChild<AdminGrid<ReportRow>>(AdminGrid);
   private readonly drill = viewChild(DrillDownReportComponent);
   private readonly domainID = this.session.text(enAppSession.domainID);
@@ -220,7 +222,7 @@ export class TeamPerformance {
       .slice(0, this.hasAllMasters() ? undefined : firstMasters)
       .map(({ master, value }) => ({
         name: master.KeyName,
-        value: value || null,
+        value,
         choices: master.FilterCol.map((one) => ({
           value: String(one.MasterDataID),
           label: one.MasterDataName,
@@ -275,13 +277,18 @@ export class TeamPerformance {
     this.teamViewReport();
   }
 
-  protected chooseMaster(at: number, value: string | null): void {
+  protected chooseMaster(at: number, value: string): void {
     const chosen = this.teamMasterArray().map((one) => one.value);
-    this.chosenMasters.set(chosen.with(at, value ?? ''));
+    this.chosenMasters.set(chosen.with(at, value));
     if (this.edition().narrows) this.masterData.reload();
   }
 
   protected teamViewReport(): void {
+    const unread = this.days().find((day) => !day.isReadable()); // it would narrow nothing
+    if (unread) {
+      unread.focus();
+      return;
+    }
     this.page().log({
       module: 'TEAMPERFORMANCEREPORT',
       section: 'REPORTMODULE',

@@ -4,7 +4,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { firstValueFrom } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { Device } from '#core/device/device';
-import { openExternal, openWhenReady } from '#core/open-external';
+import { closeEmptied, openExternal, openWhenReady } from '#core/open-external';
 import { openPage } from '#core/open-page';
 import { FormRow } from '#ui/form-row/form-row';
 import { PlainFrame } from '#ui/plain-frame/plain-frame';
@@ -76,7 +76,7 @@ export class ImportDownloadComponent extends BaseComponent {
       });
       try {
         if (this.device.isPhone) openExternal(this.device, await address);
-        else await openWhenReady(address);
+        else void closeEmptied(await openWhenReady(address)); // it hides what follows
       } catch (error) {
         if (!(error instanceof Refused)) throw error;
         this._base._alertService.error(error.message);

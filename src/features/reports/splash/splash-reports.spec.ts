@@ -12,7 +12,9 @@ async function openReport(address = 'reports/splash', times = 0) {
     client.requests.filter(({ url }) => url.includes(path)).map(({ url }) => new URL(url));
   const rowCount = () =>
     Number(client.element().querySelector('table')?.getAttribute('aria-rowcount'));
-  const size = () => client.element().querySelector('nz-select')?.textContent.trim();
+  const size = () =>
+    client.element().querySelector<HTMLSelectElement>('.action-bar select')?.selectedOptions[0]
+      ?.text;
   return { client, asked, rowCount, size };
 }
 

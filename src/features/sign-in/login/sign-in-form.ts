@@ -106,6 +106,8 @@ export class SignInForm {
     environment.showCustomText || inject(PageExit).isHost(environment.customTextSites)
       ? captions.own
       : captions.usual;
+  /** Then the browser takes the blank away that phones put behind an address. */
+  protected readonly takesOnlyMail = computed(() => !this.nameRule().test('name'));
   protected readonly form = form(
     signal<SignInEntry>({
       name: this.appSessionObject.text(enAppSession.username),

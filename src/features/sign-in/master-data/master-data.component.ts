@@ -1,5 +1,13 @@
 import { Component, computed, inject, linkedSignal, signal } from '@angular/core';
-import { applyEach, form, FormField, FormRoot, pattern, required } from '@angular/forms/signals';
+import {
+  applyEach,
+  form,
+  FormField,
+  FormRoot,
+  pattern,
+  required,
+  validate,
+} from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
 import { defer } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
@@ -17,7 +25,7 @@ import {
   type UserValues,
 } from '#protocol/sign-in/mandatory-data';
 import { enAppSession, type SessionKey } from '#protocol/session-keys';
-import { keepOut } from '#ui/fields/keep-out';
+import { signFault } from '#ui/fields/only-signs';
 import { FormRow } from '#ui/form-row/form-row';
 import { LoadFailed } from '#ui/load-failed/load-failed';
 import { answerOf } from '../answer-of';
@@ -59,6 +67,11 @@ export class MasterDataComponent extends BaseComponent {
       applyEach(field.masterData, (answer) => {
         required(answer, { message: 'ANSWER_MISSING' });
         pattern(answer, /\S/, { message: 'ANSWER_MISSING' });
+        validate(answer, ({ index, value }) => {
+          const { data = '', isMaster, label = '' } = this.questions.value()[index()] ?? {};
+          const isName = !isMaster && names.includes(plainName(label));
+          return isName && value() !== data ? signFault(value(), 'name') : undefined;
+        });
       });
     },
     { submission: { action: () => this.submit() } },
@@ -89,11 +102,6 @@ export class MasterDataComponent extends BaseComponent {
       ...Object.fromEntries(keys.map(([name, key]) => [name, storage.read(key)])),
       UserMasters: this._base._appSessionObject.list(enAppSession.UserMasters),
     };
-  }
-
-  /** Names take letters, all else takes anything. */
-  protected keyPress(event: InputEvent, label: string): void {
-    if (names.includes(plainName(label))) keepOut(event, 'name');
   }
 
   private submit(): Promise<void> {

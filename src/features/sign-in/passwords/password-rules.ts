@@ -31,6 +31,9 @@ export function policyTexts(values: readonly string[]): readonly string[] {
 /** Addresses that one can register with; their last words have two or three letters. */
 export const registeredMail = /^\w+(?:[.-]\w+)*@\w+(?:[.-]\w+)*(?:\.\w{2,3})+$/;
 
+/** All but addresses that end in a longer word, such as ".info". */
+export const shortEnding = /^(?!\S+@\S+\.\w{4,}$)/;
+
 /** What the portal knows people by: those addresses, and some that were registered elsewhere. */
 export const mailAddress = new RegExp(
   `${registeredMail.source}|^[a-zA-Z0-9.-]+@[a-zA-Z0-9-]+(?:\\.[a-zA-Z0-9-]+)*$`,

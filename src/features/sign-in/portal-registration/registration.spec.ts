@@ -49,9 +49,11 @@ async function chooseState(client: TestClient) {
 
 it('registers an investor, who confirms his address and comes back with his MPIN', async () => {
   const client = await openInvestor();
-  await fill(client, investor);
+  await fill(client, { ...investor, EmailID: 'jose_maria@mail.info' });
   await client.click('Register');
   expect(client.text()).toContain('Choose your state');
+  expect(client.text()).toContain('ends in two or three letters');
+  await fill(client, { EmailID: investor.EmailID });
   expect(sentTo(client, b2cRegister.register)).toEqual([]);
   await chooseState(client);
   await client.click('Register');

@@ -56,6 +56,7 @@ const nothing = { FirstName: '', LastName: '', MobileNo: '', EmailID: '', Messag
               [attr.autocomplete]="text.autocomplete"
               [formField]="form[text.name]"
               [id]="'speakUp' + text.name"
+              [type]="text.name === 'EmailID' ? 'email' : 'text'"
             />
           </app-form-row>
         }

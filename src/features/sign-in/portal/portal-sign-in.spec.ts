@@ -55,8 +55,8 @@ it.each(['learner', 'underscore', 'veteran'])('signs in %s by address and MPIN',
   await client.type('MPIN', demoPin);
   await client.click('Sign in');
   expect(location.pathname).toBe('/b2c/index');
-  // One try with the signature of whoever came before, one with his own.
-  expect(sentTo(client, 'v1/DomainSettings/Module?')).toHaveLength(2);
+  // The menu is asked for once, signed as his own.
+  expect(sentTo(client, 'v1/DomainSettings/Module?')).toHaveLength(1);
   expect(sentTo(client, b2cuser.signIn)).toMatchObject([
     { Password: '', IsAdvancedLogin: false },
     { IsAdvancedLogin: true },
@@ -113,7 +113,7 @@ it('confirms a registration, and goes on to the MPIN', async () => {
   codesOf(client.tenant).set(id, { code, asked: [0], provenUntil: 0 });
   await client.type('Code from', code);
   await client.click('Check the code');
-  expect(client.text()).toContain('Please Click Resend OTP and Validate OTP');
+  expect(client.text()).toContain('This code is no longer valid. Press “Send another code”');
   await client.click('Send another code');
   await client.type('Code from', codeFor(client, 'unconfirmed'));
   await client.click('Check the code');
@@ -143,7 +143,7 @@ it('sends each panel’s code to its own person', async () => {
   };
   await enterNumbers(client, 'ARN', '123', '123456');
   await press(distributor, 'Continue');
-  await client.type('E-mail address', emailOf(client, 'learner'));
+  await client.type('E-mail address', `${emailOf(client, 'learner')} `); // as phones complete it
   await press(investor, 'Continue');
   await press(investor, 'Forgot');
   expect(client.text()).toContain('Forgot MPIN');

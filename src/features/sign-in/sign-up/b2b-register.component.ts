@@ -24,7 +24,7 @@ import {
   mailed,
   verdictFaults,
 } from '../passwords/password-replies';
-import { registeredMail } from '../passwords/password-rules';
+import { registeredMail, shortEnding } from '../passwords/password-rules';
 import { CodeStep } from '../passwords/steps/code-step';
 import { PinStep } from '../passwords/steps/pin-step';
 import { B2bRegisterService } from './b2b-register.service';
@@ -81,6 +81,7 @@ export class B2bRegisterComponent extends BaseComponent {
       for (const name of ['EmailID', 'FirstName', 'LastName', 'State', 'City'] as const) {
         required(field[name], { message: 'FIELD_MISSING' });
       }
+      pattern(field.EmailID, shortEnding, { message: 'EMAIL_ENDING' });
       pattern(field.EmailID, registeredMail, { message: 'EMAIL_WRONG' });
     },
     { submission: { action: () => this.userRegister(), onInvalid: showFirstFault } },

@@ -67,13 +67,10 @@ it('asks for missing data before the page of the link', async () => {
 
   await client.choose('answer0', 'Quay');
   await client.type('Mobile Number', '+31612345678');
-  const key = (at: number, data: string) =>
-    client
-      .element()
-      .querySelector(`#answer${at}`)
-      ?.dispatchEvent(new InputEvent('beforeinput', { data, cancelable: true }));
-  expect([key(1, '7'), key(2, '7'), key(2, ' '), key(2, 'é')]).toEqual([true, false, false, true]);
-  await client.type('Middle Name', 'José');
+  await client.type('Middle Name', 'José 2');
+  await client.click('Save');
+  expect(client.text()).toContain('Names consist of letters');
+  await client.type('Middle Name', 'Anne-Marie O’Neill');
   await client.click('Save');
   await client.click('Close');
   expect(account.person.MobileNumber).toBe('+31612345678');

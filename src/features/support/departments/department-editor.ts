@@ -6,7 +6,6 @@ import { map, tap } from 'rxjs';
 import { AppSessionObject } from '#core/app-session-object';
 import { load } from '#core/load';
 import { isOn } from '#protocol/is-on';
-import { enAppSession } from '#protocol/session-keys';
 import {
   addressesIn,
   addressPattern,
@@ -82,7 +81,7 @@ export class DepartmentEditor {
     const { bccEmail, cc, managerName, speakUp, to } = this.form().value();
     const { Speakup } = this.stored.value() ?? { Speakup: this.speakUp() };
     const row = this.row();
-    const username = this.session.text(enAppSession.username);
+    const username = this.session.author();
     const department: SupportDepartmentRequest = {
       createdby: username,
       lastupdatedby: username,

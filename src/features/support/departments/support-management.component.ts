@@ -5,7 +5,6 @@ import { load } from '#core/load';
 import { openPage } from '#core/open-page';
 import { injectSay } from '#core/say';
 import { isOn } from '#protocol/is-on';
-import { enAppSession } from '#protocol/session-keys';
 import { addressesIn, type SupportManagerRow } from '#protocol/support/departments';
 import { listOf } from '#protocol/list-of';
 import type { GridColumn } from '#ui/admin-grid/grid-rows';
@@ -81,7 +80,7 @@ export class SupportManagementComponent extends BaseComponent {
     send: ([row], Flag) => {
       const { domainID } = this.page.visitor;
       return this.service.supportManagerDelete({
-        LAST_UPDATED_BY: this._base._appSessionObject.text(enAppSession.username),
+        LAST_UPDATED_BY: this._base._appSessionObject.author(),
         Ref_Domain_ID: domainID,
         UserDomainAccessIDs: domainID,
         Flag,

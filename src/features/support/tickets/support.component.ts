@@ -60,7 +60,7 @@ export class SupportComponent extends BaseComponent {
 
   /** Looks up everything again. */
   private start(): void {
-    this.page.after(1000, () => this.page.log(ticketLog('TICKETLODE')));
+    this.page.log(ticketLog('TICKETLODE'));
     this.changes.isBehind.set(false);
     this.form().start();
     this.list().start();

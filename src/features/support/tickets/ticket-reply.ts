@@ -28,7 +28,7 @@ const empty = { text: '', file: '' as File | string };
         <textarea nz-input id="reply" rows="4" [formField]="form.text"></textarea>
       </app-form-row>
       <app-form-row label="ATTACHMENT" for="reply-file" [field]="form.file">
-        <app-file-field strict id="reply-file" [rule]="attachment" [formField]="form.file" />
+        <app-file-field id="reply-file" [rule]="attachment" [formField]="form.file" />
       </app-form-row>
       <button nz-button nzType="primary" [nzLoading]="page().busy()">
         {{ button() | translate }}

@@ -1,4 +1,4 @@
-import { Component, computed, inject, input, ViewEncapsulation } from '@angular/core';
+import { Component, computed, inject, input, output, ViewEncapsulation } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { NzIconModule } from 'ng-zorro-antd/icon';
 import { AppSessionObject } from '#core/app-session-object';
@@ -41,6 +41,7 @@ export class TicketView {
   readonly ticketID = input.required<string>();
   /** What an answer does, as the text of its button; without it nobody answers. */
   readonly answer = input('');
+  readonly answered = output();
 
   protected readonly rows = growingRows<TicketDetailRow>(
     ['supportmodule', 'reopenticketdetails.component', 'getReopenTicketDetails()'],

@@ -17,7 +17,7 @@ const origins = {
 } as const;
 type Origin = keyof typeof origins;
 
-/** The feedback form on a course, a learning path or a training, whose page led here. */
+/** The feedback form on a course, a learning path or a training. */
 @Component({
   selector: 'app-feedback-page',
   template: `
@@ -50,7 +50,10 @@ export class FeedbackPage extends BaseComponent {
 
   protected readonly page = openPage('feedbackform');
   protected readonly moduleID = this.id('formID');
-  private readonly origin = keptOrigin(this._base._navigation.previousUrl);
+  private readonly origin = originOf(
+    this.route.snapshot.queryParams['on'],
+    this._base._navigation.previousUrl,
+  );
   protected readonly about = origins[this.origin];
 
   constructor() {
@@ -95,15 +98,10 @@ export class FeedbackPage extends BaseComponent {
   }
 }
 
-/** Stays with the page's entry of the browser's history: a reload forgets the page before. */
-function keptOrigin(previous: string): Origin {
-  const entry = (history.state ?? {}) as { readonly feedbackOn?: Origin };
-  const feedbackOn = entry.feedbackOn ?? originOf(previous);
-  history.replaceState({ ...entry, feedbackOn }, '');
-  return feedbackOn;
-}
-
-function originOf(previous: string): Origin {
+/** The address tells; older ones leave it to the page before. */
+function originOf(on: unknown, previous: string): Origin {
+  const named = (Object.keys(origins) as Origin[]).find((one) => one === on);
+  if (named) return named;
   if (!previous || previous.includes('elearn')) return 'course';
   return previous.includes('learningpath') ? 'path' : 'training';
 }

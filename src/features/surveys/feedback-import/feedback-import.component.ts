@@ -248,16 +248,14 @@ export class FeedbackImportComponent extends BaseComponent {
   private async submit(): Promise<StepResult> {
     const request = this.service.postFeedback(this.formWith('FeedBackAndRating'));
     const isStored = replyText(await firstValueFrom(request)) === 'Feedback uploaded successfully.';
-    this.page.after(1000, () =>
-      this.page.log({
-        module: 'LMSASSIGN',
-        section: 'LMSASSIGN',
-        action: 'COURSEASSIGNBYIMPORT',
-        message: 'COURSEASSIGNBYIMPORT',
-        result: 'ASSIGNSUCCESS',
-        status: isStored ? 'SUCCESS' : 'FAILED',
-      }),
-    );
+    this.page.log({
+      module: 'LMSASSIGN',
+      section: 'LMSASSIGN',
+      action: 'COURSEASSIGNBYIMPORT',
+      message: 'COURSEASSIGNBYIMPORT',
+      result: 'ASSIGNSUCCESS',
+      status: isStored ? 'SUCCESS' : 'FAILED',
+    });
     if (!isStored) return refused(['FEEDBACKUPLOADERROR']);
     return { isPassed: true, lines: [{ text: 'FEEDBACKUPLOADSUCCESS' }] };
   }

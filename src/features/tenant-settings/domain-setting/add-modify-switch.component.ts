@@ -157,7 +157,7 @@ export class AddModifySwitchComponent extends BaseComponent {
 
   constructor() {
     super();
-    this.page.after(1000, () => this.page.log(opening));
+    this.page.log(opening);
   }
 
   protected chooseCategory(id: string): void {

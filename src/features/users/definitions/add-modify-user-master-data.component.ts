@@ -7,7 +7,7 @@ import { AddModifyUserMasterDataService } from './add-modify-user-master-data.se
 import { AddModifyUserMasterService } from './add-modify-user-master.service';
 import type { ValueSubject } from './definition-subject';
 import { DefinitionValuePage } from './definition-value-page';
-import { classroomWords, logOpening } from '../log-opening';
+import { classroomWords } from '../opening-words';
 import { valueRow } from './value-record';
 
 /** What users can be given of each master. */
@@ -65,6 +65,6 @@ export class AddModifyUserMasterDataComponent extends BaseComponent {
 
   constructor() {
     super();
-    logOpening(this.page, classroomWords);
+    this.page.log(classroomWords);
   }
 }

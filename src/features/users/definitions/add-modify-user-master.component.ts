@@ -7,7 +7,7 @@ import { AddModifyUserMasterService } from './add-modify-user-master.service';
 import { DefinitionPage } from './definition-page';
 import { definitionRow } from './definition-rows';
 import type { DefinitionSubject } from './definition-subject';
-import { classroomWords, logOpening } from '../log-opening';
+import { classroomWords } from '../opening-words';
 
 /** What the tenant records of its users. */
 @Component({
@@ -92,6 +92,6 @@ export class AddModifyUserMasterComponent extends BaseComponent {
 
   constructor() {
     super();
-    logOpening(this.page, classroomWords);
+    this.page.log(classroomWords);
   }
 }

@@ -66,8 +66,8 @@ it('asks before it acts on several, and says which are in use', async () => {
   await answer('Delete');
   const lines = [...client.element().querySelectorAll('app-message-lines li')];
   expect(lines.map(({ textContent }) => textContent)).toEqual([
-    "'CM1' Supplier master or field is in use",
-    "'CM4' Deleted",
+    'Country: Supplier master or field is in use',
+    'Insurance: Deleted',
   ]);
 });
 

@@ -62,12 +62,16 @@ export class DefinitionPage {
       inTickOrder: true,
       send: (rows, action) => {
         const requests = (['masters', 'fields'] as const).flatMap((kind) => {
-          const ids = rows.filter((row) => row.kind === kind).map(({ id }) => id);
+          const own = rows.filter((row) => row.kind === kind);
           const names = subject.wire.bulk[kind];
           const domain = { ref_Domain_ID: page.visitor.domainID };
-          const body = { ...domain, [names.ids]: ids.join(), [names.action]: action };
-          const way = { errors: this.errors, say: this.say };
-          return ids.length ? [resultLines(subject.manage(kind, body), kind, subject, way)] : [];
+          const body = {
+            ...domain,
+            [names.ids]: own.map(({ id }) => id).join(),
+            [names.action]: action,
+          };
+          const way = { errors: this.errors, rows: own, say: this.say };
+          return own.length ? [resultLines(subject.manage(kind, body), kind, subject, way)] : [];
         });
         return forkJoin(requests).pipe(map((lines) => lines.flat()));
       },

@@ -3,6 +3,7 @@ import type { GlobalErrorHandler } from '#core/global-error-handler';
 import type { Say } from '#core/say';
 import type { DefinitionWire, WireRecord } from '#protocol/users/definitions';
 import type { ListAction } from '#ui/list-page/list-actions';
+import { namesIn } from '#ui/list-page/names-in';
 import type { MessageLine } from '#ui/message-lines/message-lines';
 import { stateOf, textOf } from './definition-record';
 import type { DefinitionKind, DescribedSubject } from './definition-subject';
@@ -40,12 +41,19 @@ export function offeredActions(
   ];
 }
 
+interface ResultWay {
+  readonly errors: GlobalErrorHandler;
+  /** What the request was for. */
+  readonly rows: readonly { readonly id: string; readonly name: string }[];
+  readonly say: Say;
+}
+
 /** What became of each row. A request that failed is a refusal too: another one may have passed. */
 export function resultLines(
   reply: Observable<readonly WireRecord[] | null>,
   kind: keyof DefinitionWire['bulk'],
-  { wire, word, asks, managing }: DescribedSubject,
-  { errors, say }: { errors: GlobalErrorHandler; say: Say },
+  { wire, word, managing }: DescribedSubject,
+  { errors, rows: acted, say }: ResultWay,
 ): Observable<readonly MessageLine[]> {
   const names = wire.bulk[kind];
   return reply.pipe(
@@ -53,10 +61,14 @@ export function resultLines(
       (rows ?? [])
         .filter((row) => textOf(row[names.ids]))
         .map((row) => {
-          const [ids, said] = [textOf(row[names.ids]), textOf(row[names.word])];
-          const text = say(said, { type: say(word) });
+          const said = textOf(row[names.word]);
+          const strong = namesIn(
+            textOf(row[names.ids]),
+            acted.map(({ id, name }) => [id, name]),
+          );
           return {
-            text: asks ? `'${ids}' ${text}` : `${text} ${ids}`,
+            strong,
+            text: `${strong}: ${say(said, { type: say(word) })}`,
             isRefusal: said.toUpperCase().endsWith('MAPPED'),
           };
         }),

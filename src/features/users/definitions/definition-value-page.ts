@@ -65,7 +65,7 @@ export class DefinitionValuePage {
       send: (rows, flag) => {
         const ref_Domain_ID = page.visitor.domainID;
         const body = { ref_Domain_ID, [ids]: rows.map(({ id }) => id).join(), [action]: flag };
-        const way = { errors: this.errors, say: this.say };
+        const way = { errors: this.errors, rows, say: this.say };
         return resultLines(subject.manage(body), 'values', subject, way);
       },
       lines: (lines) => lines as readonly MessageLine[],

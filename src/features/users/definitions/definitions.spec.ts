@@ -102,8 +102,8 @@ it('tells what became of masters and fields, each by a request of its own', asyn
   expect(posts()).toHaveLength(2);
   const lines = [...client.element().querySelectorAll('app-message-lines li')];
   expect(lines.map(({ textContent }) => textContent)).toEqual([
-    'Master or field is in use 2',
-    'Deactivated F0001',
+    'City: Master or field is in use',
+    'Full Name: Deactivated',
   ]);
   expect([stored('City')?.isActive, stored('Full Name')?.isActive]).toEqual([true, false]);
 });

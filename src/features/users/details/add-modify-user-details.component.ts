@@ -8,7 +8,7 @@ import { masterNames, userRows } from '#data/users/found-rows';
 import type { ReportSearchObject } from '#protocol/reports/paths';
 import { ListPage } from '#ui/list-page/list-page';
 import { foundColumns, tellCount } from '#ui/user-finder/found-users';
-import { logOpening, personWords } from '../log-opening';
+import { personWords } from '../opening-words';
 import { AddModifyUserService } from '../person/add-modify-user.service';
 import { PersonSearch } from '../person/person-search';
 import type { DetailsBuild } from './details-build';
@@ -80,6 +80,6 @@ export class AddModifyUserDetailsComponent extends BaseComponent {
 
   constructor() {
     super();
-    logOpening(this.page, personWords);
+    this.page.log(personWords);
   }
 }

@@ -8,7 +8,7 @@ import { openPage } from '#core/open-page';
 import { type HistoryType, historyTemplates } from '#protocol/users/user-import';
 import type { ImportStep, StepResult } from '#ui/sheet-import/import-step';
 import { SheetImport } from '#ui/sheet-import/sheet-import';
-import { classroomWords, logOpening } from '../log-opening';
+import { classroomWords } from '../opening-words';
 import { HistoricalDataImportService } from './historical-data-import.service';
 
 /** The server judges the files. */
@@ -85,7 +85,7 @@ export class HistoricalDataImportComponent extends BaseComponent {
 
   constructor() {
     super();
-    logOpening(this.page, classroomWords);
+    this.page.log(classroomWords);
   }
 
   private async uploadUserCourseHistoricalData(file: File): Promise<StepResult> {

@@ -4,7 +4,7 @@ import { firstValueFrom, map } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { Device } from '#core/device/device';
 import { tenantFile } from '#core/file-address';
-import { openExternal, openWhenReady } from '#core/open-external';
+import { openDownload, openExternal } from '#core/open-external';
 import { openPage } from '#core/open-page';
 import { injectSay } from '#core/say';
 import { numberOf } from '#protocol/number-of';
@@ -51,7 +51,7 @@ export class UserImportComponent extends BaseComponent {
   protected async download(): Promise<void> {
     await this.page.run('downloadUserImportExcel', async () => {
       if (this.device.isPhone) openExternal(this.device, await this.template());
-      else await openWhenReady(this.template());
+      else await openDownload(this.template());
     });
   }
 

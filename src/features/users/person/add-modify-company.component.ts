@@ -10,7 +10,7 @@ import { FormRow } from '#ui/form-row/form-row';
 import { ListPage } from '#ui/list-page/list-page';
 import { LoadFailed } from '#ui/load-failed/load-failed';
 import { companyWord } from '../company-word';
-import { logOpening, personWords } from '../log-opening';
+import { personWords } from '../opening-words';
 import { AddModifyCompanyService } from './add-modify-company.service';
 import { PersonEditor } from './person-editor';
 import { personReplies } from './person-replies';
@@ -180,7 +180,7 @@ export class AddModifyCompanyComponent extends BaseComponent {
 
   constructor() {
     super();
-    logOpening(this.page, personWords);
+    this.page.log(personWords);
   }
 
   private config(type: string) {

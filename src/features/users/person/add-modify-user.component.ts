@@ -6,7 +6,7 @@ import type { ReportSearchObject } from '#protocol/reports/paths';
 import type { RowCommand } from '#ui/admin-grid/admin-grid';
 import { ListPage } from '#ui/list-page/list-page';
 import { LoadFailed } from '#ui/load-failed/load-failed';
-import { logOpening, personWords } from '../log-opening';
+import { personWords } from '../opening-words';
 import { AddModifyUserService } from './add-modify-user.service';
 import { PersonEditor } from './person-editor';
 import { personReplies } from './person-replies';
@@ -112,6 +112,6 @@ export class AddModifyUserComponent extends BaseComponent {
 
   constructor() {
     super();
-    logOpening(this.page, personWords);
+    this.page.log(personWords);
   }
 }

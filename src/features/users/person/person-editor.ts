@@ -105,7 +105,9 @@ export class PersonEditor {
     () =>
       RegistrationFormUtil.mapUserFieldConfig(this.asked.value().fields)?.map((field) => {
         const isEmail = /email/i.test(field.fieldName) && /^textbox$/i.test(field.type);
-        return isEmail && !field.regex ? { ...field, regex: '^\\S+@\\S+$' } : field;
+        const { regex = isEmail ? '^\\S+@\\S+$' : undefined } = field;
+        // It says that digits are allowed here, not that nothing else is.
+        return { ...field, regex, isNumeric: false };
       }) ?? [],
   );
   /** A stored password stays when it is left empty. */

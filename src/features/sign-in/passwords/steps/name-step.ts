@@ -27,6 +27,7 @@ import { namePattern } from '../password-rules';
             settings.txtLoginUsernameWatermarkText || 'Enter Username here' | translate
           "
           [formField]="form.name"
+          [type]="rule.test('name') ? 'text' : 'email'"
         />
       </app-form-row>
       <button
@@ -53,12 +54,14 @@ export class NameStep {
     'txtLoginUsernameText',
     'txtLoginUsernameWatermarkText',
   );
-  private readonly kinds = this.appSessionObject.settingValues('chkLoginAuthenticationType');
+  protected readonly rule = namePattern(
+    this.appSessionObject.settingValues('chkLoginAuthenticationType'),
+  );
   protected readonly form = form(
     linkedSignal(() => ({ name: this.name() })),
     (field) => {
       required(field.name, { message: 'SIGN_IN_NAME_MISSING' });
-      pattern(field.name, namePattern(this.kinds), { message: 'EMAIL_WRONG' });
+      pattern(field.name, this.rule, { message: 'EMAIL_WRONG' });
     },
     { submission: { action: () => this.submit() } },
   );

@@ -1,4 +1,3 @@
-import type { PageVisit } from '#core/open-page';
 import type { PageLog } from '#core/reply-table';
 
 /** The event log knows some of these pages by words about classrooms, and reports count on them. */
@@ -19,8 +18,3 @@ export const personWords: PageLog = {
   result: 'LOADSUCCESSFUL',
   status: 'SUCCESS',
 };
-
-/** For pages whose failures are logged under other names. */
-export function logOpening(page: PageVisit, words: PageLog): void {
-  page.after(1000, () => page.log(words));
-}

@@ -1,0 +1,62 @@
+import { expect, type Page } from '@playwright/test';
+import { globSync } from 'node:fs';
+import { test } from './test';
+
+const files = 'dist/client/browser';
+const stranger = 'http://stranger.localhost';
+const bait = `${stranger}/bait`;
+
+/** Somebody else's page frames these, and sends each what a page beside the client might obey. */
+async function visitStranger(page: Page, framed: readonly string[]): Promise<string[]> {
+  const taken: string[] = [];
+  await page.route(`${stranger}/**`, async (route) => {
+    if (route.request().url() === bait)
+      taken.push(route.request().frame().parentFrame()?.url() ?? '');
+    await route.fulfill({ contentType: 'text/html', body: '<body>' });
+  });
+  await page.context().grantPermissions(['local-network-access']); // the browser's own refusal
+  await page.goto(stranger);
+  await page.evaluate(
+    async ([addresses, start]) => {
+      const loaded = addresses.map((address) => {
+        const frame = document.createElement('iframe');
+        frame.src = address;
+        document.body.append(frame);
+        return new Promise((next) => (frame.onload = next)).then(() =>
+          frame.contentWindow?.postMessage({ start, values: {} }, '*'),
+        );
+      });
+      await Promise.all(loaded);
+      await new Promise((next) => setTimeout(next, 500));
+    },
+    [framed, bait] as const,
+  );
+  return taken;
+}
+
+test('no page beside the client shows or runs what a stranger names', async ({ page, server }) => {
+  const client = server.addressOf('b2b');
+  // Also where a server forbids no frames.
+  await page.route(`${client}/**`, async (route) => {
+    const response = await route.fetch();
+    const headers = { ...response.headers(), 'content-security-policy': '' };
+    await route.fulfill({ response, headers });
+  });
+  const names = {
+    app: stranger,
+    start: bait,
+    url: bait,
+    _url: bait,
+    _coursetype: 'You Tube Course',
+  };
+  const query = new URLSearchParams(names).toString();
+  const pages = globSync('**/*.html', { cwd: files }).filter((name) => name !== 'index.html');
+  expect(pages).toContain('player.html');
+  const addresses = pages.map((name) => `${client}/${name}?${query}`);
+  expect(await visitStranger(page, addresses)).toEqual([]);
+});
+
+test('no other host frames the client', async ({ page, server }) => {
+  await visitStranger(page, [`${server.addressOf('b2b')}/login`]);
+  expect(page.frames().map((frame) => frame.url())).toContain('chrome-error://chromewebdata/');
+});

@@ -1,0 +1,39 @@
+import { TestClient } from '#testing/test-client';
+
+/** The name of what has the focus, once that has come to rest. */
+const focused = () =>
+  expect.poll(() => {
+    const { activeElement: now } = document;
+    return now?.getAttribute('aria-label') ?? now?.textContent.trim();
+  });
+
+async function press(client: TestClient, selector: string) {
+  const control = client.element().querySelector<HTMLElement>(selector);
+  if (!control) throw new Error(`No ${selector}`);
+  control.focus();
+  control.click();
+  await client.settle();
+}
+
+it('leads from a link to the title of its page, also from the menu', async () => {
+  const client = new TestClient({ user: 'learner' });
+  await client.open('/b2b/index');
+  await press(client, '#m_aside_left a[href="/b2b/assess"]');
+  await focused().toBe('Assessments');
+  expect(document.activeElement?.localName).toBe('h1');
+  expect(document.title).toBe('Assessments – Harbour');
+});
+
+it('returns from a question to what asked it, and leads to the next row when that is gone', async () => {
+  const client = new TestClient({ user: 'admin' });
+  await client.openEntry('coupons');
+  const first = '[aria-label="Delete: QUAY-2026"]';
+  await press(client, first);
+  await press(client, 'dialog footer button');
+  await focused().toBe('Delete: QUAY-2026');
+
+  await press(client, first);
+  await press(client, 'dialog footer button:last-child');
+  expect(client.element().querySelector(first)).toBeNull();
+  await focused().toBe('Delete: SPRING & SUN');
+});

@@ -1,0 +1,47 @@
+import { inject, Injector, runInInjectionContext, Service } from '@angular/core';
+import { routesTo } from '#core/routes';
+import { loadPages } from './app.routes';
+
+/** Lines on which people pay for what they never open. */
+function isDearLine(): boolean {
+  const { connection } = navigator as Navigator & {
+    readonly connection?: { readonly saveData?: boolean; readonly effectiveType?: string };
+  };
+  return connection?.saveData === true || /[23]g/.test(connection?.effectiveType ?? '');
+}
+
+/** The browser has nothing else to do; some can't tell. */
+function idle(): Promise<unknown> {
+  return new Promise((next) => {
+    if ('requestIdleCallback' in window) requestIdleCallback(next, { timeout: 3000 });
+    else setTimeout(next, 200);
+  });
+}
+
+/** Fetches the code of pages before somebody opens them, one page after the other. */
+@Service()
+export class PagesAhead {
+  private readonly injector = inject(Injector);
+  private readonly known = new Set<string>();
+  private last: Promise<unknown> = Promise.resolve();
+
+  fetch(addresses: readonly string[]): void {
+    if (isDearLine()) return;
+    for (const address of addresses) {
+      if (this.known.has(address)) continue;
+      this.known.add(address);
+      // Whoever opens the page asks again for what has not arrived.
+      this.last = this.last.then(() => this.fetchPage(address)).catch(() => undefined);
+    }
+  }
+
+  private async fetchPage(address: string): Promise<void> {
+    await idle();
+    if (!navigator.onLine) return; // browsers may remember that the code did not arrive
+    const words = address.split('/').filter(Boolean);
+    const code = routesTo(await loadPages(), words).map(({ loadComponent }) =>
+      runInInjectionContext(this.injector, () => loadComponent?.()),
+    );
+    await Promise.all(code);
+  }
+}

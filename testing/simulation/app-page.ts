@@ -1,0 +1,59 @@
+/* The app's page in a simulated browser: what its parts do for a learner, without their looks. */
+import { DestroyRef, inject } from '@angular/core';
+import { AppSessionObject } from '#core/app-session-object';
+import { readVisitor } from '#core/visitor';
+import { PageRun } from '#data/courses/launch/page-run';
+import { ProgressOutbox } from '#data/courses/outbox/progress-outbox';
+import { type StepEnd, StepNews } from '#data/learning-paths/step-news';
+import { QuizRun } from '#data/assessments/quiz-run';
+import { openView } from './surroundings';
+
+let view: ReturnType<typeof openView> | undefined;
+
+const outbox = inject(ProgressOutbox);
+const pageRun = inject(PageRun);
+const session = inject(AppSessionObject);
+const stepNews = inject(StepNews);
+
+/** Every page of the app sends what waits. */
+function look(): void {
+  view?.destroy();
+  view = undefined;
+  outbox.watch();
+  void outbox.send();
+}
+
+/** The course runs in a frame of the page; resolves with what ends it. */
+async function play(id: number): Promise<() => void> {
+  const course = { id, name: 'Course', topicId: 1 };
+  const run = await pageRun.begin(course, 'http://here', readVisitor(session), () => undefined);
+  return () => run.end();
+}
+
+/** The course is a step of a path, whose page tells the path once the learner is back. */
+async function followStep(id: number, isOver: Promise<void>): Promise<void> {
+  const visitor = readVisitor(session);
+  const recount = { pathID: 3, moduleName: 'ELEARNING', moduleID: id } as const;
+  const end: StepEnd = { kind: 'ELEARNING', id, recounts: [recount] };
+  const tell = () => outbox.tellPaths(end, visitor).catch(() => undefined);
+  view ??= openView();
+  stepNews.owe(end, visitor, inject(DestroyRef));
+  await isOver;
+  await Promise.race([outbox.sendLatest(), new Promise((next) => setTimeout(next, 5000))]);
+  await tell();
+  if (!outbox.isWaiting(id)) return;
+  await outbox.whenSaved(id);
+  await tell();
+}
+
+/** The page of an assessment: the learner goes on with it, or begins it. */
+function takeAssessment(assessmentID: string, isBegun = false): QuizRun {
+  view = openView();
+  const run = new QuizRun(() => undefined);
+  void run.load({ assessmentID, domainID: 5, type: 'blended', isBegun });
+  return run;
+}
+
+export type AppPage = typeof app;
+const app = { followStep, look, play, takeAssessment };
+Object.assign(window, { app });

@@ -1,0 +1,260 @@
+import fc from 'fast-check';
+import type { AssessmentStatusRecord, QuizRecord } from '#protocol/assessments/quiz';
+import type { QuizRun } from '#data/assessments/quiz-run';
+import { Clock } from './browser';
+import { buildClient, type Client, Device } from './device';
+import { manners, Service } from './service';
+import { playStories } from './stories';
+
+/* Learners take an assessment in two tabs on two devices, by the client's real code. */
+
+const second = 1000;
+const minute = 60 * second;
+const questions = [0, 1, 2];
+
+/** What the service has of the only assessment. */
+class AssessmentService extends Service {
+  readonly counted: string[] = [];
+  readonly results: (readonly [learner: string, result: string])[] = [];
+
+  constructor(
+    clock: Clock,
+    private readonly duration: number,
+  ) {
+    super(clock);
+  }
+
+  protected override meetsFailures(path: string): boolean {
+    return path !== 'assessment';
+  }
+
+  protected override take(path: string, signer: string, body: unknown): unknown {
+    if (path === 'assessment') return this.quiz();
+    if (path === 'attempts') this.counted.push(signer);
+    if (path === 'result') this.results.push([signer, answersIn(body as AssessmentStatusRecord)]);
+    return {};
+  }
+
+  private quiz(): QuizRecord {
+    return {
+      id: 31,
+      config: { allowBack: true, showClock: true, duration: this.duration },
+      questions: questions.map((id) => ({
+        id,
+        questionTypeId: 1,
+        options: [{ id: 1 }, { id: 2 }],
+      })),
+    };
+  }
+}
+
+const answersIn = ({ answers }: AssessmentStatusRecord) =>
+  JSON.stringify(
+    answers.map(({ questionId, selectedOptionID: [one] }) => [questionId, one?.otherValue]),
+  );
+
+/** An attempt as its learner saw it. */
+interface Attempt {
+  readonly learner: string;
+  readonly answers: Record<number, string>;
+}
+
+class World {
+  readonly clock = new Clock();
+  readonly service: AssessmentService;
+  readonly devices: readonly Device[];
+  readonly attempts = new Map<string, Attempt>();
+  readonly shown = new Map<string, QuizRun>();
+  answers = 0;
+
+  constructor(client: Client, duration: number) {
+    this.service = new AssessmentService(this.clock, duration);
+    const device = (name: string) => new Device(name, this.clock, this.service, client);
+    this.devices = [device(''), device(' at work')];
+  }
+
+  /** The attempt that a tab shows. */
+  attemptIn({ device, tab }: Scene): Attempt | undefined {
+    const run = this.shown.get(`${tab}${device.name}`);
+    const begun = run?.['attempt']()?.begun;
+    if (!run || !begun) return undefined;
+    const learner = run['place'].owner.userCode;
+    const name = `${learner} ${begun}${device.name}`;
+    const attempt = this.attempts.get(name) ?? { learner, answers: {} };
+    this.attempts.set(name, attempt);
+    return attempt;
+  }
+}
+
+interface Scene {
+  readonly world: World;
+  readonly device: Device;
+  readonly tab: number;
+}
+
+type Steps = Readonly<Record<string, (scene: Scene) => unknown>>;
+
+const runIn = ({ device, tab, world }: Scene) => world.shown.get(`${tab}${device.name}`);
+
+function leave({ device, tab, world }: Scene): void {
+  world.shown.delete(`${tab}${device.name}`);
+}
+
+const begins = 'begins the assessment or goes on';
+const inQuiz: Steps = {
+  [begins]: (scene) => {
+    const { device, tab, world } = scene;
+    if (runIn(scene)?.phase() === 'running') return false;
+    const app = device.useApp(device.learner, tab);
+    world.shown.set(`${tab}${device.name}`, app.takeAssessment('31'));
+    return true;
+  },
+  answers: (scene) => {
+    const run = runIn(scene);
+    const attempt = scene.world.attemptIn(scene);
+    if (run?.phase() !== 'running' || !attempt) return false;
+    const count = ++scene.world.answers;
+    const at = count % questions.length;
+    run.answer(at, [{ id: 1, otherValue: `answer ${count}` }]);
+    const seen = run.answers()[at]?.[0]?.otherValue;
+    if (seen !== `answer ${count}`) return false; // the page says why it takes none
+    attempt.answers[at] = seen;
+    return true;
+  },
+  'hands in': (scene) => {
+    const run = runIn(scene);
+    if (run?.phase() !== 'running') return false;
+    return run.handIn();
+  },
+  'turns to another page': (scene) => {
+    leave(scene);
+    scene.device.useApp(scene.device.learner, scene.tab);
+  },
+  'closes the tab': (scene) => {
+    if (!scene.device.tabs.has(scene.tab)) return false;
+    leave(scene);
+    scene.device.closeApp(scene.tab);
+    return true;
+  },
+};
+
+const onDevice: Steps = {
+  'ana signs in': (scene) => {
+    leave(scene);
+    scene.device.useApp('ana', scene.tab);
+  },
+  'ben signs in': (scene) => {
+    leave(scene);
+    scene.device.useApp('ben', scene.tab);
+  },
+  'kills the browser': ({ device, world }) => {
+    for (const tab of [0, 1]) leave({ device, tab, world });
+    device.kill();
+  },
+  'sets the clock back': ({ device: { browser } }) => (browser.shift -= 60 * minute),
+  'sets the clock ahead': ({ device: { browser } }) => (browser.shift += 60 * minute),
+  'empties local storage': ({ device }) => device.browser.storage.replace({}),
+  'runs out of local storage': ({ device }) => device.browser.storage.leave(0),
+  'has room for a few letters': ({ device }) => device.browser.storage.leave(1000),
+  'has room again': ({ device }) => device.browser.storage.leave(Infinity),
+};
+
+const everywhere: Steps = {
+  'ten minutes pass': ({ world }) => world.clock.pass(10 * minute),
+  ...Object.fromEntries(
+    manners.map((manner) => [
+      `the service ${manner}`,
+      ({ world: { service } }: Scene) => service.manner !== manner && (service.manner = manner),
+    ]),
+  ),
+  'the service does so with who begins, too': ({ world: { service } }) =>
+    !service.isSoWithAll && (service.isSoWithAll = true),
+};
+
+const steps: Steps = { ...inQuiz, ...onDevice, ...everywhere };
+const oneOf = (some: Steps) => fc.constantFrom(...Object.keys(some));
+const stories = fc.record({
+  /** Minutes; 0 is no limit. */
+  duration: fc.constantFrom(0, 15),
+  /** Half of them play in one tab. */
+  isInOneTab: fc.boolean(),
+  steps: fc.array(
+    fc.record({
+      name: fc.oneof(
+        { arbitrary: oneOf(inQuiz), weight: 3 },
+        { arbitrary: oneOf(onDevice), weight: 1 },
+        { arbitrary: oneOf(everywhere), weight: 1 },
+      ),
+      at: fc.constantFrom(0, 0, 0, 1),
+      tab: fc.constantFrom(0, 0, 1),
+    }),
+    { maxLength: 30, size: 'max' },
+  ),
+});
+type Story = ReturnType<typeof stories.generate>['value'];
+const client = buildClient();
+
+async function play({ duration, isInOneTab, steps: story }: Story) {
+  const world = new World(await client, duration);
+  const { clock, devices, service } = world;
+  const told: string[] = [];
+  const look = () => {
+    for (const device of devices) for (const tab of [0, 1]) world.attemptIn({ world, device, tab });
+  };
+  const act = async (name: string, { device, tab }: Pick<Scene, 'device' | 'tab'>) => {
+    if ((await steps[name]?.({ world, device, tab })) === false) return;
+    const where = name in everywhere ? '' : ` in tab ${tab + 1}${device.name}`;
+    told.push(name + where);
+    await clock.pass(second);
+    look();
+  };
+  for (const { at, name, tab: chosen } of story) {
+    const device = devices[isInOneTab ? 0 : at];
+    const tab = isInOneTab ? 0 : chosen;
+    if (!device) continue;
+    if (name === 'answers' || name === 'hands in') await act(begins, { device, tab });
+    await act(name, { device, tab });
+  }
+  service.manner = 'works';
+  await clock.pass(2 * minute);
+  look();
+  for (const device of devices) {
+    for (const learner of ['ana', 'ben']) {
+      for (const tab of [0, 1]) leave({ world, device, tab });
+      device.closeApp(1);
+      const app = device.useApp(learner);
+      await clock.pass(2 * minute);
+      const run = app.takeAssessment('31', true);
+      await clock.pass(second);
+      if (run.phase() === 'running') await run.handIn();
+      await clock.pass(2 * minute);
+    }
+  }
+  return { told, faults: faultsOf(world) };
+}
+
+/** What must hold once all is quiet. */
+function faultsOf({ attempts, devices, service }: World): string[] {
+  const faults: string[] = [];
+  const left = new Set(service.results.map(([learner, result]) => `${learner} ${result}`));
+  for (const { answers, learner } of attempts.values()) {
+    const name = `${learner} ${JSON.stringify(Object.entries(answers).map(([at, answer]) => [Number(at), answer]))}`;
+    if (!left.has(name)) faults.push(`no result is ${name}`);
+  }
+  const all = new Set(
+    [...attempts.values()].map(
+      ({ answers, learner }) =>
+        `${learner} ${JSON.stringify(Object.entries(answers).map(([at, answer]) => [Number(at), answer]))}`,
+    ),
+  );
+  for (const name of left) if (!all.has(name)) faults.push(`nobody has answered ${name}`);
+  for (const learner of ['ana', 'ben']) {
+    const begun = [...attempts.values()].filter((one) => one.learner === learner).length;
+    const counted = service.counted.filter((one) => one === learner).length;
+    if (counted > begun) faults.push(`${counted} attempts of ${learner} count, not ${begun}`);
+  }
+  if (devices.some((device) => device.waiting().length)) faults.push('something waits for ever');
+  return faults;
+}
+
+playStories('loses no answer, whatever happens', stories, play, 300);
