@@ -1,5 +1,5 @@
 import { callerOf } from '#demo-server/callers';
-import { rough } from '#demo-server/manners';
+import { rough, saying } from '#demo-server/manners';
 import { subjects } from '#demo-server/all-subjects';
 import {
   type Audience,
@@ -48,7 +48,8 @@ export function answer(
   const { search } = new URL(request.url);
   const failure = fault && fault.status !== 200 ? { status: fault.status, body: null } : undefined;
   if (failure && fault?.acts) replyTo(world, request, path);
-  const reply = failure ?? replyTo(world, request, path);
+  const usual = failure ?? replyTo(world, request, path);
+  const reply = fault?.says ? { ...usual, body: saying(usual.body, fault.says) } : usual;
   const { method, headers, body } = request;
   const sent = body instanceof FormData ? Object.fromEntries(body) : body;
   const entry = { method, path: path + search, headers, body: sent, status: reply.status };

@@ -6,11 +6,11 @@ export function exact<Reply extends object>(reply: Reply): Reply {
   return reply;
 }
 
-/** "2026-03-09T14:05:00" as "3/9/2026 2:05:00 PM". */
+/** "2026-03-09T14:05:00" as "3/9/2026 2:05:00 PM", and a day alone as its midnight. */
 function otherMoment(text: string): string {
-  const parts = /^(\d{4})-0?(\d+)-0?(\d+)[T ](\d\d)(:\d\d:\d\d)$/.exec(text);
+  const parts = /^(\d{4})-0?(\d+)-0?(\d+)(?:[T ](\d\d)(:\d\d:\d\d))?$/.exec(text);
   if (!parts) return text;
-  const [, year, month, day, hours, clock] = parts;
+  const [, year, month, day, hours = '00', clock = ':00:00'] = parts;
   return `${month}/${day}/${year} ${Number(hours) % 12 || 12}${clock} ${Number(hours) < 12 ? 'AM' : 'PM'}`;
 }
 
@@ -22,8 +22,22 @@ export function rough(value: unknown): unknown {
   if (value === '' || value === 'No' || value === 'NO') return null;
   if (typeof value === 'number') return String(value);
   if (typeof value === 'boolean') return value ? 'True' : 'False';
+  if (value === 'Yes') return 'YES';
   if (typeof value === 'string') return otherMoment(value);
   if (typeof value !== 'object' || value === null || exactReplies.has(value)) return value;
   if (Array.isArray(value)) return value.map(rough);
   return Object.fromEntries(Object.entries(value).map(([name, member]) => [name, rough(member)]));
+}
+
+/** The reply of a service that refuses, in words of its own wherever it has a place for some. */
+export function saying(reply: unknown, words: string): unknown {
+  if (Array.isArray(reply)) {
+    return reply.length ? reply.map((row) => saying(row, words)) : [{ response: words }];
+  }
+  if (typeof reply !== 'object' || reply === null) return words;
+  const named = Object.entries(reply).map(([name, member]: [string, unknown]) => {
+    if (name === 'Status') return [name, 0] as const;
+    return [name, /^(message|response)$/i.test(name) ? words : member] as const;
+  });
+  return Object.fromEntries(named);
 }

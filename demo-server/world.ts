@@ -104,6 +104,8 @@ export interface Fault {
   readonly status: number;
   /** Whether the request does its work all the same, and only the reply says otherwise. */
   readonly acts?: boolean;
+  /** What the service says in place of its usual word. The request still does its work. */
+  readonly says?: string;
   /** Milliseconds before the request does its work. */
   readonly wait?: number;
   /** Milliseconds between that and the reply. */

@@ -102,7 +102,11 @@ async function expectTaken(
   };
   await expect.poll(taken).toEqual([1, 1, answers]);
   await expect.poll(() => leftOnDevice(page, 'selectedOptionID')).toEqual([]);
-  const kept = () => Object.keys(localStorage).filter((key) => key.startsWith('keptAssessment/'));
+  const kept = () =>
+    Object.entries<string>(localStorage).filter(
+      ([key, entry]) =>
+        key.startsWith('keptAssessment/') && (JSON.parse(entry) as { text: string }).text,
+    );
   expect(await page.evaluate(kept)).toEqual([]);
   expect(taken()).toEqual([1, 1, answers]);
 }

@@ -1,6 +1,7 @@
 import { AttemptKeeper } from '#protocol/course-run/attempt-keeper';
 import type { EventLogRecord } from '#protocol/event-log';
 import { sayPlaying } from '#protocol/course-run/playing';
+import { isStalled } from '#protocol/course-run/posting';
 import { courseFrame, type LaunchData, readLaunchData } from '#protocol/course-run/launch-data';
 import type { ScormInitializeReply } from '#protocol/course-run/scorm';
 import { tell } from '#protocol/course-run/progress-places';
@@ -83,7 +84,7 @@ class ScormPage {
       try {
         return await request('POST', 'v1/Scorm/InitializeUser', this.data, options);
       } catch (error) {
-        if (pause > 3000) throw error;
+        if (pause > 3000 || isStalled(error)) throw error;
         await new Promise((next) => setTimeout(next, pause));
       }
     }

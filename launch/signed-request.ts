@@ -1,5 +1,5 @@
 import type { LaunchData } from '#protocol/course-run/launch-data';
-import { carry, type Prepared } from '#protocol/course-run/posting';
+import { carry, patience, type Prepared } from '#protocol/course-run/posting';
 import type { Waiting } from '#protocol/course-run/waiting-progress';
 import { signature } from '#protocol/signing/signature';
 
@@ -40,7 +40,7 @@ export function prepare(
 
 export async function request(...wanted: Parameters<typeof prepare>): Promise<unknown> {
   const { address, init } = prepare(...wanted);
-  const reply = await fetch(address, init);
+  const reply = await fetch(address, { ...init, signal: AbortSignal.timeout(patience) });
   if (!reply.ok) throw new Error(`${new URL(address).pathname}: ${reply.status}`);
   return reply.json();
 }

@@ -38,6 +38,7 @@ import { uploadedFile } from '#demo-server/subjects/files/uploads';
 import { outsideHost } from '#demo-server/tenants';
 import { menuOf } from '#demo-server/subjects/tenant-settings/menu-rights';
 import type { DemoReply, DemoRequest, Tenant, TenantKind, World } from '#demo-server/world';
+import { forgetEntries } from '#protocol/course-run/entries';
 import { environment, type Environment } from '#protocol/environment';
 import { coachingTexts, joinTexts } from '#tools/join-texts';
 import { tenantOf } from './signed-calls';
@@ -125,6 +126,7 @@ export class TestClient {
     this.tenant = tenantOf(world, tenant);
     openAt(world, tenant);
     localStorage.clear();
+    forgetEntries();
     const session = user === undefined ? {} : signedIn(world, tenant, user);
     world.isRough = rough;
     for (const [key, value] of Object.entries({ ...session, ...stored })) {

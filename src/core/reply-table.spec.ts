@@ -26,6 +26,9 @@ it.each<[unknown, Replies, string, string]>([
   [['Safety', 'DELETED'], words, 'Safety', 'error'],
   [[], { words: { '*': done }, isInAnyRow: true }, '', 'success'],
   [null, words, '', 'error'],
+  ['Rule Not Found', { ...words, '*': done }, 'Rule Not Found', 'error'],
+  ['NOTDELETED', { '*deleted*': done, '*': done }, 'NOTDELETED', 'error'],
+  ['Saved; the name exists twice', { '*exists*': done }, 'Saved; the name exists twice', 'success'],
 ])('reads %j by %j as "%s", a %s', (reply, replies, word, type) => {
   const found = readReply(reply, replies);
   expect([found.word, found.meaning.type]).toEqual([word, type]);

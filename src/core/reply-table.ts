@@ -1,4 +1,5 @@
 import { replyText } from '#protocol/reply-text';
+import { isSentence, saysNo } from './says-no';
 
 /** Texts of an event-log entry, as translation keys. */
 export interface PageLog {
@@ -33,7 +34,7 @@ export interface ReplyMeaning {
 
 /**
  * What a server's words mean, in any case. "*linked*" stands for all texts that contain the word,
- * "*" for all others; one that says no is never a success by that.
+ * "*" for all others. Neither makes a success of a text that says no, unless its own words do.
  */
 export type ReplyTable = Readonly<Record<string, ReplyMeaning>>;
 
@@ -73,23 +74,9 @@ export function readReply(reply: unknown, replies: Replies): ReadReply {
     return { word, meaning, isExpected: meaning !== unexpected };
   }
   // Sentences are for people, code words aren't.
-  return { word, meaning: /\s/.test(word) ? { type: 'error' } : unexpected, isExpected: false };
-}
-
-/** Whether a text that no table knows says that nothing was done. */
-export function saysNo(text: string): boolean {
-  const isSentence = /\s/.test(text);
-  const no = isSentence
-    ? /\b(already|cannot|denied|errors?|exists?|fail\w*|invalid|not|unable)\b/i
-    : /already|denied|error|exist|fail|invalid|not(?!if)|required/i;
-  return no.test(text);
-}
-
-/** The text of a reply that has no table; one that says no is a failure like any other. */
-export function assertDone(reply: unknown): string {
-  const text = replyText(reply);
-  if (saysNo(text)) throw new Error(text);
-  return text;
+  const { keep, stays } = meaning;
+  const refused: ReplyMeaning = isSentence(word) ? { type: 'error', keep, stays } : unexpected;
+  return { word, meaning: refused, isExpected: false };
 }
 
 function isPlaced(replies: Replies): replies is PlacedReplies {
@@ -98,9 +85,11 @@ function isPlaced(replies: Replies): replies is PlacedReplies {
 
 function meaningOf(word: string, table: ReplyTable): ReplyMeaning | undefined {
   const said = word.toUpperCase();
+  const isRefusal = saysNo(word);
   const isPart = (key: string) => {
     const [, part] = /^\*(.+)\*$/.exec(key) ?? [];
-    return part !== undefined && said.includes(part.toUpperCase());
+    if (part === undefined || !said.includes(part.toUpperCase())) return false;
+    return !isRefusal || table[key]?.type !== 'success' || saysNo(part);
   };
   const keys = Object.keys(table);
   const key =

@@ -30,27 +30,38 @@ async function play(id: number): Promise<() => void> {
   return () => run.end();
 }
 
-/** The course is a step of a path, whose page tells the path once the learner is back. */
-async function followStep(id: number, isOver: Promise<void>): Promise<void> {
+/** What the path around a step hears once that has ended. */
+function pathOf(kind: StepEnd['kind'], id: number) {
   const visitor = readVisitor(session);
-  const recount = { pathID: 3, moduleName: 'ELEARNING', moduleID: id } as const;
-  const end: StepEnd = { kind: 'ELEARNING', id, recounts: [recount] };
-  const tell = () => outbox.tellPaths(end, visitor).catch(() => undefined);
-  view ??= openView();
-  stepNews.owe(end, visitor, inject(DestroyRef));
-  await isOver;
-  await Promise.race([outbox.sendLatest(), new Promise((next) => setTimeout(next, 5000))]);
-  await tell();
-  if (!outbox.isWaiting(id)) return;
-  await outbox.whenSaved(id);
-  await tell();
+  const end: StepEnd = { kind, id, recounts: [{ pathID: 3, moduleName: kind, moduleID: id }] };
+  return {
+    owe: () => stepNews.owe(end, visitor, inject(DestroyRef)),
+    tell: () => outbox.tellPaths(end, visitor).catch(() => undefined),
+  };
 }
 
-/** The page of an assessment: the learner goes on with it, or begins it. */
-function takeAssessment(assessmentID: string, isBegun = false): QuizRun {
+/** The course is a step of a path, whose page tells the path once the learner is back. */
+async function followStep(id: number, isOver: Promise<void>): Promise<void> {
+  const path = pathOf('ELEARNING', id);
+  view ??= openView();
+  path.owe();
+  await isOver;
+  await Promise.race([outbox.sendLatest(), new Promise((next) => setTimeout(next, 5000))]);
+  await path.tell();
+  if (!outbox.isWaiting(id)) return;
+  await outbox.whenSaved(id);
+  await path.tell();
+}
+
+/** The page of a path: the learner goes on with its assessment, or begins it. */
+function takeAssessment(id: number, isBegun = false): QuizRun {
+  const path = pathOf('ASSESSMENT', id);
   view = openView();
-  const run = new QuizRun(() => undefined);
-  void run.load({ assessmentID, domainID: 5, type: 'blended', isBegun });
+  const run = new QuizRun(() => void path.tell());
+  const loaded = run.load({ assessmentID: String(id), domainID: 5, type: 'blended', isBegun });
+  void loaded.then(() => {
+    if (run.phase() === 'running') path.owe();
+  });
   return run;
 }
 

@@ -16,6 +16,8 @@ const questions = [0, 1, 2];
 class AssessmentService extends Service {
   readonly counted: string[] = [];
   readonly results: (readonly [learner: string, result: string])[] = [];
+  /** How many results the path around the assessment has counted last. */
+  readonly inPath: Record<string, number> = {};
 
   constructor(
     clock: Clock,
@@ -32,7 +34,12 @@ class AssessmentService extends Service {
     if (path === 'assessment') return this.quiz();
     if (path === 'attempts') this.counted.push(signer);
     if (path === 'result') this.results.push([signer, answersIn(body as AssessmentStatusRecord)]);
+    if (path === 'path') this.inPath[signer] = this.resultsOf(signer);
     return {};
+  }
+
+  resultsOf(learner: string): number {
+    return this.results.filter(([name]) => name === learner).length;
   }
 
   private quiz(): QuizRecord {
@@ -106,7 +113,7 @@ const inQuiz: Steps = {
     const { device, tab, world } = scene;
     if (runIn(scene)?.phase() === 'running') return false;
     const app = device.useApp(device.learner, tab);
-    world.shown.set(`${tab}${device.name}`, app.takeAssessment('31'));
+    world.shown.set(`${tab}${device.name}`, app.takeAssessment(31));
     return true;
   },
   answers: (scene) => {
@@ -151,7 +158,9 @@ const onDevice: Steps = {
     for (const tab of [0, 1]) leave({ device, tab, world });
     device.kill();
   },
-  'sets the clock back': ({ device: { browser } }) => (browser.shift -= 60 * minute),
+  // Without room a new tab can't know what a closed one wrote last, but for the clock.
+  'sets the clock back': ({ device: { browser } }) =>
+    !browser.storage.isShort && (browser.shift -= 60 * minute),
   'sets the clock ahead': ({ device: { browser } }) => (browser.shift += 60 * minute),
   'empties local storage': ({ device }) => device.browser.storage.replace({}),
   'runs out of local storage': ({ device }) => device.browser.storage.leave(0),
@@ -224,7 +233,7 @@ async function play({ duration, isInOneTab, steps: story }: Story) {
       device.closeApp(1);
       const app = device.useApp(learner);
       await clock.pass(2 * minute);
-      const run = app.takeAssessment('31', true);
+      const run = app.takeAssessment(31, true);
       await clock.pass(second);
       if (run.phase() === 'running') await run.handIn();
       await clock.pass(2 * minute);
@@ -251,10 +260,13 @@ function faultsOf({ attempts, devices, service }: World): string[] {
   for (const learner of ['ana', 'ben']) {
     const begun = [...attempts.values()].filter((one) => one.learner === learner).length;
     const counted = service.counted.filter((one) => one === learner).length;
+    if (service.resultsOf(learner) !== (service.inPath[learner] ?? 0)) {
+      faults.push(`the path hears of no end of ${learner}`);
+    }
     if (counted > begun) faults.push(`${counted} attempts of ${learner} count, not ${begun}`);
   }
   if (devices.some((device) => device.waiting().length)) faults.push('something waits for ever');
   return faults;
 }
 
-playStories('loses no answer, whatever happens', stories, play, 300);
+playStories('loses no answer, whatever happens', stories, play, 700);

@@ -87,6 +87,10 @@ class Items {
     this.#room = room;
   }
 
+  get isShort(): boolean {
+    return this.#room < Infinity;
+  }
+
   #sizeOf(key: string): number {
     const value = this.getItem(key);
     return value === null ? 0 : key.length + value.length;

@@ -226,4 +226,4 @@ function faultsOf({ devices, learnt, service }: World): string[] {
   return faults;
 }
 
-playStories('loses no progress, whatever happens', stories, play, 300);
+playStories('loses no progress, whatever happens', stories, play, 700);

@@ -80,7 +80,9 @@ export const AssessmentSharedDataService = {
   setAssessmentStatus: send('result'),
 };
 const nothing = (): void => undefined;
-export const AlertService = { error: nothing, warning: nothing };
+/** What only shows or logs something takes every call. */
+const silent = new Proxy({}, { get: () => nothing });
+export const AlertService = silent;
 export const CommonService = { getVersion: () => '', isMobile: () => false, isOnLine: () => true };
 export const ConfirmDialogService = { confirm: () => Promise.resolve(true) };
 export const CourseWindowError = Error;
@@ -91,10 +93,10 @@ export const EncryptedStorage = {
   encrypt: (text: string) => text,
   decrypt: (text: string) => text,
 };
-export const EventLog = { write: nothing };
-export const GlobalErrorHandler = { logError: nothing };
+export const EventLog = silent;
+export const GlobalErrorHandler = silent;
 export const LastWords = { heard: Promise.resolve() };
 export const Leaving = { askWith: () => nothing };
 export const LearningPathService = { updateStatus: () => send('path')({}) };
-export const ModalService = { error: nothing };
+export const ModalService = silent;
 export const progressReport = (): object => ({});

@@ -10,7 +10,7 @@ import {
 } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { NzIconModule } from 'ng-zorro-antd/icon';
-import { firstValueFrom, map } from 'rxjs';
+import { map } from 'rxjs';
 import { injectDayText } from '#core/day-text';
 import { AlertService } from '#core/alert.service';
 import { AppSessionObject } from '#core/app-session-object';
@@ -21,6 +21,7 @@ import { GlobalErrorHandler } from '#core/global-error-handler';
 import { load } from '#core/load';
 import { ModalService } from '#core/modal.service';
 import { NavigationService } from '#core/navigation.service';
+import { whenDone } from '#core/says-no';
 import { WalkthroughService } from '#core/walkthrough.service';
 import { NotificationService } from '#data/notification.service';
 import { clockText } from '#protocol/dates';
@@ -169,7 +170,7 @@ export class Notifications {
   ): Promise<void> {
     const body = { DomainID: this.domainID, NotificationID, NotificationOnID };
     try {
-      await firstValueFrom(this.notifications[operation](body));
+      await whenDone(this.notifications[operation](body));
       this.rows.reload();
     } catch (error) {
       if (operation === 'notificationRemove') this.alertService.error('SOMETHING_WENT_WRONG');

@@ -1,18 +1,24 @@
 import { TestBed } from '@angular/core/testing';
-import { decoded } from '#protocol/decoded';
+import { newWorld } from '#demo-server/new-world';
+import type { World } from '#demo-server/world';
 import { TestClient } from '#testing/test-client';
 
-/** Lists whose rows open in a form, with the button that fills them where they begin empty. */
-const lists: readonly (readonly [address: string, search?: string])[] = [
+interface Editor {
+  /** The button that fills the list, where it begins empty. */
+  readonly search?: string;
+}
+
+/** Lists of the administration whose first row opens in a form. A new editor joins by its row. */
+const editors: readonly (readonly [address: string, editor?: Editor])[] = [
   ['assess/questionlist'],
-  ['assessment/list', 'View Report'],
+  ['assessment/list', { search: 'View Report' }],
   ['audience/conditions'],
   ['audience/rules'],
   ['badgerules'],
   ['blendedlearningpath/list'],
   ['calculator/designcenters'],
   ['checklistgroups'],
-  ['classroomtraining/addmodifytraining', 'Search'],
+  ['classroomtraining/addmodifytraining', { search: 'Search' }],
   ['classroomtraining/categories'],
   ['classroomtraining/templatelist'],
   ['classroomtraining/trainingnames'],
@@ -21,12 +27,12 @@ const lists: readonly (readonly [address: string, search?: string])[] = [
   ['communication/modes'],
   ['communication/templatelayouts'],
   ['communication/templates'],
-  ['companies/addmodify', 'Search'],
+  ['companies/addmodify', { search: 'Search' }],
   ['companies/masters'],
   ['competency/list'],
   ['competency/mapping'],
   ['equivalencelist'],
-  ['faqadmin/faqlist', 'Search'],
+  ['faqadmin/faqlist', { search: 'Search' }],
   ['feedbacksurvey'],
   ['interventions/groups'],
   ['learningpath/list'],
@@ -35,58 +41,124 @@ const lists: readonly (readonly [address: string, search?: string])[] = [
   ['modifydeletebanner'],
   ['modifydeletesplash'],
   ['modifylibrarystatus'],
-  ['newsandannouncementlist', 'Search'],
+  ['newsandannouncementlist', { search: 'Search' }],
   ['supportmanagement'],
   ['tenant/holidays'],
-  ['users/details', 'Search'],
+  ['users/details', { search: 'Search' }],
   ['users/masterdata'],
   ['users/masters'],
   ['venuelist'],
 ];
 
-/** What leaves when the first record is opened and saved as it is, and what the user reads. */
-async function saved(address: string, search: string | undefined, rough: boolean) {
-  let codes = 0;
-  vi.spyOn(crypto, 'randomUUID').mockImplementation(() => `0-0-0-0-${codes++}`);
-  vi.spyOn(Math, 'random').mockReturnValue(0.5);
-  const client = new TestClient({ user: 'admin', rough });
+const saveButton = /^(Save|Update)( the rule)?$/;
+
+/** A record of a list, open in its form: the first one unless it is named. */
+async function openRecord(
+  world: World,
+  address: string,
+  { search }: Editor,
+  { name = '', rough = false } = {},
+) {
+  const client = new TestClient({ user: 'admin', rough, world });
   const page = () => client.element().querySelector('main') ?? client.element();
-  const press = async (text: RegExp) => {
-    const all = [...page().querySelectorAll('button')];
-    all.findLast(({ textContent }) => text.test(textContent.trim()))?.click();
-    await client.settle();
-  };
+  const buttons = (text: RegExp) =>
+    [...page().querySelectorAll('button')].filter((one) => text.test(one.textContent.trim()));
+  world.journal.length = 0;
   await client.openEntry(address);
-  if (search) await press(new RegExp(`^${search}$`));
-  page().querySelector<HTMLElement>('tbody tr :is(a, button)')?.click();
+  if (search) {
+    buttons(new RegExp(`^${search}$`))
+      .at(-1)
+      ?.click();
+    await client.settle();
+  }
+  const rows = [...page().querySelectorAll<HTMLElement>('tbody tr:has(a, button)')];
+  const row = rows.find((one) => one.textContent === name) ?? rows[0];
+  row?.querySelector<HTMLElement>(':is(a, button)')?.click();
   await client.settle();
-  const before = client.requests.length;
-  await press(/^(Save|Update)( the rule)?$/);
-  const sent = client.requests
-    .slice(before)
-    .filter(({ method, url }) => method !== 'GET' && !url.endsWith('/Logging'));
-  const said = client.element().querySelector('.ant-alert, #m_modal_text')?.textContent.trim();
+  const shown = world.journal.flatMap(({ path, reply }) => told(reply, path.split('?')[0] ?? ''));
+  return {
+    /** All that the server tells of the list and the record. */
+    stored: shown,
+    name: row?.textContent ?? '',
+    isOpen: () => buttons(saveButton).length > 0,
+    async save() {
+      const before = client.requests.length;
+      buttons(saveButton).at(-1)?.click();
+      await client.settle();
+      const sent = client.requests
+        .slice(before)
+        .filter(({ method, url }) => method !== 'GET' && !url.endsWith('/Logging'));
+      const said = client.element().querySelector('.ant-alert, #m_modal_text');
+      return {
+        paths: sent.map(({ url }) => new URL(url).pathname.replace('/api/', '')),
+        said: said?.textContent.trim(),
+        isDone: said?.matches('.ant-alert-success, .success') ?? false,
+      };
+    },
+  };
+}
+
+/** Every value behind its names, without what servers write either way. */
+function told(value: unknown, name: string): string[] {
+  if (Array.isArray(value)) return value.flatMap((one) => told(one, name));
+  if (typeof value === 'object' && value !== null) {
+    return Object.entries(value).flatMap(([member, one]) => told(one, `${name} ${member}`));
+  }
+  const text = JSON.stringify(value ?? '')
+    .toLowerCase()
+    .replaceAll(', ', ',')
+    .replace(/^"\s*|\s*"$/g, '');
+  if (/^(0|false|no|na|19[07]0.01.01.*)?$/.test(text)) return [];
+  return [`${name}: ${text === 'true' ? '1' : text}`];
+}
+
+/** What was told more often before. */
+function lost(before: readonly string[], after: readonly string[]): string[] {
+  const counts = new Map<string, number>();
+  for (const one of after) counts.set(one, (counts.get(one) ?? 0) + 1);
+  return before.filter((one) => {
+    const count = counts.get(one) ?? 0;
+    counts.set(one, count - 1);
+    return count < 1;
+  });
+}
+
+afterEach(() => vi.unstubAllEnvs());
+
+it.each(
+  editors.flatMap(([address, editor = {}]) =>
+    [false, true].map((isRough) => [address, isRough ? 'roughly' : 'tidily', editor] as const),
+  ),
+)('%s keeps an untouched record that comes %s', async (address, manner, editor) => {
+  // A day that is read here and stored elsewhere must not move.
+  if (manner === 'roughly') vi.stubEnv('TZ', 'Asia/Kolkata');
+  const world = newWorld();
+  const { name, stored } = await openRecord(world, address, editor);
   TestBed.resetTestingModule();
-  vi.restoreAllMocks();
-  return { said, sent: sent.map(({ url, body }) => [url, plain(body)]) };
-}
+  const opened = await openRecord(world, address, editor, { rough: manner === 'roughly' });
+  const { isDone, paths, said } = await opened.save();
+  expect({ isDone, paths, said }).toMatchObject({ isDone: true });
+  TestBed.resetTestingModule();
+  const after = await openRecord(world, address, editor, { name });
+  expect(lost(stored, after.stored)).toEqual([]);
+});
 
-/** Without what servers write either way: case, quotation marks, and members that hold nothing. */
-function plain(body: unknown): string {
-  const text = JSON.stringify(body instanceof FormData ? Object.fromEntries(body) : body);
-  return decoded(text)
-    .replace(/[\\"]/g, '')
-    .replace(/(\d\d)T(?=\d\d:)/g, '$1 ')
-    .replace(/\w+:(null)?(?=[,}])/g, '')
-    .replace(/,+(?=[,}])|(?<=\{),+/g, '')
-    .toLowerCase();
-}
-
-it.each(lists)(
-  '%s saves an untouched record alike, however the server writes',
-  async (address = '', search) => {
-    const tidy = await saved(address, search, false);
-    expect(tidy.sent).not.toEqual([]);
-    expect(await saved(address, search, true)).toEqual(tidy);
+it.each(editors.map(([address, editor = {}]) => [address, editor] as const))(
+  '%s shows no refusal as done',
+  async (address, editor) => {
+    const first = await openRecord(newWorld(), address, editor);
+    const { paths } = await first.save();
+    for (const fault of [{ says: 'The Record Was Not Changed' }, { status: 403 }]) {
+      TestBed.resetTestingModule();
+      const world = newWorld();
+      const opened = await openRecord(world, address, editor);
+      for (const path of paths)
+        world.faults.push({ path, times: 9, status: 200, delay: 0, ...fault });
+      expect(await opened.save()).toMatchObject({
+        isDone: false,
+        said: expect.stringMatching(/./) as string,
+      });
+      expect(opened.isOpen()).toBe(true);
+    }
   },
 );

@@ -37,7 +37,7 @@ export class DeviceTable<Content> {
 
   private async load(): Promise<Content | null> {
     if (!this.device.isPhone) throw new DeviceError('missing', 'A browser keeps no tables');
-    const text = await this.device.files.read(this.path);
+    const text = await this.text();
     try {
       return text ? (JSON.parse(text) as Content) : null;
     } catch (cause) {
@@ -51,7 +51,23 @@ export class DeviceTable<Content> {
   private async save(text: string): Promise<void> {
     if (!this.device.isPhone) return;
     await this.device.files.write(`${this.path}.new`, text);
-    await this.device.files.move(`${this.path}.new`, this.path);
+    await this.takeNew();
+  }
+
+  /** Phones take the old table away before the new one gets its name: the app may end in between. */
+  private async text(): Promise<string> {
+    const { files } = this.device;
+    try {
+      return await files.read(this.path);
+    } catch (error) {
+      if (!(error instanceof DeviceError && error.code === 'missing')) throw error;
+      await this.takeNew();
+      return files.read(this.path);
+    }
+  }
+
+  private takeNew(): Promise<void> {
+    return this.device.files.move(`${this.path}.new`, this.path);
   }
 
   private inTurn<Result>(work: () => Promise<Result>): Promise<Result> {

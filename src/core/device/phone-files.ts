@@ -45,14 +45,9 @@ async function read(path: string): Promise<string> {
   return data as string; // a phone's are never blobs
 }
 
-let parts = 0;
-/** Beside a file's place until it is whole; two may be made at the same time. */
-const partOf = (path: string) => `${path}.${++parts}.part`;
-
 /** An app that is ended while it writes must not lose what stood there before. */
 async function write(path: string, text: string): Promise<void> {
-  const part = partOf(path);
-  await whole(part, path, () =>
+  await whole(path, (part) =>
     native(
       Filesystem.writeFile({
         ...place(filePath(part)),
@@ -107,7 +102,6 @@ async function download(
   // The app's own files are on the phone: what has no host lies at the tenant's site.
   const site = new URL(environment.appDomainbaseURL, location.href);
   const { href: url } = new URL(address, site);
-  const part = partOf(path);
   await createFolder(folderOf(path));
   // All downloads tell of their progress together.
   const hearing = progress
@@ -119,7 +113,7 @@ async function download(
       })
     : undefined;
   try {
-    await whole(part, path, async () =>
+    await whole(path, async (part) =>
       native(
         FileTransfer.downloadFile({
           url,
@@ -178,14 +172,24 @@ const plainPath = (uri: string) => decodeURIComponent(uri.replace(/^file:\/\//, 
 
 const folderOf = (path: string) => path.slice(0, path.lastIndexOf('/'));
 
-/** Makes a file in another place first, so that one that exists is whole. */
-async function whole(part: string, path: string, make: () => Promise<unknown>): Promise<void> {
+const parts = new Set<string>();
+
+/**
+ * Makes a file in another place first, so that one that exists is whole. Two may be made at the same
+ * time; what an app's end has left of one makes room for the next.
+ */
+async function whole(path: string, make: (part: string) => Promise<unknown>): Promise<void> {
+  let part = `${path}.part`;
+  while (parts.has(part)) part += '.part';
+  parts.add(part);
   try {
-    await make();
+    await make(part);
     await move(part, path);
   } catch (error) {
     await remove(part).catch(() => undefined); // the first failure says more
     throw error;
+  } finally {
+    parts.delete(part);
   }
 }
 

@@ -7,7 +7,7 @@ import {
   nextAt,
   parse,
   recoverEntries,
-  storedEntry,
+  readEntry as readStored,
   writeEntry,
 } from '#protocol/course-run/entries';
 import {
@@ -201,7 +201,7 @@ export class KeptAttempts {
 
   /** Null for what isn't there, or damaged. */
   private open(name: KeptAttemptKey): unknown {
-    const text = storedEntry(name)?.text;
+    const text = readStored(name)?.text;
     if (!text) return null;
     const known = this.opened.get(name);
     if (known?.text === text) return known.value;

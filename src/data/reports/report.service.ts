@@ -3,6 +3,7 @@ import { firstValueFrom, map, type Observable } from 'rxjs';
 import { BaseService } from '#core/base.service';
 import { ModalService } from '#core/modal.service';
 import type { Operation, PageVisit } from '#core/open-page';
+import { whenDone } from '#core/says-no';
 import { AdminAssessment } from '#protocol/assessments/paths';
 import { classroomTrainingModuleKeys } from '#protocol/classroom/paths';
 import { ojt } from '#protocol/competencies/paths';
@@ -141,7 +142,7 @@ export class ReportService extends BaseService {
     const text = 'REPORTLINKFORWARD';
     void this.modalService.success(text);
     const send = async () => {
-      await firstValueFrom(request);
+      await whenDone(request);
       return true;
     };
     if (await page.run(operation, send, { quiet: true })) return;

@@ -5,6 +5,7 @@ import { firstValueFrom } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { LoginService } from '#core/login.service';
 import { openPage } from '#core/open-page';
+import { refusalIn } from '#core/refusal';
 import { ProgressOutbox } from '#data/courses/outbox/progress-outbox';
 import { replyText } from '#protocol/reply-text';
 import { isWelcome } from '#protocol/sign-in/v10-record';
@@ -22,6 +23,9 @@ interface PageState {
   readonly domainID?: string;
 }
 
+/** The sign-in that an address brings is good for nothing. */
+class LinkRefused extends Error {}
+
 /** An assessment on a page of its own, which other systems open with a sign-in of their own. */
 @Component({
   selector: 'app-assessment-launch',
@@ -35,7 +39,9 @@ interface PageState {
       />
       @if (!isNamed) {
         <app-empty-state title="NO_ASSESSMENT_NAMED" text="NO_ASSESSMENT_NAMED_TEXT" />
-      } @else if (isRefused() || quiz.hasFailed()) {
+      } @else if (failure() === 'refused') {
+        <app-empty-state title="LINK_REFUSED" text="LINK_REFUSED_TEXT" />
+      } @else if (failure() || quiz.hasFailed()) {
         <app-load-failed (retry)="start()" />
       } @else if (isOver()) {
         <app-empty-state
@@ -69,8 +75,8 @@ export class AssessmentLaunch extends BaseComponent {
     this.parameters['assessmentID'] ?? this.parameters['assessID'],
   );
   protected readonly isNamed = this.assessmentID > 0;
-  /** The sign-in that the address brings has failed. */
-  protected readonly isRefused = signal(false);
+  /** What became of the sign-in that the address brings; a refused one may lock the account. */
+  protected readonly failure = signal<'failed' | 'refused' | undefined>(undefined);
   /** The attempt has ended, and the learner decides whether another one begins. */
   protected readonly isOver = signal(false);
   private readonly credential = this.launchCredential.take();
@@ -88,7 +94,7 @@ export class AssessmentLaunch extends BaseComponent {
   }
 
   protected async start(): Promise<void> {
-    this.isRefused.set(false);
+    this.failure.set(undefined);
     this.isOver.set(false);
     const quiz = this.quiz();
     quiz.assessmentID = this.assessmentID;
@@ -100,8 +106,8 @@ export class AssessmentLaunch extends BaseComponent {
       }
     } catch (error) {
       // Nobody else who may be signed in here takes this assessment.
-      this.isRefused.set(true);
-      this._base._alertService.error('SOMETHING_WENT_WRONG');
+      const isRefused = error instanceof LinkRefused || refusalIn(error);
+      this.failure.set(isRefused ? 'refused' : 'failed');
       this.page.report(error, 'decryptSessionAndAssignToStorage()');
       return;
     }
@@ -133,11 +139,11 @@ export class AssessmentLaunch extends BaseComponent {
    * reload must not ask whoever else is signed in.
    */
   private async signIn(): Promise<void> {
-    if (!this.credential) throw new Error('The sign-in of this address has been used');
+    if (!this.credential) throw new LinkRefused('It has been used');
     const credential = this._base._encryptedStorage.decrypt(this.credential);
     const [userCode = '', password = '', domainID = ''] = credential.split(':');
     const user = await firstValueFrom(this.loginService.login(userCode, password, domainID));
-    if (!isWelcome(replyText(user, 'Message'))) throw new Error('The sign-in was refused');
+    if (!isWelcome(replyText(user, 'Message'))) throw new LinkRefused('The server has refused it');
     await this.loginService.setUserSession(user, password, false, userCode);
     const { router } = this._base._navigation;
     const state: PageState = { domainID };

@@ -1,6 +1,7 @@
 import { Router } from '@angular/router';
 import { expect, it, vi } from 'vitest';
 import { EncryptedStorage } from '#core/encrypted-storage';
+import { forgetEntries } from '#protocol/course-run/entries';
 import { TestClient } from '#testing/test-client';
 
 const links = () => [...document.querySelectorAll<HTMLAnchorElement>('app-learner-list a')];
@@ -147,6 +148,7 @@ it('begins no other attempt when the one to go on with has ended in another tab'
   for (const key of Object.keys(localStorage)) {
     if (key.startsWith('keptAssessment/')) localStorage.removeItem(key);
   }
+  forgetEntries();
 
   await client.click('Continue the assessment');
   expect(client.text()).toContain('Start the assessment');

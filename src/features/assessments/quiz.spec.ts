@@ -4,6 +4,7 @@ import { afterEach, expect, it, vi } from 'vitest';
 import { ProgressOutbox } from '#data/courses/outbox/progress-outbox';
 import { publishedAssessments } from '#demo-server/subjects/assessments/published';
 import type { AssessmentStatusRecord } from '#protocol/assessments/quiz';
+import { forgetEntries } from '#protocol/course-run/entries';
 import { decryptText, encryptText } from '#protocol/signing/encryption';
 import { TestClient } from '#testing/test-client';
 
@@ -156,12 +157,13 @@ it.each([
   const client = new TestClient({ user: 'manager' });
   const crunch = encryptText(`learner:${password}:20184`);
   await client.open(`${address(62)};crunch=${crunch}`);
-  const outcome = lists ? 'Question 1' : 'Try again';
+  const outcome = lists ? 'Question 1' : 'This link can’t sign you in';
   await vi.waitFor(() => expect(client.text()).toContain(outcome));
   expect(asked(client, 'Details')).toHaveLength(lists);
   expect(client.element().querySelectorAll('.question')).toHaveLength(lists);
   expect(location.href).not.toContain('crunch=' + (lists ? '' : crunch));
   if (lists) return;
+  expect(client.text()).not.toContain('Try again'); // a wrong password locks accounts
 
   const after = reload(client);
   await after.open(location.pathname);
@@ -239,6 +241,7 @@ it('shows the result when the app has ended the attempt while this tab slept', a
   vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 70_000 });
   const keys = Object.keys(localStorage).filter((key) => key.startsWith('keptAssessment/'));
   for (const key of keys) localStorage.removeItem(key);
+  forgetEntries();
   for (const key of keys) dispatchEvent(new StorageEvent('storage', { key }));
   await client.settle();
   expect(client.text()).not.toContain('in another tab');

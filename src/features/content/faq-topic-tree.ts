@@ -28,7 +28,7 @@ export function loadTopics(page: PageVisit): Loaded<readonly PickRow[]> {
   selector: 'app-faq-topic-tree',
   template: `
     @if (topics().error()) {
-      <app-load-failed text="" (retry)="topics().reload()" />
+      <app-load-failed text="" [of]="topics()" />
     } @else {
       <app-pick-tree
         [label]="(single() ? 'FAQ_TOPIC' : 'FAQ_TOPICS') | translate"

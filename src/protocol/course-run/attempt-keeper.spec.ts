@@ -1,3 +1,4 @@
+import { forgetEntries } from '#protocol/course-run/entries';
 import { AttemptKeeper } from '#protocol/course-run/attempt-keeper';
 import { postInTurn } from '#protocol/course-run/posting';
 import type { ScormUserKeyValues } from '#protocol/course-run/scorm';
@@ -11,6 +12,7 @@ let isRefusing: boolean;
 
 beforeEach(() => {
   localStorage.clear();
+  forgetEntries();
   server = {};
   isRefusing = false;
 });

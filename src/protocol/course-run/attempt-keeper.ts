@@ -27,7 +27,6 @@ import {
   parse,
   readEntry,
   recover,
-  takeOver,
   valuesIn,
   type Waiting,
 } from '#protocol/course-run/waiting-progress';
@@ -71,8 +70,6 @@ export class AttemptKeeper {
   private readonly before: readonly Waiting[];
   /** The entry as this window knows it. */
   private last?: Waiting;
-  /** When that changed which the server took last. */
-  private sentAt = 0;
   /** How long the course was open, where it has nothing else to tell. */
   private time?: Waiting;
 
@@ -114,7 +111,6 @@ export class AttemptKeeper {
     const name = this.name();
     const entry = readEntry(name);
     this.last = entry?.text ? entry : this.before.find((one) => one.name === name);
-    if (!entry?.text) this.sentAt = this.last?.at ?? 0;
     if (!goesOn) {
       if (this.last?.text) accept(this.last);
       return;
@@ -130,7 +126,7 @@ export class AttemptKeeper {
     this.isClosed = true;
     clearInterval(this.timer);
     this.retry.follow(true);
-    this.restore();
+    putBack();
     if (!isLast) {
       this.send(); // the app follows with the time
       return;
@@ -143,20 +139,13 @@ export class AttemptKeeper {
 
   /** Sends what the course has stored since the last accepted post; without news it sends nothing. */
   send(): void {
-    this.restore();
+    putBack();
     const { last } = this;
     if (!last || !isWaiting(last)) return;
     void deliver(last.name, (waiting) => this.post(waiting)).then((failure) => {
       if (!this.isClosed) this.retry.follow(!failure);
       if (failure && readEntry(last.name)?.refusals === series) this.page.refused(failure);
     });
-  }
-
-  /** Somebody may have emptied the browser's storage while the course ran. */
-  private restore(): void {
-    const { last } = this;
-    if (last && last.at !== this.sentAt) takeOver(last);
-    putBack();
   }
 
   /** Status and score that another window has left are newer than those here; the place is not. */
@@ -221,7 +210,6 @@ export class AttemptKeeper {
       tell('APIError', (Object(error) as Partial<Error>).message ?? '');
       throw error;
     }
-    this.sentAt = waiting.at;
     this.attempt = confirmAttempt(this.attempt, record.obj); // the course may have gone on since
     this.tellStatus();
   }

@@ -89,8 +89,23 @@ export function numberAttempt(
     Math.max(0, ...rows.map((one) => numberOf(one[field]))) + 1;
   const own = { cmiID: next('cmiID'), communicationID: next('communicationID') };
   return rows
-    .map((one) => (isIts(one) ? { ...one, ...own, IsSyn: '0' as const } : one))
+    .map((one) => (isIts(one) ? { ...one, ...own, ...changed(one, false) } : one))
     .sort((a, b) => numberOf(a.communicationID) - numberOf(b.communicationID));
+}
+
+/** What marks an attempt that the server has to hear of. */
+export function changed(row: ScormTableRow, hasMoved: boolean) {
+  const waits = row.IsSyn === '0' && !row.isIdle;
+  return { IsSyn: '0', isIdle: !hasMoved && !waits } as const;
+}
+
+/** Whether the learner is somewhere else than when the run began. */
+export function hasMoved({ row, set }: Pick<OfflineRun, 'row' | 'set'>): boolean {
+  const { 'cmi.core.lesson_location': place, 'cmi.suspend_data': data } = set;
+  return [
+    [place, row.LessonLocation],
+    [data, row.SuspendData],
+  ].some(([now, before]) => now !== undefined && now !== (before ?? ''));
 }
 
 /** The status that a package finds when it begins. */

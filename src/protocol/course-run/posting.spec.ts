@@ -1,3 +1,4 @@
+import { forgetEntries } from '#protocol/course-run/entries';
 import { postInTurn } from '#protocol/course-run/posting';
 import { keep, type Waiting, waitingFor } from '#protocol/course-run/waiting-progress';
 
@@ -8,6 +9,7 @@ let newer: Waiting;
 /** A course's window had no room for its last record, so only its post tells this one of it. */
 beforeEach(() => {
   localStorage.clear();
+  forgetEntries();
   older = keep({ kind: 'record', owner, of: 77, text: '{"place":3}', context: {} }).waiting;
   newer = { ...older, text: '{"place":7}', at: older.at + 1 };
 });

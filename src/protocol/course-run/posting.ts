@@ -1,4 +1,4 @@
-import { isOutdated } from '#protocol/course-run/entries';
+import { isNewer } from '#protocol/course-run/lasting-copy';
 import {
   accept,
   isWaiting,
@@ -27,13 +27,17 @@ export function postInTurn(
 ): Promise<void> {
   const { name } = waiting;
   takeOver(waiting);
+  const isOutdated = () => {
+    const there = readEntry(name);
+    return there && isNewer(there, waiting);
+  };
   const work = async () => {
-    if (isOutdated(waiting)) return;
+    if (isOutdated()) return;
     await post();
     accept(waiting);
   };
   const leave = async () => {
-    if (isOutdated(waiting)) return;
+    if (isOutdated()) return;
     const sent = post();
     // What another window is posting may arrive later: then this waits on, and follows that.
     const accepted = navigator.locks.request(name, { ifAvailable: true }, async (turn) => {

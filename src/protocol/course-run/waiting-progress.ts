@@ -8,11 +8,10 @@ import { changePlace, type Context, places, tell } from '#protocol/course-run/pr
 import {
   type Entry,
   entryNames,
-  isOutdated,
   nextAt,
   parse,
   recoverEntries,
-  storedEntry,
+  readEntry as readStored,
   writeEntry,
 } from '#protocol/course-run/entries';
 import { isNewer } from '#protocol/course-run/lasting-copy';
@@ -54,7 +53,7 @@ export function nameOf({ kind, of, owner }: Pick<News, 'kind' | 'of' | 'owner'>)
 
 /** The entry as it stands; its text is "" once the server has accepted it. */
 export function readEntry(name: string): Waiting | undefined {
-  return storedEntry(name) as Waiting | undefined;
+  return readStored(name) as Waiting | undefined;
 }
 
 /**
@@ -87,7 +86,7 @@ export function keep(
 
 /** Keeps what another window posts here: without room in local storage only that one knew of it. */
 export function takeOver(waiting: Waiting): void {
-  if (isOutdated(waiting) || !isNewer(waiting, readEntry(waiting.name))) return;
+  if (!isNewer(waiting, readEntry(waiting.name))) return;
   void writeEntry(waiting);
 }
 
@@ -103,10 +102,10 @@ export function accept(sent: Waiting): void {
   void writeEntry(accepted);
 }
 
-/** Notes what has become of an entry, unless something newer stands there by now. */
+/** Notes what has become of an entry, unless it is accepted or something newer stands there by now. */
 export function note(waiting: Waiting, change: Partial<Waiting>): Waiting {
   const noted = { ...waiting, ...change, noted: (waiting.noted ?? 0) + 1 };
-  if (readEntry(waiting.name)?.at !== waiting.at) return noted;
+  if (!isWaiting(waiting)) return noted;
   if (change.text) changePlace(waiting.kind, waiting.text, change.text);
   void writeEntry(noted);
   return noted;
@@ -146,16 +145,19 @@ export function recover(late?: () => void): Promise<void> {
   return recoverEntries<Waiting>(`${start}/`, { changes, late });
 }
 
-/** Nothing lowers a completed course, and single values add up. */
+/** Nothing lowers a completed course or drops a score, and single values add up. */
 function joined({ kind, text: older }: Waiting, newer: string): string {
   const [before, after] = [parse(older), parse(newer)] as (Partial<ScormUserKeyValues> | null)[];
   if (kind === 'values') return JSON.stringify({ ...before, ...after });
   const status = statusIn(older);
-  if (!isFinal(status) || isFinal(statusIn(newer))) return newer;
-  if (kind === 'status') return older;
-  const score = before?.obj?.['cmi.core.score.raw'] || after?.obj?.['cmi.core.score.raw'];
-  const done = { 'cmi.core.lesson_status': status, ...(score && { 'cmi.core.score.raw': score }) };
-  return JSON.stringify({ ...after, obj: { ...after?.obj, ...done } });
+  const isLowered = isFinal(status) && !isFinal(statusIn(newer));
+  if (kind !== 'record') return isLowered ? older : newer;
+  const [scored, score] = [before, after].map((record) => record?.obj?.['cmi.core.score.raw']);
+  const kept = {
+    ...(isLowered && { 'cmi.core.lesson_status': status }),
+    ...(scored && (isLowered || !score) && { 'cmi.core.score.raw': scored }),
+  };
+  return JSON.stringify({ ...after, obj: { ...after?.obj, ...kept } });
 }
 
 function statusIn(text: string): string {

@@ -29,6 +29,8 @@ export interface ScormTableRow {
   readonly ExitType?: string;
   readonly LastAccessed_Date?: string;
   readonly IsSyn?: Sent;
+  /** Whether no run here has moved on since the server last told the place: it may know a newer one. */
+  readonly isIdle?: boolean;
 }
 
 /** Of one run, or of all runs of a learner at a course. Times are UTC to the minute. */

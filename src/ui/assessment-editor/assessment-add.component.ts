@@ -16,6 +16,7 @@ import { firstValueFrom, map, of } from 'rxjs';
 import { AlertService } from '#core/alert.service';
 import { BaseComponent } from '#core/base.component';
 import { openPage } from '#core/open-page';
+import { NotThere } from '#core/refusal';
 import { injectSay } from '#core/say';
 import { AddModifyAssessmentService } from '#data/assessments/add-modify-assessment.service';
 import type { AssessmentSaved } from '#protocol/assessments/editor';
@@ -105,7 +106,7 @@ export class AssessmentAddComponent extends BaseComponent {
     () => (this.assessmentID ? this.loadAssessment(this.assessmentID) : of(undefined)),
     undefined,
   );
-  private readonly needed = [this.stored, ...Object.values(this.lists)];
+  protected readonly needed = [this.stored, ...Object.values(this.lists)];
   protected readonly isReady = computed(() => this.needed.every((one) => one.isReady()));
   protected readonly hasFailed = computed(() => this.needed.some((one) => one.error()));
 
@@ -156,10 +157,6 @@ export class AssessmentAddComponent extends BaseComponent {
     return (await this.editForm()?.mayLeave()) ?? true;
   }
 
-  protected reload(): void {
-    for (const one of this.needed) if (one.error()) one.reload();
-  }
-
   protected setQuestionSelectionType(strategy: string): void {
     this.form.isDrawn().value.set(strategy === 'random');
   }
@@ -179,7 +176,7 @@ export class AssessmentAddComponent extends BaseComponent {
     return this.assessmentService.getAssessmentDetails(this.domainID, id).pipe(
       map((rows) => {
         const [assessment] = rows ?? [];
-        if (!assessment) throw new Error('There is no such assessment');
+        if (!assessment) throw new NotThere('There is no such assessment');
         const count = numberOf(assessment.assignedUserCount);
         if (count > 0) {
           this.alertService.warning(`This assessment is assigned to ${count} User(s).`);

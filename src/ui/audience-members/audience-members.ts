@@ -3,9 +3,10 @@ import { TranslatePipe } from '@ngx-translate/core';
 import type { Observable } from 'rxjs';
 import { map } from 'rxjs';
 import { load } from '#core/load';
+import { injectSay } from '#core/say';
 import { AdminGrid } from '../admin-grid/admin-grid';
-import { columnsOf } from '../admin-grid/grid-rows';
 import { DialogFrame } from '../dialog-frame/dialog-frame';
+import { columnsAsSent } from '../report-grid/report-columns';
 
 /** The people of an audience over the page: how many there are, then who. */
 @Component({
@@ -22,6 +23,8 @@ import { DialogFrame } from '../dialog-frame/dialog-frame';
   host: { '[attr.title]': 'null' },
 })
 export class AudienceMembers {
+  private readonly say = injectSay();
+
   readonly title = input.required<string>();
   readonly name = input('');
   readonly request = input.required<Observable<readonly object[]>>();
@@ -32,5 +35,5 @@ export class AudienceMembers {
     () => this.request().pipe(map((people) => people as Record<string, unknown>[])),
     [],
   );
-  protected readonly columns = computed(() => columnsOf(this.members.value()));
+  protected readonly columns = computed(() => columnsAsSent(this.members.value(), this.say));
 }

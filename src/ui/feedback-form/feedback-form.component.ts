@@ -1,9 +1,10 @@
 import { Component, computed, ElementRef, inject, input, output, signal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { firstValueFrom, retry, tap } from 'rxjs';
+import { retry, tap } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { askBeforeLoss } from '#core/leaving';
 import { openPage } from '#core/open-page';
+import { whenDone } from '#core/says-no';
 import { DeviceCourses } from '#data/courses/on-phone/device-courses';
 import { FeedbackFormService } from '#data/surveys/feedback-form.service';
 import { numberOf } from '#protocol/number-of';
@@ -125,7 +126,7 @@ export class FeedbackFormComponent extends BaseComponent {
       ...answerTexts(questions, this.answers()),
       feedbackComment: '',
     });
-    await firstValueFrom(reply, { defaultValue: undefined });
+    await whenDone(reply);
     try {
       await this.phoneCourses.renewFeedback(moduleID);
     } catch (error) {

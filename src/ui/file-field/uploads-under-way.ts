@@ -15,6 +15,7 @@ import { Tally } from '../progress/progress';
       </p>
     }
   `,
+  styles: '@layer page { p { display: flex; align-items: center; gap: var(--s1); margin: 0; } }',
   host: { style: 'display: contents' },
   imports: [PercentPipe, Tally],
 })

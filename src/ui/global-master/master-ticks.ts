@@ -20,7 +20,7 @@ import { TickList } from '../tick-list/tick-list';
   selector: 'app-master-ticks',
   template: `
     @if (masters().error()) {
-      <app-load-failed (retry)="masters().reload()" />
+      <app-load-failed [of]="masters()" />
     } @else if (masters().isReady()) {
       <p>{{ 'SELECTCHECKBOXFORMASTER' | translate }}</p>
       <app-master-picker

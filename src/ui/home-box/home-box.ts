@@ -17,7 +17,7 @@ import { PageLink } from '../page-link';
     </header>
     <ng-content select="[above]" />
     @if (of().error()) {
-      <app-load-failed text="" (retry)="of().reload()" />
+      <app-load-failed text="" [of]="of()" />
     } @else if (!of().isReady()) {
       <div class="bones" aria-busy="true" [style.min-height.px]="height()">
         @for (bone of bones(); track bone) {

@@ -23,7 +23,7 @@ export interface ListWords {
   selector: 'app-filtered-list',
   template: `
     @if (loaded().error() && !items()) {
-      <app-load-failed (retry)="loaded().reload()" />
+      <app-load-failed [of]="loaded()" />
     } @else {
       @if (counts(); as counts) {
         <app-status-filter

@@ -1,25 +1,48 @@
-import { Component, input, output } from '@angular/core';
+import { Component, computed, input, output } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
+import type { Loaded } from '#core/load';
+import { refusalIn } from '#core/refusal';
 
-/** Shown in place of what could not be loaded: what happened, and another try. */
+type Part = Pick<Loaded<unknown>, 'error' | 'reload'>;
+
+/** Shown in place of what could not be loaded: what happened, and another try if that may help. */
 @Component({
   selector: 'app-load-failed',
   template: `
     <div class="instead" role="alert">
-      <strong>{{ title() | translate }}</strong>
-      <p>{{ text() | translate }}</p>
-      <button class="ant-btn" type="button" [class.ant-btn-primary]="text()" (click)="retry.emit()">
-        {{ button() | translate }}
-      </button>
+      @if (refusal(); as refusal) {
+        <strong>{{ refusal | translate }}</strong>
+      } @else {
+        <strong>{{ title() | translate }}</strong>
+        <p>{{ text() | translate }}</p>
+        <button class="ant-btn" type="button" [class.ant-btn-primary]="text()" (click)="again()">
+          {{ button() | translate }}
+        </button>
+      }
     </div>
   `,
   imports: [TranslatePipe],
   host: { '[attr.title]': 'null' }, // no tooltip
 })
 export class LoadFailed {
+  /** What can be asked for again here; of several the part that has failed. */
+  readonly of = input<Part | readonly Part[]>();
+  /** Why, where the page asks again in a way of its own. */
+  readonly error = input<unknown>();
   readonly title = input('LOAD_FAILED');
   /** Left out in a box, which is only a part of its page. */
   readonly text = input('LOAD_FAILED_TEXT');
   readonly button = input('Try again');
   readonly retry = output();
+
+  private readonly parts = computed(() => [this.of() ?? []].flat());
+  protected readonly refusal = computed(() => {
+    const errors = [this.error(), ...this.parts().map((part) => part.error())];
+    return errors.map(refusalIn).find(Boolean);
+  });
+
+  protected again(): void {
+    for (const part of this.parts()) if (part.error()) part.reload();
+    this.retry.emit();
+  }
 }

@@ -1,15 +1,16 @@
-import { Component, input } from '@angular/core';
+import { Component, computed, input } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { Loaded } from '#core/load';
+import { refusalIn } from '#core/refusal';
 import { LoadFailed } from './load-failed';
 
 /** Stands where details would: while they load, when they can't be had, or aren't for the learner. */
 @Component({
   selector: 'app-no-details',
   template: `
-    @if (loaded().error()) {
-      <app-load-failed (retry)="loaded().reload()" />
-    } @else if (loaded().isReady()) {
+    @if (loaded().error() && !isRefused()) {
+      <app-load-failed [of]="loaded()" />
+    } @else if (loaded().isReady() || isRefused()) {
       <div class="instead">
         <strong>{{ refusal() | translate }}</strong>
         <p>{{ 'NOT_ASSIGNED_TEXT' | translate }}</p>
@@ -27,4 +28,6 @@ export class NoDetails {
   readonly loaded = input.required<Loaded<unknown>>();
   /** Says that the learner has no access. */
   readonly refusal = input.required<string>();
+
+  protected readonly isRefused = computed(() => refusalIn(this.loaded().error()) !== undefined);
 }

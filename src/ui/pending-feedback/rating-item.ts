@@ -11,6 +11,7 @@ import {
 import { TranslatePipe } from '@ngx-translate/core';
 import { firstValueFrom } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
+import { saysNo } from '#core/says-no';
 import { RatingService } from '#data/courses/rating.service';
 import { enAppSession } from '#protocol/session-keys';
 import type { PendingRatingItem } from '#protocol/surveys/feedback';
@@ -71,7 +72,8 @@ export class RatingItem extends BaseComponent {
     try {
       const reply = this.service.lpRating(domainID, moduleID, stars, moduleType);
       const rows = await firstValueFrom(reply);
-      if (!rows[0]?.Response?.toUpperCase().includes('SUCCESS')) throw new Error('Not rated');
+      const said = rows[0]?.Response ?? '';
+      if (saysNo(said) || !/success/i.test(said)) throw new Error('Not rated');
       this.panel().showRating(stars, rows, true);
       this.rated.emit();
     } catch (error) {

@@ -22,7 +22,7 @@ import { failedAction, TrainingActionDialog } from './training-action';
       (close)="closed.emit()"
     >
       @if (loaded.error()) {
-        <app-load-failed (retry)="loaded.reload()" />
+        <app-load-failed [of]="loaded" />
       } @else if (!loaded.isReady()) {
         <app-waiting lines="1" />
       }

@@ -3,6 +3,7 @@ import { AppSessionObject } from '#core/app-session-object';
 import { Device, type DeviceWindow } from '#core/device/device';
 import { bareWindow, openExternal } from '#core/open-external';
 import { injectSay } from '#core/say';
+import { readVisitor } from '#core/visitor';
 import type { CourseRecord } from '#protocol/courses/paths';
 import type { ScormUserKeyValues } from '#protocol/course-run/scorm';
 import { clearPlaces } from '#protocol/course-run/older-progress';
@@ -16,6 +17,7 @@ import {
 } from '#protocol/course-run/waiting-progress';
 import { numberOf } from '#protocol/number-of';
 import { enAppSession } from '#protocol/session-keys';
+import { DeviceRuns } from '../on-phone/device-runs';
 import { LastWords } from '../outbox/last-words';
 import { isPackage } from './launch-plan';
 
@@ -31,6 +33,7 @@ export class CourseWindow {
   private readonly appSessionObject = inject(AppSessionObject);
   private readonly device = inject(Device);
   private readonly lastWords = inject(LastWords);
+  private readonly runs = inject(DeviceRuns);
   private readonly say = injectSay();
   private leave: () => void = () => undefined;
   private opened?: Window | null;
@@ -108,7 +111,9 @@ export class CourseWindow {
   private openOnPhone(address: string, course: CourseRecord): Promise<void> {
     const score = Number(course.Score);
     const status = this.say(course.courseStatus ?? '');
-    clearPlaces(this.learner());
+    const owner = this.learner();
+    const { id: userID } = readVisitor(this.appSessionObject);
+    clearPlaces(owner);
     tell('lesson_status', status);
     tell('lesson_score', Number.isFinite(score) ? String(score) : '0');
     const stored = isPackage(course) ? this.lastWords.getCommunicationID(course.id) : undefined;
@@ -129,7 +134,7 @@ export class CourseWindow {
         }
         if (event === 'exit') this.leave();
       });
-      const progress: Progress = { records: [] };
+      const progress: Progress = { courseID: course.id, owner, records: [], userID };
       const follow = async () => {
         tell('courseLaunchEnvironment', await read(opened, 'courseLaunchEnvironment'));
         while (timer !== undefined) {
@@ -190,27 +195,37 @@ export class CourseWindow {
     };
   }
 
-  /** An empty text says that the server has what stood there. */
+  /**
+   * An empty text says that the server has what stood there. What was here before stays with it, such
+   * as a completion that the window knows nothing of.
+   */
   private copyText(progress: Progress, kind: 'record' | 'values', of: string, text: string): void {
+    const { owner } = progress;
     const { text: before = '', waiting } = progress[kind] ?? {};
     if (text === before) return;
-    const owner = this.learner();
-    if (!text && waiting) accept(waiting);
-    if (kind === 'record') {
-      const known = parse(text) as ScormUserKeyValues | null;
-      // Once the server has taken one, it can't be where older ones were.
-      progress.records = known ? [...progress.records, known] : progress.records.slice(-1);
-    }
-    progress[kind] = text
-      ? { text, ...keep({ kind, owner, of, text, context: presentContext() }, { last: waiting }) }
-      : { text };
+    const last = waiting?.text === before ? waiting : undefined;
+    if (!text && last) accept(last);
+    const kept = text
+      ? keep({ kind, owner, of, text, context: presentContext() }, { last })
+      : undefined;
+    progress[kind] = { text, ...kept };
+    if (kind !== 'record') return;
+    if (text) this.runs.stepBack(progress.courseID, progress.userID).catch(console.error);
+    const known = parse(kept?.waiting.text ?? '') as ScormUserKeyValues | null;
+    // Once the server has taken one, it can't be where older ones were.
+    progress.records = known ? [...progress.records, known] : progress.records.slice(-1);
   }
 }
 
 /** What has been copied out of a phone's course window. */
 type Progress = Partial<
   Record<'record' | 'values', { readonly text: string; readonly waiting?: Waiting }>
-> & { records: readonly ScormUserKeyValues[] };
+> & {
+  readonly courseID: number;
+  readonly owner: Learner;
+  records: readonly ScormUserKeyValues[];
+  readonly userID: number;
+};
 
 async function read(opened: DeviceWindow, key: string): Promise<string> {
   const value = await opened.run(`localStorage.getItem('${key}')`);

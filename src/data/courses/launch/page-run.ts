@@ -1,5 +1,5 @@
 import { inject, Service } from '@angular/core';
-import { firstValueFrom } from 'rxjs';
+import { firstValueFrom, timeout } from 'rxjs';
 import { AlertService } from '#core/alert.service';
 import { GlobalErrorHandler } from '#core/global-error-handler';
 import type { Visitor } from '#core/visitor';
@@ -7,6 +7,7 @@ import { AttemptKeeper } from '#protocol/course-run/attempt-keeper';
 import type { CourseRecord } from '#protocol/courses/paths';
 import { courseFrame } from '#protocol/course-run/launch-data';
 import { sayPlaying } from '#protocol/course-run/playing';
+import { patience } from '#protocol/course-run/posting';
 import { tell } from '#protocol/course-run/progress-places';
 import { ElearnSharedDataService } from '../elearn-shared-data.service';
 import { ProgressOutbox } from '../outbox/progress-outbox';
@@ -80,7 +81,7 @@ export class PageRun {
   private async openAttempt({ id }: CourseRecord, { domainID, id: studentId }: Visitor) {
     try {
       const request = this.elearn.getCommunicationId({ studentId, domainID, courseId: id });
-      const [stored] = await firstValueFrom(request);
+      const [stored] = await firstValueFrom(request.pipe(timeout(patience)));
       if (stored) return stored;
     } catch (error) {
       this.log(error, 'initializeUser');

@@ -1,5 +1,5 @@
 import { inject, Service } from '@angular/core';
-import { firstValueFrom, timeout } from 'rxjs';
+import { firstValueFrom } from 'rxjs';
 import { AppSessionObject } from '#core/app-session-object';
 import { LocalBackendService } from '#core/local-backend.service';
 import { readVisitor } from '#core/visitor';
@@ -9,10 +9,8 @@ import { isPackage } from '../launch/launch-plan';
 import { ownRows } from './device-course-list';
 import { type Edition, TenantEdition } from '../../edition';
 import { OfflineElearnSharedDataService } from './offline-elearn-shared-data.service';
+import { LearnerRequests } from './learner-requests';
 import { PhoneOutbox } from './phone-outbox';
-
-/** Milliseconds that a page waits for one course, also on a connection that has stalled. */
-const patience = 60_000;
 
 /** Older than any course, as each edition writes it. */
 const ever: Readonly<Record<Edition, string>> = {
@@ -31,6 +29,7 @@ export class DeviceCourses {
   private readonly edition = inject(TenantEdition);
   private readonly offline = inject(OfflineElearnSharedDataService);
   private readonly outbox = inject(PhoneOutbox);
+  private readonly requests = inject(LearnerRequests);
   private readonly session = inject(AppSessionObject);
 
   /**
@@ -74,18 +73,18 @@ export class DeviceCourses {
     since = this.edition.of(ever),
   ): Promise<DeviceCourseRecord | undefined> {
     await this.outbox.send();
-    const { domainID } = readVisitor(this.session);
+    const { domainID, id: userID } = readVisitor(this.session);
     const askedAt = performance.now();
-    const reply = await firstValueFrom(
-      this.backend.getLatestElearnData(domainID, courseID, since).pipe(timeout(patience)),
-    );
+    const latest = this.backend.getLatestElearnData(domainID, courseID, since);
+    const reply = await this.requests.ask(latest);
     const isIt = ({ id }: CourseRecord) => numberOf(id) === courseID;
     // Or the next run without a network would begin at an old place.
     if (reply.courses.some((course) => isIt(course) && isPackage(course))) {
       await this.offline.getScormData().catch(() => undefined);
     }
     // Last, so that it knows of a download that has ended meanwhile.
-    return this.own(await this.offline.getcourseListdata(reply, askedAt)).courses.find(isIt);
+    const list = await this.offline.getcourseListdata(reply, askedAt, { userID });
+    return this.own(list).courses.find(isIt);
   }
 
   /** A course that is opened without a network: its paths hear of it with all else that waits. */
@@ -119,7 +118,7 @@ export class DeviceCourses {
     if (!(await this.stored()).courses.some(isIt)) return;
     const { domainID, id: learner } = readVisitor(this.session);
     const reply = this.backend.getLatestElearnData(domainID, courseID, since);
-    const course = (await firstValueFrom(reply)).courses.find(isIt);
+    const course = (await this.requests.ask(reply)).courses.find(isIt);
     if (!course) return;
     const news: Partial<CourseRecord> = Object.fromEntries(
       fields.map((field) => [field, course[field as keyof CourseRecord]]),

@@ -14,6 +14,7 @@ import { scormApi } from '#protocol/course-run/scorm-api';
 import type { ScormTableRow } from '#protocol/courses/device-records';
 import { minuteText } from '#protocol/dates';
 import { numberOf } from '#protocol/number-of';
+import { ProgressOutbox } from '../outbox/progress-outbox';
 import { type KeptItem, type KeptRecord, same } from './download-kinds';
 import { isSame, type KeptRun, RunEnd } from './run-end';
 
@@ -40,6 +41,7 @@ const patience = 1000;
 /** Runs of downloaded packages, which need no server. */
 @Service()
 export class DeviceRuns {
+  private readonly outbox = inject(ProgressOutbox);
   private readonly runEnd = inject(RunEnd);
   private present?: KeptRun;
   private isKeeping = false;
@@ -72,10 +74,33 @@ export class DeviceRuns {
       startedAt: minuteText(new Date(begunAt)),
       begunAt,
       at: begunAt,
-      row,
+      row: await this.ahead(row),
       set: {},
     };
     return this.play(run, valuesOf(run, visitor.fullName), wish.finished);
+  }
+
+  /** A window may have gone on since the server told of the attempt. */
+  private async ahead(row: ScormTableRow): Promise<ScormTableRow> {
+    const { obj } = (await this.outbox.left(row.courseID)) ?? {};
+    if (!obj) return row;
+    return {
+      ...row,
+      LessonLocation: obj['cmi.core.lesson_location'],
+      LessonStatus: obj['cmi.core.lesson_status'] || row.LessonStatus,
+      SuspendData: obj['cmi.suspend_data'],
+    };
+  }
+
+  /** The learner goes on in a window: what waits of his runs here must not undo it. */
+  async stepBack(courseID: number, userID: number): Promise<void> {
+    const { attempts } = this.runEnd;
+    const isBehind = (row: ScormTableRow) =>
+      same(row.courseID, courseID) && same(row.userID, userID) && row.IsSyn === '0' && !row.isIdle;
+    if (!(await attempts.read().catch(() => null))?.some(isBehind)) return;
+    await attempts.change([], (rows) =>
+      rows.map((row) => (isBehind(row) ? { ...row, isIdle: true } : row)),
+    );
   }
 
   private play(

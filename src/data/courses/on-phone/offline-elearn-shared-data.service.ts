@@ -20,9 +20,11 @@ import { queryText } from '#protocol/query-text';
 import { LearningPathService } from '../../learning-paths/learning-path.service';
 import { ElearnSharedDataService } from '../elearn-shared-data.service';
 import { TenantEdition } from '../../edition';
+import { ProgressOutbox } from '../outbox/progress-outbox';
 import { isOutdated, mergeCourses, ownRows, stamp } from './device-course-list';
 import { DeviceRuns } from './device-runs';
 import { same } from './download-kinds';
+import { LearnerRequests } from './learner-requests';
 import { among } from './merge-rows';
 import { PhonePackages } from './phone-packages';
 import { RunEnd } from './run-end';
@@ -41,8 +43,10 @@ export class OfflineElearnSharedDataService extends BaseService {
   private readonly device = inject(Device);
   private readonly edition = inject(TenantEdition);
   private readonly elearn = inject(ElearnSharedDataService);
+  private readonly outbox = inject(ProgressOutbox);
   private readonly packages = inject(PhonePackages);
   private readonly paths = inject(LearningPathService);
+  private readonly requests = inject(LearnerRequests);
   private readonly runs = inject(DeviceRuns);
   private readonly courseList = this.backend.table<CourseListFile>('courseList.json');
   private readonly tables = inject(RunEnd);
@@ -71,10 +75,10 @@ export class OfflineElearnSharedDataService extends BaseService {
     const news = isWhole
       ? this.elearn.getAllCourseData(domainID)
       : this.backend.getLatestElearnData(domainID, 0, this.lastSync());
-    const reply = await firstValueFrom(news.pipe(timeout(patience)));
+    const reply = await this.requests.ask(news);
     await attempts;
     // Last, so that it knows of downloads that have ended meanwhile.
-    const merged = await this.getcourseListdata(reply, askedAt, isWhole);
+    const merged = await this.getcourseListdata(reply, askedAt, { isWhole, userID: id });
     // Changes are always asked for since then: others who use the phone may not have had them yet.
     if (!stored) tell('LastSyncData', asked);
     return { ...merged, hasNews: reply.courses.length > 0 };
@@ -84,13 +88,14 @@ export class OfflineElearnSharedDataService extends BaseService {
   async getcourseListdata(
     reply: CourseTopicList,
     askedAt: number,
-    isWhole = false,
+    { isWhole = false, userID = this.visitor.id } = {},
   ): Promise<CourseListFile> {
-    const owner = stamp(this.visitor);
     // A package that plays now stays as it is, until the next reply.
     const courses = reply.courses.filter(({ id }) => !this.runs.isRunning(id));
     await this.removeOutdated(courses);
     const waiting = await this.unknownCourses(askedAt);
+    this.requests.check(userID);
+    const owner = stamp(this.visitor);
     return this.courseList.change(empty, (list) =>
       mergeCourses(list, { ...reply, courses }, owner, {
         isWhole: isWhole && courses.length === reply.courses.length,
@@ -181,28 +186,49 @@ export class OfflineElearnSharedDataService extends BaseService {
 
   /** Sends the learner's runs, each with its course's status. What has changed since waits on. */
   async synDataWithDatabseForScormData(): Promise<void> {
+    const { attempts } = this.tables;
+    const all = (await attempts.read().catch(() => null))?.filter(this.waits) ?? [];
+    // What a window has left is older than a run that followed, and has to arrive before it.
+    const left = await Promise.all(all.map(({ courseID }) => this.outbox.left(courseID)));
+    const sent = all.filter((_, i) => !left[i]);
+    if (sent.length) await this.sendRuns(sent);
+    if (sent.length < all.length) throw new Error('What was learned in a window goes first');
+  }
+
+  private async sendRuns(sent: readonly ScormTableRow[]): Promise<void> {
     const { attempts, history, statuses } = this.tables;
-    const sent = (await attempts.read().catch(() => null))?.filter(this.waits);
-    if (!sent?.length) return;
+    const { domainID, id } = this.visitor;
     const waits = ({ IsSyn }: { readonly IsSyn?: Sent }) => IsSyn === '0';
     const waiting = sentWith({
-      attempts: sent,
+      attempts: await this.atTheirPlace(sent),
       statuses: ((await statuses.read().catch(() => null)) ?? []).filter(waits),
       history: ((await history.read().catch(() => null)) ?? []).filter(waits),
     });
-    const payload = scormPayload(waiting, this.visitor.domainID);
-    const reply = await firstValueFrom(this.postScormDatatoServer(payload).pipe(timeout(patience)));
+    const payload = scormPayload(waiting, domainID);
+    const reply = await this.requests.tell(id, this.postScormDatatoServer(payload));
     if (!Array.isArray(reply)) throw new Error('The service has not taken the runs');
     this.noteSent(sent.map(({ courseID }) => courseID));
     const isSent = among(sent);
+    // The attempts last, with which the others are sent: the app may end in between.
+    await statuses.change([], marked(waiting.statuses));
+    await history.change([], marked(waiting.history));
     await attempts.change([], (stored) =>
       this.renewed(
         stored.map((row) => (isSent(row) ? { ...row, IsSyn: '1' } : row)),
         reply as readonly ScormTableRow[],
       ),
     );
-    await statuses.change([], marked(waiting.statuses));
-    await history.change([], marked(waiting.history));
+  }
+
+  /** Whoever has only looked in here is where the server says: he may have learned elsewhere. */
+  private async atTheirPlace(sent: readonly ScormTableRow[]): Promise<readonly ScormTableRow[]> {
+    if (!sent.some(({ isIdle }) => isIdle)) return sent;
+    const told = await this.requests.ask(this.getScormDataFromServer(this.visitor.domainID));
+    const rows = new Map(told.map((row) => [attemptKey(row), row]));
+    return sent.map((row) => {
+      const { LessonLocation, SuspendData } = (row.isIdle && rows.get(attemptKey(row))) || row;
+      return { ...row, LessonLocation, SuspendData };
+    });
   }
 
   /** Sends what the learner finished without a network. */
@@ -218,7 +244,7 @@ export class OfflineElearnSharedDataService extends BaseService {
           LastAccessedDate: course.lastAccessedDate ?? '',
           TotalAccessTime: course.TotalAccessTime ?? '',
         };
-        const reply = await firstValueFrom(this.elearn.setStatus(status).pipe(timeout(patience)));
+        const reply = await this.requests.tell(course.Ref_UserId, this.elearn.setStatus(status));
         // Only the portal's paths hear of files right away; all of them count their shares later.
         if (this.edition.isB2c()) {
           await this.tellPaths(course, 'LastAccessedDate').catch(() => undefined);
@@ -251,13 +277,13 @@ export class OfflineElearnSharedDataService extends BaseService {
 
   /** Courses of no path have nothing to tell. */
   private async tellPaths(
-    { id, LearningPathIDs, Ref_Domain_ID }: DeviceCourseRecord,
+    { id, LearningPathIDs, Ref_Domain_ID, Ref_UserId }: DeviceCourseRecord,
     action: PathNews['action'],
   ): Promise<void> {
     if (!LearningPathIDs || LearningPathIDs === 'null') return;
     const domainID = Ref_Domain_ID ?? this.visitor.domainID;
     const news = this.paths.updateStatus(domainID, LearningPathIDs, action, 'Elearning', id);
-    await firstValueFrom(news.pipe(timeout(patience)), { defaultValue: undefined });
+    await this.requests.tell(Ref_UserId, news);
   }
 
   /** Posts for each of the learner's rows that wait, and marks those that were taken. */

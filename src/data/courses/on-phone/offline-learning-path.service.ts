@@ -1,5 +1,4 @@
 import { inject, Service } from '@angular/core';
-import { firstValueFrom, timeout } from 'rxjs';
 import { BaseService } from '#core/base.service';
 import { Device } from '#core/device/device';
 import { LocalBackendService } from '#core/local-backend.service';
@@ -15,14 +14,12 @@ import { LearningPathService } from '../../learning-paths/learning-path.service'
 import { ElearnSharedDataService } from '../elearn-shared-data.service';
 import { stamp } from './device-course-list';
 import { downloadKinds, same } from './download-kinds';
+import { LearnerRequests } from './learner-requests';
 import { among, mergeRows } from './merge-rows';
 import { OfflineElearnSharedDataService } from './offline-elearn-shared-data.service';
 
 type Entries = readonly LPWithCourseDetailsEntry[];
 type Id = string | number;
-
-/** Milliseconds; what follows a request waits for it, also on a connection that has stalled. */
-const patience = 60_000;
 
 /** What the learner did without a network is newer than what the server says. */
 const progress = [
@@ -45,6 +42,7 @@ export class OfflineLearningPathService extends BaseService {
   private readonly elearn = inject(ElearnSharedDataService);
   private readonly offline = inject(OfflineElearnSharedDataService);
   private readonly paths = inject(LearningPathService);
+  private readonly requests = inject(LearnerRequests);
   private readonly table = this.backend.table<Entries>('LPWithCourseDetails.json');
 
   /** The path as the phone has it; nothing when it doesn't. */
@@ -58,11 +56,11 @@ export class OfflineLearningPathService extends BaseService {
   /** Takes the path from the server, but for what it doesn't know yet; nothing when it is closed. */
   async sycronizationLPDetails(pathID: Id): Promise<LPWithCourseDetailsEntry | undefined> {
     if (!this.device.isOnline()) throw new Error('The phone doesn’t have this path');
-    const { domainID } = this.visitor;
+    const { domainID, id } = this.visitor;
     const askedAt = performance.now();
-    const reply = this.paths.getLPWithCourseDetails(domainID, pathID).pipe(timeout(patience));
-    const [row] = await firstValueFrom(reply);
+    const [row] = await this.requests.ask(this.paths.getLPWithCourseDetails(domainID, pathID));
     const waiting = await this.offline.unknownCourses(askedAt);
+    this.requests.check(id);
     const isIt = this.isOwn(pathID);
     await this.table.change([], (entries) => {
       const before = entries.find(isIt);
@@ -165,7 +163,7 @@ export class OfflineLearningPathService extends BaseService {
       LastAccessedDate: step.lastAccessedDate ?? '',
       TotalAccessTime: step.TotalAccessTime ?? '',
     };
-    await firstValueFrom(this.elearn.setStatus(status).pipe(timeout(patience)));
+    await this.requests.tell(step.Ref_UserId, this.elearn.setStatus(status));
   }
 
   /** The path that holds the step, and then those around it, since each counts the one within. */
@@ -173,11 +171,10 @@ export class OfflineLearningPathService extends BaseService {
     ModuleID,
     Ref_Domain_ID: domainID = this.visitor.domainID,
     Ref_LearningPath_ID: pathID = 0,
+    Ref_UserId: userID,
   }: DeviceStepRecord): Promise<void> {
-    const tell = async (...news: Parameters<LearningPathService['updateStatus']>) => {
-      const told = this.paths.updateStatus(...news).pipe(timeout(patience));
-      await firstValueFrom(told, { defaultValue: undefined });
-    };
+    const tell = (...news: Parameters<LearningPathService['updateStatus']>) =>
+      this.requests.tell(userID, this.paths.updateStatus(...news));
     await tell(domainID, pathID, 'Percentage', 'ELEARNING', ModuleID);
     await tell(domainID, pathID, 'LastAccessedDate', 'ELEARNING', ModuleID);
     for (const [outer, inner] of await this.pathsAround(pathID)) {

@@ -1,5 +1,5 @@
 import { inject, Service } from '@angular/core';
-import { firstValueFrom, type Observable, timeout } from 'rxjs';
+import type { Observable } from 'rxjs';
 import { BaseService } from '#core/base.service';
 import { Device } from '#core/device/device';
 import { LocalBackendService } from '#core/local-backend.service';
@@ -11,13 +11,11 @@ import { minuteText } from '#protocol/dates';
 import { LibraryTopicService } from '../library-topic.service';
 import { isNewer, stamp } from './device-course-list';
 import { same } from './download-kinds';
+import { LearnerRequests } from './learner-requests';
 import { among, mergeRows } from './merge-rows';
 import { PhonePackages } from './phone-packages';
 
 type Id = string | number;
-
-/** Milliseconds; what follows a request waits for it, also on a connection that has stalled. */
-const patience = 60_000;
 
 const captions = { '0': 'Download', pending: 'Downloading', '1': 'View Offline' } as const;
 
@@ -28,6 +26,7 @@ export class OfflineLibrarySharedDataService extends BaseService {
   private readonly device = inject(Device);
   private readonly library = inject(LibraryTopicService);
   private readonly packages = inject(PhonePackages);
+  private readonly requests = inject(LearnerRequests);
   private readonly list = this.backend.table<LibraryListFile>('libraryList.json');
   private readonly points = this.backend.table<readonly PointsTableRow[]>('PointsTableList.json');
 
@@ -44,8 +43,10 @@ export class OfflineLibrarySharedDataService extends BaseService {
 
   /** Takes the library from the server, but for what only the phone knows. */
   async setOfflineLibraryData(domainID: Id): Promise<LibraryListFile> {
-    const reply = await firstValueFrom(this.library.getLibrary(domainID).pipe(timeout(patience)));
+    const { id } = this.visitor;
+    const reply = await this.requests.ask(this.library.getLibrary(domainID));
     await this.removeOutdated(reply);
+    this.requests.check(id);
     const { documentList = [], ...list } = await this.list.change({}, (before) =>
       this.merge(before, reply),
     );
@@ -130,7 +131,7 @@ export class OfflineLibrarySharedDataService extends BaseService {
     );
     if (!waiting.length) return;
     const replies = await Promise.allSettled(
-      waiting.map((row) => firstValueFrom(this.sendPoints(row).pipe(timeout(patience)))),
+      waiting.map((row) => this.requests.tell(row.Ref_User_ID, this.sendPoints(row))),
     );
     const taken = waiting.filter((_, i) => replies[i]?.status === 'fulfilled');
     const isTaken = among(taken);

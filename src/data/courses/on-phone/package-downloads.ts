@@ -159,11 +159,13 @@ export class PackageDownloads {
       await files.remove(file).catch(() => undefined);
     }
     const unpacked = isPacked && wanted.kind === 'document' ? await files.list(folder) : undefined;
-    const isKept = await this.packages.note(wanted, {
+    const done = {
       newUpdatedPath: isPacked ? folder : file,
       [state]: '1',
       ...(unpacked && { unzipContent: unpacked.filter(({ isFolder }) => !isFolder) }),
-    });
+    };
+    // Whoever has removed the package meanwhile may have taken some of its files.
+    const isKept = await this.packages.note(wanted, done, 'pending');
     if (!isKept) throw new Error(`"${wanted.name}" was erased meanwhile`);
     await this.packages.noteInRegister(wanted, { DownloadStatus: 'Done', IsDownloaded: 1 });
     if (wanted.kind !== 'document') return;

@@ -117,7 +117,9 @@ export class PhoneData {
   private async unsentTables(names: readonly string[]): Promise<ReadonlySet<string>> {
     const unsent = new Set<string>();
     for (const name of names.filter((one) => one.endsWith('.json'))) {
-      const texts = await Promise.all([name, `${name}.damaged`].map((one) => this.textOf(one)));
+      const texts = await Promise.all(
+        ['', '.new', '.damaged'].map((rest) => this.textOf(name + rest)),
+      );
       const waits = (text: string | null) =>
         text === null ||
         (name === wishList ? /"isDeleted": ?"1"/ : unsentRow).test(text) ||
@@ -139,9 +141,9 @@ export class PhoneData {
 
   /** Also those that lie beside the tables; a course list that stays must not promise them. */
   private async erasePackages(): Promise<void> {
+    await this.packages.forget(() => true);
     const downloads = await this.downloads.read().catch(() => null);
     for (const entry of downloads ?? []) await this.remove(this.packages.folderOf(entry));
-    await this.packages.forget(() => true);
   }
 
   async eraseUser(domainID: string, userID: string): Promise<void> {
@@ -160,6 +162,7 @@ export class PhoneData {
   private async erasePackagesOf(isHis: (row: Owned) => boolean): Promise<void> {
     const downloads = (await this.downloads.read()) ?? [];
     if (!downloads.some(isHis)) return;
+    await this.packages.forget(isHis);
     const others = downloads.filter((entry) => !isHis(entry) && !entry.IsDeleted);
     const needed = new Set(others.map((entry) => this.packages.folderOf(entry)));
     for (const folder of new Set(
@@ -170,7 +173,6 @@ export class PhoneData {
     await this.downloads.change([], (entries) =>
       entries.map((entry) => (isHis(entry) ? { ...entry, IsDeleted: 1 } : entry)),
     );
-    await this.packages.forget(isHis);
     await this.changeCourses(isHis, (course) => ({ ...course, Active: '0' }));
   }
 
@@ -189,7 +191,7 @@ export class PhoneData {
 
   /** With what a broken write or a damaged table has left beside it. */
   private async removeTable(name: string): Promise<void> {
-    for (const rest of name.endsWith('.json') ? ['', '.new', '.damaged'] : ['']) {
+    for (const rest of name.endsWith('.json') ? ['.new', '.damaged', ''] : ['']) {
       await this.remove(name + rest);
     }
   }

@@ -44,11 +44,15 @@ export class PhonePackages {
     return list ? records(list as never).find((record) => isRecordOf(item, record)) : undefined;
   }
 
-  /** Notes something at the item in its list; false when the list doesn't have it any more. */
-  async note(item: KeptItem, fields: Partial<KeptRecord>): Promise<boolean> {
+  /**
+   * Notes something at the item in its list; false when the list doesn't have it any more, or not in
+   * that state.
+   */
+  async note(item: KeptItem, fields: Partial<KeptRecord>, state?: 'pending'): Promise<boolean> {
+    const kind = downloadKinds[item.kind];
     let isThere = false;
-    await this.change(downloadKinds[item.kind], (record) => {
-      if (!isRecordOf(item, record)) return record;
+    await this.change(kind, (record) => {
+      if (!isRecordOf(item, record) || (state && record[kind.state] !== state)) return record;
       isThere = true;
       return { ...record, ...fields };
     });
@@ -121,20 +125,23 @@ export class PhonePackages {
     );
   }
 
-  /** Removes a package; whoever has it on this phone can download it again. */
+  /**
+   * Removes a package; whoever has it on this phone can download it again. The lists hear of it first
+   * and the register last: if the app ends meanwhile, no half package shows, and the rest can go later.
+   */
   async remove(localPath: string): Promise<void> {
     if (!localPath) return; // it may never have been downloaded
+    for (const kind of kinds) {
+      await this.change(kind, (record) =>
+        record.localPath === localPath ? reset(record, kind) : record,
+      );
+    }
     await this.removeFolder(localPath);
     await this.register.change([], (entries) =>
       entries.map((entry) =>
         this.folderOf(entry) === localPath ? { ...entry, IsDeleted: 1, IsDownloaded: 0 } : entry,
       ),
     );
-    for (const kind of kinds) {
-      await this.change(kind, (record) =>
-        record.localPath === localPath ? reset(record, kind) : record,
-      );
-    }
   }
 
   /** Lists that outlive their packages must not promise these. */

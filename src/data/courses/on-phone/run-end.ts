@@ -2,7 +2,9 @@ import { inject, Service } from '@angular/core';
 import { Device, DeviceError } from '#core/device/device';
 import { LocalBackendService } from '#core/local-backend.service';
 import {
+  changed,
   finishAttempt,
+  hasMoved,
   type ItemProgress,
   type OfflineRun,
   type RunResult,
@@ -107,11 +109,16 @@ export class RunEnd {
 
   /** Only the run's own rows: the tables may have changed since it began. */
   private async write(run: KeptRun, { history, item, row, status }: RunResult): Promise<void> {
+    const moves = hasMoved(run);
     const isIts = ({ courseID, userID }: ScormTableRow) =>
       same(courseID, run.courseID) && same(userID, run.userID);
     await this.attempts.change([], (rows) =>
       rows.some(isIts)
-        ? rows.map((one) => (isIts(one) ? { ...one, ...row } : one))
+        ? rows.map((one) =>
+            isIts(one)
+              ? { ...one, ...row, ...(!moves && placeOf(one)), ...changed(one, moves) }
+              : one,
+          )
         : [...rows, { ...run.row, ...row }],
     );
     const { progress } = downloadKinds[run.item.kind];
@@ -138,6 +145,10 @@ export class RunEnd {
 
 export function isSame(run: KeptRun, other: KeptRun | undefined): boolean {
   return run.begunAt === other?.begunAt;
+}
+
+function placeOf({ LessonLocation = '', SuspendData = '' }: ScormTableRow) {
+  return { LessonLocation, SuspendData };
 }
 
 function isRowOf(run: OfflineRun, row: UserCourseStatusRow | UserCourseStatusHistoryRow): boolean {

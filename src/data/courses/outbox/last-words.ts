@@ -48,6 +48,7 @@ export function isBehind(
   }
   if (isFinal(newest.lesson_status ?? '') && !isFinal(server.lesson_status ?? '')) return true;
   const [score, before, now] = [newest, opened, server].map(({ raw }) => String(raw ?? ''));
+  if (Number(score) > Number(now)) return true;
   return place === placeOf(opened) && score !== before && now === before;
 }
 

@@ -1,3 +1,4 @@
+import { forgetEntries } from '#protocol/course-run/entries';
 import {
   HttpBackend,
   HttpErrorResponse,
@@ -34,6 +35,7 @@ const recordOf = (userCode: string, status = 'incomplete') =>
 
 beforeEach(() => {
   localStorage.clear();
+  forgetEntries();
   posts.length = 0;
   refused = [];
   meanwhile = () => undefined;

@@ -124,6 +124,16 @@ export class ProgressOutbox {
     );
   }
 
+  /** What a window of this course has left, as long as the server doesn't have it. */
+  async left(courseID: number | string | undefined): Promise<ScormUserKeyValues | undefined> {
+    await recover();
+    const learner = this.learner();
+    const record = (learner ? waitingFor(learner) : []).find(
+      (waiting) => waiting.kind === 'record' && courseOf(waiting) === String(courseID),
+    );
+    return (parse(record?.text ?? '') as ScormUserKeyValues | null) ?? undefined;
+  }
+
   async whenSaved(courseID: number): Promise<void> {
     await this.until(() => !this.isWaiting(courseID));
   }
@@ -265,8 +275,9 @@ export class ProgressOutbox {
       await this.countAttempt(waiting);
       return deliver(name, (one) => this.post(one), 1);
     }
-    // These need no report.
-    if (kind === 'status' || kind === 'paths') return deliver(name, (one) => this.post(one), 1);
+    // These need no report. What a path is owed after this news has to wait for the step's end.
+    if (kind === 'paths') return this.post(waiting).catch((error: unknown) => error);
+    if (kind === 'status') return deliver(name, (one) => this.post(one), 1);
     if (!parse(waiting.text)) {
       if (await this.report(waiting, unreadable)) accept(waiting);
       return undefined;

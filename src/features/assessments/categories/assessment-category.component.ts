@@ -25,15 +25,11 @@ const actions: readonly ListAction<keyof typeof categoryActions>[] = [
   { flag: 'delete', text: 'DELETE', right: 'delete', question: 'DELETE_TOPICS' },
 ];
 
-const refused = { type: 'error', keep: true } as const;
-
 /** The server refuses in words of its own; one that says nothing has done nothing. */
 const replies: Replies = {
   field: 'response',
   words: {
-    '': refused,
-    '*already exists*': refused,
-    '*is linked with*': refused,
+    '': { type: 'error', keep: true },
     '*': { type: 'success', keep: true },
   },
 };

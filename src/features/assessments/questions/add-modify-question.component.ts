@@ -7,6 +7,7 @@ import { addressedID } from '#core/addressed-id';
 import { BaseComponent } from '#core/base.component';
 import { load, type LogPlace } from '#core/load';
 import { openPage } from '#core/open-page';
+import { NotThere } from '#core/refusal';
 import type { ReplyTable } from '#core/reply-table';
 import type { Answer } from '#data/assessments/quiz';
 import { learnerQuestion, questionTypes } from '#protocol/assessments/stored-questions';
@@ -111,7 +112,7 @@ export class AddModifyQuestionComponent extends BaseComponent {
       return this.service.getQuestionDetails(this.domainID, this.questionID ?? 0).pipe(
         map((rows) => {
           const [question] = rows ?? [];
-          if (!question) throw new Error('No such question');
+          if (!question) throw new NotThere('No such question');
           return draftOf(question);
         }),
       );

@@ -80,7 +80,7 @@ export class AudienceDefinition {
     () => (this.isNew() ? of(nobody) : this.loadStored()),
     nobody,
   );
-  private readonly parts = [this.masters, this.authorities, this.stored];
+  protected readonly parts = [this.masters, this.authorities, this.stored];
   protected readonly hasFailed = computed(() => this.parts.some((part) => part.error()));
   /** Whoever saved half of a definition would change who belongs to it. */
   protected readonly isReady = computed(() => this.parts.every((part) => part.isReady()));
@@ -90,10 +90,6 @@ export class AudienceDefinition {
     () => this.page().can('edit') && this.code() && this.form().value(),
   );
   protected readonly tried = signal<Observable<readonly object[]> | undefined>(undefined);
-
-  protected retry(): void {
-    for (const part of this.parts) if (part.error()) part.reload();
-  }
 
   /** Shows who would belong to it. */
   protected async getAudienceListView(): Promise<void> {

@@ -12,13 +12,13 @@ import { form, FormField, submit, validate } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
 import { NzButtonModule } from 'ng-zorro-antd/button';
 import { NzInputModule } from 'ng-zorro-antd/input';
-import { firstValueFrom, map, of } from 'rxjs';
+import { map, of } from 'rxjs';
 import { AlertService } from '#core/alert.service';
 import { ConfirmDialogService } from '#core/confirm-dialog.service';
 import { Entered } from '#core/leaving';
 import { load } from '#core/load';
-import { assertDone } from '#core/reply-table';
 import { injectSay } from '#core/say';
+import { whenDone } from '#core/says-no';
 import { RuleConditionService } from '#data/audiences/rule-condition.service';
 import {
   type ConditionEvent,
@@ -239,7 +239,7 @@ export class ConditionEvents {
     await this.page().run('delEvent', async () => {
       for (const event of stored) {
         const body = { ...this.head(), ...deletedEvent(event, this.order) };
-        assertDone(await firstValueFrom(this.conditionService.delRuleConditionEventMap(body)));
+        await whenDone(this.conditionService.delRuleConditionEventMap(body));
       }
       this.events.update((rows) => rows.filter((one) => one !== row));
       if (this.edited() === row) this.cancel();
@@ -258,7 +258,7 @@ export class ConditionEvents {
     }
     const body = { ...this.head(), ...eventLists(this.events(), this.order) };
     const save = async () => {
-      assertDone(await firstValueFrom(this.conditionService.addRuleConditionEventMap(body)));
+      await whenDone(this.conditionService.addRuleConditionEventMap(body));
       this.events.update((rows) => rows.map(asSaved));
       this.alertService.success('RULECONDITIONEVENTMAPPINGINSERTED', true);
     };

@@ -5,12 +5,13 @@ import { NzButtonModule } from 'ng-zorro-antd/button';
 import { NzInputModule } from 'ng-zorro-antd/input';
 import { BaseComponent } from '#core/base.component';
 import { openPage } from '#core/open-page';
+import { injectSay } from '#core/say';
 import { AudienceRuleService } from '#data/audiences/audience-rule.service';
 import type { TempUserRow } from '#protocol/audiences/rule-modules';
-import { columnsOf } from '#ui/admin-grid/grid-rows';
 import { ChoiceField } from '#ui/choice-field/choice-field';
 import { FormRow } from '#ui/form-row/form-row';
 import { ListPage } from '#ui/list-page/list-page';
+import { columnsAsSent } from '#ui/report-grid/report-columns';
 
 const searchTypes = [
   { id: 1, text: 'ARN No' },
@@ -75,6 +76,7 @@ const searchTypes = [
 })
 export class UserTempTableDataListComponent extends BaseComponent {
   private readonly ruleService = inject(AudienceRuleService);
+  private readonly say = injectSay();
 
   protected readonly page = openPage('usertemptabledata');
   protected readonly searchTypes = searchTypes;
@@ -110,7 +112,7 @@ export class UserTempTableDataListComponent extends BaseComponent {
     },
     [],
   );
-  protected readonly columns = computed(() => columnsOf(this.usertempData.value()));
+  protected readonly columns = computed(() => columnsAsSent(this.usertempData.value(), this.say));
 
   protected getData(event: Event): void {
     event.preventDefault();

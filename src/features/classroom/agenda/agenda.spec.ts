@@ -159,3 +159,11 @@ it('shows a failed agenda as one, with another try', async () => {
   await client.click('Try again');
   expect(client.text()).toContain('Rescue at height');
 });
+
+it('says of a cancelled training that it can’t be shown, and asks no more', async () => {
+  const client = new TestClient({ user: 'veteran' });
+  client.world.faults.push({ path: paths.agendaDetails, times: 1, status: 404, delay: 0 });
+  await openAgenda(client, 14, 'TRAINER');
+  expect(client.text()).toContain('This training can’t be shown');
+  expect(client.text()).not.toContain('Try again');
+});

@@ -8,7 +8,8 @@ import { ConfirmDialogService } from '#core/confirm-dialog.service';
 import { fileName } from '#core/file-address';
 import { load } from '#core/load';
 import { openPage } from '#core/open-page';
-import { saysNo } from '#core/reply-table';
+import { NotThere } from '#core/refusal';
+import { saysNo } from '#core/says-no';
 import { injectSay } from '#core/say';
 import { AddModifyTrainingService } from '#data/classroom/add-modify-training.service';
 import type { BatchReply, StoredBatch } from '#protocol/classroom/batches';
@@ -197,11 +198,11 @@ export class TMSAdminViewComponent extends BaseComponent implements BatchPage {
   }
 
   private getBatchDetails(id: number): Observable<StoredBatch> {
-    if (!this.address) return throwError(() => new Error('No link has made this address'));
+    if (!this.address) return throwError(() => new NotThere('No link has made this address'));
     if (!id) return of({});
     return this.service.getTrainingBatchData(this.domainID, id).pipe(
       map((batch) => {
-        if (!batch) throw new Error('There is no such batch');
+        if (!batch) throw new NotThere('There is no such batch');
         return batch;
       }),
     );
@@ -240,7 +241,7 @@ export class TMSAdminViewComponent extends BaseComponent implements BatchPage {
   private async tell(reply: BatchReply): Promise<void> {
     const { message = '', trainingBatchID } = reply;
     const hasFailed =
-      trainingBatchID === undefined ? saysNo(replyText(reply)) : !numberOf(trainingBatchID);
+      saysNo(replyText(reply)) || (trainingBatchID !== undefined && !numberOf(trainingBatchID));
     const isModified = this.mode() === 'modify';
     const log = loggedAs(isModified ? 'Modify Classroom training' : 'Add Classroom Training');
     const { _modalService } = this._base;

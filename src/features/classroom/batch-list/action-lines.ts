@@ -1,3 +1,4 @@
+import { saysNo } from '#core/says-no';
 import type { BatchActionReply } from '#protocol/classroom/paths';
 import type { MessageLine } from '#ui/message-lines/message-lines';
 
@@ -6,7 +7,7 @@ export function actionLines(reply: readonly BatchActionReply[] | null): MessageL
   const told = new Set<string>();
   return (reply ?? []).flatMap(({ response: text }) => {
     if (!text || told.has(text)) return [];
-    const isDone = text.includes('success');
+    const isDone = !saysNo(text) && text.includes('success');
     if (isDone) told.add(text);
     return { text, isRefusal: !isDone };
   });

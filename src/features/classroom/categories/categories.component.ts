@@ -16,7 +16,6 @@ const replies: Replies = {
   field: 'response',
   words: {
     '': { type: 'error', keep: true },
-    '*linked with trainings*': { type: 'error', keep: true },
     '*': { type: 'success', keep: true },
   },
 };

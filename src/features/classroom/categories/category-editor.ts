@@ -47,7 +47,6 @@ export class CategoryEditor {
         field: 'response',
         words: {
           '': { type: 'error', keep: true },
-          '*already exists*': { type: 'error', keep: true },
           '*': { type: 'success', keep: true },
         },
       },

@@ -2,9 +2,9 @@ import { Component, inject, signal } from '@angular/core';
 import { form, FormField, pattern, required } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
 import { NzInputModule } from 'ng-zorro-antd/input';
-import { firstValueFrom } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { openPage } from '#core/open-page';
+import { whenDone } from '#core/says-no';
 import { enAppSession } from '#protocol/session-keys';
 import { EditForm } from '#ui/edit-form/edit-form';
 import { FileField } from '#ui/file-field/file-field';
@@ -82,7 +82,7 @@ export class RequestNewTrainingComponent extends BaseComponent {
       DomainID: this.page.visitor.domainID,
       Ref_User_ID: this._base._appSessionObject.text(enAppSession.UserAccountID),
     };
-    await firstValueFrom(this._requestNewTrainingService.postRequestNewTrainingDetails(request));
+    await whenDone(this._requestNewTrainingService.postRequestNewTrainingDetails(request));
     this._base._alertService.success('REQUESTNEWTRAININGSUBMIT', true);
     this.form().reset(empty);
   }

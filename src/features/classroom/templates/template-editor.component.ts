@@ -7,6 +7,7 @@ import { firstValueFrom, map, of, throwError } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { load, type LogPlace } from '#core/load';
 import { openPage } from '#core/open-page';
+import { NotThere } from '#core/refusal';
 import type { PageLog } from '#core/reply-table';
 import {
   checkElementIsAvailabe,
@@ -55,7 +56,7 @@ export class TemplateEditorComponent extends BaseComponent {
     () => {
       const id = this.templateID;
       if (id === 0) return of(newTemplate(this.domainID));
-      const unknown = () => new Error('No such template');
+      const unknown = () => new NotThere('No such template');
       if (!id) return throwError(unknown);
       return this._trainingTemplateService.getTemplateList(this.domainID, id).pipe(
         map(([row]) => {

@@ -54,7 +54,7 @@ export function trainingNameForm(
     </app-form-row>
     <app-form-row class="whole" label="TRAINING_TOPIC" for="training-topic" [field]="form().topics">
       @if (topics().error()) {
-        <app-load-failed (retry)="topics().reload()" />
+        <app-load-failed [of]="topics()" />
       } @else {
         <app-pick-tree
           single

@@ -3,6 +3,7 @@ import { ActivatedRoute } from '@angular/router';
 import { firstValueFrom, map, of, throwError } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { openPage } from '#core/open-page';
+import { NotThere } from '#core/refusal';
 import type { Replies } from '#core/reply-table';
 import { AddModifyTrainingService } from '#data/classroom/add-modify-training.service';
 import type { VenueDetails } from '#protocol/classroom/masters';
@@ -27,7 +28,7 @@ const replies: Replies = {
   selector: 'app-tms-addvenue',
   template: `
     @if (stored.error()) {
-      <app-load-failed (retry)="stored.reload()" />
+      <app-load-failed [of]="stored" />
     } @else if (stored.isReady()) {
       <app-edit-form
         [title]="detailID ? 'CHANGE_VENUE' : 'NEW_VENUE'"
@@ -56,7 +57,7 @@ export class VenueEditorComponent extends BaseComponent {
     'getModifyVenueList',
     () => {
       if (this.detailID === 0) return of(undefined);
-      const unknown = () => new Error('No such venue');
+      const unknown = () => new NotThere('No such venue');
       if (!this.detailID) return throwError(unknown);
       return this.service.getModifyVenueList(this.detailID, this.domainID).pipe(
         map(([room]) => {

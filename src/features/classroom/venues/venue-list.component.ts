@@ -20,7 +20,6 @@ const replies: Replies = {
   field: 'response',
   words: {
     '': { type: 'error', text: 'SOMETHING_WENT_WRONG', keep: true },
-    '*linked with trainings*': { type: 'error', keep: true },
     '*': { type: 'success', keep: true },
   },
 };

@@ -108,6 +108,6 @@ it('shows no form before the stored venue is there', async () => {
 it('shows no form for an address that no link has made', async () => {
   const { client, open } = await openVenue('nonsense');
   await open();
-  expect(client.text()).toContain('This could not be loaded');
+  expect(client.text()).toContain('This can’t be found');
   expect(client.text()).not.toContain('Save');
 });

@@ -16,7 +16,7 @@ import { PageLink } from '#ui/page-link';
   template: `
     <h1>{{ 'COACHES' | translate }}</h1>
     @if (userlist.error()) {
-      <app-load-failed (retry)="userlist.reload()" />
+      <app-load-failed [of]="userlist" />
       <p>{{ 'COACHES_NEED_SIGN_IN' | translate }}</p>
       <a class="ant-btn" appLink="/quenby/login">{{ 'SIGN_IN' | translate }}</a>
     } @else if (!userlist.isReady()) {

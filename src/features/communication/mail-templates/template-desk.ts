@@ -17,7 +17,7 @@ import { standardRecord } from './template-values';
   selector: 'app-template-desk',
   template: `
     @if (details.error() || lists.hasFailed()) {
-      <app-load-failed (retry)="retry()" />
+      <app-load-failed [of]="details" (retry)="lists.retry()" />
     } @else if (isReady()) {
       <app-template-form
         [kind]="kind()"
@@ -71,9 +71,4 @@ export class TemplateDesk {
   protected readonly isReady = computed(
     () => this.lists.isReady() && (!this.entry() || this.details.value().length > 0),
   );
-
-  protected retry(): void {
-    this.lists.retry();
-    if (this.details.error()) this.details.reload();
-  }
 }

@@ -1,9 +1,10 @@
 import { Component, computed, inject, linkedSignal, signal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { NzButtonModule } from 'ng-zorro-antd/button';
-import { firstValueFrom, type Observable } from 'rxjs';
+import { type Observable } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { openPage } from '#core/open-page';
+import { whenDone } from '#core/says-no';
 import { AudienceManagementService } from '#data/audiences/audience-management.service';
 import type { MasterRow } from '#protocol/communication/records';
 import { isOn } from '#protocol/is-on';
@@ -141,7 +142,7 @@ export class TriggerAudienceComponent extends BaseComponent {
     const isSent = await this.page.run(
       'createTriggerRecord',
       async () => {
-        await firstValueFrom(this.service.triggerForAudience(request), { defaultValue: null });
+        await whenDone(this.service.triggerForAudience(request));
         return true;
       },
       { quiet: true },

@@ -2,9 +2,9 @@ import { Component, computed, inject, input, output, signal, viewChild } from '@
 import { TranslatePipe } from '@ngx-translate/core';
 import { NzButtonModule } from 'ng-zorro-antd/button';
 import { NzInputModule } from 'ng-zorro-antd/input';
-import { firstValueFrom } from 'rxjs';
 import { ConfirmDialogService } from '#core/confirm-dialog.service';
 import { load } from '#core/load';
+import { whenDone } from '#core/says-no';
 import { type BadgeConditionRow, countsAll } from '#protocol/community/badge-rules';
 import { listOf } from '#protocol/list-of';
 import { AdminGrid, type RowCommand } from '#ui/admin-grid/admin-grid';
@@ -134,7 +134,7 @@ export class BadgeConditions {
       const request = code
         ? this.service.EditRuleConds({ RuleCondition_Code: code, ...condition })
         : this.service.AddRuleConds(condition);
-      await firstValueFrom(request);
+      await whenDone(request);
       this.reset();
       this.follow(`Rule Conditions ${code ? 'updated' : 'saved'} successfully!!!`);
       this.opened.emit('conditions');
@@ -151,7 +151,7 @@ export class BadgeConditions {
   private async setData({ RuleCondition_Code }: BadgeConditionRow): Promise<void> {
     const fill = async () => {
       const request = this.service.RuleConDetails(this.domainID(), RuleCondition_Code);
-      const [details] = listOf(await firstValueFrom(request));
+      const [details] = listOf(await whenDone(request));
       if (!details) return;
       this.reset();
       this.edited.set(RuleCondition_Code);
@@ -173,7 +173,7 @@ export class BadgeConditions {
   private async delData({ RuleCondition_Code }: BadgeConditionRow): Promise<void> {
     const remove = async () => {
       const key = { Ref_Domain_ID: this.domainID(), Rule_Code: this.code(), RuleCondition_Code };
-      await firstValueFrom(this.service.RemoveRuleCond(key));
+      await whenDone(this.service.RemoveRuleCond(key));
       if (this.edited() === RuleCondition_Code) this.reset();
       this.follow('Rule Conditions deleted successfully!!!');
       return true;

@@ -3,11 +3,11 @@ import { form, FormField, submit, validate } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
 import { NzButtonModule } from 'ng-zorro-antd/button';
 import { NzInputModule } from 'ng-zorro-antd/input';
-import { firstValueFrom } from 'rxjs';
 import { Entered } from '#core/leaving';
-import { assertDone } from '#core/reply-table';
+import { whenDone } from '#core/says-no';
 import type { BadgeRuleRow } from '#protocol/community/badge-rules';
 import { isOn } from '#protocol/is-on';
+import { replyText } from '#protocol/reply-text';
 import { DayField } from '#ui/day-field/day-field';
 import { FormHost } from '#ui/edit-form/form-host';
 import { showFirstFault } from '#ui/form-row/first-fault';
@@ -114,8 +114,8 @@ export class BadgeRuleEditor {
     const add = async () => {
       const rule = this.body();
       const body = { Ref_Domain_ID: page.visitor.domainID, ...rule };
-      const reply = await firstValueFrom(this.service.AddRulestoDB(body));
-      const code = typeof reply === 'number' ? String(reply) : assertDone(reply).trim();
+      const reply = await whenDone(this.service.AddRulestoDB(body));
+      const code = typeof reply === 'number' ? String(reply) : replyText(reply).trim();
       if (!code) throw new Error('The new rule has no code');
       this.code.set(code);
       this.follow(rule, 'Rules saved successfully!!!');
@@ -128,7 +128,7 @@ export class BadgeRuleEditor {
     const edit = async () => {
       const rule = this.body();
       const body = { Ref_Domain_ID: page.visitor.domainID, Rule_Code, ...rule };
-      assertDone(await firstValueFrom(this.service.EditRules(body)));
+      await whenDone(this.service.EditRules(body));
       this.follow(rule, 'Rules updated successfully!!!');
     };
     await page.run('EditR', edit);

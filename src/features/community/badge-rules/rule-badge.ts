@@ -4,6 +4,7 @@ import { NzButtonModule } from 'ng-zorro-antd/button';
 import { firstValueFrom, map } from 'rxjs';
 import { ConfirmDialogService } from '#core/confirm-dialog.service';
 import { load } from '#core/load';
+import { whenDone } from '#core/says-no';
 import {
   hasStages,
   type RuleBadgeRow,
@@ -152,7 +153,7 @@ export class RuleBadge {
 
   protected async RemoveBadge({ Badge_Code }: RuleBadgeRow): Promise<void> {
     const remove = async () => {
-      await firstValueFrom(this.service.RemoveBadge({ ...this.key(), Badge_Code }));
+      await whenDone(this.service.RemoveBadge({ ...this.key(), Badge_Code }));
       this.assigned.set([]);
       return true;
     };
@@ -181,7 +182,7 @@ export class RuleBadge {
         Is_Deleted: 0,
         Ref_Domain_ID,
       } as const;
-      await firstValueFrom(this.service.MapBadgeStageToRCond(map));
+      await whenDone(this.service.MapBadgeStageToRCond(map));
       this.isStageAsked.set(false);
       this.ticked.set(new Set());
       this.conditions.reload();
@@ -202,7 +203,7 @@ export class RuleBadge {
         Rule_Code,
         Ref_Domain_ID,
       });
-      await firstValueFrom(request);
+      await whenDone(request);
       this.conditions.reload();
       return this.page().tell('', done('Badge Stage removed successfully!!!'));
     };

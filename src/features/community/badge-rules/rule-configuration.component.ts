@@ -1,8 +1,8 @@
 import { Component, inject } from '@angular/core';
-import { firstValueFrom } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { ConfirmDialogService } from '#core/confirm-dialog.service';
 import { openPage } from '#core/open-page';
+import { whenDone } from '#core/says-no';
 import type { BadgeRuleRow } from '#protocol/community/badge-rules';
 import { isOn } from '#protocol/is-on';
 import type { RowCommand } from '#ui/admin-grid/admin-grid';
@@ -85,7 +85,7 @@ export class RuleConfigurationComponent extends BaseComponent {
     this.page.log(clicked('DELETERULE', 'RULEDELETECLICKED'));
     const remove = async () => {
       const key = { Ref_Domain_ID: this.domainID, Rule_Code };
-      await firstValueFrom(this.service.DeleteRules(key));
+      await whenDone(this.service.DeleteRules(key));
       this.rules.reload();
       return this.page.tell('', done('Rules deleted successfully!!!'));
     };

@@ -18,6 +18,7 @@ import { firstValueFrom } from 'rxjs';
 import { ConfirmDialogService } from '#core/confirm-dialog.service';
 import { load } from '#core/load';
 import type { ReplyTable } from '#core/reply-table';
+import { whenDone } from '#core/says-no';
 import type { TargetUserRow } from '#protocol/community/badge-rules';
 import { AdminGrid, type RowCommand } from '#ui/admin-grid/admin-grid';
 import type { GridColumn } from '#ui/admin-grid/grid-rows';
@@ -156,7 +157,7 @@ export class TargetUsers {
         Ref_Domain_ID: this.domainID(),
         Ref_BadgeRuleTargetUser_ID,
       };
-      await firstValueFrom(this.service.DelTargetUsers(key));
+      await whenDone(this.service.DelTargetUsers(key));
       this.reload();
       return this.page().tell('', done('Target User removed successfully!!!'));
     };

@@ -3,6 +3,7 @@ import { firstValueFrom } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { openPage } from '#core/open-page';
 import { injectSay } from '#core/say';
+import { saysNo } from '#core/says-no';
 import { CompetencyImportService } from '#data/competencies/competency-import.service';
 import { ImportPage } from '#ui/sheet-import/import-page';
 import type { ImportStep } from '#ui/sheet-import/import-step';
@@ -59,6 +60,6 @@ export class CompetencyProficiencyImportComponent extends BaseComponent {
     };
     const word = await firstValueFrom(this.service.uploadCompetency(request));
     const text = word || this.say('SOMETHING_WENT_WRONG');
-    return [{ text, isRefusal: !/success/i.test(word) }];
+    return [{ text, isRefusal: saysNo(word) || !/success/i.test(word) }];
   }
 }

@@ -32,11 +32,7 @@ const sending: LogPlace = ['uploadexcel', 'uploadexcel', 'post'];
       [template]="template"
     >
       @if (positionData.error(); as error) {
-        <app-load-failed
-          title="POSITIONS_FAILED"
-          [text]="reasonOf(error)"
-          (retry)="positionData.reload()"
-        />
+        <app-load-failed title="POSITIONS_FAILED" [text]="reasonOf(error)" [of]="positionData" />
       } @else {
         <p>
           <button

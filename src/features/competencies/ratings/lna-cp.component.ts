@@ -10,7 +10,7 @@ import {
 } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { NzButtonModule } from 'ng-zorro-antd/button';
-import { map } from 'rxjs';
+import { map, of } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { askBeforeLoss } from '#core/leaving';
 import { openPage } from '#core/open-page';
@@ -66,15 +66,16 @@ export class LnaCpComponent extends BaseComponent {
   protected readonly currentView = signal('user_lna');
   protected readonly managerTeamListDataFilter = this.page.load(
     'getManagerTeamList',
-    () =>
-      this.service
+    () => {
+      const code = this._base._appSessionObject.text(enAppSession.UCMMCode);
+      if (!code) return of([]);
+      return this.service
         .getManagerTeamList({
           Ref_Domain_ID: this.page.visitor.domainID,
-          user_Competency_Master_Mapping_Code: this._base._appSessionObject.text(
-            enAppSession.UCMMCode,
-          ),
+          user_Competency_Master_Mapping_Code: code,
         })
-        .pipe(map((rows: TeamMemberRow[] | null) => (rows ?? []).map(withDetails))),
+        .pipe(map((rows: TeamMemberRow[] | null) => (rows ?? []).map(withDetails)));
+    },
     [],
   );
   protected readonly checkFilter = signal('');

@@ -2,12 +2,13 @@ import { Component, computed, inject, input, linkedSignal, output } from '@angul
 import { TranslatePipe } from '@ngx-translate/core';
 import { NzButtonModule } from 'ng-zorro-antd/button';
 import { NzSkeletonModule } from 'ng-zorro-antd/skeleton';
-import { firstValueFrom } from 'rxjs';
+import { of } from 'rxjs';
 import { AppSessionObject } from '#core/app-session-object';
 import { ConfirmDialogService } from '#core/confirm-dialog.service';
 import { load } from '#core/load';
 import { ModalService } from '#core/modal.service';
 import type { PageVisit } from '#core/open-page';
+import { whenDone } from '#core/says-no';
 import type { TeamMemberRow, UserCompetencyRecord } from '#protocol/competencies/ratings';
 import { isOn } from '#protocol/is-on';
 import { replyText } from '#protocol/reply-text';
@@ -45,7 +46,8 @@ export class RatingForm {
 
   protected readonly userCompetencyData = load<UserCompetencyRecord>(
     ['lnacp', 'lnacp', 'getUser_Competencies'],
-    () => this.service.getUser_Competencies(this.who()),
+    // Not every sign-in tells a code, and the service refuses an empty one.
+    () => (this.userCode() ? this.service.getUser_Competencies(this.who()) : of({})),
     {},
   );
   private readonly competencies = computed(
@@ -104,7 +106,7 @@ export class RatingForm {
     };
     await this.page().run('AddUser_Competencies', async () => {
       const saved = { ...rating, Stage_Code: '', userCompetency };
-      await firstValueFrom(this.service.AddUser_Competencies(saved));
+      await whenDone(this.service.AddUser_Competencies(saved));
       await this.UserCompetenciesSubmit(rating);
       this.drafts().delete(this.userCode());
       const flag = this.member() ? 'Is_Manager_Submit' : 'Is_User_Submit';
@@ -115,7 +117,7 @@ export class RatingForm {
 
   private async UserCompetenciesSubmit(rating: RatingOfUser): Promise<void> {
     const request = this.service.UserCompetenciesSubmit({ ...rating, Is_Submit: true });
-    const text = replyText(await firstValueFrom(request));
+    const text = replyText(await whenDone(request));
     void this.modalService.success(text || 'RATING_SUBMITTED');
   }
 

@@ -19,7 +19,7 @@ import { UserCompetencyService } from './user-competency.service';
       (closed)="closed.emit()"
     >
       @if (GetUserHistoryListData.error()) {
-        <app-load-failed text="" (retry)="GetUserHistoryListData.reload()" />
+        <app-load-failed text="" [of]="GetUserHistoryListData" />
       } @else if (!GetUserHistoryListData.isReady()) {
         <nz-skeleton nzActive />
       } @else {

@@ -1,5 +1,7 @@
 import { User_Competency } from '#protocol/competencies/paths';
 import type { RatedCompetency } from '#protocol/competencies/ratings';
+import { enAppSession } from '#protocol/session-keys';
+import { encryptText } from '#protocol/signing/encryption';
 import { TestClient } from '#testing/test-client';
 
 async function openRatings(user: string) {
@@ -32,6 +34,13 @@ async function openRatings(user: string) {
     client.tenant.accounts.find(({ person }) => person.UserCode === code)?.person.UCMMCode ?? '';
   return { answer, client, codeOf, press, rateAll, sent, shown };
 }
+
+it('has nothing to rate for whom no code is known, as after a sign-in by PIN', async () => {
+  const stored = { [String(enAppSession.UCMMCode)]: encryptText('') };
+  const client = new TestClient({ user: 'learner', stored });
+  await client.open('/b2b/lnacp');
+  expect(client.text()).toContain('No competencies yet');
+});
 
 it('submits one’s own rating once all that has levels is rated, and then closes it', async () => {
   const { answer, client, codeOf, press, rateAll, sent, shown } = await openRatings('learner');

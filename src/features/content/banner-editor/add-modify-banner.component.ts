@@ -10,6 +10,7 @@ import { tenantFile } from '#core/file-address';
 import { FileStore } from '#core/file-store';
 import { openPage } from '#core/open-page';
 import { settingSize } from '#core/picture-size';
+import { NotThere } from '#core/refusal';
 import { injectSay } from '#core/say';
 import { RuleConditionModuleService } from '#data/audiences/rule-condition-module.service';
 import type { BannerItem, BannerLanguage, BannerSaved } from '#protocol/content/banners';
@@ -252,7 +253,7 @@ export class AddModifyBannerComponent extends BaseComponent {
   private loadBanner() {
     return this.bannerService.getModifyBannerList(this.bannerID, this.domainID).pipe(
       map((rows) => {
-        if (!rows?.length) throw new Error(`No banner ${this.bannerID}`);
+        if (!rows?.length) throw new NotThere(`No banner ${this.bannerID}`);
         return rows;
       }),
     );

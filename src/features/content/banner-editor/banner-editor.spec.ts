@@ -139,5 +139,5 @@ it('leads to what was chosen, and forgets that with another kind of link', async
 it('shows no form for a banner that cannot be loaded', async () => {
   const { client } = await openBanner(999);
   expect(client.element().querySelector('#name')).toBeNull();
-  expect(client.text()).toContain('Try again');
+  expect(client.text()).toContain('This can’t be found');
 });

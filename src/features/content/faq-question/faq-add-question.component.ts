@@ -6,6 +6,7 @@ import { NzInputModule } from 'ng-zorro-antd/input';
 import { firstValueFrom, map, of } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { openPage } from '#core/open-page';
+import { NotThere } from '#core/refusal';
 import type { FaqRecord, FaqTopicRecord } from '#protocol/content/faq';
 import { EditForm } from '#ui/edit-form/edit-form';
 import { FormRow } from '#ui/form-row/form-row';
@@ -162,7 +163,7 @@ export class FaqAddQuestionComponent extends BaseComponent {
   private loadQuestion() {
     return this.faqService.getFAQDetailsByID(this.domainID, this.faqID).pipe(
       map(([question]) => {
-        if (!question) throw new Error(`No question ${this.faqID}`);
+        if (!question) throw new NotThere(`No question ${this.faqID}`);
         return { ...newQuestion, ...question };
       }),
     );

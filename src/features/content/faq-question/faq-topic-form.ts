@@ -87,7 +87,6 @@ export class FaqTopicForm {
         field: 'response',
         words: {
           '': { type: 'error' },
-          '*already exists*': { type: 'error' },
           '*': { type: 'success', keep: isChange, log: isChange ? changed : added },
         },
       });

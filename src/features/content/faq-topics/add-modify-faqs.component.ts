@@ -24,13 +24,13 @@ const actions: readonly ListAction<FaqTopicAction>[] = [
   { flag: 'delete', text: 'DELETE', right: 'delete', question: 'DELETE_TOPICS' },
 ];
 
-const refused = { type: 'error', keep: true } as const;
-const done = { type: 'success', keep: true } as const;
-
 /** A reply that says nothing is no success. */
-const meanings = (refusal: string, success: ReplyMeaning = done): Replies => ({
+const meanings = (success: Partial<ReplyMeaning> = {}): Replies => ({
   field: 'response',
-  words: { '': refused, [refusal]: refused, '*': success },
+  words: {
+    '': { type: 'error', keep: true },
+    '*': { type: 'success', keep: true, ...success },
+  },
 });
 
 /** The topics under which questions and answers stand. */
@@ -64,8 +64,8 @@ export class AddModifyFaqsComponent extends BaseComponent {
     act: (ids, action) =>
       this.faqService.deletefaq({ domainID: this.domainID, TopicIDs: ids.join(), action }),
     actions,
-    saveReplies: meanings('*already exists*', { ...done, stays: 3000 }),
-    actReplies: meanings('*are linked with*'),
+    saveReplies: meanings({ stays: 3000 }),
+    actReplies: meanings(),
     picture: pictures,
     allowsSeveral: true,
     refusesWhole: true,

@@ -6,6 +6,7 @@ import { firstValueFrom, map, of } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { FileStore } from '#core/file-store';
 import { openPage } from '#core/open-page';
+import { NotThere } from '#core/refusal';
 import type { SplashRecord, SplashUpload } from '#protocol/content/splash';
 import { dayText } from '#protocol/dates';
 import { ChoiceField } from '#ui/choice-field/choice-field';
@@ -148,7 +149,7 @@ export class AddModifySplashComponent extends BaseComponent {
     return this.splashService.getSelectedSplashList(this.domainID, this.splashID).pipe(
       map((splashes): SplashRecord => {
         const [splash] = splashes ?? [];
-        if (!splash) throw new Error(`No splash page ${this.splashID}`);
+        if (!splash) throw new NotThere(`No splash page ${this.splashID}`);
         const { splashID, uploadType, splashName, splashType, status, frequency } = splash;
         const { splashText = '', uploadAttachment = '', splashExpiry } = splash;
         const taken = { splashID, uploadType, splashName, splashType, status, frequency };

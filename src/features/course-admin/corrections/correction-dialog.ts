@@ -2,9 +2,9 @@ import { Component, inject, input, output, signal } from '@angular/core';
 import { form, FormField } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
 import { NzInputModule } from 'ng-zorro-antd/input';
-import { firstValueFrom } from 'rxjs';
 import { AlertService } from '#core/alert.service';
 import type { PageVisit } from '#core/open-page';
+import { whenDone } from '#core/says-no';
 import type { FoundLearner, LearnerCourseRow } from '#protocol/course-admin/corrections';
 import { DialogFrame } from '#ui/dialog-frame/dialog-frame';
 import { FormRow } from '#ui/form-row/form-row';
@@ -102,7 +102,7 @@ export class CorrectionDialog {
     const isSent = await this.page().run(
       ['updatecoursestatusdetails', 'index.component', 'UpdateVale()'],
       async () => {
-        await firstValueFrom(this.service.postCourseManagement(correction));
+        await whenDone(this.service.postCourseManagement(correction));
         return true;
       },
       { quiet: true },

@@ -4,12 +4,12 @@ import { firstValueFrom } from 'rxjs';
 import { AlertService } from '#core/alert.service';
 import { load } from '#core/load';
 import type { PageVisit } from '#core/open-page';
+import { injectSay } from '#core/say';
 import type { InconsistentData } from '#protocol/course-admin/corrections';
 import { replyText } from '#protocol/reply-text';
 import { AdminGrid, type RowCommand } from '#ui/admin-grid/admin-grid';
-import { columnsOf } from '#ui/admin-grid/grid-rows';
 import { CustomizeGridReportComponent } from '#ui/report-grid/customize-grid-report.component';
-import type { ReportGridOptions } from '#ui/report-grid/report-columns';
+import { columnsAsSent, type ReportGridOptions } from '#ui/report-grid/report-columns';
 import { UpdateCourseStatusService } from './update-course-status.service';
 
 /** How many records contradict themselves, to look at and to have them fixed. */
@@ -42,6 +42,7 @@ import { UpdateCourseStatusService } from './update-course-status.service';
 })
 export class InconsistentRecords {
   private readonly alertService = inject(AlertService);
+  private readonly say = injectSay();
   private readonly service = inject(UpdateCourseStatusService);
 
   readonly page = input.required<PageVisit>();
@@ -51,7 +52,7 @@ export class InconsistentRecords {
     () => this.service.IncontinenceDataCount(this.page().visitor.domainID, 'ELEARN', ''),
     [],
   );
-  protected readonly columns = computed(() => columnsOf(this.counts.value()));
+  protected readonly columns = computed(() => columnsAsSent(this.counts.value(), this.say));
   protected readonly details = signal<ReportGridOptions | undefined>(undefined);
   protected readonly commands: readonly RowCommand<InconsistentData>[] = [
     { title: 'SHOW_RECORDS', icon: 'eye', right: 'view', act: (row) => this.show(row) },

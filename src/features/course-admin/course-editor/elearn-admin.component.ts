@@ -12,6 +12,7 @@ import { FileStore } from '#core/file-store';
 import { load } from '#core/load';
 import { ModalService } from '#core/modal.service';
 import { openPage } from '#core/open-page';
+import { NotThere } from '#core/refusal';
 import { injectSay } from '#core/say';
 import { noCompetencies } from '#data/competencies/competencies-by-type';
 import { AdminCourseService } from '#data/course-admin/admin-course.service';
@@ -176,7 +177,7 @@ export class ElearnAdminComponent extends BaseComponent {
     return this.courseService.getModifyCourse(this.domainID, this.courseRef).pipe(
       map((rows: readonly StoredCourse[] | null) => {
         const [course] = rows ?? [];
-        if (!course) throw new Error('There is no such course');
+        if (!course) throw new NotThere('There is no such course');
         const count = numberOf(course.assignedUserCount);
         this.isTold.set(count === 0);
         if (count > 0) {

@@ -38,9 +38,13 @@ export const topicPictureRule: FileRule = {
 /** What a save came to: the second part of "5|Document added|1". */
 export const savedWord = (reply: unknown) => replyText(reply).split('|')[1]?.trim() ?? '';
 
-/** What that means. A name may be taken only when something is added. */
-export const saveReplies = (isNew: boolean): Replies => ({
-  '': { type: 'error', text: 'SOMETHING_WENT_WRONG' },
-  ...(isNew && { '*exists*': { type: 'error', keep: true } }),
-  '*': { type: 'success', text: isNew ? 'DOCUMENT SUCCESS' : 'DOCUMENT UPDATE', keep: true },
-});
+/** What that means. A change is stored even when another document has the name. */
+export const saveReplies = (isNew: boolean): Replies => {
+  const text = isNew ? 'DOCUMENT SUCCESS' : 'DOCUMENT UPDATE';
+  const done = { type: 'success', text, keep: true } as const;
+  return {
+    '': { type: 'error', text: 'SOMETHING_WENT_WRONG' },
+    '*exists*': isNew ? { type: 'error', keep: true } : done,
+    '*': done,
+  };
+};

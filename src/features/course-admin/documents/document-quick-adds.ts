@@ -39,7 +39,6 @@ export function documentQuickAdds(
         field: 'response',
         words: {
           '': { type: 'error' },
-          '*already exists*': { type: 'error' },
           '*': { type: 'success', text: 'LANGUAGEADDED' },
         },
       },
@@ -63,7 +62,7 @@ export function documentQuickAdds(
           image,
           description,
         }),
-      replies: topicReplies('*already exists*'),
+      replies: topicReplies(),
       alwaysLists: true,
       added: (rows) => topics.set(rows as AdminTopicNode[]),
     },

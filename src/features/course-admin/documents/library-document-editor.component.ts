@@ -12,6 +12,7 @@ import { AlertService } from '#core/alert.service';
 import { BaseComponent } from '#core/base.component';
 import { FileStore } from '#core/file-store';
 import { openPage } from '#core/open-page';
+import { NotThere } from '#core/refusal';
 import { documentCategories } from '#protocol/course-admin/documents';
 import { isOn } from '#protocol/is-on';
 import { numberOf } from '#protocol/number-of';
@@ -178,7 +179,7 @@ export class LibraryDocumentEditorComponent extends BaseComponent {
     return this.documentService.getModifyDocument(this.domainID, id).pipe(
       map((rows: readonly LoadedDocument[] | null) => {
         const [document] = rows ?? [];
-        if (!document) throw new Error('There is no such document');
+        if (!document) throw new NotThere('There is no such document');
         return document;
       }),
     );

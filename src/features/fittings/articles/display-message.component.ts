@@ -1,10 +1,10 @@
 import { Component, computed, inject, input, type OnInit, output, signal } from '@angular/core';
 import { form, FormField, validate } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
-import { firstValueFrom } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { Device } from '#core/device/device';
 import { openPage } from '#core/open-page';
+import { whenDone } from '#core/says-no';
 import type { WishListAddRecord } from '#protocol/fittings/records';
 import { DialogFrame } from '#ui/dialog-frame/dialog-frame';
 import { FormRow } from '#ui/form-row/form-row';
@@ -40,7 +40,7 @@ const titles: Readonly<Record<ArticleAction, string>> = {
       (closed)="closed.emit()"
     >
       @if (asks() && centers.error()) {
-        <app-load-failed text="" (retry)="centers.reload()" />
+        <app-load-failed text="" [of]="centers" />
       } @else if (asks()) {
         <p>{{ 'ENQUIRY_ABOUT' | translate: { count: articles().length } }}</p>
         <app-form-row for="design-center" label="DESIGN_CENTER" [field]="enquiry.center">
@@ -140,7 +140,7 @@ export class DisplayMessageComponent extends BaseComponent implements OnInit {
       await this.calculators.storedOfflineWishList(record);
       return [{ text: 'WISH_LIST_LATER' }];
     }
-    await firstValueFrom(this.calculators.addWishList(record));
+    await whenDone(this.calculators.addWishList(record));
     const { domainID, id } = this.page.visitor;
     // The articles are on the list, whether the count arrives or not.
     await this.calculators.getWishList(domainID, id).catch(() => undefined);
@@ -176,7 +176,7 @@ export class DisplayMessageComponent extends BaseComponent implements OnInit {
           QuantityData: joined(articles.map(({ quantity }) => quantity)),
           Message: note.trim(),
         });
-        await firstValueFrom(sent);
+        await whenDone(sent);
         return true;
       },
       { quiet: true },

@@ -34,7 +34,7 @@ const loadPages = () =>
       </div>
     </div>
     @if (topics.error()) {
-      <app-load-failed (retry)="topics.reload()" />
+      <app-load-failed [of]="topics" />
     } @else if (!topics.isReady()) {
       <app-waiting-tiles />
     } @else if (data().length) {

@@ -9,7 +9,7 @@ import type { FlatDataRow } from '../data/bom-cal-helper';
   selector: 'app-calculator-data',
   template: `
     @if (rows().error()) {
-      <app-load-failed (retry)="rows().reload()" />
+      <app-load-failed [of]="rows()" />
     } @else if (rows().isReady() && rows().value().length === 0) {
       <app-empty-state title="NO_CALCULATOR_DATA" text="NO_CALCULATOR_DATA_TEXT" />
     } @else {

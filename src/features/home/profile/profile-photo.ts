@@ -1,11 +1,11 @@
 import { Component, computed, inject, input, signal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { NzButtonModule } from 'ng-zorro-antd/button';
-import { firstValueFrom } from 'rxjs';
 import type { FileRule } from '#core/file-rule';
 import { FileStore } from '#core/file-store';
 import { ModalService } from '#core/modal.service';
 import type { PageVisit } from '#core/open-page';
+import { whenDone } from '#core/says-no';
 import { OwnLook } from '#data/users/own-look';
 import { userProfile } from '#protocol/home/paths';
 import { FileField } from '#ui/file-field/file-field';
@@ -80,7 +80,7 @@ export class ProfilePhoto {
   protected async removeUserProfile(): Promise<void> {
     const { domainID, id } = this.page().visitor;
     const isRemoved = await this.page().run(place('removeUserProfile'), async () => {
-      await firstValueFrom(this.profileService.removeUserProfile(domainID, id));
+      await whenDone(this.profileService.removeUserProfile(domainID, id));
       return true;
     });
     if (isRemoved) this.ownLook.keepPhoto(placeholder);

@@ -7,6 +7,7 @@ import { firstValueFrom, map, of } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { ConfirmDialogService } from '#core/confirm-dialog.service';
 import { openPage } from '#core/open-page';
+import { NotThere } from '#core/refusal';
 import { injectSay } from '#core/say';
 import { AdminLearningPathService } from '#data/learning-path-admin/admin-learning-path.service';
 import type { AssessmentSaved } from '#protocol/assessments/editor';
@@ -94,7 +95,7 @@ export class AddLearningPathComponent extends BaseComponent {
     () => (this.learningPathId ? this.loadLearningPathData() : of(undefined)),
     undefined,
   );
-  private readonly needed = [this.banks, this.topics, this.stored];
+  protected readonly needed = [this.banks, this.topics, this.stored];
   protected readonly isReady = computed(() => this.needed.every((one) => one.isReady()));
   protected readonly hasFailed = computed(() => this.needed.some((one) => one.error()));
 
@@ -158,10 +159,6 @@ export class AddLearningPathComponent extends BaseComponent {
     };
   });
 
-  protected reload(): void {
-    for (const one of this.needed) if (one.error()) one.reload();
-  }
-
   protected leave(): void {
     void this._base._navigation.leaveFor(['/learningpath/list']);
   }
@@ -214,7 +211,7 @@ export class AddLearningPathComponent extends BaseComponent {
     return this.pathService.getLearningPathData(this.domainID, this.learningPathId).pipe(
       map((rows) => {
         const [path] = rows ?? [];
-        if (!path) throw new Error('There is no such path');
+        if (!path) throw new NotThere('There is no such path');
         return path;
       }),
     );

@@ -1,11 +1,12 @@
 import { Component, computed, inject, signal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { NzButtonModule } from 'ng-zorro-antd/button';
-import { firstValueFrom, map } from 'rxjs';
+import { map } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { ConfirmDialogService } from '#core/confirm-dialog.service';
 import { openPage } from '#core/open-page';
 import { injectSay } from '#core/say';
+import { whenDone } from '#core/says-no';
 import { withRecords } from '#data/reports/assigned-records';
 import { unseenOfCourses } from '#data/reports/course-filters';
 import { fullName } from '#data/reports/report-filter-util';
@@ -104,7 +105,7 @@ export class DeassignmentManagementComponent extends BaseComponent {
   protected async resetLI({ done, question, title, type }: (typeof resets)[number]): Promise<void> {
     const ids = [...this.ticked()];
     const send = async () => {
-      await firstValueFrom(
+      await whenDone(
         this.service.resetAssignment({
           DomainID: this.page.visitor.domainID,
           ObjectCode: this.module().moduleCode,

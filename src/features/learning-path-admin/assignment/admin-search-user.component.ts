@@ -17,7 +17,7 @@ import { pathMasters } from './path-masters';
   template: `
     <app-user-search-page heading="ASSIGN_ASSESSMENT_PATH" [moreMasterData]="chosen()">
       @if (masters.error()) {
-        <app-load-failed text="" (retry)="masters.reload()" />
+        <app-load-failed text="" [of]="masters" />
       } @else if (masters.value().length) {
         <section>
           <h2>{{ 'PATH_MASTERS' | translate }}</h2>

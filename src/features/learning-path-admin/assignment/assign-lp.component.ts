@@ -7,6 +7,7 @@ import { firstValueFrom, map } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { openPage } from '#core/open-page';
 import { injectSay } from '#core/say';
+import { saysNo } from '#core/says-no';
 import { handedSearch } from '#data/audiences/handed-search';
 import { AdminLearningPathService } from '#data/learning-path-admin/admin-learning-path.service';
 import type { PersonFound } from '#protocol/audiences/user-search';
@@ -172,7 +173,7 @@ export class AssignLpComponent extends BaseComponent {
           this.lines.set(
             (reply ?? []).map(({ response, userCode }) => ({
               text: `${response} to ${userCode}`,
-              isRefusal: /error|fail/i.test(response),
+              isRefusal: saysNo(response),
             })),
           );
           window.scrollTo({ top: 0 });

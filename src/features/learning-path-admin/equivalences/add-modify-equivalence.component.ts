@@ -4,7 +4,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { firstValueFrom } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { openPage } from '#core/open-page';
-import { saysNo } from '#core/reply-table';
+import { saysNo } from '#core/says-no';
 import type { EquivalenceRow } from '#protocol/learning-path-admin/equivalences';
 import { replyText } from '#protocol/reply-text';
 import { EditForm } from '#ui/edit-form/edit-form';

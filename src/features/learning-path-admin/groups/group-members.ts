@@ -1,5 +1,6 @@
 import type { PageVisit } from '#core/open-page';
 import { readReply, type ReplyTable } from '#core/reply-table';
+import { saysNo } from '#core/says-no';
 import type { Say } from '#core/say';
 import {
   type GroupInterventionRow,
@@ -8,6 +9,7 @@ import {
   membershipReplies,
 } from '#protocol/learning-path-admin/groups';
 import { numberOf } from '#protocol/number-of';
+import { replyText } from '#protocol/reply-text';
 import {
   type Intervention,
   interventionKey,
@@ -94,9 +96,7 @@ export function tellMembership(page: PageVisit, say: Say, reply: unknown): boole
   });
   const replies: ReplyTable = {
     ...Object.fromEntries(known),
-    '*error*': { type: 'error' },
-    '*fail*': { type: 'error' },
-    '*': { type: 'warning' },
+    '*': { type: saysNo(replyText(reply)) ? 'error' : 'warning' },
   };
   page.tell(reply, replies);
   const { meaning, word } = readReply(reply, replies);

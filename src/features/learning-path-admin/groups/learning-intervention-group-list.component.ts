@@ -14,8 +14,8 @@ import { firstValueFrom, forkJoin, map, timer } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { ConfirmDialogService } from '#core/confirm-dialog.service';
 import { openPage } from '#core/open-page';
-import { assertDone } from '#core/reply-table';
 import { injectSay } from '#core/say';
+import { whenDone } from '#core/says-no';
 import { LearningInterventionGroupService } from '#data/learning-paths/learning-intervention-group.service';
 import { isOn } from '#protocol/is-on';
 import type {
@@ -226,10 +226,9 @@ export class LearningInterventionGroupListComponent extends BaseComponent {
       const { LearningInterventionGroupID: id = 0, description, name, picked } = draft;
       const { domainID } = this;
       const record = { name, description, active_Flag: true };
-      const reply = await firstValueFrom(
+      await whenDone(
         this.service.addLiGroup({ domainID, learningInterventionGroupID: id, ...record }),
       );
-      assertDone(reply);
       window.scrollTo({ top: 0 });
       this._base._alertService.success('GROUPMODIFIED', true);
       await firstValueFrom(timer(patience));

@@ -3,6 +3,7 @@ import { firstValueFrom, timer } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { openPage } from '#core/open-page';
 import { injectSay } from '#core/say';
+import { whenDone } from '#core/says-no';
 import { LearningInterventionGroupService } from '#data/learning-paths/learning-intervention-group.service';
 import type { InterventionGroup } from '#protocol/learning-path-admin/groups';
 import { GroupForm } from './group-form';
@@ -54,7 +55,7 @@ export class LearningInterventionComponent extends BaseComponent {
     const known = this.made;
     if (!known) {
       const before = await this.groups();
-      await firstValueFrom(this.service.addLiGroup({ domainID, ...group }));
+      await whenDone(this.service.addLiGroup({ domainID, ...group }));
       this.made = { name, before };
       window.scrollTo({ top: 0 });
       this._base._alertService.success('GROUPCREATED', true);
@@ -63,7 +64,7 @@ export class LearningInterventionComponent extends BaseComponent {
     const id = await this.findMade();
     if (known) {
       const changed = { domainID, learningInterventionGroupID: id, ...group };
-      await firstValueFrom(this.service.addLiGroup(changed));
+      await whenDone(this.service.addLiGroup(changed));
     }
     return id;
   }

@@ -11,6 +11,7 @@ import type { FileRule } from '#core/file-rule';
 import { load } from '#core/load';
 import { NavigationService } from '#core/navigation.service';
 import type { PageVisit } from '#core/open-page';
+import { NotThere } from '#core/refusal';
 import { injectSay } from '#core/say';
 import type { EquivalenceRow } from '#protocol/learning-path-admin/equivalences';
 import type { StoredLearningPath } from '#protocol/learning-path-admin/path-records';
@@ -172,7 +173,7 @@ export class PathEditor {
       .read(this.learningPathId)
       .pipe(
         map((stored) => {
-          if (!stored) throw new Error('There is no such path');
+          if (!stored) throw new NotThere('There is no such path');
           return stored;
         }),
       );

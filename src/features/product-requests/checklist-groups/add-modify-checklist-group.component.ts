@@ -10,6 +10,7 @@ import { ActivatedRoute } from '@angular/router';
 import { firstValueFrom, map, of } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { openPage } from '#core/open-page';
+import { NotThere } from '#core/refusal';
 import type { PlacedReplies } from '#core/reply-table';
 import { numberOf } from '#protocol/number-of';
 import {
@@ -49,7 +50,7 @@ const replies: PlacedReplies = {
       (left)="leave()"
     >
       @if (group.error()) {
-        <app-load-failed (retry)="group.reload()" />
+        <app-load-failed [of]="group" />
       } @else {
         <div class="fields">
           <app-form-row for="group-name" label="NAME" [field]="form.name">
@@ -133,7 +134,7 @@ export class AddModifyChecklistGroupComponent extends BaseComponent {
     return this.service.getChecklistGroupDetails(this.domainID, this.code).pipe(
       map((reply): ChecklistGroup => {
         const [group] = reply?.objChecklistGroup ?? [];
-        if (!group) throw new Error(`No checklist group "${this.code}"`);
+        if (!group) throw new NotThere(`No checklist group "${this.code}"`);
         return group;
       }),
     );

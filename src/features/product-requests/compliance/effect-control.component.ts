@@ -35,7 +35,7 @@ const angles = new Map([
     @if (context.lacks.length) {
       <app-lacking-masters [names]="context.lacks" />
     } @else if (barometers.error()) {
-      <app-load-failed (retry)="barometers.reload()" />
+      <app-load-failed [of]="barometers" />
     } @else if (!barometers.isReady()) {
       <span class="bones" aria-busy="true"><span class="bone picture"></span></span>
     } @else {

@@ -1,10 +1,11 @@
 import { Component, computed, inject, signal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { NzIconModule } from 'ng-zorro-antd/icon';
-import { firstValueFrom, map } from 'rxjs';
+import { map } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { askBeforeLoss } from '#core/leaving';
 import { openPage } from '#core/open-page';
+import { whenDone } from '#core/says-no';
 import { dayFirst } from '#protocol/dates';
 import { numberOf } from '#protocol/number-of';
 import type { NoteQuery, NotesReply } from '#protocol/product-requests/compliance';
@@ -147,7 +148,7 @@ export class ImplementationcontrolComponent extends BaseComponent {
     const note = { ...this.noteQuery(area), Comments, CommentedBy: this.context.userName };
     const isSaved = await this.page.run(
       'addNote',
-      () => firstValueFrom(this.cms.submitNote(note)).then(() => true),
+      () => whenDone(this.cms.submitNote(note)).then(() => true),
       { quiet: true },
     );
     if (isSaved) {

@@ -1,6 +1,7 @@
 import { inject, Injectable, signal } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 import { Build } from '#core/build';
+import { whenDone } from '#core/says-no';
 import { workflowEnvelope } from '#protocol/product-requests/administration';
 import type { FieldSetting } from '#protocol/product-requests/forms';
 import {
@@ -176,7 +177,7 @@ export class FormQuestions {
       const isTest = this.build.deletesFormQuestionsAsTest;
       const record = { objFormFieldSettingConfigInfo };
       const request = workflowEnvelope(this.page.visitor, record, { isTest });
-      await firstValueFrom(this.service.deletQuestion(request));
+      await whenDone(this.service.deletQuestion(request));
       const questions = this.of(sectionCode);
       const at = questions.findIndex((one) => one.code === code);
       const gone = questions[at];

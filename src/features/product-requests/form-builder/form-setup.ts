@@ -2,6 +2,7 @@ import { computed, inject, Injectable, linkedSignal, signal } from '@angular/cor
 import { firstValueFrom, map } from 'rxjs';
 import { AlertService } from '#core/alert.service';
 import { injectSay } from '#core/say';
+import { whenDone } from '#core/says-no';
 import type { FormRecord } from '#protocol/product-requests/form-builder';
 import { FormQuestions } from './form-questions';
 import { QuestionCopies } from './question-copies';
@@ -183,7 +184,7 @@ export class FormSetup {
             Sequence: sequence,
           };
           const request = this.saves.envelope({ objFormSection });
-          await firstValueFrom(this.service.deleteSectionName(request));
+          await whenDone(this.service.deleteSectionName(request));
           this.questions.forgetSection(code);
         }
         this.sections.update((all) => all.filter((one) => one.key !== key));

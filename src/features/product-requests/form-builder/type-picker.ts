@@ -10,7 +10,7 @@ import { lookOf } from './question-draft';
   selector: 'app-type-picker',
   template: `
     @if (types().error()) {
-      <app-load-failed (retry)="types().reload()" />
+      <app-load-failed [of]="types()" />
     } @else {
       <div role="group" [attr.aria-label]="'HOW_ANSWERED' | translate">
         <p>{{ 'HOW_ANSWERED' | translate }}</p>

@@ -1,5 +1,6 @@
 import { signal } from '@angular/core';
-import { defer, firstValueFrom, type ObservableInput } from 'rxjs';
+import { defer, type ObservableInput } from 'rxjs';
+import { whenDone } from '#core/says-no';
 
 export type SaveState = 'saving' | 'saved' | 'failed';
 
@@ -59,7 +60,7 @@ export class OrderedSaves<Key> {
   private async run(key: Key): Promise<void> {
     for (let request = this.take(key); request; request = this.take(key)) {
       try {
-        await firstValueFrom(defer(request), { defaultValue: undefined });
+        await whenDone(defer(request));
         if (!this.waiting.has(key)) this.tell(key, 'saved');
       } catch (error) {
         this.report(error, key);

@@ -16,6 +16,7 @@ import { firstValueFrom } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { load } from '#core/load';
 import { openPage } from '#core/open-page';
+import { refusalIn } from '#core/refusal';
 import { injectSay } from '#core/say';
 import type { OrganisationStatistics } from '#protocol/reports/dashboard';
 import { RangeField } from '#ui/day-field/range-field';
@@ -97,10 +98,9 @@ export class OrganisationDashboardComponent extends BaseComponent {
   protected readonly isCompared = computed(() =>
     this.groups().some(({ measures }) => measures.some(({ global }) => global !== undefined)),
   );
-  protected readonly isRefused = computed(() => {
-    const error = this.shown().loaded.error();
-    return error !== undefined && 'status' in error && error.status === 403;
-  });
+  protected readonly isRefused = computed(
+    () => refusalIn(this.shown().loaded.error()) === 'NO_ACCESS_TO_THIS',
+  );
 
   constructor() {
     super();

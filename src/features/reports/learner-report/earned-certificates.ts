@@ -36,7 +36,7 @@ type Certificate = ReturnType<typeof readCertificate>;
   selector: 'app-earned-certificates',
   template: `
     @if (reply.error()) {
-      <app-load-failed (retry)="reply.reload()" />
+      <app-load-failed [of]="reply" />
     } @else if (!known()) {
       <nz-skeleton nzActive />
     } @else {

@@ -5,7 +5,7 @@ import { NavigationEnd, NavigationSkipped, Router } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
 import { NzButtonModule } from 'ng-zorro-antd/button';
 import { NzInputModule } from 'ng-zorro-antd/input';
-import { filter, firstValueFrom, map } from 'rxjs';
+import { filter, map } from 'rxjs';
 import { BaseHelper } from '#core/base.component';
 import type { FileRule } from '#core/file-rule';
 import { FileStore } from '#core/file-store';
@@ -13,6 +13,7 @@ import { Entered } from '#core/leaving';
 import { load } from '#core/load';
 import { followTop } from '#core/on-top';
 import type { PageVisit } from '#core/open-page';
+import { whenDone } from '#core/says-no';
 import { UserSession } from '#core/user-session';
 import { readVisitor } from '#core/visitor';
 import { TenantEdition } from '#data/edition';
@@ -162,7 +163,7 @@ export class TicketForm {
       DepartmentID: DepartmentID || 0,
       DomainID: this.domainID,
     };
-    await firstValueFrom(
+    await whenDone(
       isNormal
         ? this.service.postTicketMiniSupport(ticket)
         : this.service.postTicketFullSupport(ticket),

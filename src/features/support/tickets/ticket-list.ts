@@ -1,9 +1,9 @@
 import { Component, computed, inject, input, output, signal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { NzButtonModule } from 'ng-zorro-antd/button';
-import { firstValueFrom } from 'rxjs';
 import { BaseHelper } from '#core/base.component';
 import type { PageVisit } from '#core/open-page';
+import { whenDone } from '#core/says-no';
 import { readVisitor } from '#core/visitor';
 import type { TicketRow, TicketType } from '#protocol/support/tickets';
 import { EmptyState } from '#ui/empty-state/empty-state';
@@ -83,7 +83,7 @@ export class TicketList {
     this.page().log(ticketLog('APPROVEDTICKETS'));
     const isClosed = await this.page().run(place, async () => {
       const id = String(ticket.TicketID);
-      await firstValueFrom(this.service.postTicketManageClosed(this.domainID, id, 'Closed'));
+      await whenDone(this.service.postTicketManageClosed(this.domainID, id, 'Closed'));
       return true;
     });
     if (!isClosed) return;

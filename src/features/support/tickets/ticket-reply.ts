@@ -3,12 +3,12 @@ import { form, FormField, required, submit, validate } from '@angular/forms/sign
 import { TranslatePipe } from '@ngx-translate/core';
 import { NzButtonModule } from 'ng-zorro-antd/button';
 import { NzInputModule } from 'ng-zorro-antd/input';
-import { firstValueFrom } from 'rxjs';
 import { AlertService } from '#core/alert.service';
 import { FileStore } from '#core/file-store';
 import { Entered } from '#core/leaving';
 import { ModalService } from '#core/modal.service';
 import type { PageVisit } from '#core/open-page';
+import { whenDone } from '#core/says-no';
 import { TenantEdition } from '#data/edition';
 import { FileField } from '#ui/file-field/file-field';
 import { showFirstFault } from '#ui/form-row/first-fault';
@@ -92,7 +92,7 @@ export class TicketReply {
         return false;
       }
       const { domainID } = visitor;
-      await firstValueFrom(
+      await whenDone(
         this.service.postTicketConversation(
           domainID,
           this.ticketID(),

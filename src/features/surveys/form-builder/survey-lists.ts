@@ -22,7 +22,6 @@ const replies: Replies = {
   field: 'message',
   words: {
     '': { type: 'error', text: 'SOMETHING_WENT_WRONG' },
-    '*already exist*': { type: 'error' },
     '*': { type: 'success', keep: true },
   },
 };

@@ -6,6 +6,7 @@ import { NzInputModule } from 'ng-zorro-antd/input';
 import { firstValueFrom, map, of, tap } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { openPage } from '#core/open-page';
+import { NotThere } from '#core/refusal';
 import type { ReplyTable } from '#core/reply-table';
 import { injectSay } from '#core/say';
 import { MenuLists } from '#data/menus/menu-lists';
@@ -175,7 +176,7 @@ export class AuthorityAddModifyComponent extends BaseComponent {
         const { authorityID } = this;
         if (profile) return { ...newProfile(this.domainID), ...profile, authorityID };
         void this.tell('Unable to fetch Data !!');
-        throw new Error(`No profile ${this.authorityID}`);
+        throw new NotThere(`No profile ${this.authorityID}`);
       }),
     );
   }

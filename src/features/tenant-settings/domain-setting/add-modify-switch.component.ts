@@ -2,11 +2,12 @@ import { Component, computed, inject, signal } from '@angular/core';
 import { form, FormField, required, validate } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
 import { NzInputModule } from 'ng-zorro-antd/input';
-import { firstValueFrom, map } from 'rxjs';
+import { map } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import type { FileRule } from '#core/file-rule';
 import { openPage } from '#core/open-page';
 import type { PageLog } from '#core/reply-table';
+import { whenDone } from '#core/says-no';
 import { classroomTrainingModuleKeys } from '#protocol/classroom/paths';
 import { listOf } from '#protocol/list-of';
 import { queryText } from '#protocol/query-text';
@@ -211,7 +212,7 @@ export class AddModifySwitchComponent extends BaseComponent {
       return;
     }
     await this.page.run('addSwitch()', async () => {
-      await firstValueFrom(this.switchService.addSwitch(switchRecord(fields)));
+      await whenDone(this.switchService.addSwitch(switchRecord(fields)));
       this._base._alertService.success('SETTING_ADDED');
       this.cancel();
     });

@@ -5,6 +5,7 @@ import { NzInputModule } from 'ng-zorro-antd/input';
 import { map, of } from 'rxjs';
 import { AlertService } from '#core/alert.service';
 import { load, type Loaded } from '#core/load';
+import { NotThere } from '#core/refusal';
 import { injectSay } from '#core/say';
 import type { WireRecord } from '#protocol/users/definitions';
 import { ChoiceField } from '#ui/choice-field/choice-field';
@@ -93,7 +94,7 @@ export class DefinitionEditor {
     () => this.loadStored(),
     {},
   );
-  private readonly parts = computed(() => [
+  protected readonly parts = computed(() => [
     this.controls,
     this.categories,
     this.types,
@@ -164,10 +165,6 @@ export class DefinitionEditor {
       .map(({ masterTypeCode, masterTypeName }) => ({ id: masterTypeCode, text: masterTypeName })),
   );
 
-  protected retry(): void {
-    for (const part of this.parts()) if (part.error()) part.reload();
-  }
-
   private loadStored() {
     const row = this.row();
     if (!row) return of({});
@@ -177,7 +174,7 @@ export class DefinitionEditor {
         map((reply) => {
           const details = (Array.isArray(reply) ? reply[0] : reply) as WireRecord | null;
           const { id } = this.subject().wire[row.kind];
-          if (!details || !textOf(details[id])) throw new Error(`No definition ${row.id}`);
+          if (!details || !textOf(details[id])) throw new NotThere(`No definition ${row.id}`);
           return details;
         }),
       );

@@ -4,6 +4,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { NzInputModule } from 'ng-zorro-antd/input';
 import { map, of } from 'rxjs';
 import { load } from '#core/load';
+import { NotThere } from '#core/refusal';
 import { injectSay } from '#core/say';
 import type { WireRecord } from '#protocol/users/definitions';
 import { ChoiceField } from '#ui/choice-field/choice-field';
@@ -99,10 +100,6 @@ export class ValueEditor {
       Boolean(this.master() && this.form.name().value().trim()),
   );
 
-  protected retry(): void {
-    for (const part of [this.masters, this.stored]) if (part.error()) part.reload();
-  }
-
   private loadStored() {
     const row = this.row();
     if (!row) return of({});
@@ -112,7 +109,7 @@ export class ValueEditor {
       .pipe(
         map((reply) => {
           const details = (Array.isArray(reply) ? reply[0] : reply) as WireRecord | null;
-          if (!details || !textOf(details[id])) throw new Error(`No value ${row.id}`);
+          if (!details || !textOf(details[id])) throw new NotThere(`No value ${row.id}`);
           return details;
         }),
       );

@@ -5,6 +5,7 @@ import { NzInputModule } from 'ng-zorro-antd/input';
 import { forkJoin, map, of, switchMap, tap } from 'rxjs';
 import { AlertService } from '#core/alert.service';
 import type { FileRule } from '#core/file-rule';
+import { NotThere } from '#core/refusal';
 import { injectSay } from '#core/say';
 import { classroomTrainingModuleKeys } from '#protocol/classroom/paths';
 import { dateFormats } from '#protocol/home/profile';
@@ -158,7 +159,7 @@ export class DetailsEditor {
     const stored = this.userService.getUserDetails(this.domainID, id).pipe(
       map((found) => {
         const [record] = found ?? [];
-        if (!record) throw new Error(`No user ${id}`);
+        if (!record) throw new NotThere(`No user ${id}`);
         return record;
       }),
     );

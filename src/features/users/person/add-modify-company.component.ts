@@ -2,6 +2,7 @@ import { Component, computed, inject, signal, viewChild } from '@angular/core';
 import { map, tap } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { openPage } from '#core/open-page';
+import { NotThere } from '#core/refusal';
 import { injectSay } from '#core/say';
 import type { ReportSearchObject } from '#protocol/reports/paths';
 import type { RowCommand } from '#ui/admin-grid/admin-grid';
@@ -49,7 +50,7 @@ import type { PersonSubject } from './person-subject';
         (searched)="userDetails.set($event)"
       />
       @if (fields.error()) {
-        <app-load-failed (retry)="fields.reload()" />
+        <app-load-failed [of]="fields" />
       }
       <ng-template #form let-row>
         <app-person-editor
@@ -154,7 +155,7 @@ export class AddModifyCompanyComponent extends BaseComponent {
       this.companyService.getUserDetailsDynamic(this.domainID, id).pipe(
         map((found) => {
           const [record] = found ?? [];
-          if (!record) throw new Error(`No company ${id}`);
+          if (!record) throw new NotThere(`No company ${id}`);
           return { ...record, id: record.companyCode };
         }),
       ),

@@ -2,6 +2,7 @@ import { Component, computed, inject, signal, viewChild } from '@angular/core';
 import { map } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { openPage } from '#core/open-page';
+import { NotThere } from '#core/refusal';
 import type { ReportSearchObject } from '#protocol/reports/paths';
 import type { RowCommand } from '#ui/admin-grid/admin-grid';
 import { ListPage } from '#ui/list-page/list-page';
@@ -36,7 +37,7 @@ import type { PersonSubject } from './person-subject';
         (searched)="userDetails.set($event)"
       />
       @if (fields.error()) {
-        <app-load-failed (retry)="fields.reload()" />
+        <app-load-failed [of]="fields" />
       }
       <ng-template #form let-row>
         <app-person-editor [id]="row?.personID ?? 0" [subject]="subject" />
@@ -93,7 +94,7 @@ export class AddModifyUserComponent extends BaseComponent {
       this.userService.getUserDetailsDynamic(this.domainID, id).pipe(
         map((found) => {
           const [record] = found ?? [];
-          if (!record) throw new Error(`No user ${id}`);
+          if (!record) throw new NotThere(`No user ${id}`);
           return { ...record, id: Number(record.ref_User_ID) };
         }),
       ),

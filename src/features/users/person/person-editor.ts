@@ -97,7 +97,7 @@ export class PersonEditor {
         .pipe(map((rows) => rows ?? [])) ?? of([]),
     [],
   );
-  private readonly parts = [this.details, this.asked, this.offered, this.profiles] as const;
+  protected readonly parts = [this.details, this.asked, this.offered, this.profiles] as const;
   protected readonly hasFailed = computed(() => this.parts.some((part) => part.error()));
   protected readonly isReady = computed(() => this.parts.every((part) => part.isReady()));
 
@@ -141,10 +141,6 @@ export class PersonEditor {
       text: AuthorityName,
     })),
   );
-
-  protected retry(): void {
-    for (const part of this.parts) if (part.error()) part.reload();
-  }
 
   /** Says what keeps the form from being saved. */
   protected tellFault(): boolean {

@@ -1,0 +1,106 @@
+import { totalTime } from '#protocol/course-run/offline-run';
+import { isFinal } from '#protocol/course-run/scorm-attempt';
+import type { ScormSyncPayload, ScormTableRow } from '#protocol/courses/device-records';
+import { type CourseTopicList, elearn, SynchronizationModule } from '#protocol/courses/paths';
+import { people } from './phone';
+import { Service } from './service';
+
+/** Also takes what phones send, and tells them of the course, as the demo server does. */
+export class PhoneService extends Service {
+  override isSoWithAll = true;
+  /** Of the course's package. */
+  version = 1;
+  /** How often learners have opened the course's attempt here. */
+  private readonly begun = new Set<string>();
+
+  protected override meetsFailures(path: string): boolean {
+    return (
+      path.startsWith(SynchronizationModule.SynchronizationScormData) || super.meetsFailures(path)
+    );
+  }
+
+  protected override take(path: string, signer: string, body: unknown): unknown {
+    const [name = ''] = path.split('?');
+    switch (name) {
+      case elearn.getCourseList:
+      case elearn.getLatestElearnData:
+        return this.listFor(signer);
+      case SynchronizationModule.getScormData:
+        return this.rowsFor(signer);
+      case SynchronizationModule.SynchronizationScormData:
+        this.takeRuns(signer, body as ScormSyncPayload);
+        return this.rowsFor(signer);
+    }
+    if (name.endsWith(elearn.getCommunicationID)) this.begun.add(signer);
+    return super.take(path, signer, body);
+  }
+
+  private listFor(signer: string): CourseTopicList {
+    const { score, values } = this.of(signer);
+    const status = values['cmi.core.lesson_status'] ?? '';
+    const isBegun = this.begun.has(signer) && 'In Progress';
+    return {
+      topics: [
+        { Topic_ID: 1, Topic_Name: 'Loads', ParentID: 0, IsParent: 0, IsContentAvailable: 1 },
+      ],
+      courses: [
+        {
+          id: 9,
+          topicId: 1,
+          name: 'Securing loads',
+          type: 'SCORM Course',
+          courseStatus: isFinal(status) ? 'Completed' : isBegun || 'NotStarted',
+          Score: score || '-',
+          courseStartDate: '01/01/2023',
+          courseUpdatedDate: `2023-01-0${this.version}`,
+          launchURL: 'courses/loads',
+          courseStartFile: 'index.html',
+          downloadURL: 'https://tenant.example/a/b/c/loads/loads.zip',
+        },
+      ],
+    };
+  }
+
+  private rowsFor(signer: string): ScormTableRow[] {
+    const { score, values } = this.of(signer);
+    const communicationID = this.begun.has(signer) ? 77 : 0;
+    return [
+      {
+        courseID: 9,
+        userID: people[signer],
+        courseName: 'Securing loads',
+        scormItemID: 4009,
+        cmiID: communicationID,
+        communicationID,
+        LessonStatus: values['cmi.core.lesson_status'] ?? '',
+        LessonLocation: values['cmi.core.lesson_location'] ?? '',
+        SuspendData: values['cmi.suspend_data'] ?? '',
+        TotalTime: values['cmi.core.total_time'] ?? '',
+        ...(score && { RawScore: String(score) }),
+        IsSyn: '1',
+      },
+    ];
+  }
+
+  private takeRuns(signer: string, { Communication }: ScormSyncPayload): void {
+    for (const row of Communication) {
+      if (Number(row.UserID) !== people[signer]) {
+        this.misnamed.push(String(row.UserID));
+        continue;
+      }
+      this.begun.add(signer);
+      const attempt = this.of(signer);
+      const before = attempt.values['cmi.core.lesson_status'] ?? '';
+      attempt.values = {
+        ...attempt.values,
+        'cmi.core.lesson_status': isFinal(before) ? before : (row.LessonStatus ?? ''),
+        'cmi.core.lesson_location': row.LessonLocation ?? '',
+        'cmi.suspend_data': row.SuspendData ?? '',
+        'cmi.core.total_time': totalTime(row.TotalTime, ''),
+      };
+      const [details] = row.CourseDetails;
+      attempt.attempts = Math.max(attempt.attempts, Number(details?.AssessmentAttempts) || 0);
+      attempt.score = Math.max(attempt.score, Number(row.RawScore) || 0);
+    }
+  }
+}

@@ -1,0 +1,356 @@
+import fc from 'fast-check';
+import { isFinal } from '#protocol/course-run/scorm-attempt';
+import type { CourseListFile } from '#protocol/courses/paths';
+import { Clock } from './browser';
+import { buildClient, Device } from './device';
+import { packageFiles } from './disk';
+import { buildPhoneClient, people, Phone } from './phone';
+import { PhoneService } from './phone-service';
+import { manners } from './service';
+import { playStories } from './stories';
+
+/*
+ * A learner has a phone with the course on it, and a browser at work. The phone's app may end at any moment, also in the
+ * middle of writing a file.
+ */
+
+const second = 1000;
+const minute = 60 * second;
+/** What may be lost when the app ends, or the window of a course: packages set values all the time. */
+const patience = { run: 1500, window: 7500 };
+
+interface State {
+  readonly place: string;
+  readonly score: number;
+  readonly isDone: boolean;
+  /** Of runs on the phone. */
+  readonly minutes: number;
+}
+
+/** What a learner has done, whoever else knows of it. */
+class Learnt {
+  now: State = { place: '', score: 0, isDone: false, minutes: 0 };
+  /** What no device may lose any more. */
+  sure = this.now;
+  /** Where he has been since then. */
+  places = [''];
+  /** Where he has been on each device. */
+  readonly left: (readonly [unknown, string])[] = [];
+  device?: unknown;
+  /** Whether both devices may be sending to a service that takes their news in any order. */
+  isRace = false;
+  attempts = 0;
+  score = 0;
+}
+
+class World {
+  readonly clock = new Clock();
+  readonly service = new PhoneService(this.clock);
+  readonly phone: Phone;
+  readonly browser: Device;
+  readonly learnt: Readonly<Record<string, Learnt>> = { ana: new Learnt(), ben: new Learnt() };
+  /** Ends with the app. */
+  life = 0;
+  pages = 0;
+
+  constructor(code: Awaited<typeof client>) {
+    this.phone = new Phone(this.clock, this.service, code.phone);
+    this.browser = new Device(' at work', this.clock, this.service, code.browser);
+  }
+
+  /** `place` is where the course has him, whether or not he has just turned to it. */
+  learn(learner: string, device: unknown, place: string, change: Partial<State>): void {
+    const learnt = this.learnt[learner];
+    if (!learnt) return;
+    const now = (learnt.now = { ...learnt.now, place, ...change });
+    const turns = 'place' in change;
+    learnt.places.push(now.place);
+    learnt.left.push([device, now.place]);
+    learnt.device = device;
+    learnt.isRace = this.browser.placesUsed.size > 0 && this.service.manner.endsWith('late');
+    const { life, phone } = this;
+    const settle = () => {
+      if (device === phone && life !== this.life) return;
+      learnt.sure = { ...now, minutes: learnt.sure.minutes };
+      if (turns) learnt.places = learnt.places.slice(learnt.places.lastIndexOf(now.place));
+    };
+    if (device !== phone) settle();
+    else this.clock.after(phone.window ? patience.window : patience.run, settle);
+  }
+
+  /** A run on the phone has ended; its time counts. */
+  count(learner: string): void {
+    const { life } = this;
+    const add = (state: State) => ({ ...state, minutes: state.minutes + 1 });
+    const learnt = this.learnt[learner];
+    if (!learnt) return;
+    learnt.now = add(learnt.now);
+    this.clock.after(patience.run, () => {
+      if (life === this.life) learnt.sure = add(learnt.sure);
+    });
+  }
+
+  /** Nobody can tell whether the last of it was kept. */
+  breakOff(): void {
+    this.life++;
+    for (const learnt of Object.values(this.learnt)) {
+      const { isDone, score } = learnt.sure;
+      learnt.now = { ...learnt.now, isDone, score };
+    }
+  }
+}
+
+/** False for what can't happen at that moment. */
+type Step = (world: World, moment: number) => unknown;
+type Steps = Readonly<Record<string, Step>>;
+
+type Set = (element: string, value: string) => void;
+
+/** Something new in the course on the phone. */
+const onPhone =
+  (change: (set: Set, learnt: Learnt, world: World) => Partial<State> | false): Step =>
+  (world) => {
+    const { api, learner } = world.phone;
+    const learnt = world.learnt[learner];
+    if (!api || !learnt) return false;
+    const news = change((name, value) => api.LMSSetValue(`cmi.${name}`, value), learnt, world);
+    const place = api.LMSGetValue('cmi.core.lesson_location');
+    if (news) world.learn(learner, world.phone, place, news);
+    return news !== false;
+  };
+
+const turn = (set: Set, _: Learnt, world: World): Partial<State> => {
+  const place = `page ${++world.pages}`;
+  set('core.lesson_location', place);
+  set('suspend_data', `answers up to ${place}`);
+  return { place };
+};
+const score = (set: Set, learnt: Learnt): Partial<State> => {
+  learnt.attempts++;
+  learnt.score += 10;
+  set('core.score.raw', String(learnt.score));
+  return { score: learnt.score };
+};
+const complete = (set: Set, learnt: Learnt): Partial<State> | false => {
+  if (learnt.now.isDone) return false;
+  set('core.lesson_status', 'completed');
+  return { isDone: true };
+};
+
+const inCourse: Steps = {
+  async 'opens the course'({ clock, phone }) {
+    if (phone.api) return false;
+    phone.start().open();
+    return clock.pass(2 * second);
+  },
+  'turns a page': onPhone(turn),
+  scores: onPhone(score),
+  completes: onPhone(complete),
+  'ends the course': (world) => end(world),
+  'closes its window': (world) => {
+    if (!world.phone.window) return false;
+    world.breakOff();
+    world.phone.closeWindow();
+    return true;
+  },
+};
+
+async function end(world: World): Promise<boolean> {
+  const { clock, phone } = world;
+  const { api, learner } = phone;
+  if (!api) return false;
+  api.LMSSetValue('cmi.core.session_time', '00:01:00');
+  api.LMSFinish();
+  if (phone.window) {
+    await clock.pass(4 * second); // the app looks whether it has ended
+    return true;
+  }
+  phone.app?.close();
+  world.count(learner);
+  return true;
+}
+
+const withPhone: Steps = {
+  downloads: ({ phone }) => phone.start().download(people[phone.learner] ?? 0),
+  'removes the download': ({ phone }) => phone.start().removeDownload(people[phone.learner] ?? 0),
+  'loses the network': ({ phone }) => phone.isOnline && !(phone.isOnline = false),
+  'has a network again'({ phone }) {
+    if (phone.isOnline) return false;
+    phone.isOnline = true;
+    phone.app?.backOnline();
+    return true;
+  },
+  'fills the phone'({ phone: { disk } }) {
+    // Nobody could keep what finds no room at all.
+    if (disk.isFull || !disk.entries.has('DATA/reserve')) return false;
+    disk.fill();
+    return true;
+  },
+  'makes room again': ({ phone: { disk } }) => disk.isFull && disk.makeRoom(),
+  'looks at another page of the app': ({ phone }) => phone.start().turn(),
+  'ends the app': (world, moment) => {
+    if (!world.phone.app) return false;
+    const { life } = world;
+    const kill = () => {
+      if (life !== world.life) return;
+      world.breakOff();
+      world.phone.kill();
+    };
+    world.phone.disk.interrupt(moment, kill);
+    world.clock.after(second, kill);
+    return true;
+  },
+  'ana signs in': ({ phone }) => signIn(phone, 'ana'),
+  'ben signs in': ({ phone }) => signIn(phone, 'ben'),
+  'erases the app’s data': ({ phone }) => !phone.api && phone.start().erase(),
+  'sets the clock back': ({ phone: { browser } }) => (browser.shift -= 60 * minute),
+  'sets the clock ahead': ({ phone: { browser } }) => (browser.shift += 60 * minute),
+};
+
+function signIn(phone: Phone, learner: string): boolean {
+  if (phone.window || phone.api || phone.learner === learner) return false; // the course goes first
+  phone.learner = learner;
+  phone.start().signIn();
+  return true;
+}
+
+/** The same learner's browser. */
+const there = 'in window 1';
+const atWork: Steps = {
+  'opens the course at work': ({ browser }) => !browser.runs.has(there) && browser.open(there),
+  'turns a page at work': (world) => inBrowser(world, turn),
+  'scores at work': (world) => inBrowser(world, score),
+  'closes the course at work': ({ browser }) => browser.runs.has(there) && browser.close(there),
+};
+
+function inBrowser(world: World, change: typeof turn): boolean {
+  const run = world.browser.runs.get(there);
+  const learnt = world.learnt['ana'];
+  if (!run?.isReady || !learnt) return false;
+  const set: Set = (name, value) => run.set(name, value);
+  const news = change(set, learnt, world);
+  world.learn('ana', world.browser, run.place, news);
+  return true;
+}
+
+const everywhere: Steps = {
+  'ten minutes pass': ({ clock }) => clock.pass(10 * minute),
+  'a newer package is published': ({ service }) => service.version < 9 && service.version++,
+  ...Object.fromEntries(
+    manners.map((manner) => [
+      `the service ${manner}`,
+      ({ service }: World) => service.manner !== manner && (service.manner = manner),
+    ]),
+  ),
+};
+
+const steps: Steps = { ...inCourse, ...withPhone, ...atWork, ...everywhere };
+const oneOf = (some: Steps) => fc.constantFrom(...Object.keys(some));
+const stories = fc.array(
+  fc.record({
+    name: fc.oneof(
+      { arbitrary: oneOf(inCourse), weight: 6 },
+      { arbitrary: oneOf(withPhone), weight: 3 },
+      { arbitrary: fc.constant('ends the app'), weight: 2 },
+      { arbitrary: oneOf(atWork), weight: 1 },
+      { arbitrary: oneOf(everywhere), weight: 1 },
+    ),
+    /** What the app still does with its files before it ends. */
+    moment: fc.nat(60),
+  }),
+  { maxLength: 30, size: 'max' },
+);
+type Story = ReturnType<typeof stories.generate>['value'];
+const client = Promise.all([buildPhoneClient(), buildClient()]).then(([phone, browser]) => ({
+  phone: { ...phone, course: browser.course },
+  browser,
+}));
+
+async function play(story: Story) {
+  const world = new World(await client);
+  const { browser, clock, phone, service } = world;
+  phone.start().signIn();
+  await clock.pass(second);
+  phone.start().download(1);
+  await clock.pass(2 * second);
+  const told: string[] = [];
+  for (const { moment, name } of story) {
+    if ((await steps[name]?.(world, moment)) === false) continue;
+    told.push(name === 'ends the app' ? `${name} after ${moment} steps with its files` : name);
+    await clock.pass(second);
+  }
+  await clock.pass(second); // the app may still end
+  service.manner = 'works';
+  phone.isOnline = true;
+  phone.disk.makeRoom();
+  browser.close(there);
+  for (let ends = 0; ends < 2; ends++) {
+    // Something may only have begun to open.
+    await end(world);
+    if (phone.window) phone.closeWindow();
+    await clock.pass(2 * minute);
+  }
+  browser.useApp();
+  for (const learner of ['ana', 'ben', 'ana']) {
+    phone.learner = learner;
+    phone.start().signIn();
+    await clock.pass(2 * minute);
+  }
+  return { told, faults: faultsOf(world) };
+}
+
+/** What must hold once all is quiet. */
+function faultsOf({ browser, learnt, phone, service }: World): string[] {
+  const faults = service.misnamed.map((name) => `a record of ${name} came under another name`);
+  const expected = (isSo: boolean, fault: string) => isSo || faults.push(fault);
+  for (const [learner, one] of Object.entries(learnt)) {
+    const { attempts, device, isRace, left, now, places, sure } = one;
+    const { attempts: counted, score, values } = service.of(learner);
+    const there = values['cmi.core.lesson_location'] ?? '';
+    // Of two devices on which he learned, the one that sends last holds.
+    const isOther = left.some(([where, place]) => where !== device && place === there);
+    expected(
+      places.includes(there) || isOther || isRace,
+      `${learner} is at "${there}", not "${places.join('" or "')}"`,
+    );
+    expected(!sure.isDone || isFinal(values['cmi.core.lesson_status'] ?? ''), 'not completed');
+    expected(score >= sure.score, `score ${score}, not ${sure.score}`);
+    expected(counted <= attempts, `${counted} attempts count, not ${attempts}`);
+    const [, minutes = 0] = (values['cmi.core.total_time'] ?? '').split(':').map(Number);
+    const isRight = minutes >= sure.minutes && minutes <= now.minutes;
+    expected(isRight, `${minutes} minutes count, not ${sure.minutes} to ${now.minutes}`);
+  }
+  expected(!browser.waiting().length, 'something waits at work for ever');
+  return [...faults, ...phoneFaults(phone, service)];
+}
+
+function phoneFaults({ browser, disk: { entries } }: Phone, service: PhoneService): string[] {
+  const faults: string[] = [];
+  for (const [path, text] of entries) {
+    if (path.endsWith('.damaged')) faults.push(`${path} is left`);
+    if (
+      path.endsWith('.json') &&
+      /"IsSyn":"0"|"(updatedPersentage|pathsOwed)":true|"begunAt"/.test(text ?? '')
+    ) {
+      faults.push(`${path} waits for ever`);
+    }
+  }
+  for (const [name, text] of Object.entries(browser.storage) as [string, string][]) {
+    const waits = name.startsWith('waitingProgress/') && !text.includes('"text":""');
+    if (waits) faults.push(`${name} waits for ever`);
+  }
+  const list = JSON.parse(entries.get('DATA/courseList.json') ?? '{}') as Partial<CourseListFile>;
+  for (const course of list.courses ?? []) {
+    const { courseStatus, IsDownloaded, newUpdatedPath = '', student_name: name = '' } = course;
+    const { values } = service.of(name);
+    const isDone = isFinal(values['cmi.core.lesson_status'] ?? '');
+    if ((courseStatus === 'Completed') !== isDone) faults.push(`${name} reads "${courseStatus}"`);
+    const folder = newUpdatedPath.replace('data', 'DATA');
+    const versions = packageFiles.map((name) => entries.get(`${folder}/${name}`)?.split(' ')[1]);
+    const isWhole = versions[0] && new Set(versions).size === 1;
+    if (IsDownloaded === '1' && !isWhole) faults.push('half a package passes for whole');
+  }
+  return faults;
+}
+
+playStories('loses no progress on a phone, whatever happens', stories, play, 600);

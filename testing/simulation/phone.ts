@@ -1,0 +1,160 @@
+import type { Device as PhoneDevice } from '#core/device/device';
+import type { ScormApi } from '#protocol/course-run/scorm';
+import { Browser, type Clock, Page } from './browser';
+import { Disk } from './disk';
+import type { PhoneApp } from './phone-app';
+import type { PhoneService } from './phone-service';
+import { buildScripts } from './scripts';
+
+/** The client's code for the app on a phone. */
+export const buildPhoneClient = () =>
+  buildScripts(
+    {
+      app: `import { PhoneApp } from './testing/simulation/phone-app';
+            window.phone = new PhoneApp();`,
+    },
+    {
+      replaced:
+        /^@angular|^@capacitor\/core$|^#core\/event-log$|\/(alert\.service|api\.service|app-session-object|assessment-shared-data\.service|common\.service|day-text|encrypted-storage|encryption|file-manager\.service|global-error-handler|helpers|kept-attempts|logging\.service|modal\.service|multi-tenancy|page-address|page-run|say|step-news|user-session|way-here)$/,
+      file: 'phone-surroundings.ts',
+    },
+  );
+
+/** Learners, with the ids that phones know them by. */
+export const people: Readonly<Record<string, number>> = { ana: 1, ben: 2 };
+
+interface Code {
+  readonly app: string;
+  /** Of the window that a course runs in. */
+  readonly course: string;
+}
+
+/** A phone with the app, which runs a course from its files, or in a window of its own. */
+export class Phone {
+  readonly browser: Browser;
+  readonly disk: Disk;
+  /** The window that the app opens keeps a storage of its own. */
+  readonly windows: Browser;
+  isOnline = true;
+  learner = 'ana';
+  window?: Page;
+  private page?: Page;
+  private hear: Parameters<PhoneDevice['openWindow']>[1] = () => undefined;
+
+  constructor(
+    private readonly clock: Clock,
+    private readonly service: PhoneService,
+    private readonly code: Code,
+  ) {
+    this.browser = new Browser(clock);
+    this.windows = new Browser(clock);
+    const version = () => (this.isOnline ? `PK ${service.version} KP` : undefined);
+    this.disk = new Disk(clock, version);
+  }
+
+  get app(): PhoneApp | undefined {
+    return this.page?.window['phone'] as PhoneApp | undefined;
+  }
+
+  /** Of the course that runs; undefined while none does. */
+  get api(): ScormApi | undefined {
+    const api = this.app?.api ?? (this.window?.window['API'] as ScormApi | undefined);
+    return api?.LMSInitialize() === 'true' ? api : undefined;
+  }
+
+  start(): PhoneApp {
+    if (this.app) return this.app;
+    this.page = new Page(this.browser, this.code.app, (page) => ({
+      document: { addEventListener: () => undefined },
+      here: {
+        learner: () => ({ id: people[this.learner], userCode: this.learner }),
+        isOnline: () => this.isOnline,
+        request: (path: string, signer: string, body: unknown) =>
+          page.hear(this.request(path, signer, body, page)),
+        plugins: this.disk.pluginsFor(page),
+        openWindow: this.openWindow.bind(this),
+      },
+      location: { origin: 'https://localhost', href: 'https://localhost/' },
+      performance: { now: () => this.clock.now },
+    }));
+    const app = this.app as unknown as PhoneApp;
+    app.start();
+    return app;
+  }
+
+  /** All ends in the middle of whatever it does. */
+  kill(): void {
+    this.browser.kill();
+    this.windows.kill();
+    this.page = this.window = undefined;
+  }
+
+  closeWindow(): void {
+    this.window?.tell('pagehide');
+    this.window?.end();
+    this.window = undefined;
+    this.hear('exit', '');
+  }
+
+  private async request(
+    path: string,
+    signer: string,
+    body: unknown,
+    caller: Page,
+    options: { readonly isLast?: boolean; readonly patience?: number } = { isLast: true },
+  ): Promise<unknown> {
+    this.needNetwork();
+    const said = JSON.parse(JSON.stringify(body ?? {})) as unknown; // as it is now
+    const answer = await this.service.request(path, signer, said, { caller, ...options });
+    this.needNetwork(); // it may have gone meanwhile
+    return answer;
+  }
+
+  private needNetwork(): void {
+    if (!this.isOnline) throw Object.assign(new Error('No network'), { status: 0 });
+  }
+
+  private openWindow(
+    _: string,
+    on: Parameters<PhoneDevice['openWindow']>[1],
+  ): ReturnType<PhoneDevice['openWindow']> {
+    this.hear = on;
+    const { learner } = this;
+    const launch = { userCode: learner, domain_id: '5', course_id: '9', mobileApp: 'mobileapp' };
+    const opened = (this.window = new Page(this.windows, this.code.course, (page) => ({
+      fetch: async (address: string, init: RequestInit & { readonly signal?: unknown }) => {
+        const { authorization = '' } = init.headers as Record<string, string>;
+        const options = { isLast: init.keepalive, patience: init.signal as number | undefined };
+        const body: unknown = JSON.parse((init.body as string | undefined) ?? '{}');
+        const signer = authorization.replace('amx ', '');
+        const answer = await page.hear(this.request(address, signer, body, page, options));
+        return { ok: true, json: () => answer };
+      },
+      here: { launch },
+      opener: null,
+    })));
+    this.clock.after(500, () => {
+      on('loadstart', '');
+      on('loadstop', '');
+    });
+    return {
+      run: (script) => {
+        const [, action, key = ''] = /localStorage\.(get|set)Item\('(\w+)'/.exec(script) ?? [];
+        return new Promise((resolve) => {
+          this.clock.after(5, () => {
+            const { storage } = this.windows;
+            if (!opened.isOpen) resolve(undefined);
+            else if (action === 'get') resolve(storage.getItem(key));
+            else {
+              storage.setItem(key, '');
+              resolve(undefined);
+            }
+          });
+        });
+      },
+      close: () => {
+        if (this.window === opened) this.closeWindow();
+      },
+    };
+  }
+}
