@@ -87,7 +87,7 @@ export class CouponEditor {
     linkedSignal(() => readCoupon(this.coupon())),
     (path) =>
       validateTree(path, ({ value, fieldTree }) => {
-        const faults = couponFaults(value());
+        const faults = couponFaults(value(), readCoupon(this.coupon()).code);
         return parts.flatMap((part) => {
           const message = faults[part];
           return message ? { kind: 'coupon', message, fieldTree: fieldTree[part] } : [];

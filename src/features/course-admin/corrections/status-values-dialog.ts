@@ -9,6 +9,7 @@ import type { AssignedCourse } from '#protocol/course-admin/corrections';
 import { replyText } from '#protocol/reply-text';
 import { DayField } from '#ui/day-field/day-field';
 import { DialogFrame } from '#ui/dialog-frame/dialog-frame';
+import { NumbersDirective } from '#ui/fields/numbers.directive';
 import { FormRow } from '#ui/form-row/form-row';
 import { clockPattern, missingData, noValues, unchanged } from './assignment-rows';
 import { UpdateCourseStatusService } from './update-course-status.service';
@@ -19,7 +20,15 @@ const mostScore = 100;
 @Component({
   selector: 'app-status-values',
   templateUrl: './status-values-dialog.html',
-  imports: [DayField, DialogFrame, FormField, FormRow, NzInputModule, TranslatePipe],
+  imports: [
+    DayField,
+    DialogFrame,
+    FormField,
+    FormRow,
+    NumbersDirective,
+    NzInputModule,
+    TranslatePipe,
+  ],
 })
 export class StatusValuesDialog {
   private readonly alertService = inject(AlertService);
@@ -46,12 +55,11 @@ export class StatusValuesDialog {
     { submission: { action: () => this.syncData() } },
   );
 
-  /** Only digits stay, and nobody gets more than everything. */
-  protected inputChange(field: HTMLInputElement): void {
-    const digits = field.value.replace(/\D/g, '');
-    const isTooMuch = Number(digits) > mostScore;
-    field.value = isTooMuch ? String(mostScore) : digits;
-    this.form.rawScore().value.set(field.value);
+  /** Nobody gets more than everything. */
+  protected inputChange(): void {
+    const score = this.form.rawScore().value;
+    const isTooMuch = Number(score()) > mostScore;
+    if (isTooMuch) score.set(String(mostScore));
     this.fault.set(isTooMuch ? 'Value can not be greater than 100' : '');
   }
 

@@ -40,7 +40,7 @@ it('writes the same values into the ticked assignments, where the learner finds 
   await client.type('Completed on', '9/3/2026');
   await client.type('Last opened', '9/3/2026');
   await client.type('Time spent', '09:05:07');
-  await client.type('Score', '7a5');
+  await client.type('Score', '75');
   await client.type('Reason', 'Paper forms');
   await client.click('Write the values');
   expect(client.text()).toContain('Data synced successfully.');
@@ -61,14 +61,22 @@ it('writes the same values into the ticked assignments, where the learner finds 
   });
 });
 
-it('lets nobody score more than 100', async () => {
+it('lets nobody score more than 100, and makes no 855 of 85,5', async () => {
   const { client } = await openPage();
   await client.click('Show the assignments');
   await client.tick('Forklift: the daily check');
   await client.click('Write values into records: 1');
+  const score = () => client.element().querySelector<HTMLInputElement>('#raw-score');
+  await client.type('Score', '85,5');
+  score()?.dispatchEvent(new FocusEvent('blur'));
+  await client.settle();
+  expect(client.text()).toContain('Enter a whole number.');
+  expect(score()?.value).toBe('85,5');
   await client.type('Score', '150');
+  score()?.dispatchEvent(new Event('change'));
+  await client.settle();
   expect(client.text()).toContain('Value can not be greater than 100');
-  expect(client.element().querySelector<HTMLInputElement>('#raw-score')?.value).toBe('100');
+  expect(score()?.value).toBe('100');
 });
 
 it('shows the records that contradict themselves, and counts anew once they are fixed', async () => {

@@ -40,10 +40,6 @@ const opening: PageLog = {
 };
 const missing = { message: 'FIELD_MISSING' };
 
-/** The character of a key; "" for all else, which people see judged instead of vanishing. */
-const typed = ({ data, inputType }: InputEvent) =>
-  inputType === 'insertText' && data?.length === 1 ? data : '';
-
 /** Defines a setting of the tenants: how it is edited, what it may hold, and its default. */
 @Component({
   selector: 'app-addmodifyswitch',
@@ -190,15 +186,6 @@ export class AddModifySwitchComponent extends BaseComponent {
       ...fields,
       optionValues: fields.optionValues.map((row, i) => (i === at ? { ...row, isChecked } : row)),
     }));
-  }
-
-  /** What can't be right isn't typed; what is pasted is judged with the form. */
-  protected allowKeyPress(event: InputEvent): void {
-    if (!fitsText(typed(event), this.fields().textType)) event.preventDefault();
-  }
-
-  protected omit_special_char(event: InputEvent): void {
-    if (!fitsOption(typed(event))) event.preventDefault();
   }
 
   protected cancel(): void {

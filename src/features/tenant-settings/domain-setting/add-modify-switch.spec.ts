@@ -62,23 +62,6 @@ it('adds a setting, which the tenant has at once, and none without a default', a
   expect(client.tenant.settings['txtGreetingonthedoorText']).toBe('Welcome');
 });
 
-it('refuses keys that the kind of text doesn’t take, but no deletion', async () => {
-  const client = new TestClient({ user: 'admin' });
-  await client.openEntry('tenant/settings');
-  await client.choose('control', 'TextBox');
-  await client.choose('text-type', 'Numeric');
-  const press = (data: string | null, inputType = 'insertText') =>
-    client
-      .element()
-      .querySelector('#default')
-      ?.dispatchEvent(new InputEvent('beforeinput', { data, inputType, cancelable: true }));
-  expect([press('a'), press('7'), press(null, 'deleteContentBackward')]).toEqual([
-    false,
-    true,
-    true,
-  ]);
-});
-
 it('makes as many options as wanted, 100 at most, and keeps what is written', async () => {
   const client = new TestClient({ user: 'admin' });
   await client.openEntry('tenant/settings');
