@@ -1,6 +1,7 @@
 import { afterNextRender, Component, computed, ElementRef, inject, input } from '@angular/core';
 import { type FieldTree, submit } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
+import { askBeforeLoss } from '#core/leaving';
 import { FormHost } from '#ui/edit-form/form-host';
 import { showFirstFault } from '#ui/form-row/first-fault';
 
@@ -63,6 +64,7 @@ export class FirstStep {
   protected readonly list = inject(FormHost);
 
   constructor() {
+    askBeforeLoss(() => this.page().can('edit') && this.isOpen());
     const element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
     // What had the focus went with the list.
     afterNextRender(() => element.querySelector<HTMLElement>('form :is(input, textarea)')?.focus());

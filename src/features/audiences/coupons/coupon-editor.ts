@@ -3,6 +3,7 @@ import { form, FormField, submit, validateTree } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
 import { map } from 'rxjs';
 import { AlertService } from '#core/alert.service';
+import { Entered } from '#core/leaving';
 import { load } from '#core/load';
 import type { ReplyTable } from '#core/reply-table';
 import { injectSay } from '#core/say';
@@ -131,6 +132,10 @@ export class CouponEditor {
       act: ({ id }) => this.granted.update((paths) => paths.filter((path) => path.id !== id)),
     },
   ];
+
+  protected readonly entered = new Entered(
+    () => this.page().can('edit') && [this.form().value(), this.granted()],
+  );
 
   /** Undefined while a stored coupon is only shown; then the code that it had. */
   protected readonly changedCode = linkedSignal<string | undefined>(() => {

@@ -1,6 +1,7 @@
 import { Component, computed, inject, input, linkedSignal, signal, viewChild } from '@angular/core';
 import { form, FormField, submit, validate } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
+import { Entered } from '#core/leaving';
 import { whenDone } from '#core/says-no';
 import type { BadgeRuleRow } from '#protocol/community/badge-rules';
 import { isOn } from '#protocol/is-on';
@@ -72,6 +73,8 @@ export class BadgeRuleEditor {
     },
   );
 
+  private readonly entered = new Entered(() => this.page().can('edit') && this.form().value());
+
   protected toggle(section: SectionName): void {
     this.open.update((open) => (open === section ? undefined : section));
   }
@@ -83,7 +86,7 @@ export class BadgeRuleEditor {
       code ? clicked('UPDATERULE', 'RULEUPDATECLICKED') : clicked('SAVERULE', 'RULESAVECLICKED'),
     );
     const action = () => (code ? this.EditR(code) : this.AddR());
-    if (await submit(this.form, { action })) return;
+    if (await this.entered.send(() => submit(this.form, { action }))) return;
     if (!this.form().value().name.trim()) {
       page.tell('', refused(nameless));
       if (!code) this.form.name().value.set('');
