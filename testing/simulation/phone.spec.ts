@@ -37,8 +37,6 @@ class Learnt {
   /** Where he has been on each device. */
   readonly left: (readonly [unknown, string])[] = [];
   device?: unknown;
-  /** Whether both devices may be sending to a service that takes their news in any order. */
-  isRace = false;
   attempts = 0;
   score = 0;
 }
@@ -51,6 +49,8 @@ class World {
   readonly learnt: Readonly<Record<string, Learnt>> = { ana: new Learnt(), ben: new Learnt() };
   /** Ends with the app. */
   life = 0;
+  /** Then what two devices send at the same time may arrive in any order. */
+  wasLate = false;
   pages = 0;
 
   constructor(code: Awaited<typeof client>) {
@@ -67,7 +67,6 @@ class World {
     learnt.places.push(now.place);
     learnt.left.push([device, now.place]);
     learnt.device = device;
-    learnt.isRace = this.browser.placesUsed.size > 0 && this.service.manner.endsWith('late');
     const { life, phone } = this;
     const settle = () => {
       if (device === phone && life !== this.life) return;
@@ -239,7 +238,12 @@ const everywhere: Steps = {
   ...Object.fromEntries(
     manners.map((manner) => [
       `the service ${manner}`,
-      ({ service }: World) => service.manner !== manner && (service.manner = manner),
+      (world: World) => {
+        if (world.service.manner === manner) return false;
+        world.service.manner = manner;
+        world.wasLate ||= manner.endsWith('late');
+        return true;
+      },
     ]),
   ),
 };
@@ -300,11 +304,12 @@ async function play(story: Story) {
 }
 
 /** What must hold once all is quiet. */
-function faultsOf({ browser, learnt, phone, service }: World): string[] {
+function faultsOf({ browser, learnt, phone, service, wasLate }: World): string[] {
+  const isRace = wasLate && browser.placesUsed.size > 0;
   const faults = service.misnamed.map((name) => `a record of ${name} came under another name`);
   const expected = (isSo: boolean, fault: string) => isSo || faults.push(fault);
   for (const [learner, one] of Object.entries(learnt)) {
-    const { attempts, device, isRace, left, now, places, sure } = one;
+    const { attempts, device, left, now, places, sure } = one;
     const { attempts: counted, score, values } = service.of(learner);
     const there = values['cmi.core.lesson_location'] ?? '';
     // Of two devices on which he learned, the one that sends last holds.

@@ -209,9 +209,9 @@ export class OfflineElearnSharedDataService extends BaseService {
     if (!Array.isArray(reply)) throw new Error('The service has not taken the runs');
     this.noteSent(sent.map(({ courseID }) => courseID));
     const isSent = among(sent);
-    // The attempts last, with which the others are sent: the app may end in between.
-    await statuses.change([], marked(waiting.statuses));
+    // In this order, since each goes out with the next one only: the app may end in between.
     await history.change([], marked(waiting.history));
+    await statuses.change([], marked(waiting.statuses));
     await attempts.change([], (stored) =>
       this.renewed(
         stored.map((row) => (isSent(row) ? { ...row, IsSyn: '1' } : row)),
