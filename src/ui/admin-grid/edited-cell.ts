@@ -23,7 +23,7 @@ import type { CellValue } from './grid-rows';
         [attr.aria-description]="fault() | translate"
         [attr.aria-invalid]="fault() !== ''"
         [disabled]="isLocked()"
-        [nzStatus]="fault() ? 'error' : ''"
+        [class.ant-input-status-error]="fault() !== ''"
         [value]="value() ?? ''"
         (input)="entered.emit(field.value)"
       />

@@ -11,7 +11,7 @@ import { NzIconModule } from 'ng-zorro-antd/icon';
       type="search"
       #words
       [attr.aria-label]="label()"
-      [nzVariant]="variant()"
+      [class.ant-input-filled]="variant() === 'filled'"
       [placeholder]="'SEARCHHERE' | translate"
       [value]="text()"
       (input)="text.set(words.value)"

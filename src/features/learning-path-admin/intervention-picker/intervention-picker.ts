@@ -18,7 +18,7 @@ import { InterventionLists, loadKind } from './intervention-lists';
 @Component({
   selector: 'app-intervention-picker',
   templateUrl: './intervention-picker.html',
-  styleUrl: '../module-picker/module-picker.css',
+  styleUrl: '../../../ui/module-picker/module-picker.css',
   imports: [TickList, TranslatePipe, Waiting],
 })
 export class InterventionPicker {
