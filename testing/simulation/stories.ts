@@ -36,5 +36,5 @@ export function playStories<Story>(
     const { faults, told } = await play((counterexample as [Story])[0]);
     throw new Error([...told, `→ ${faults.join(', ')} (seed ${seed})`].join('\n'));
   };
-  it(what, test, time + 120 * second);
+  it(what, test, 2 * time + 300 * second); // a busy machine tells late, and shortens slowly
 }

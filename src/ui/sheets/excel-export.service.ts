@@ -16,14 +16,14 @@ const isNothing = (value: unknown) =>
 export class ExcelExportService {
   private readonly device = inject(Device);
 
-  /** The columns are those of the first record unless they are given. */
+  /** The columns are those of all records unless they are given. */
   async exportAsExcelFile(
     rows: readonly SheetRecord[],
     name: string,
     criteria: SheetRecord | '' | null = {},
     columns: readonly string[] = [],
   ): Promise<void> {
-    const header = columns.length ? columns : Object.keys(rows[0] ?? {});
+    const header = columns.length ? columns : [...new Set(rows.flatMap((row) => Object.keys(row)))];
     if (!header.length) return;
     const chosen = this.customizeObject(criteria || {});
     const sheets = chosen.length

@@ -23,6 +23,23 @@ it('reads cells as the texts that they show, by their heads and by their places'
   ]);
 });
 
+it.each([
+  ['', '09/03/2026'],
+  [3, '03/09/2026'],
+])('shows dates that the workbook leaves to its reader in his order: "%s"', async (order, day) => {
+  const { utils, write } = await import('@e965/xlsx');
+  const sheet = {
+    A1: { t: 's', v: 'Since' },
+    A2: { t: 'n', v: 46090, z: 'm/d/yy' },
+    '!ref': 'A1:A2',
+  };
+  const book = utils.book_new();
+  utils.book_append_sheet(book, sheet, 'Users');
+  const bytes = write(book, { type: 'array' }) as ArrayBuffer;
+  const [read] = await readSheets(new Blob([bytes]), order);
+  expect(read?.rows).toEqual([{ Since: day }]);
+});
+
 it('reads long numbers digit by digit, as codes need them', async () => {
   const value = 919876543210;
   const [sheet] = await readSheets(

@@ -1,4 +1,5 @@
 import type { CellObject, WorkSheet } from '@e965/xlsx';
+import { dayPattern } from '#protocol/dates';
 
 /** Cells by the texts of the header row; a cell without a value has none. */
 export type SheetRow = Readonly<Record<string, string | undefined>>;
@@ -27,10 +28,13 @@ function spellOut(sheet: WorkSheet): void {
       if (cell?.w && /\dE\+/.test(cell.w) && Number.isSafeInteger(cell.v)) cell.w = String(cell.v);
 }
 
-/** The sheets of a workbook, cells as the texts that they show. What is no workbook reads as one. */
-export async function readSheets(file: Blob): Promise<ReadSheet[]> {
+/**
+ * The sheets of a workbook, cells as the texts that they show; dates in the user's order, for a
+ * workbook leaves that to whoever opens it. What is no workbook reads as one.
+ */
+export async function readSheets(file: Blob, dayOrder: string | number = ''): Promise<ReadSheet[]> {
   const { read, utils } = await import('@e965/xlsx');
-  const book = read(await file.arrayBuffer(), needed);
+  const book = read(await file.arrayBuffer(), { ...needed, dateNF: dayPattern(dayOrder) });
   return book.SheetNames.map((name) => {
     const sheet = book.Sheets[name] ?? {};
     spellOut(sheet);

@@ -137,15 +137,19 @@ export function pathFaults({ due, expiry, storedDue }: GrantedPath) {
   };
 }
 
-/** What is wrong with the form, by its fields. */
-export function couponFaults(form: CouponForm) {
+/** What is wrong with the form, by its fields. A stored code may be shorter than new ones. */
+export function couponFaults(form: CouponForm, storedCode = '') {
   const { certificate, count, days, endDay, endTime, isBranded, startDay, startTime } = form;
   const code = form.code.trim();
   const hasOwn = isBranded && certificate === ownBackground;
   // Without a time a day counts from its first minute, at the end too.
   const isBackwards = endDay === startDay ? endTime < startTime : endDay < startDay;
   return {
-    code: !code ? 'PLEASEENTERCOUPANCODE' : code.length < 6 ? 'PLEASEENTERMINIMUM6CHARACTERS' : '',
+    code: !code
+      ? 'PLEASEENTERCOUPANCODE'
+      : code.length < 6 && code !== storedCode
+        ? 'PLEASEENTERMINIMUM6CHARACTERS'
+        : '',
     count: countFault(count),
     startDay: startDay ? '' : 'SELECTSTARTDATE',
     endDay: startDay && endDay && isBackwards ? 'ENDDATEGREATERTHANSTARTDATE' : '',

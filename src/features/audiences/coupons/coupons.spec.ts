@@ -33,6 +33,10 @@ it.each<[Partial<CouponForm>, string[]]>([
   expect(Object.values(couponFaults({ ...whole, ...change })).filter(Boolean)).toEqual(faults);
 });
 
+it('lets a stored code stay shorter than new ones', () => {
+  expect(couponFaults({ ...whole, code: '0042' }, '0042').code).toBe('');
+});
+
 it('writes days with and without a time, and keeps branding that is switched off', () => {
   const branding = { brandingID: 7, logo: 'a.png', themeBackground: 'defaultCertificate' };
   const coupon = { couponID: 4, couponCode: 'QUAY26', couponBranding: [branding] };

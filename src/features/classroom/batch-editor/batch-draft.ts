@@ -94,10 +94,13 @@ export const formDay = (value: unknown) => {
   return day ? dayText(day) : '';
 };
 
-/** Seconds show only where there are any. */
+/** "9:00", "02:30 PM" and "2026-03-09T14:30:00" as a clock of 24 hours; seconds only where there are any. */
 export const formTime = (value: unknown) => {
-  const [, time = '', seconds = ''] = /(\d\d:\d\d)(:\d\d)?/.exec(text(value)) ?? [];
-  return time + (seconds === ':00' ? '' : seconds);
+  const found = /(\d\d?)(:\d\d)(:\d\d)?\s*([AP]\.?M)?/i.exec(text(value));
+  if (!found) return '';
+  const [, hour, minutes = '', seconds = '', half = ''] = found;
+  const hours = half ? (Number(hour) % 12) + (/^p/i.test(half) ? 12 : 0) : Number(hour);
+  return String(hours).padStart(2, '0') + minutes + (seconds === ':00' ? '' : seconds);
 };
 
 export const sentTime = (time: string) => (/^\d\d:\d\d$/.test(time) ? `${time}:00` : time);

@@ -4,7 +4,7 @@ import {
   noTrainer,
   type StoredBatch,
 } from '#protocol/classroom/batches';
-import { type BatchMode, newSession, readBatch } from './batch-draft';
+import { type BatchMode, formTime, newSession, readBatch } from './batch-draft';
 import { batchRecord } from './batch-record';
 
 const trainer = (fields: Partial<BatchTrainer>): BatchTrainer => ({
@@ -192,4 +192,14 @@ it('leaves the form as it is, so that it can be sent again', () => {
   expect(batchRecord(draft, 12)).toEqual(batchRecord(draft, 12));
   expect(draft).toEqual(before);
   expect(newSession().preAssessments).toEqual([0]);
+});
+
+it.each([
+  ['9:00', '09:00'],
+  ['02:30 PM', '14:30'],
+  ['3/9/2026 12:05:00 AM', '00:05'],
+  ['2026-03-09T23:59:59', '23:59:59'],
+  ['', ''],
+])('reads the time of "%s"', (stored, time) => {
+  expect(formTime(stored)).toBe(time);
 });

@@ -203,7 +203,7 @@ export class TMSAdminViewComponent extends BaseComponent implements BatchPage {
     return this.service.getTrainingBatchData(this.domainID, id).pipe(
       map((batch) => {
         if (!batch) throw new NotThere('There is no such batch');
-        return batch;
+        return { ...batch, trainingBatchID: id }; // without it a change would make another batch
       }),
     );
   }

@@ -76,6 +76,11 @@ export function standardRecord(row: CustomTemplateDetails): Partial<MailTemplate
   };
 }
 
+/** Whether its mails go out. Some records have a switch of their own for that. */
+function isSent(stored: Partial<MailTemplateRecord> | undefined): boolean {
+  return isOn(stored?.active_Flag ?? stored?.isActive ?? true);
+}
+
 export function readValues(
   stored: Partial<MailTemplateRecord> | undefined,
   { hasCopies }: ModeParts,
@@ -91,7 +96,7 @@ export function readValues(
     cc: hasCopies ? readRecipients(stored?.cc ?? '', words) : nobody,
     bcc: hasCopies ? readRecipients(stored?.bcc ?? '', words) : nobody,
     signature: stored?.signature_Identifier ?? '',
-    isActive: isOn(stored?.isActive ?? true),
+    isActive: isSent(stored),
     isMajorChange: isOn(stored?.isMajorChange),
   };
 }
@@ -128,6 +133,7 @@ export function writeTemplate(written: Written): MailTemplateRecord {
   const pack = (name: keyof LanguageText, isWanted = true) =>
     packTexts(texts.map((text) => (isWanted ? text[name] : '')));
   const flag = stored ? 'UPDATE' : 'INSERT';
+  const isUnswitched = stored !== undefined && values.isActive === isSent(stored);
   return {
     ...blankTemplate(visitor),
     ...stored,
@@ -147,7 +153,7 @@ export function writeTemplate(written: Written): MailTemplateRecord {
     static_Attachment: hasAttachment ? pack('attachment') : '',
     language_ID: languages.map(({ id }) => id).join(),
     body: pack('body'),
-    isActive: values.isActive,
+    isActive: isUnswitched ? isOn(stored.isActive ?? true) : values.isActive,
     active_Flag: values.isActive,
     isGlobal,
     isMajorChange: values.isMajorChange,

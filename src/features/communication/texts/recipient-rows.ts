@@ -47,12 +47,21 @@ export class RecipientRows {
 
   protected readonly sample = 'ana@example.com, ben@example.com';
   protected readonly hasTyped = computed(() => takesTyped(this.field().keys().value()));
-  protected readonly offered = computed(() =>
-    this.words().map((id) => ({
-      id,
-      text: id.trim().toUpperCase() === other ? this.say('OTHER_RECIPIENTS') : id,
-    })),
-  );
+  /** The words, and those of the record that are no longer among them. */
+  protected readonly offered = computed(() => {
+    const words = this.words();
+    const gone = this.field()
+      .keys()
+      .value()
+      .filter((id) => id !== other && !words.includes(id));
+    return [
+      ...words.map((id) => ({
+        id,
+        text: id.trim().toUpperCase() === other ? this.say('OTHER_RECIPIENTS') : id,
+      })),
+      ...gone.map((id) => ({ id, text: this.say('NO_LONGER_OFFERED', { id }) })),
+    ];
+  });
 }
 
 /** Says what is wrong with recipients where they stand in a form. */

@@ -11,6 +11,7 @@ it.each([
     '{{Manager}},a@b.example,c@d.example',
   ],
   ['OTHER', { keys: [], typed: '' }, ''],
+  ['{{Gone}},{{User}}', { keys: ['{{User}}', '{{Gone}}'], typed: '' }, '{{User}},{{Gone}}'],
 ])('reads "%s", and never mails to "OTHER"', (text, expected, written) => {
   const found = readRecipients(text, offered);
   expect(found).toEqual(expected);

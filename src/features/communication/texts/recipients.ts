@@ -31,11 +31,15 @@ const split = (text: string) =>
 /** What a record says, with the words on offer told from all else. */
 export function readRecipients(text: string, offered: readonly string[]): Recipients {
   const entries = split(text);
-  const known = new Set(entries.map(plain));
+  const named = new Set(entries.map(plain));
   const words = new Set(offered.map(plain));
-  const keys = offered.filter((word) => plain(word) !== other && known.has(plain(word)));
-  const typed = entries.filter((entry) => !words.has(plain(entry)));
-  return { keys: typed.length ? [...keys, other] : keys, typed: typed.join() };
+  const keys = offered.filter((word) => plain(word) !== other && named.has(plain(word)));
+  const others = entries.filter((entry) => !words.has(plain(entry)));
+  const isWord = (entry: string) => /^{{.*}}$/.test(entry);
+  const typed = others.filter((entry) => !isWord(entry));
+  // Words that are no longer on offer stay until somebody takes them away.
+  const known = [...keys, ...others.filter(isWord)];
+  return { keys: typed.length ? [...known, other] : known, typed: typed.join() };
 }
 
 export function writeRecipients({ keys, typed }: Recipients, separator = ','): string {

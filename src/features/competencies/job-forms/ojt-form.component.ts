@@ -112,7 +112,10 @@ export class OjtFormComponent extends BaseComponent {
   }
 
   private async read(file: File): Promise<StepResult> {
-    const [sheet] = await readSheets(file);
+    const [sheet] = await readSheets(
+      file,
+      this._base._appSessionObject.text(enAppSession.DateFormatID),
+    );
     this.assignments = assignmentsIn(sheet);
     const texts = new Set(this.assignments.flatMap((one) => this.faultsOf(one)));
     return texts.size ? refused([...texts]) : { isPassed: true, lines: [] };

@@ -1,4 +1,4 @@
-import { dayFirst, dayText } from '#protocol/dates';
+import { dayText, yearOrDayFirst } from '#protocol/dates';
 import type { TaskRecord } from '#protocol/product-requests/compliance';
 import type { ActionPlan, Task } from '#protocol/product-requests/strategy-tree';
 import { queryText } from '#protocol/query-text';
@@ -27,7 +27,7 @@ export interface TaskEntry {
 }
 
 export function entryOf(task: Task | undefined): TaskEntry {
-  const day = dayFirst(task?.Due_Date);
+  const day = yearOrDayFirst(task?.Due_Date ?? '');
   return {
     taskNametxt: task?.Task_Name ?? '',
     responsiblePersontxt: task?.Responsible_Person ?? '',

@@ -88,6 +88,8 @@ it('reads items and certificates whatever the service calls their members', () =
     { UserID: 1, RefCourseId: 7, CourseName: 'Knots' },
   ];
   expect(about(records, itemsIn(rows)[0])).toEqual([records[1]]);
+  const several = { TopicID: 7, CourseID: 8, CourseName: 'Ropes' }; // another item's id is the same
+  expect(about([several, ...records], itemsIn(rows)[0])).toEqual([records[1]]);
   const told = { type: 'LP', name: 'R&D', date: '04/09/2025', score: '90' };
   const portal = { Name: 'R&D', RawScore: 90, courseCompletionDate: '04/09/2025' };
   expect(readCertificate({ moduleType: 'LP', ...portal })).toEqual(told);

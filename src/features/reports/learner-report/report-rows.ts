@@ -72,11 +72,13 @@ export function itemsIn(rows: readonly ReportRow[]): ReportItem[] {
 /** Rows about one item, which they name by its id or by its text. */
 export function about(rows: readonly ReportRow[], item: ReportItem | undefined): ReportRow[] {
   if (!item) return [...rows];
+  const isId = (name: string) => /id$/i.test(name) && !/user|domain/i.test(name);
+  const named = rows.filter((row) =>
+    Object.entries(row).some(([name, value]) => !isId(name) && textOf(value) === item.text),
+  );
+  // A row has ids of several kinds, and another item's may be the same number.
+  if (named.length) return named;
   return rows.filter((row) =>
-    Object.entries(row).some(([name, value]) => {
-      const isOther = /user|domain/i.test(name);
-      const isId = /id$/i.test(name) && !isOther;
-      return textOf(value) === (isId ? item.id : item.text);
-    }),
+    Object.entries(row).some(([name, value]) => isId(name) && textOf(value) === item.id),
   );
 }
