@@ -240,6 +240,14 @@ const users: Replies = {
 
 /** What the windows of courses ask for as well. */
 const courseWindows: Replies = {
+  [`POST ${elearn.setSCORMParam}`]: (call) => {
+    const { communicationid, parameter, value } = call.body as ScormParameterValue;
+    const attempt = attemptOf(call, communicationid);
+    if (!attempt) throw new Error('No such attempt of this learner');
+    attempt.values[parameter] = value;
+    if (parameter === 'cmi.core.lesson_status') move(attempt, value);
+    return 'SUCCESS';
+  },
   [`POST ${elearn.getCommunicationID}`]: (call): ScormInitializeReply[] => {
     const { account, body, tenant } = call;
     const courseID = Number((body as { courseId: string }).courseId);
@@ -274,14 +282,6 @@ const courseWindows: Replies = {
     const score = parseFloat(obj['cmi.core.score.raw'] ?? '');
     if (!Number.isNaN(score)) attempt.score = Math.max(attempt.score ?? 0, score);
     move(attempt, status ?? '');
-    return 'SUCCESS';
-  },
-  [`POST ${elearn.setSCORMParam}`]: (call) => {
-    const { communicationid, parameter, value } = call.body as ScormParameterValue;
-    const attempt = attemptOf(call, communicationid);
-    if (!attempt) throw new Error('No such attempt of this learner');
-    attempt.values[parameter] = value;
-    if (parameter === 'cmi.core.lesson_status') move(attempt, value);
     return 'SUCCESS';
   },
   [`POST ${elearn.postStatus}`]: ({ account, body, tenant }) => {
