@@ -248,7 +248,11 @@ export class SearchAssessmentComponent extends BaseComponent {
       this._base._alertService.error('PLEASESELECTASSESSFORASSIGN');
       return;
     }
-    this._base._commonService.setAssignAssess([...this.checkedKeys()].join());
+    const { _commonService: handed } = this._base;
+    handed.setAssignAssess([...this.checkedKeys()].join());
+    for (const { assessmentID, name } of this.found.value()) {
+      if (name) handed.assessNames.set(String(assessmentID), name);
+    }
     void this._base._navigation.navigate(['assess', word]);
   }
 }
