@@ -6,12 +6,19 @@ export function exact<Reply extends object>(reply: Reply): Reply {
   return reply;
 }
 
-/** "2026-03-09T14:05:00" as "3/9/2026 2:05:00 PM", and a day alone as its midnight. */
+const half = (hours: string) => (Number(hours) < 12 ? 'AM' : 'PM');
+
+/**
+ * "2026-03-09T14:05:00" as "3/9/2026 2:05:00 PM", a day alone as its midnight, and a time alone as
+ * "2:05:00 PM".
+ */
 function otherMoment(text: string): string {
+  const [, hour = '', minutes = ''] = /^(\d\d)(:\d\d(?::\d\d)?)$/.exec(text) ?? [];
+  if (hour) return `${Number(hour) % 12 || 12}${minutes} ${half(hour)}`;
   const parts = /^(\d{4})-0?(\d+)-0?(\d+)(?:[T ](\d\d)(:\d\d:\d\d))?$/.exec(text);
   if (!parts) return text;
   const [, year, month, day, hours = '00', clock = ':00:00'] = parts;
-  return `${month}/${day}/${year} ${Number(hours) % 12 || 12}${clock} ${Number(hours) < 12 ? 'AM' : 'PM'}`;
+  return `${month}/${day}/${year} ${Number(hours) % 12 || 12}${clock} ${half(hours)}`;
 }
 
 /**
@@ -40,4 +47,22 @@ export function saying(reply: unknown, words: string): unknown {
     return [name, /^(message|response)$/i.test(name) ? words : member] as const;
   });
   return Object.fromEntries(named);
+}
+
+const isChoice = (row: unknown) =>
+  typeof row === 'object' &&
+  row !== null &&
+  [2, 3].includes(Object.keys(row).length) &&
+  Object.values(row).every((member) => typeof member !== 'object') &&
+  Object.values(row).some((member) => typeof member === 'string');
+
+/** Choices that records may still name are gone: of each list only the last one is on offer. */
+export function offeringLess(value: unknown): unknown {
+  if (Array.isArray(value)) {
+    return value.every(isChoice) ? value.slice(-1) : value.map(offeringLess);
+  }
+  if (typeof value !== 'object' || value === null) return value;
+  return Object.fromEntries(
+    Object.entries(value).map(([name, member]) => [name, offeringLess(member)]),
+  );
 }

@@ -6,6 +6,10 @@ import { TestClient } from '#testing/test-client';
 interface Editor {
   /** The button that fills the list, where it begins empty. */
   readonly search?: string;
+  /** The button that lets an open record be changed. */
+  readonly edit?: string;
+  /** What the page asks anew each time, by the ids of its drop-downs. */
+  readonly asked?: Readonly<Record<string, string>>;
 }
 
 /** Lists of the administration whose first row opens in a form. A new editor joins by its row. */
@@ -14,6 +18,7 @@ const editors: readonly (readonly [address: string, editor?: Editor])[] = [
   ['assessment/list', { search: 'View Report' }],
   ['audience/conditions'],
   ['audience/rules'],
+  ['authority/list'],
   ['badgerules'],
   ['blendedlearningpath/list'],
   ['calculator/designcenters'],
@@ -25,12 +30,18 @@ const editors: readonly (readonly [address: string, editor?: Editor])[] = [
   ['communication/apidetails'],
   ['communication/events'],
   ['communication/modes'],
+  ['communication/signatures'],
+  ['communication/templatecategories'],
   ['communication/templatelayouts'],
   ['communication/templates'],
   ['companies/addmodify', { search: 'Search' }],
+  ['companies/masterdata'],
   ['companies/masters'],
   ['competency/list'],
   ['competency/mapping'],
+  ['competency/proficiencies'],
+  ['competency/types'],
+  ['coupons', { edit: 'Edit' }],
   ['equivalencelist'],
   ['faqadmin/faqlist', { search: 'Search' }],
   ['feedbacksurvey'],
@@ -42,8 +53,10 @@ const editors: readonly (readonly [address: string, editor?: Editor])[] = [
   ['modifydeletesplash'],
   ['modifylibrarystatus'],
   ['newsandannouncementlist', { search: 'Search' }],
+  ['requests/workflow'],
   ['supportmanagement'],
   ['tenant/holidays'],
+  ['users/addmodify', { search: 'Search', asked: { accessLevel: 'Admin' } }],
   ['users/details', { search: 'Search' }],
   ['users/masterdata'],
   ['users/masters'],
@@ -56,7 +69,7 @@ const saveButton = /^(Save|Update)( the rule)?$/;
 async function openRecord(
   world: World,
   address: string,
-  { search }: Editor,
+  { asked = {}, edit, search }: Editor,
   { name = '', rough = false } = {},
 ) {
   const client = new TestClient({ user: 'admin', rough, world });
@@ -65,16 +78,19 @@ async function openRecord(
     [...page().querySelectorAll('button')].filter((one) => text.test(one.textContent.trim()));
   world.journal.length = 0;
   await client.openEntry(address);
-  if (search) {
-    buttons(new RegExp(`^${search}$`))
+  const press = async (text: string) => {
+    buttons(new RegExp(`^${text}$`))
       .at(-1)
       ?.click();
     await client.settle();
-  }
+  };
+  if (search) await press(search);
   const rows = [...page().querySelectorAll<HTMLElement>('tbody tr:has(a, button)')];
   const row = rows.find((one) => one.textContent === name) ?? rows[0];
   row?.querySelector<HTMLElement>(':is(a, button)')?.click();
   await client.settle();
+  if (edit) await press(edit);
+  for (const [id, option] of Object.entries(asked)) await client.choose(id, option);
   const shown = world.journal.flatMap(({ path, reply }) => told(reply, path.split('?')[0] ?? ''));
   return {
     /** All that the server tells of the list and the record. */
@@ -88,7 +104,9 @@ async function openRecord(
       const sent = client.requests
         .slice(before)
         .filter(({ method, url }) => method !== 'GET' && !url.endsWith('/Logging'));
-      const said = client.element().querySelector('.ant-alert, #m_modal_text');
+      const said = client
+        .element()
+        .querySelector('.ant-alert, #m_modal_text, dialog .late:not(:empty)');
       return {
         paths: sent.map(({ url }) => new URL(url).pathname.replace('/api/', '')),
         said: said?.textContent.trim(),
