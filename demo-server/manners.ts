@@ -49,20 +49,16 @@ export function saying(reply: unknown, words: string): unknown {
   return Object.fromEntries(named);
 }
 
-const isChoice = (row: unknown) =>
-  typeof row === 'object' &&
-  row !== null &&
-  [2, 3].includes(Object.keys(row).length) &&
-  Object.values(row).every((member) => typeof member !== 'object') &&
-  Object.values(row).some((member) => typeof member === 'string');
-
-/** Choices that records may still name are gone: of each list only the last one is on offer. */
-export function offeringLess(value: unknown): unknown {
-  if (Array.isArray(value)) {
-    return value.every(isChoice) ? value.slice(-1) : value.map(offeringLess);
-  }
-  if (typeof value !== 'object' || value === null) return value;
-  return Object.fromEntries(
-    Object.entries(value).map(([name, member]) => [name, offeringLess(member)]),
+/** A short record of texts and numbers. Languages are none: forms ask for one text in each. */
+function isChoice(row: object): boolean {
+  const members = Object.entries(row);
+  return (
+    members.length < 4 &&
+    members.every(([name, value]) => typeof value !== 'object' && !/language/i.test(name))
   );
+}
+
+/** A list of choices once all but the last are no longer on offer, though records still name them. */
+export function offeringLess(reply: unknown): unknown {
+  return Array.isArray(reply) && reply.every(isChoice) ? reply.slice(-1) : reply;
 }

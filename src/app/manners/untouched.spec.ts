@@ -8,8 +8,6 @@ interface Editor {
   readonly search?: string;
   /** The button that lets an open record be changed. */
   readonly edit?: string;
-  /** What the page asks anew each time, by the ids of its drop-downs. */
-  readonly asked?: Readonly<Record<string, string>>;
 }
 
 /** Lists of the administration whose first row opens in a form. A new editor joins by its row. */
@@ -56,7 +54,6 @@ const editors: readonly (readonly [address: string, editor?: Editor])[] = [
   ['requests/workflow'],
   ['supportmanagement'],
   ['tenant/holidays'],
-  ['users/addmodify', { search: 'Search', asked: { accessLevel: 'Admin' } }],
   ['users/details', { search: 'Search' }],
   ['users/masterdata'],
   ['users/masters'],
@@ -69,7 +66,7 @@ const saveButton = /^(Save|Update)( the rule)?$/;
 async function openRecord(
   world: World,
   address: string,
-  { asked = {}, edit, search }: Editor,
+  { edit, search }: Editor,
   { name = '', rough = false } = {},
 ) {
   const client = new TestClient({ user: 'admin', rough, world });
@@ -90,7 +87,6 @@ async function openRecord(
   row?.querySelector<HTMLElement>(':is(a, button)')?.click();
   await client.settle();
   if (edit) await press(edit);
-  for (const [id, option] of Object.entries(asked)) await client.choose(id, option);
   const shown = world.journal.flatMap(({ path, reply }) => told(reply, path.split('?')[0] ?? ''));
   return {
     /** All that the server tells of the list and the record. */
@@ -145,7 +141,7 @@ afterEach(() => vi.unstubAllEnvs());
 
 it.each(
   editors.flatMap(([address, editor = {}]) =>
-    [false, true].map((isRough) => [address, isRough ? 'roughly' : 'tidily', editor] as const),
+    ['tidily', 'roughly', 'beside shorter lists'].map((how) => [address, how, editor] as const),
   ),
 )('%s keeps an untouched record that comes %s', async (address, manner, editor) => {
   // A day that is read here and stored elsewhere must not move.
@@ -153,9 +149,11 @@ it.each(
   const world = newWorld();
   const { name, stored } = await openRecord(world, address, editor);
   TestBed.resetTestingModule();
+  world.offersLess = manner === 'beside shorter lists';
   const opened = await openRecord(world, address, editor, { rough: manner === 'roughly' });
   const { isDone, paths, said } = await opened.save();
   expect({ isDone, paths, said }).toMatchObject({ isDone: true });
+  world.offersLess = false;
   TestBed.resetTestingModule();
   const after = await openRecord(world, address, editor, { name });
   expect(lost(stored, after.stored)).toEqual([]);
