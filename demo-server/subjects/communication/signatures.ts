@@ -20,7 +20,7 @@ export const signaturesOf = perTenant(
   (tenant): Map<string, { readonly row: MasterRow; readonly texts: Map<string, Text> }> => {
     const { domainID: refDomainID } = tenant;
     const identifier = 'TRAINING_DESK';
-    const [templateKeyCodes = ''] = keysOf(tenant).keys();
+    const templateKeyCodes = [...keysOf(tenant).keys()].at(-1) ?? '';
     const names = { identifier, name: 'Training desk', description: 'For all mails' };
     const texts = Object.keys(languages).map((_, i): [string, Text] => {
       const refLanguageID = String(i + 1);

@@ -137,15 +137,11 @@ it('closes an assessment for learners with its end, and leaves them its picture'
   const { client, put, field } = await openEditor('61');
   const call = signedCalls(client.world, 'b2b', 'learner');
   const seen = () => (call('GET', `${assessModule.assessment}61`).body as AssessmentRecord[])[0];
-  const before = seen();
-  expect(before).toMatchObject({
-    availability: 'Launch',
-    thumbnailURL: expect.stringMatching(/./),
-  });
+  const thumbnailURL = '/assets/demo/truck.svg';
+  expect(seen()).toMatchObject({ availability: 'Launch', thumbnailURL });
   await put(field('#start'), '01/02/2026');
   await put(field('#end'), '01/03/2026');
   await client.click('Save');
-  const { thumbnailURL } = before ?? {};
   expect(seen()).toMatchObject({
     availability: 'Expired',
     expiryDate: '01/03/2026',
