@@ -7,6 +7,7 @@ import { pageFiles, rowType } from '#tools/page-files';
 import {
   capital,
   dashed,
+  example,
   kinds,
   type PagePlan,
   pageTexts,
@@ -22,19 +23,17 @@ the demo server's replies, an entry in its menu and, with --save, a form.
 
   npm run new-page -- FEATURE FOLDER --load OPERATION=CATALOGUE.PATH [options]
 
-  npm run new-page -- content news-list --load getNews=NewsAnnouncement.NewsList \\
-    --save saveNews=NewsAnnouncement.AddModifyNews --fields NewsID,Title,StartDate:date,Text:html \\
-    --address news/list --title News --menu 'Home page'
+  npm run new-page -- ${example}
 
   --load      the service's first operation, and its path in src/protocol
   --save      the operation that the form sends its record with, and its path
   --import    lets a spreadsheet fill the list, too; needs --save
   --fields    of a row: the first identifies it, the second names it; each may tell its kind,
               ${Object.keys(kinds).join(', ')}  (ID,Name)
-  --class     the page's class without "Component"  (NewsList)
-  --address   below the menu entry, the business model or the root  (news-list)
-  --selector  (app-news-list)
-  --title     (News list)
+  --class     the page's class without "Component"  (ServiceManagers)
+  --address   below the menu entry, the business model or the root  (service-managers)
+  --selector  (app-service-managers)
+  --title     (Service managers)
   --menu      the demo menu's folder  (Tenant)
   --side      admin, learner or entry  (admin)`;
 

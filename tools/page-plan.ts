@@ -28,6 +28,13 @@ export interface PlannedRequest {
   readonly path: string;
 }
 
+/** A call that works as it stands: the help shows it, and the checks run it. */
+export const example = `communication service-managers \\
+    --load getManagers=Communication.GetServiceManagersDetails \\
+    --save saveManager=Communication.ManageServiceManager \\
+    --fields Key_ID,Name,Start:date,Count:number,IsActive:tick,Text:html \\
+    --address services/managers --title 'Service managers' --menu Communication`;
+
 /** What a new page is to be. */
 export interface PagePlan {
   readonly feature: string;

@@ -2,12 +2,12 @@ import { exec, execSync } from 'node:child_process';
 import { cpSync, mkdtempSync, rmSync, symlinkSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { basename, join, resolve } from 'node:path';
+import { example } from '#tools/page-plan';
 
 /** Writes a page in a copy of the project, where it has to pass the checks as it stands. */
 const left = ['node_modules', 'dist', '.git', '.angular', 'test-results'];
 const copy = mkdtempSync(join(tmpdir(), 'new-page-'));
-const write =
-  'node tools/new-page.ts communication new-page --load getKeys=Communication.GetServiceManagersDetails --save saveKey=Communication.ManageServiceManager --fields Key_ID,Name,Start:date,Count:number,IsActive:tick,Text:html --import';
+const write = `node tools/new-page.ts ${example} --import`;
 
 /** Whether the command passed; tells what it printed. */
 function passes(command: string): Promise<boolean> {
@@ -26,7 +26,7 @@ try {
   const files = told.split('\n').filter((line) => line.includes('/'));
   const code = files.filter((file) => file.endsWith('.ts'));
   const results = await Promise.all([
-    passes(`ng test --watch=false --include 'features/communication/new-page/*.spec.ts'`),
+    passes(`ng test --watch=false --include 'features/communication/service-managers/*.spec.ts'`),
     passes(`eslint ${code.join(' ')}`),
     passes(`prettier --check --log-level warn ${files.join(' ')}`),
     passes('node tools/check-texts.ts'),

@@ -19,6 +19,9 @@ export abstract class HandOver {
   upcomingTraining: unknown[] = [];
   iequivalence: { equivalence: unknown[] } = { equivalence: [] };
   isFeedbackShown = false;
+  /** What lists call trainings and assessments, of which the server's answers tell the ids. */
+  readonly batchNames = new Map<string, string>();
+  readonly assessNames = new Map<string, string>();
   private backClicked = false;
 
   getAssignBatchIds = () => this.selectedTrainingBatchIds;

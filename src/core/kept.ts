@@ -46,7 +46,8 @@ class Visit {
 export function kept<Value>(name: string, initial: Value): WritableSignal<Value> {
   const { snapshot } = inject(ActivatedRoute);
   const route = snapshot.pathFromRoot.map(({ routeConfig }) => routeConfig?.path).join('/');
-  const values = inject(Visit).valuesOf(route);
+  const page = route.replace(/(\/:\w+)+$/, ''); // a page may have an address with an answer, too
+  const values = inject(Visit).valuesOf(page);
   const known = values.get(name) ?? signal<unknown>(initial);
   values.set(name, known);
   return known as WritableSignal<Value>;

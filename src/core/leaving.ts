@@ -1,5 +1,6 @@
 import { DestroyRef, ElementRef, inject, Service, untracked } from '@angular/core';
 import type { CanDeactivateFn, Routes } from '@angular/router';
+import { AppSessionObject } from './app-session-object';
 import { ConfirmDialogService } from './confirm-dialog.service';
 
 /** The key of the text that is asked before somebody goes; "" lets him go. A page may first wait. */
@@ -9,6 +10,7 @@ type Reason = () => string | Promise<string>;
 @Service()
 export class Leaving {
   private readonly dialog = inject(ConfirmDialogService);
+  private readonly session = inject(AppSessionObject);
   private readonly reasons = new Set<Reason>();
   private readonly sending = new Set<Entered>();
   private asking?: Promise<boolean>;
@@ -16,8 +18,10 @@ export class Leaving {
 
   /** Asks before the page is left. Ends with the returned function. */
   askWith(reason: Reason): () => void {
-    this.reasons.add(reason);
-    return () => void this.reasons.delete(reason);
+    const mayStay = this.whileSignedIn();
+    const ask = () => (mayStay() ? reason() : '');
+    this.reasons.add(ask);
+    return () => void this.reasons.delete(ask);
   }
 
   /** Pages that lie in one another ask once. */
@@ -31,16 +35,23 @@ export class Leaving {
     return this.asking;
   }
 
-  /** Whoever is signed out can't stay, so the browser doesn't ask him. */
+  /** Whoever is signed out can't stay. Who fills in a form before he signs in, can. */
+  private whileSignedIn(): () => boolean {
+    const wasSignedIn = this.session.isSignedIn();
+    return () => !this.isOver && (!wasSignedIn || this.session.isSignedIn());
+  }
+
+  /** The session ends, and the page with it. */
   end(): void {
     this.isOver = true;
   }
 
   /** Asks before the window closes or reloads, in the browser's own words. */
   warnWhile(hasUnsaved: () => boolean): () => void {
+    const mayStay = this.whileSignedIn();
     const stop = new AbortController();
     const warn = (event: BeforeUnloadEvent) => {
-      if (!this.isOver && hasUnsaved()) event.preventDefault();
+      if (mayStay() && hasUnsaved()) event.preventDefault();
     };
     addEventListener('beforeunload', warn, { signal: stop.signal });
     return () => stop.abort();
@@ -65,12 +76,9 @@ export class Leaving {
  * Asks before what somebody has entered gets lost, whether he leaves the page, reloads it or closes
  * the window. The returned function asks when only this goes, and the page stays.
  */
-export function askBeforeLoss(
-  hasUnsaved: () => boolean,
-  question = 'LEAVE_UNSAVED',
-): () => Promise<boolean> {
+export function askBeforeLoss(hasUnsaved: () => boolean): () => Promise<boolean> {
   const leaving = inject(Leaving);
-  const reason = () => (hasUnsaved() ? question : '');
+  const reason = () => (hasUnsaved() ? 'LEAVE_UNSAVED' : '');
   const releases = [leaving.askWith(reason), leaving.warnWhile(hasUnsaved)];
   inject(DestroyRef).onDestroy(() => releases.forEach((release) => release()));
   return () => leaving.mayLeave([reason]);
@@ -82,22 +90,27 @@ const beginnings = ['pointerdown', 'keydown', 'click', 'input', 'change', 'drop'
 /**
  * What somebody has entered in this component, from when he began until it is accepted; it asks
  * before that gets lost. What comes by itself before he begins, such as a stored record, isn't his.
+ * While `values` gives nothing, there is nothing to lose.
  */
 export class Entered {
   private readonly leaving = inject(Leaving);
   private readonly ask = askBeforeLoss(() => this.isUnsaved());
   /** What was there when he began. */
-  private start?: string;
+  private start: string | undefined;
 
   constructor(private readonly values: () => unknown) {
     const { nativeElement } = inject<ElementRef<HTMLElement>>(ElementRef);
-    const begin = () => void (this.start ??= this.read());
+    const begin = () => {
+      const values = this.read();
+      this.start = values && (this.start ?? values);
+    };
     // Before the controls hear of it.
     for (const event of beginnings) nativeElement.addEventListener(event, begin, true);
   }
 
   isUnsaved(): boolean {
-    return this.start !== undefined && this.start !== this.read();
+    const values = this.start && this.read();
+    return Boolean(values) && values !== this.start;
   }
 
   /** What is there now was accepted or given up. */
@@ -116,17 +129,19 @@ export class Entered {
     return this.leaving.send(this, send);
   }
 
-  private read(): string {
-    return JSON.stringify(untracked(this.values), (_, value: unknown) => {
+  private read(): string | undefined {
+    const values = untracked(this.values);
+    if (!values) return undefined;
+    return JSON.stringify(values, (_, value: unknown) => {
       if (value instanceof File) return [value.name, value.size, value.lastModified];
       return value instanceof Map || value instanceof Set ? [...value] : value;
     });
   }
 }
 
-/** Whoever is signed out can't stay. */
+/** The sign-out doesn't wait: who asks for it was asked before, others have no session any more. */
 const mayLeave: CanDeactivateFn<unknown> = (_, __, ___, { url }) =>
-  /^\/(login|logout|b2chome)\b/.test(url) || inject(Leaving).mayLeave();
+  /^\/logout\b/.test(url) || inject(Leaving).mayLeave();
 
 /** The pages, each of which may ask before it is left. */
 export function askBeforeLeaving(table: Routes): Routes {

@@ -236,6 +236,10 @@ const users: Replies = {
     enrolments.add(own);
     return 'MODULEENROLLED';
   },
+};
+
+/** What the windows of courses ask for as well. */
+const courseWindows: Replies = {
   [`POST ${elearn.setSCORMParam}`]: (call) => {
     const { communicationid, parameter, value } = call.body as ScormParameterValue;
     const attempt = attemptOf(call, communicationid);
@@ -244,10 +248,6 @@ const users: Replies = {
     if (parameter === 'cmi.core.lesson_status') move(attempt, value);
     return 'SUCCESS';
   },
-};
-
-/** What the windows of courses ask for as well. */
-const courseWindows: Replies = {
   [`POST ${elearn.getCommunicationID}`]: (call): ScormInitializeReply[] => {
     const { account, body, tenant } = call;
     const courseID = Number((body as { courseId: string }).courseId);

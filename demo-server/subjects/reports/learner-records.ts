@@ -26,9 +26,12 @@ export interface LearnerRecord {
 /** Given once to the people of a manager; records are all that is left of it. New courses never get its number. */
 export const formerCourse = { id: 3, name: 'R&D <b>' };
 
-/** The manager leads forty: those of his trainings first, then whoever is there. */
+/**
+ * The manager leads forty: those of his trainings first, then whoever is there. Among them nobody
+ * would find anything beside the veteran's 2,000 courses.
+ */
 export function teamOf(tenant: Tenant, account: Account | undefined): readonly Account[] {
-  const near = staffOf(tenant, account);
+  const near = staffOf(tenant, account).filter(({ person }) => person.UserCode !== 'veteran');
   const others = tenant.staff.filter((one) => one.state === 'active' && !near.includes(one));
   return near.length ? [...near, ...others.slice(0, 40 - near.length)] : [];
 }

@@ -2,6 +2,7 @@ import { afterNextRender, Component, computed, ElementRef, inject, input } from 
 import { type FieldTree, submit } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
 import { NzButtonModule } from 'ng-zorro-antd/button';
+import { askBeforeLoss } from '#core/leaving';
 import { FormHost } from '#ui/edit-form/form-host';
 import { showFirstFault } from '#ui/form-row/first-fault';
 
@@ -61,6 +62,7 @@ export class FirstStep {
   protected readonly list = inject(FormHost);
 
   constructor() {
+    askBeforeLoss(() => this.page().can('edit') && this.isOpen());
     const element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
     // What had the focus went with the list.
     afterNextRender(() => element.querySelector<HTMLElement>('form :is(input, textarea)')?.focus());

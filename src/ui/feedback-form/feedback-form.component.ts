@@ -2,6 +2,7 @@ import { Component, computed, ElementRef, inject, input, output, signal } from '
 import { TranslatePipe } from '@ngx-translate/core';
 import { retry, tap } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
+import { askBeforeLoss } from '#core/leaving';
 import { openPage } from '#core/open-page';
 import { whenDone } from '#core/says-no';
 import { DeviceCourses } from '#data/courses/on-phone/device-courses';
@@ -71,6 +72,11 @@ export class FeedbackFormComponent extends BaseComponent {
   protected readonly answers = signal<readonly Answer[]>([]);
   protected readonly isFBSubmitted = signal(false);
   protected readonly fault = signal('');
+
+  constructor() {
+    super();
+    askBeforeLoss(() => !this.isFBSubmitted() && this.answers().some(Boolean));
+  }
 
   protected onDataUpdated(at: number, answer: string): void {
     this.answers.update((answers) => Object.assign([...answers], { [at]: answer }));

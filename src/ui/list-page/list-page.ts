@@ -234,7 +234,7 @@ export class ListPage<Row extends object> implements FormHost {
       const isDone = !replies || readReply(reply, replies).isExpected;
       const { keepsTicks } = actions;
       const areKept = typeof keepsTicks === 'function' ? keepsTicks(reply) : keepsTicks;
-      if (isDone && !areKept) this.ticked.set(new Set());
+      if (isDone && !areKept) this.untickRows(rows);
       if (!actions.leavesRows) this.rows().reload();
       if (replies) this.tell(reply, replies);
       return actions.lines?.(reply, rows) ?? [];
@@ -243,6 +243,13 @@ export class ListPage<Row extends object> implements FormHost {
       quiet: Boolean(question),
       failure: actions?.failure,
     });
+  }
+
+  private untickRows(rows: readonly Row[]): void {
+    const key = this.rowKey();
+    if (!key) return;
+    const gone = new Set(rows.map((row) => String(row[key])));
+    this.ticked.update((ticked) => new Set([...ticked].filter((id) => !gone.has(id))));
   }
 
   private refuse(reason: string): void {

@@ -1,6 +1,7 @@
 import { Component, inject, output } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { CommonService } from '#core/common.service';
+import { Leaving } from '#core/leaving';
 import type { PendingFeedbackItem, PendingRatingItem } from '#protocol/surveys/feedback';
 import { OpenDialog } from '../dialog-frame/open-dialog';
 import { injectHideFeedbackList } from './hide-feedback-list';
@@ -15,13 +16,13 @@ import { PendingFeedback } from './pending-feedback';
       appOpenDialog
       id="FBPendingList"
       [attr.aria-label]="'OPEN_FEEDBACK' | translate"
-      (cancel)="!list.left() || $event.preventDefault()"
+      (cancel)="$event.preventDefault(); end(dialog, list)"
       (close)="leave()"
     >
       <h2>{{ 'OPEN_FEEDBACK' | translate }}</h2>
       <app-pending-feedback #list [feedback]="feedback" [ratings]="ratings" />
       <footer>
-        <button class="ant-btn" type="button" [disabled]="list.left()" (click)="dialog.close()">
+        <button class="ant-btn" type="button" [disabled]="list.left()" (click)="end(dialog, list)">
           {{ 'CLOSE' | translate }}
         </button>
       </footer>
@@ -34,11 +35,17 @@ import { PendingFeedback } from './pending-feedback';
 export class FeedbackDialog {
   private readonly commonService = inject(CommonService);
   private readonly hide = injectHideFeedbackList();
+  private readonly leaving = inject(Leaving);
 
   readonly closed = output();
 
   protected readonly feedback = this.commonService.getFeedbackData() as PendingFeedbackItem[];
   protected readonly ratings = this.commonService.getRatingData() as PendingRatingItem[];
+
+  /** An opinion that is half written goes only if he wants that. */
+  protected async end(dialog: HTMLDialogElement, list: PendingFeedback): Promise<void> {
+    if (!list.left() && (await this.leaving.mayLeave())) dialog.close();
+  }
 
   protected leave(): void {
     this.hide();

@@ -18,6 +18,7 @@ import { firstValueFrom, from } from 'rxjs';
 import { AlertService } from '#core/alert.service';
 import { ConfirmDialogService } from '#core/confirm-dialog.service';
 import { FileStore } from '#core/file-store';
+import { Entered } from '#core/leaving';
 import type { Loaded } from '#core/load';
 import type { PageVisit } from '#core/open-page';
 import { FileField } from '../file-field/file-field';
@@ -108,7 +109,10 @@ export class TopicMaintenance {
     { submission: { action: () => this.save() } },
   );
 
-  protected open(topic?: Topic): void {
+  private readonly entered = new Entered(() => this.opened() && this.form().value());
+
+  protected async open(topic?: Topic): Promise<void> {
+    if (!(await this.entered.mayLeave())) return;
     this.alertService.clear();
     this.opened.set(topic ? { topic } : {});
     this.form().reset();
@@ -119,7 +123,8 @@ export class TopicMaintenance {
     afterNextRender(show, { injector: this.injector });
   }
 
-  protected cancel(): void {
+  protected async cancel(): Promise<void> {
+    if (!(await this.entered.mayLeave())) return;
     this.close();
     this.topics().reload();
   }

@@ -93,7 +93,7 @@ export class AssignAssessmentComponent extends BaseComponent {
       const form = new FormData();
       form.append('TrainingsAndUers', JSON.stringify({ training }));
       const reply = await firstValueFrom(this.service.assignAssessToUser(form));
-      this.lines.set(assignmentMessages(reply));
+      this.lines.set(assignmentMessages(reply, this._base._commonService.assessNames));
       this.page.log({
         module: 'TMSASSIGN',
         section: 'TMSASSIGN',

@@ -1,4 +1,4 @@
-import { Component, inject, signal } from '@angular/core';
+import { Component, inject } from '@angular/core';
 import { form, FormField, submit } from '@angular/forms/signals';
 import { ActivatedRoute } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
@@ -8,6 +8,7 @@ import { NzInputModule } from 'ng-zorro-antd/input';
 import { map, tap } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { Device } from '#core/device/device';
+import { kept } from '#core/kept';
 import { load } from '#core/load';
 import { openPage } from '#core/open-page';
 import { injectSay } from '#core/say';
@@ -101,15 +102,17 @@ export class SearchAssessmentComponent extends BaseComponent {
     id,
     text: this.say(`SEQUENCE_${id}`),
   }));
-  protected readonly checkedTreeKeys = signal<ReadonlySet<string>>(new Set());
-  protected readonly form = form(signal(nothing), { submission: { action: () => this.ask() } });
+  protected readonly checkedTreeKeys = kept<ReadonlySet<string>>('topics', new Set());
+  protected readonly form = form(kept('criteria', nothing), {
+    submission: { action: () => this.ask() },
+  });
 
   protected readonly ways = [
     { key: 'criteria', text: 'SEARCH_BY_TOPIC' },
     { key: 'filters', text: 'SEARCH_BY_FILTERS' },
   ];
   /** The two ways to search don't add up, so only one shows. */
-  protected readonly way = signal('criteria');
+  protected readonly way = kept('way', 'criteria');
   protected readonly filters = this.page.load(
     'loadLIFilters',
     async () => {
@@ -122,7 +125,7 @@ export class SearchAssessmentComponent extends BaseComponent {
   );
   private filled: FlatReportFilter = {};
 
-  private readonly asked = signal<Asked | undefined>(undefined);
+  private readonly asked = kept<Asked | undefined>('search', undefined);
   protected readonly found = load(
     () => {
       const operation =
@@ -156,7 +159,7 @@ export class SearchAssessmentComponent extends BaseComponent {
       text: ({ endDateTime = '' }) => this.variant.dayText(endDateTime),
     },
   ];
-  protected readonly checkedKeys = signal<ReadonlySet<string>>(new Set());
+  protected readonly checkedKeys = kept<ReadonlySet<string>>('ticks', new Set());
 
   protected endTopicSearch(): void {
     this.checkedTreeKeys.update((ids) => ticksAfterSearch(this.topics.value(), ids));
@@ -249,7 +252,11 @@ export class SearchAssessmentComponent extends BaseComponent {
       this._base._alertService.error('PLEASESELECTASSESSFORASSIGN');
       return;
     }
-    this._base._commonService.setAssignAssess([...this.checkedKeys()].join());
+    const { _commonService: handed } = this._base;
+    handed.setAssignAssess([...this.checkedKeys()].join());
+    for (const { assessmentID, name } of this.found.value()) {
+      if (name) handed.assessNames.set(String(assessmentID), name);
+    }
     void this._base._navigation.navigate(['assess', word]);
   }
 }

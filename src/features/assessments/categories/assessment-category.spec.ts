@@ -22,6 +22,7 @@ it('forgets the place of a refused category when the next one is to stand at the
   expect(lastSaved()).toEqual({ domainID: 20184, name: 'LOADS', description: '', parent_ID: 1 });
 
   await client.click('Cancel');
+  await client.click('Leave');
   await client.click('New category');
   await client.type('Name', 'Loads');
   await client.click('Save');

@@ -13,6 +13,7 @@ import { NzButtonModule } from 'ng-zorro-antd/button';
 import { map, type Observable, of } from 'rxjs';
 import { AlertService } from '#core/alert.service';
 import { ConfirmDialogService } from '#core/confirm-dialog.service';
+import { Entered } from '#core/leaving';
 import { load } from '#core/load';
 import { AudienceManagementService } from '#data/audiences/audience-management.service';
 import type { DefinitionRequest } from '#protocol/audiences/audiences';
@@ -85,6 +86,9 @@ export class AudienceDefinition {
   protected readonly isReady = computed(() => this.parts.every((part) => part.isReady()));
 
   protected readonly form = form(linkedSignal(() => this.stored.value()));
+  protected readonly entered = new Entered(
+    () => this.page().can('edit') && this.code() && this.form().value(),
+  );
   protected readonly tried = signal<Observable<readonly object[]> | undefined>(undefined);
 
   /** Shows who would belong to it. */

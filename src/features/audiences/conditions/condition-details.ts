@@ -22,6 +22,7 @@ export const shortName = ({ Rule_Condition_Name: name }: RuleCondition) =>
       title="CONDITION_DETAILS"
       [params]="{ name: shortName(condition()) }"
       [button]="canEdit() ? 'EDIT' : ''"
+      [holds]="false"
       (acted)="edited.emit()"
       (closed)="closed.emit()"
     >

@@ -15,6 +15,7 @@ import { NzInputModule } from 'ng-zorro-antd/input';
 import { map, of } from 'rxjs';
 import { AlertService } from '#core/alert.service';
 import { ConfirmDialogService } from '#core/confirm-dialog.service';
+import { Entered } from '#core/leaving';
 import { load } from '#core/load';
 import { injectSay } from '#core/say';
 import { whenDone } from '#core/says-no';
@@ -131,6 +132,11 @@ export class ConditionEvents {
       /^\d*$/.test(value().trim()) ? undefined : { kind: 'number', message: 'NO_NUMBER' },
     );
   });
+
+  private readonly entered = new Entered(
+    () =>
+      this.page().can('edit') && [this.form().value(), this.choice(), this.events().filter(isOpen)],
+  );
 
   private bindCondition(row: ConditionRow): void {
     this.cancel();
@@ -251,11 +257,12 @@ export class ConditionEvents {
       }
     }
     const body = { ...this.head(), ...eventLists(this.events(), this.order) };
-    await this.page().run('addRuleConditionEvents', async () => {
+    const save = async () => {
       await whenDone(this.conditionService.addRuleConditionEventMap(body));
       this.events.update((rows) => rows.map(asSaved));
       this.alertService.success('RULECONDITIONEVENTMAPPINGINSERTED', true);
-    });
+    };
+    await this.entered.send(() => this.page().run('addRuleConditionEvents', save));
     window.scrollTo({ top: 0 });
   }
 
@@ -263,6 +270,11 @@ export class ConditionEvents {
     const { domainID, userCode } = this.page().visitor;
     return { Created_By: userCode, Ref_Domain_ID: domainID, Rule_Condition_Code: this.code() };
   }
+}
+
+/** Whether the server doesn't have the row as it is here. */
+function isOpen({ saved = [], ...event }: ConditionRow): boolean {
+  return JSON.stringify(saved) !== JSON.stringify([event]);
 }
 
 function asSaved({ saved: _, ...event }: ConditionRow): ConditionRow {

@@ -5,6 +5,7 @@ import { NzButtonModule } from 'ng-zorro-antd/button';
 import { NzInputModule } from 'ng-zorro-antd/input';
 import { map } from 'rxjs';
 import { AlertService } from '#core/alert.service';
+import { Entered } from '#core/leaving';
 import { load } from '#core/load';
 import type { ReplyTable } from '#core/reply-table';
 import { injectSay } from '#core/say';
@@ -144,6 +145,10 @@ export class CouponEditor {
       act: ({ id }) => this.granted.update((paths) => paths.filter((path) => path.id !== id)),
     },
   ];
+
+  protected readonly entered = new Entered(
+    () => this.page().can('edit') && [this.form().value(), this.granted()],
+  );
 
   /** Undefined while a stored coupon is only shown; then the code that it had. */
   protected readonly changedCode = linkedSignal<string | undefined>(() => {

@@ -15,6 +15,7 @@ import { firstValueFrom, map, type Observable, of } from 'rxjs';
 import { AlertService } from '#core/alert.service';
 import { AppSessionObject } from '#core/app-session-object';
 import { ConfirmDialogService } from '#core/confirm-dialog.service';
+import { Entered } from '#core/leaving';
 import { load } from '#core/load';
 import { AudienceRuleService } from '#data/audiences/audience-rule.service';
 import { unassignedTypes } from '#protocol/audiences/rule-modules';
@@ -135,6 +136,14 @@ export class RuleAssignments {
 
   protected readonly choice = signal(noObjects);
   protected readonly fault = signal('');
+  private readonly entered = new Entered(
+    () =>
+      this.page().can('edit') && [
+        this.form().value(),
+        this.rows().filter(({ code, typed }) => !code || Object.keys(typed).length),
+        this.choice(),
+      ],
+  );
 
   /** Puts what was picked into the grid. */
   protected addRows(): void {
@@ -214,7 +223,7 @@ export class RuleAssignments {
       this.stored.reload(); // new rows have codes now
       this.saved.emit();
     };
-    await this.page().run(place('addRuleAssignments'), save);
+    await this.entered.send(() => this.page().run(place('addRuleAssignments'), save));
     window.scrollTo({ top: 0 });
   }
 

@@ -230,7 +230,7 @@ export class AgendaComponent extends BaseComponent {
 
   protected redirecttoClassroomTraining(): void {
     this.page.log({ module: 'BACK', section: 'AGENDA', action: 'BACK', message: 'BACK' });
-    void this._base._navigation.follow(this.calendar);
+    void this._base._navigation.leaveFor(['classroomtraining']);
   }
 
   protected redirectToAssessment({ AssessmentID, TopicID }: AgendaAssessment): void {

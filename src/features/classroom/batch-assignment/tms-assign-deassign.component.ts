@@ -85,7 +85,8 @@ export class TMSAssignDeassignComponent extends BaseComponent {
   protected submitExcel(): Promise<void> {
     this.lines.set([]);
     return this.page.run(place('submitExcel'), async () => {
-      const batches = this._base._commonService.getAssignBatchIds();
+      const { batchNames, getAssignBatchIds } = this._base._commonService;
+      const batches = getAssignBatchIds();
       const { domainID } = this.page.visitor;
       const users = this.chosen().map(({ UserCode: code }, i) => ({
         code,
@@ -98,7 +99,7 @@ export class TMSAssignDeassignComponent extends BaseComponent {
         this.assignService.validateUsers(domainID, batches, check),
       );
       if (refused?.length) {
-        const faults = userFaults(refused, 'selection');
+        const faults = userFaults(refused, 'selection', batchNames);
         this.lines.set(faults.map((text) => ({ text, isRefusal: true })));
         return;
       }
@@ -108,7 +109,7 @@ export class TMSAssignDeassignComponent extends BaseComponent {
         this.lines.set([{ text: 'TMSNOTASSIGNED', isRefusal: true }]);
         return;
       }
-      this.lines.set(assignmentLines(results));
+      this.lines.set(assignmentLines(results, batchNames));
       const status = results[0]?.Response === 'TRAININGASSIGNMENT' ? 'SUCCESS' : 'FAILED';
       this.page.log({ ...assigning, result: 'ASSIGNSUCCESS', status });
       this.grid()?.untick();

@@ -1,4 +1,4 @@
-import { Component, computed, inject, input } from '@angular/core';
+import { booleanAttribute, Component, computed, inject, input } from '@angular/core';
 import { type FieldTree, FormField } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
 import { NzInputModule } from 'ng-zorro-antd/input';
@@ -10,7 +10,7 @@ import { BatchPage } from './batch-page';
 @Component({
   selector: 'app-moment-row',
   template: `
-    <app-form-row [for]="id()" [label]="label()" [field]="shown()">
+    <app-form-row [for]="id()" [label]="label()" [field]="shown()" [needed]="needed()">
       <div class="pair">
         <app-day-field [id]="id()" [earliest]="batch.minDate" [formField]="day()" />
         <input
@@ -48,6 +48,8 @@ export class MomentRow {
 
   readonly id = input.required<string>();
   readonly label = input.required<string>();
+  /** Whether the moment has to be given. */
+  readonly needed = input(false, { transform: booleanAttribute });
   readonly day = input.required<FieldTree<string>>();
   readonly time = input.required<FieldTree<string>>();
 

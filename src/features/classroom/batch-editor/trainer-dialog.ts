@@ -64,7 +64,7 @@ export class TrainerDialog {
     }),
   );
   /** As the sessions had them when the dialog opened, and what was picked since. */
-  private readonly picks = signal<TrainerPicks>(readPicks(this.sessions));
+  protected readonly picks = signal<TrainerPicks>(readPicks(this.sessions));
   /** Who is about to be taken off a session that he knows of. */
   protected readonly leaving = signal<
     { readonly trainer: TrainerEntry; readonly session: number } | undefined

@@ -7,9 +7,11 @@ import {
   input,
   linkedSignal,
   output,
+  untracked,
 } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { BaseComponent } from '#core/base.component';
+import { kept } from '#core/kept';
 import { load } from '#core/load';
 import { TrainingCalenderService } from '#data/classroom/training-calender.service';
 import type { AgendaType, TrainingRole } from '#protocol/classroom/trainings';
@@ -40,12 +42,12 @@ export class TrainingList extends BaseComponent {
   readonly visit = input.required<number>();
   readonly acted = output<{ readonly action: ItemAction; readonly item: CalendarItem }>();
 
+  /** Where the list was when something in it was opened. */
+  private readonly place = kept('list-place', 0);
   /** 0 begins today, 1 follows, -1 lies before. A new list begins today again. */
-  protected readonly listViewPageIndex = linkedSignal(() => {
-    this.role();
-    this.agendaType();
-    this.visit();
-    return 0;
+  protected readonly listViewPageIndex = linkedSignal<unknown, number>({
+    source: () => [this.role(), this.agendaType(), this.visit()],
+    computation: (_, before) => (before ? 0 : untracked(this.place)),
   });
   private lastStep: 'Next' | 'Previous' = 'Next';
   protected readonly page = load(
@@ -75,6 +77,7 @@ export class TrainingList extends BaseComponent {
 
   constructor() {
     super();
+    effect(() => this.place.set(this.listViewPageIndex()));
     effect(() => {
       if (!this.page.isReady() || !this.isStepping) return;
       this.isStepping = false;

@@ -1,8 +1,9 @@
-import { Component, inject, signal } from '@angular/core';
+import { Component, inject } from '@angular/core';
 import { form, FormField } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
 import { NzInputModule } from 'ng-zorro-antd/input';
 import { BaseComponent } from '#core/base.component';
+import { kept } from '#core/kept';
 import { openPage } from '#core/open-page';
 import { readReply, type Replies } from '#core/reply-table';
 import { injectSay } from '#core/say';
@@ -35,8 +36,8 @@ export class VenueListComponent extends BaseComponent {
 
   protected readonly page = openPage('venuelist');
   private readonly domainID = this.page.visitor.domainID;
-  protected readonly search = form(signal({ name: '', room: '' }));
-  private readonly wanted = signal({ name: '', room: '' });
+  protected readonly search = form(kept('criteria', { name: '', room: '' }));
+  private readonly wanted = kept('search', { name: '', room: '' });
   protected readonly venues = this.page.load(
     'getVenueList',
     () => {

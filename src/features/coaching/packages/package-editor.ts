@@ -1,6 +1,7 @@
 import {
   Component,
   computed,
+  DestroyRef,
   ElementRef,
   inject,
   input,
@@ -130,6 +131,7 @@ const kinds = [
 })
 export class PackageEditor {
   private readonly host = inject(FormHost);
+  private readonly life = inject(DestroyRef);
 
   readonly row = input<CoachingPackage>();
 
@@ -163,7 +165,7 @@ export class PackageEditor {
     else {
       return this.host.page().run('addPackage', async () => {
         await new Promise((done) => setTimeout(done, 2500));
-        this.host.leave();
+        if (!this.life.destroyed) this.host.leave(); // else another form shows
       });
     }
     return Promise.resolve();

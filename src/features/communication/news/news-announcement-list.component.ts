@@ -5,6 +5,7 @@ import { NzButtonModule } from 'ng-zorro-antd/button';
 import { NzInputModule } from 'ng-zorro-antd/input';
 import { tap } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
+import { kept } from '#core/kept';
 import { openPage } from '#core/open-page';
 import { readReply, type ReplyTable } from '#core/reply-table';
 import { injectSay } from '#core/say';
@@ -59,13 +60,14 @@ export class NewsAnnouncementListComponent extends BaseComponent {
     { id: '0', text: this.say('NEWS') },
     { id: '1', text: this.say('ANNOUNCEMENT') },
   ];
-  protected readonly search = form(signal({ type: '2', header: '' }), {
+  protected readonly search = form(kept('criteria', { type: '2', header: '' }), {
     submission: { action: () => this.SearchNews() },
   });
   /** What was looked for last; nothing before anybody has. */
-  protected readonly wanted = signal<
-    { readonly type: string; readonly header: string } | undefined
-  >(undefined);
+  protected readonly wanted = kept<{ readonly type: string; readonly header: string } | undefined>(
+    'search',
+    undefined,
+  );
   protected readonly rows = this.page.load<readonly NewsRow[]>(
     'SearchNews()',
     () => {

@@ -3,6 +3,7 @@ import { form, FormField, submit, validate } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
 import { NzButtonModule } from 'ng-zorro-antd/button';
 import { NzInputModule } from 'ng-zorro-antd/input';
+import { Entered } from '#core/leaving';
 import { whenDone } from '#core/says-no';
 import type { BadgeRuleRow } from '#protocol/community/badge-rules';
 import { isOn } from '#protocol/is-on';
@@ -76,6 +77,8 @@ export class BadgeRuleEditor {
     },
   );
 
+  private readonly entered = new Entered(() => this.page().can('edit') && this.form().value());
+
   protected toggle(section: SectionName): void {
     this.open.update((open) => (open === section ? undefined : section));
   }
@@ -87,7 +90,7 @@ export class BadgeRuleEditor {
       code ? clicked('UPDATERULE', 'RULEUPDATECLICKED') : clicked('SAVERULE', 'RULESAVECLICKED'),
     );
     const action = () => (code ? this.EditR(code) : this.AddR());
-    if (await submit(this.form, { action })) return;
+    if (await this.entered.send(() => submit(this.form, { action }))) return;
     if (!this.form().value().name.trim()) {
       page.tell('', refused(nameless));
       if (!code) this.form.name().value.set('');

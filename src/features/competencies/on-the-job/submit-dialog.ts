@@ -25,6 +25,7 @@ export interface GroupOpinion {
       title="JOB_GROUP_SUBMIT_OF"
       button="JOB_GROUP_SUBMIT"
       [busy]="busy()"
+      [holds]="[rating(), comment()]"
       [params]="{ name: group().TaskGroupName }"
       (acted)="submit()"
       (closed)="closed.emit()"

@@ -1,8 +1,9 @@
-import { afterNextRender, Component, computed, inject, Injector, signal } from '@angular/core';
+import { afterNextRender, Component, computed, inject, Injector } from '@angular/core';
 import { ActivatedRoute } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
 import { tap } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
+import { kept } from '#core/kept';
 import { load } from '#core/load';
 import { openPage } from '#core/open-page';
 import { injectSay } from '#core/say';
@@ -37,11 +38,12 @@ export class FaqListComponent extends BaseComponent {
   private readonly domainID = this.page.visitor.domainID;
   protected readonly topics = loadTopics(this.page);
 
-  protected readonly checkedKeys = signal<ReadonlySet<string>>(new Set());
-  protected readonly keywords = signal<ReadonlySet<string>>(new Set());
-  protected readonly activeflag = signal('');
+  protected readonly checkedKeys = kept<ReadonlySet<string>>('topics', new Set());
+  protected readonly keywords = kept<ReadonlySet<string>>('keywords', new Set());
+  protected readonly activeflag = kept('status', '');
   /** The filters of the last search: topics, keywords, status. */
-  private readonly wanted = signal<readonly [string, string, string] | undefined>(
+  private readonly wanted = kept<readonly [string, string, string] | undefined>(
+    'search',
     this.comesFromEditor() ? ['', '', ''] : undefined,
   );
   protected readonly questions = load(

@@ -3,6 +3,7 @@ import { form, FormField, submit, validate } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
 import { NzInputModule } from 'ng-zorro-antd/input';
 import { firstValueFrom } from 'rxjs';
+import { Entered } from '#core/leaving';
 import type { PageVisit } from '#core/open-page';
 import type { PageLog } from '#core/reply-table';
 import type { FaqTopicDetails, FaqTopicRecord } from '#protocol/content/faq';
@@ -60,9 +61,11 @@ export class FaqTopicForm {
   );
   protected readonly canSave = computed(() => this.page().can('edit') && !this.page().busy());
 
+  private readonly entered = new Entered(() => this.form().value());
+
   protected send(isChange: boolean): void {
     this.isChange.set(isChange);
-    void submit(this.form);
+    void this.entered.send(() => submit(this.form));
   }
 
   private async save(): Promise<void> {

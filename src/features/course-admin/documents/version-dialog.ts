@@ -36,13 +36,13 @@ import { LibraryDocumentService } from './library-document.service';
       [form]="form"
       (closed)="closed.emit()"
     >
-      <app-form-row for="version-name" label="NAME" [field]="form.name">
+      <app-form-row needed for="version-name" label="NAME" [field]="form.name">
         <input nz-input id="version-name" autocomplete="off" [formField]="form.name" />
       </app-form-row>
       @if (version(); as one) {
         <p>{{ fileName(one.FilePath) }}</p>
       } @else {
-        <app-form-row for="version-file" label="DOCUMENT_FILE" [field]="form.file">
+        <app-form-row needed for="version-file" label="DOCUMENT_FILE" [field]="form.file">
           <app-file-field id="version-file" [formField]="form.file" [rule]="rule()" />
         </app-form-row>
       }

@@ -117,7 +117,7 @@ export class WishListComponent extends BaseComponent {
     this.displayMessage.set(
       isDone ? 'The selected Article/s have been deleted successfully' : 'Something went wrong',
     );
-    this.ticked.set(new Set());
+    if (isDone) for (const { Data } of groups) this.tick(Data, false);
     this.list.reload();
   }
 

@@ -6,6 +6,7 @@ import { NzInputModule } from 'ng-zorro-antd/input';
 import { firstValueFrom } from 'rxjs';
 import { AlertService } from '#core/alert.service';
 import { BaseHelper } from '#core/base.component';
+import { Entered } from '#core/leaving';
 import type { PageVisit } from '#core/open-page';
 import { replyText } from '#protocol/reply-text';
 import { enAppSession } from '#protocol/session-keys';
@@ -37,6 +38,8 @@ export class ContactChange {
     },
     { submission: { action: () => this.sendRequest() } },
   );
+
+  protected readonly entered = new Entered(() => this.form().value());
 
   protected clear(): void {
     this.alerts.clear();

@@ -121,6 +121,7 @@ export class AssignLearning {
   });
 
   protected change(part: Partial<DueExpiry>): void {
+    this.alertService.clear(); // what it says of the days holds no more
     const ends = { ...this.ends(), ...part };
     const changed = part.due ?? part.expiry;
     const fault = endFault(ends, new Date(), changed?.by);

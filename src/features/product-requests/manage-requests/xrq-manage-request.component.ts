@@ -2,6 +2,7 @@ import { Component, computed, inject, signal, type TemplateRef, viewChild } from
 import { TranslatePipe } from '@ngx-translate/core';
 import { firstValueFrom, map } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
+import { kept } from '#core/kept';
 import { openPage } from '#core/open-page';
 import { injectSay } from '#core/say';
 import { isOn } from '#protocol/is-on';
@@ -90,10 +91,10 @@ export class XRQManageRequestComponent extends BaseComponent {
       return { stage, text: statusText(stage), count: byStatus.get(stage)?.length ?? 0 };
     });
   });
-  protected readonly ticked = signal<ReadonlySet<number>>(new Set());
+  protected readonly ticked = kept<ReadonlySet<number>>('stages', new Set());
   /** Ticks in the filter by gateway; they count once somebody filters. */
-  protected readonly advanced = signal<ReadonlySet<number>>(new Set());
-  protected readonly applied = signal<ReadonlySet<number>>(new Set());
+  protected readonly advanced = kept<ReadonlySet<number>>('gateways', new Set());
+  protected readonly applied = kept<ReadonlySet<number>>('filter', new Set());
 
   private readonly allColumns: readonly GridColumn<EnquiryRow>[] = [
     {

@@ -12,6 +12,7 @@ import { ActivatedRoute } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
 import { map, type Observable, tap } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
+import { Entered } from '#core/leaving';
 import { openPage } from '#core/open-page';
 import { replyText } from '#protocol/reply-text';
 import {
@@ -119,6 +120,10 @@ export class Register_Template_1Component extends BaseComponent {
   /** Another address needs another code. */
   protected readonly isCodeSent = computed(
     () => this.codeSentTo() !== '' && this.codeSentTo() === this.model().EmailID,
+  );
+  /** Once it is sent, the sign-in may follow by itself. */
+  protected readonly entered = new Entered(
+    () => !this.page.busy() && !this.isCodeSent() && this.model(),
   );
   protected readonly sender = computed(() => {
     const { EmailID, MobileNumber: MobileNo } = this.model();

@@ -12,6 +12,7 @@ import {
 import { TranslatePipe } from '@ngx-translate/core';
 import { BaseComponent } from '#core/base.component';
 import { Device } from '#core/device/device';
+import { Entered } from '#core/leaving';
 import { openPage } from '#core/open-page';
 import type { ReplyMeaning, ReplyTable } from '#core/reply-table';
 import { codeReplies } from '#protocol/sign-in/one-time-code';
@@ -126,6 +127,10 @@ export class Register_Template_2Component extends BaseComponent {
       );
     },
     { submission: { action: () => this.register(), onInvalid: () => this.sayFaults() } },
+  );
+  /** Once it is sent, the sign-in may follow by itself. */
+  protected readonly entered = new Entered(
+    () => !this.page.busy() && !this.isCodeSent() && this.model(),
   );
   protected readonly sender = computed(() => {
     const { EmailID, FirstName, LastName, MobileNumber: MobileNo } = this.model();

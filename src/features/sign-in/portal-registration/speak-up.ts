@@ -4,6 +4,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { BaseHelper } from '#core/base.component';
 import type { FileRule } from '#core/file-rule';
 import { FileStore } from '#core/file-store';
+import { Entered } from '#core/leaving';
 import type { LogPlace } from '#core/load';
 import { openPage } from '#core/open-page';
 import { attachmentRule } from '#data/support/attachment-rule';
@@ -115,6 +116,8 @@ export class SpeakUp {
     },
     { submission: { action: () => this.SpeakUpDetail(), onInvalid: showFirstFault } },
   );
+
+  protected readonly entered = new Entered(() => this.form().value());
 
   private place(operation: string): LogPlace {
     return ['registermodule', this.component(), operation];

@@ -89,7 +89,10 @@ export class MpinPanel extends BaseComponent implements OnInit {
   protected readonly step = signal<PanelStep>('who');
   private readonly entry = signal<PanelEntry>(nothing);
   protected readonly form = panelForm(this.entry, this.step, this.kind, {
-    action: () => this.steps[this.step()](),
+    action: () => {
+      this._base._alertService.clear(); // what was wrong with the last try
+      return this.steps[this.step()]();
+    },
   });
   /** Where a distributor's codes go: the server knows his address, he needn't say it. */
   private readonly knownEmail = signal('');

@@ -3,6 +3,7 @@ import { form, FormField, FormRoot, pattern, required } from '@angular/forms/sig
 import { TranslatePipe } from '@ngx-translate/core';
 import { firstValueFrom } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
+import { Entered } from '#core/leaving';
 import { openPage } from '#core/open-page';
 import type { ReplyTable } from '#core/reply-table';
 import { injectSay } from '#core/say';
@@ -85,6 +86,7 @@ export class B2bRegisterComponent extends BaseComponent {
     },
     { submission: { action: () => this.userRegister(), onInvalid: showFirstFault } },
   );
+  protected readonly entered = new Entered(() => this.step() === 'details' && this.model());
   private readonly state = computed(() => this.model().State);
   protected readonly choices = {
     State: this.page.load('bindState', () => this.service.bindState(this.domainID, 'State'), []),

@@ -4,6 +4,7 @@ import { FormRoot } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
 import { filter, firstValueFrom, map } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
+import { Entered } from '#core/leaving';
 import { openPage } from '#core/open-page';
 import type { ReplyTable } from '#core/reply-table';
 import { injectSay } from '#core/say';
@@ -76,6 +77,8 @@ export class SignupComponent extends BaseComponent {
       controlName.toUpperCase() === 'EMAILID' && this.step() !== 'details',
     submit: () => this.submit(),
   });
+
+  protected readonly entered = new Entered(() => this.step() === 'details' && this.form.values());
 
   // Single values, so that another field's change means nothing to those who follow them.
   private readonly state = computed(() => this.form.valid('STATE'));

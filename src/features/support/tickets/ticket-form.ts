@@ -9,6 +9,7 @@ import { filter, map } from 'rxjs';
 import { BaseHelper } from '#core/base.component';
 import type { FileRule } from '#core/file-rule';
 import { FileStore } from '#core/file-store';
+import { Entered } from '#core/leaving';
 import { load } from '#core/load';
 import { followTop } from '#core/on-top';
 import type { PageVisit } from '#core/open-page';
@@ -92,6 +93,7 @@ export class TicketForm {
     { submission: { action: () => this.send() } },
   );
 
+  private readonly entered = new Entered(() => this.ticket());
   /** The address of the picture that was taken over last. */
   private taken = '';
 
@@ -118,7 +120,7 @@ export class TicketForm {
   }
 
   protected async submit(): Promise<void> {
-    if (!(await submit(this.form))) showFirstFault(this.form);
+    if (!(await this.entered.send(() => submit(this.form)))) showFirstFault(this.form);
   }
 
   private takeScreenshot(): void {

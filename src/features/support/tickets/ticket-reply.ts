@@ -5,6 +5,7 @@ import { NzButtonModule } from 'ng-zorro-antd/button';
 import { NzInputModule } from 'ng-zorro-antd/input';
 import { AlertService } from '#core/alert.service';
 import { FileStore } from '#core/file-store';
+import { Entered } from '#core/leaving';
 import { ModalService } from '#core/modal.service';
 import type { PageVisit } from '#core/open-page';
 import { whenDone } from '#core/says-no';
@@ -75,8 +76,10 @@ export class TicketReply {
     { submission: { action: () => this.save() } },
   );
 
+  private readonly entered = new Entered(() => this.reply());
+
   protected async send(): Promise<void> {
-    if (!(await submit(this.form))) showFirstFault(this.form);
+    if (!(await this.entered.send(() => submit(this.form)))) showFirstFault(this.form);
   }
 
   private async save(): Promise<void> {

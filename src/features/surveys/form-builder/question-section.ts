@@ -9,6 +9,7 @@ import {
 } from '@angular/core';
 import { form, FormField, required, submit, validate } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
+import { Entered } from '#core/leaving';
 import { questionTypes, type SurveyQuestionRow } from '#protocol/surveys/form-builder';
 import { ChoiceField } from '#ui/choice-field/choice-field';
 import { showFirstFault } from '#ui/form-row/first-fault';
@@ -106,12 +107,22 @@ export class QuestionSection {
     { submission: { action: () => this.save() } },
   );
 
-  protected begin(): void {
-    this.show(newQuestion());
+  private readonly entered = new Entered(() => this.isOpen() && this.draft());
+
+  protected begin(): Promise<void> {
+    return this.turnTo(newQuestion());
   }
 
-  protected edit(row: SurveyQuestionRow): void {
-    this.show(draftOf(row));
+  protected edit(row: SurveyQuestionRow): Promise<void> {
+    return this.turnTo(draftOf(row));
+  }
+
+  private async turnTo(draft: QuestionDraft): Promise<void> {
+    if (await this.entered.mayLeave()) this.show(draft);
+  }
+
+  protected async cancel(): Promise<void> {
+    if (await this.entered.mayLeave()) this.close();
   }
 
   /** The one that is being written stays, unless it is gone. */
@@ -119,7 +130,7 @@ export class QuestionSection {
     if (this.draft().id === id) this.close();
   }
 
-  protected close(): void {
+  private close(): void {
     this.isOpen.set(false);
     this.form().reset(newQuestion());
   }
@@ -159,6 +170,7 @@ export class QuestionSection {
   }
 
   private show(draft: QuestionDraft): void {
+    this.entered.forget();
     this.isOpen.set(true);
     this.form().reset(draft);
     const lead = () => {

@@ -2,6 +2,7 @@ import { Component, computed, effect, inject, signal, untracked } from '@angular
 import { TranslatePipe } from '@ngx-translate/core';
 import { firstValueFrom, of } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
+import { askBeforeLoss } from '#core/leaving';
 import { load } from '#core/load';
 import { openPage } from '#core/open-page';
 import type { ReplyTable } from '#core/reply-table';
@@ -61,6 +62,7 @@ export class ManagerFeedbackComponent extends BaseComponent {
 
   constructor() {
     super();
+    askBeforeLoss(() => [...this.remarks().values()].some(Boolean));
     const [title, name] = [injectSay()('MANAGERDASHBOARD'), 'managerfeedback'];
     const icon = 'breadCrumb_managerfeedback';
     this._base._breadCrumbService.add(title, `/${name}`, title, name, icon, true, true);
@@ -111,6 +113,8 @@ export class ManagerFeedbackComponent extends BaseComponent {
       );
       return { reply };
     });
-    if (isDone && (await this.page.tellInDialog(isDone.reply, replies))) this.requests.reload();
+    if (!isDone || !(await this.page.tellInDialog(isDone.reply, replies))) return;
+    this.note(request, '');
+    this.requests.reload();
   }
 }

@@ -4,6 +4,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { NzButtonModule } from 'ng-zorro-antd/button';
 import { firstValueFrom, map } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
+import { askBeforeLoss } from '#core/leaving';
 import { openPage } from '#core/open-page';
 import { readReply, type ReplyTable } from '#core/reply-table';
 import { MenuLists } from '#data/menus/menu-lists';
@@ -80,6 +81,11 @@ export class DomainModuleAssignComponent extends BaseComponent {
   protected readonly nodes = computed(() =>
     this.menu.isReady() && !this.isDone() ? this.menu.value() : undefined,
   );
+
+  constructor() {
+    super();
+    askBeforeLoss(() => !this.isDone() && this.rights().size > 0);
+  }
 
   protected async assignModuleToDomain(): Promise<void> {
     const nodes = this.nodes() ?? [];

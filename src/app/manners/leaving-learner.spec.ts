@@ -1,0 +1,3 @@
+import { testLeaving } from '#testing/leaving';
+
+testLeaving(({ user }) => user !== 'admin');
