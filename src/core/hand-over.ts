@@ -1,4 +1,4 @@
-import type { MenuRole } from '#protocol/tenants/paths';
+import type { MenuRole } from '#protocol/tenant-settings/paths';
 
 const fullRights: readonly MenuRole[] = [
   { menuStructureID: 0, allowEdit: true, allowView: true, allowDelete: true },

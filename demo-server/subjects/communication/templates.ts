@@ -13,7 +13,7 @@ import { Communication } from '#protocol/communication/paths';
 import type { MasterRow } from '#protocol/communication/records';
 import type { TemplateFilter } from '#protocol/communication/templates';
 import { languages } from '#protocol/languages';
-import { common } from '#protocol/tenants/paths';
+import { common } from '#protocol/tenant-settings/paths';
 
 const mapping = [page('communication/templatecategories', 'Templates', 'Categories of templates')];
 const own = [page('communication/templates', 'Templates', 'Mail templates')];

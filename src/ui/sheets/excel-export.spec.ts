@@ -30,9 +30,12 @@ it('writes the columns that are asked for, and strikes out what is deleted', asy
     null,
   ]);
   expect(second?.data[2]).toEqual([null, { value: 'Bo' }, null]);
-  const [days] = service.createExcel([], [{ Joined: new Date(2026, 2, 9) }], ['Joined'], 'Days');
-  const day = { value: new Date('2026-03-09T00:00Z'), format: 'dd/mm/yyyy' };
-  expect(days?.data[1]).toEqual([day]); // spreadsheets sort by it
+  const joined = [{ Joined: new Date(2026, 2, 9) }, { Joined: '2026-03-09T08:05:00' }];
+  const [days] = service.createExcel([], joined, ['Joined'], 'Days');
+  expect(days?.data.slice(1, 3)).toEqual([
+    [{ value: new Date('2026-03-09T00:00Z'), format: 'dd/mm/yyyy' }], // spreadsheets sort by it
+    [{ value: new Date('2026-03-09T08:05Z'), format: 'dd/mm/yyyy hh:mm' }],
+  ]);
 
   const sheets = await readSheets(await writeWorkbook([first, second].filter((one) => !!one)));
   expect(sheets.map(({ name, cells }) => [name, cells])).toEqual([

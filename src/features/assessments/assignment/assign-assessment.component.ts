@@ -1,7 +1,6 @@
 import { Component, inject, signal, viewChild } from '@angular/core';
 import { ActivatedRoute } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
-import { NzButtonModule } from 'ng-zorro-antd/button';
 import { firstValueFrom } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { load, type LogPlace } from '#core/load';
@@ -32,10 +31,8 @@ const assigning: LogPlace = [
       <app-people-found [page]="page" [rows]="people" (chosen)="chosen.set($event)">
         @if (chosen().length) {
           <button
-            nz-button
-            nzType="primary"
+            class="ant-btn ant-btn-primary defalut_btn"
             type="button"
-            class="defalut_btn"
             [disabled]="page.busy()"
             (click)="submitExcel()"
           >
@@ -45,7 +42,7 @@ const assigning: LogPlace = [
       </app-people-found>
     </app-chosen-learning>
   `,
-  imports: [ChosenLearning, MessageLines, NzButtonModule, PeopleFound, TranslatePipe],
+  imports: [ChosenLearning, MessageLines, PeopleFound, TranslatePipe],
 })
 export class AssignAssessmentComponent extends BaseComponent {
   private readonly service = inject(AssignAssessmentService);

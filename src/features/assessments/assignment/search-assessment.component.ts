@@ -2,9 +2,7 @@ import { Component, inject } from '@angular/core';
 import { form, FormField, submit } from '@angular/forms/signals';
 import { ActivatedRoute } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
-import { NzButtonModule } from 'ng-zorro-antd/button';
 import { NzIconModule } from 'ng-zorro-antd/icon';
-import { NzInputModule } from 'ng-zorro-antd/input';
 import { map, tap } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { Device } from '#core/device/device';
@@ -65,9 +63,7 @@ type Asked =
     FormField,
     FormRow,
     LoadFailed,
-    NzButtonModule,
     NzIconModule,
-    NzInputModule,
     PickTree,
     RangeField,
     Tabs,

@@ -1,7 +1,6 @@
 import { Component, computed, inject, signal, TemplateRef, viewChild } from '@angular/core';
 import { ActivatedRoute } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
-import { NzButtonModule } from 'ng-zorro-antd/button';
 import { firstValueFrom } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { load } from '#core/load';
@@ -31,7 +30,7 @@ const place = (operation: string) =>
   selector: 'app-admin-tms-assigndeassign',
   templateUrl: './tms-assign-deassign.component.html',
   styleUrl: './tms-assign-deassign.component.css',
-  imports: [ChosenLearning, MessageLines, NzButtonModule, PeopleFound, TranslatePipe],
+  imports: [ChosenLearning, MessageLines, PeopleFound, TranslatePipe],
 })
 export class TMSAssignDeassignComponent extends BaseComponent {
   private readonly assignService = inject(BatchAssignmentService);

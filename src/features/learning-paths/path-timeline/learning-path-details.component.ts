@@ -2,7 +2,6 @@ import { Component, computed, effect, inject, untracked } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { ActivatedRoute } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
-import { NzButtonModule } from 'ng-zorro-antd/button';
 import { defer, firstValueFrom, map } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { Device } from '#core/device/device';
@@ -63,7 +62,6 @@ const certificateKinds = { ELEARNING: 'LMS', ASSESSMENT: 'AMS', TMS: 'TMS', '': 
     EmptyState,
     GiveRating,
     LoadFailed,
-    NzButtonModule,
     PageLink,
     PathHead,
     PathRating,
