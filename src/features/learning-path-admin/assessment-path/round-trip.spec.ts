@@ -75,7 +75,11 @@ const chosen = {
 
 /** A day alone and its midnight say the same. */
 const asText = (_: string, value: boolean | number | object | string) =>
-  typeof value === 'object' ? value : String(value).toLowerCase().replace(/t00:00:00$/, '');
+  typeof value === 'object'
+    ? value
+    : String(value)
+        .toLowerCase()
+        .replace(/t00:00:00$/, '');
 
 it.each([
   ['drawn', drawn],
