@@ -2,7 +2,7 @@ import { demoPassword, demoPin } from '#demo-server/demo-accounts';
 import { newWorld } from '#demo-server/new-world';
 import { decryptWithKey, md5Hex, payloadKey } from '#protocol/signing/encryption';
 import { b2cuser, loginModule } from '#protocol/sign-in/paths';
-import { common } from '#protocol/tenants/paths';
+import { common } from '#protocol/tenant-settings/paths';
 import type { UserRecord } from '#protocol/sign-in/user-record';
 import { walkthrough } from '#protocol/home/walkthrough';
 import { signedCalls, tenantOf } from '#testing/signed-calls';

@@ -4,7 +4,7 @@ import { demoPassword, demoPin } from '#demo-server/demo-accounts';
 import { newWorld } from '#demo-server/new-world';
 import { environment } from '#protocol/environment';
 import { signature, type SignedRequest } from '#protocol/signing/signature';
-import { common } from '#protocol/tenants/paths';
+import { common } from '#protocol/tenant-settings/paths';
 
 const address = `http://127.0.0.1/api/${common.userModule}`;
 const now = () => Math.floor(Date.now() / 1000);

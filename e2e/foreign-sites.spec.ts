@@ -1,5 +1,6 @@
 import { expect, type Page } from '@playwright/test';
 import { globSync } from 'node:fs';
+import { launchAddress } from '#protocol/course-run/launch-data';
 import { test } from './test';
 
 const files = 'dist/client/browser';
@@ -59,4 +60,28 @@ test('no page beside the client shows or runs what a stranger names', async ({ p
 test('no other host frames the client', async ({ page, server }) => {
   await visitStranger(page, [`${server.addressOf('b2b')}/login`]);
   expect(page.frames().map((frame) => frame.url())).toContain('chrome-error://chromewebdata/');
+});
+
+test('no launch page plays what a stranger opens it with', async ({ page, server }) => {
+  const client = server.addressOf('b2b');
+  const film = {
+    url: `${stranger}/film.mp4`,
+    coursetype: 'Video Course',
+    API_BaseURL: `${client}/api`,
+  };
+  const nobody = { userId: '', student_name: '', course_id: '1', userCode: '', apiSecretKey: '' };
+  const rest = {
+    apiId: '',
+    domain_id: '1',
+    mobileApp: 'web',
+    duration: '',
+    learningPathId: '',
+  } as const;
+  const address = `${client}/${launchAddress({ ...film, ...nobody, ...rest }, Date.now())}`;
+  await visitStranger(page, []);
+  const opened = page.waitForEvent('popup');
+  await page.evaluate((there) => void window.open(there), address);
+  const launched = await opened;
+  await expect(launched.locator('#waiting')).toBeHidden();
+  await expect(launched.locator('video')).toHaveCount(0);
 });

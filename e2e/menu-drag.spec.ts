@@ -1,5 +1,5 @@
 import { expect } from '@playwright/test';
-import { common } from '#protocol/tenants/paths';
+import { common } from '#protocol/tenant-settings/paths';
 import { tenantOf } from '#testing/signed-calls';
 import { giveSmallMenu } from '#testing/small-menu';
 import { test } from './test';

@@ -9,7 +9,7 @@ import { existsSync, readFileSync } from 'node:fs';
 import { demoPassword } from '#demo-server/demo-accounts';
 import { attemptsOf } from '#demo-server/subjects/courses/courses';
 import { touredOf } from '#demo-server/subjects/home/tours';
-import { splashesOf } from '#demo-server/subjects/splash/index';
+import { splashesOf } from '#demo-server/subjects/content/splash';
 import { NativePhone } from '#testing/native-phone';
 import { tenantOf } from '#testing/signed-calls';
 import { openCourse } from './open-course';

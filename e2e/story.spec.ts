@@ -283,6 +283,7 @@ async function learnOffline(page: Page): Promise<void> {
   await press(page, 'Done');
   await expect(page.locator('.page-head .state')).toContainText('Completed');
   await expect(page.locator('app-paths-beside')).toContainText('50% of the path is done');
+  await expect(page.locator('app-paths-beside')).not.toContainText('You need to');
 
   await page.context().setOffline(false);
   await press(page.getByRole('dialog'), 'Close'); // "You are online"

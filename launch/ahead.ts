@@ -5,8 +5,8 @@ import { queryText } from '#protocol/query-text';
 import { enAppSession } from '#protocol/session-keys';
 import { serviceHeaders, serviceRoot } from '#protocol/signing/service-request';
 import { signature } from '#protocol/signing/signature';
-import { multitenancy, type SwitchOptions } from '#protocol/tenants/paths';
-import { groupsOf, rowsOf } from '#protocol/tenants/settings';
+import { multitenancy, type SwitchOptions } from '#protocol/tenant-settings/paths';
+import { groupsOf, rowsOf } from '#protocol/tenant-settings/settings';
 import { drawSignIn, loadTheme } from './drawn-sign-in';
 
 interface Signer {

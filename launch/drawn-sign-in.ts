@@ -1,4 +1,4 @@
-import { rowsOf, type SettingGroups } from '#protocol/tenants/settings';
+import { rowsOf, type SettingGroups } from '#protocol/tenant-settings/settings';
 import { withYear } from '#protocol/with-year';
 
 /**

@@ -2,11 +2,26 @@ import { say, translatePage } from './say';
 
 const phones = /Android|webOS|iPhone|iPad|iPod|BlackBerry|IEMobile|Opera Mini/i;
 
+/** Other sites may open this page or frame it; what it would show then passes for the company's. */
+function isOurs(other: Window): boolean {
+  try {
+    return other.origin === location.origin;
+  } catch {
+    return false;
+  }
+}
+
+/** A phone's app opens the page in a window that knows no opener. */
+function isLaunched(): boolean {
+  const opener = window.opener as Window | null;
+  return isOurs(window.parent) && (opener ? isOurs(opener) : phones.test(navigator.userAgent));
+}
+
 /** Runs the page's work once its document is there, if the app has opened it. */
 export function whenLaunched(work: () => void): void {
   translatePage();
   const start = () => {
-    if (window.opener || phones.test(navigator.userAgent)) {
+    if (isLaunched()) {
       work();
       return;
     }

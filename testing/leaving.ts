@@ -48,9 +48,9 @@ async function unmarked(client: TestClient, fields: readonly Field[]): Promise<s
   }
   await client.settle();
   return rows.flatMap((row) => {
-    const own = '.ant-form-item-label > label:not(.ant-form-item-required)';
-    const label = row.querySelector(own)?.textContent.trim();
-    const fault = row.querySelector('.validationError')?.textContent.trim();
+    const ownText = (part: string) => row.querySelector(`:scope > ${part}`)?.textContent.trim();
+    const label = ownText('.ant-form-item-label > label:not(.ant-form-item-required)');
+    const fault = ownText('.ant-form-item-control > .ant-form-item-explain > .validationError');
     return label && fault ? `"${label}" isn’t marked: ${fault}` : [];
   });
 }

@@ -1,4 +1,4 @@
-import { test as base } from '@playwright/test';
+import { type Page, test as base } from '@playwright/test';
 import { build } from 'esbuild';
 import { once } from 'node:events';
 import { readFileSync } from 'node:fs';
@@ -47,14 +47,25 @@ export const test = base.extend<{ offer: Offer; isNative: boolean }>({
     await use(`http://127.0.0.1:${(server.address() as AddressInfo).port}`);
     server.close();
   },
-  page: async ({ isNative, page }, use) => {
+  page: async ({ baseURL, isNative, page }, use) => {
     const native = isNative ? await NativePhone.behind(page) : undefined;
-    await page.goto('/');
+    if (native) await liveInApp(page, String(baseURL));
+    await page.goto(native ? 'https://localhost/' : '/');
     await page.waitForFunction(() => 'phone' in window);
     await use(page);
     await native?.close();
   },
 });
+
+/** The app has an origin of its own, which packages know; its downloads come from the server. */
+async function liveInApp(page: Page, server: string): Promise<void> {
+  const settings = JSON.stringify({ appDomainbaseURL: server });
+  await page.addInitScript(`globalThis.BUILD_SETTINGS = ${settings}`);
+  await page.context().route('https://localhost/**', async (route) => {
+    const { pathname } = new URL(route.request().url());
+    await route.fulfill({ response: await route.fetch({ url: server + pathname }) });
+  });
+}
 
 async function phoneScripts(): Promise<Offer> {
   const { outputFiles } = await build({

@@ -3,7 +3,7 @@ import { accountNamed, userRecord } from '#demo-server/subjects/sign-in/sign-in'
 import type { TenantKind, World } from '#demo-server/world';
 import { encryptText } from '#protocol/signing/encryption';
 import { enAppSession } from '#protocol/session-keys';
-import { multitenancy, settingGroups, type SwitchOptions } from '#protocol/tenants/paths';
+import { multitenancy, settingGroups, type SwitchOptions } from '#protocol/tenant-settings/paths';
 import { userSession } from '#protocol/sign-in/user-record';
 import { signedCalls, tenantOf } from './signed-calls';
 

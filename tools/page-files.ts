@@ -122,16 +122,15 @@ function plainPage(plan: PagePlan): Record<string, string> {
 import { JsonPipe } from '@angular/common';
 import { Component, inject } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { NzSkeletonModule } from 'ng-zorro-antd/skeleton';
 import { BaseComponent } from '#core/base.component';
 import { openPage } from '#core/open-page';
-import { LoadFailed } from '#ui/load-failed/load-failed';
+import { Waiting } from '#ui/load-failed/waiting';
 import { ${className}Service } from './${file}.service';
 
 @Component({
   selector: '${plan.selector}',
   templateUrl: './${file}.component.html',
-  imports: [JsonPipe, LoadFailed, NzSkeletonModule, TranslatePipe],
+  imports: [JsonPipe, TranslatePipe, Waiting],
 })
 export class ${className}Component extends BaseComponent {
   private readonly service = inject(${className}Service);
@@ -146,10 +145,8 @@ export class ${className}Component extends BaseComponent {
     <h1>{{ '${titleKey(plan)}' | translate }}</h1>
   </div>
 </div>
-@if (rows.error()) {
-  <app-load-failed (retry)="rows.reload()" />
-} @else if (!rows.isReady()) {
-  <nz-skeleton nzActive />
+@if (!rows.isReady()) {
+  <app-waiting titled lines="3" [of]="rows" />
 } @else {
   <ul class="rows">
     @for (row of rows.value(); track $index) {

@@ -23,8 +23,8 @@ function control(plan: PagePlan, { name, kind }: PlannedField): string {
         </label>`;
   }
   const controls = {
-    text: `<input nz-input autocomplete="off" ${bound} />`,
-    number: `<input nz-input type="number" ${bound} />`,
+    text: `<input class="ant-input" autocomplete="off" ${bound} />`,
+    number: `<input class="ant-input" type="number" ${bound} />`,
     date: `<app-day-field ${bound} />`,
     html: `<app-rich-text ${bound} />`,
   };
@@ -50,13 +50,11 @@ export function formFile(plan: PagePlan): Record<string, string> {
       return { ...row, ${days} };
     })`
     : 'linkedSignal(() => ({ ...newRow, ...this.row() }))';
-  const hasInputs = has('text') || has('number');
   const imports = [
     has('date') && 'DayField',
     'EditForm',
     'FormField',
     'FormRow',
-    hasInputs && 'NzInputModule',
     has('html') && 'RichText',
     has('tick') && 'TranslatePipe',
   ];
@@ -65,7 +63,6 @@ export function formFile(plan: PagePlan): Record<string, string> {
 import { Component, inject, input, linkedSignal } from '@angular/core';
 import { form, FormField, required } from '@angular/forms/signals';
 ${has('tick') ? "import { TranslatePipe } from '@ngx-translate/core';" : ''}
-${hasInputs ? "import { NzInputModule } from 'ng-zorro-antd/input';" : ''}
 import type { ReplyTable } from '#core/reply-table';
 import type { ${className}Row } from '#protocol/${rowFile(plan)}';
 ${has('date') ? "import { DayField } from '#ui/day-field/day-field';" : ''}

@@ -70,7 +70,7 @@ function buildBare(folder: string): string {
   return join(folder, 'dist/browser');
 }
 
-async function listen<One extends Server | Http2SecureServer>(server: One): Promise<number> {
+async function listen(server: Server | Http2SecureServer): Promise<number> {
   await once(server.listen(0, '127.0.0.1'), 'listening');
   return (server.address() as AddressInfo).port;
 }

@@ -5,7 +5,7 @@ import { CommonService } from '#core/common.service';
 import { ModalService } from '#core/modal.service';
 import { encryptText } from '#protocol/signing/encryption';
 import { enAppSession } from '#protocol/session-keys';
-import { common, multitenancy } from '#protocol/tenants/paths';
+import { common, multitenancy } from '#protocol/tenant-settings/paths';
 import { newWorld } from '#demo-server/new-world';
 import { TestClient } from '#testing/test-client';
 import { TestPhone } from '#testing/test-phone';

@@ -7,8 +7,8 @@ import type {
   DomainSettingRow,
   LanguageRow,
   UserModuleRow,
-} from '#protocol/tenants/paths';
-import { rowsOf, type SettingGroups } from '#protocol/tenants/settings';
+} from '#protocol/tenant-settings/paths';
+import { rowsOf, type SettingGroups } from '#protocol/tenant-settings/settings';
 import type { UserMasterValue } from '#protocol/sign-in/user-record';
 import { EncryptedStorage, type Stored } from './encrypted-storage';
 

@@ -11,7 +11,7 @@ import {
   type ThirdPartyRow,
   type UserModuleRow,
   type VersionCheck,
-} from '#protocol/tenants/paths';
+} from '#protocol/tenant-settings/paths';
 import { ApiService } from './api.service';
 import { AppSessionObject } from './app-session-object';
 import { Device } from './device/device';

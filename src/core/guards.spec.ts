@@ -2,7 +2,7 @@ import { Router } from '@angular/router';
 import { demoPassword } from '#demo-server/demo-accounts';
 import { encryptText } from '#protocol/signing/encryption';
 import { enAppSession } from '#protocol/session-keys';
-import { common } from '#protocol/tenants/paths';
+import { common } from '#protocol/tenant-settings/paths';
 import { TestClient } from '#testing/test-client';
 import { BrowserDevice } from './device/browser-device';
 

@@ -1,4 +1,4 @@
-import type { MenuRole } from '#protocol/tenants/paths';
+import type { MenuRole } from '#protocol/tenant-settings/paths';
 
 const fullRights: readonly MenuRole[] = [
   { menuStructureID: 0, allowEdit: true, allowView: true, allowDelete: true },
@@ -19,6 +19,9 @@ export abstract class HandOver {
   upcomingTraining: unknown[] = [];
   iequivalence: { equivalence: unknown[] } = { equivalence: [] };
   isFeedbackShown = false;
+  /** What lists call trainings and assessments, of which the server's answers tell the ids. */
+  readonly batchNames = new Map<string, string>();
+  readonly assessNames = new Map<string, string>();
   private backClicked = false;
 
   getAssignBatchIds = () => this.selectedTrainingBatchIds;

@@ -16,7 +16,7 @@ import {
   type SignInRequest,
 } from '#protocol/sign-in/paths';
 import { credentials } from '#protocol/signing/signature';
-import { type DomainRow, multitenancy } from '#protocol/tenants/paths';
+import { type DomainRow, multitenancy } from '#protocol/tenant-settings/paths';
 import { type SignInChoices, type UserRecord, userSession } from '#protocol/sign-in/user-record';
 import type { V10Reply } from '#protocol/sign-in/v10-record';
 import { BaseService } from './base.service';

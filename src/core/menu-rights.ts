@@ -1,5 +1,5 @@
 import { isOn } from '#protocol/is-on';
-import type { MenuRole } from '#protocol/tenants/paths';
+import type { MenuRole } from '#protocol/tenant-settings/paths';
 
 /** One row out of several: who may edit may view too; who may delete may not for that reason. */
 export function foldRoles(rows: readonly MenuRole[]): MenuRole[] {

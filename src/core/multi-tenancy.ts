@@ -4,8 +4,12 @@ import { environment } from '#protocol/environment';
 import { queryText } from '#protocol/query-text';
 import { enAppSession } from '#protocol/session-keys';
 import { credentials } from '#protocol/signing/signature';
-import { type LanguageRow, multitenancy, type SwitchOptions } from '#protocol/tenants/paths';
-import { groupsOf } from '#protocol/tenants/settings';
+import {
+  type LanguageRow,
+  multitenancy,
+  type SwitchOptions,
+} from '#protocol/tenant-settings/paths';
+import { groupsOf } from '#protocol/tenant-settings/settings';
 import { takeAhead } from './ahead';
 import { ApiService } from './api.service';
 import { AppSessionObject } from './app-session-object';

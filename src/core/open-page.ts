@@ -1,7 +1,7 @@
 import { DestroyRef, inject, Injector, type Signal, signal } from '@angular/core';
 import { ActivatedRoute } from '@angular/router';
 import { firstValueFrom, type ObservableInput } from 'rxjs';
-import type { MenuRole } from '#protocol/tenants/paths';
+import type { MenuRole } from '#protocol/tenant-settings/paths';
 import { BaseHelper } from './base.component';
 import { EventLog } from './event-log';
 import { Helpers } from './helpers';

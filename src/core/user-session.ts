@@ -4,7 +4,7 @@ import { environment } from '#protocol/environment';
 import type { DeviceValidity } from '#protocol/event-log';
 import { queryText } from '#protocol/query-text';
 import { enAppSession } from '#protocol/session-keys';
-import { common, type UserModuleRow } from '#protocol/tenants/paths';
+import { common, type UserModuleRow } from '#protocol/tenant-settings/paths';
 import type { SignInChoices, UserRecord } from '#protocol/sign-in/user-record';
 import { ApiService } from './api.service';
 import { AppSessionObject } from './app-session-object';

@@ -13,7 +13,7 @@ import { Communication } from '#protocol/communication/paths';
 import type { MasterRow } from '#protocol/communication/records';
 import type { TemplateFilter } from '#protocol/communication/templates';
 import { languages } from '#protocol/languages';
-import { common } from '#protocol/tenants/paths';
+import { common } from '#protocol/tenant-settings/paths';
 
 const mapping = [page('communication/templatecategories', 'Templates', 'Categories of templates')];
 const own = [page('communication/templates', 'Templates', 'Mail templates')];
@@ -113,8 +113,10 @@ function map(call: Call): { readonly message: string } {
   const row = rows.get(code);
   const category = String(sent['categoryCode']).toUpperCase();
   if (!row) return { message: 'NOTFOUND' };
-  if (categoriesIn(row).includes(category)) return { message: 'MAPPED' };
-  const isKnown = unmap(rows, String(sent['templateCategoryMappingCode']));
+  const mapping = String(sent['templateCategoryMappingCode']);
+  const isOwn = mapping === `${code}/${category}`;
+  if (categoriesIn(row).includes(category) && !isOwn) return { message: 'MAPPED' };
+  const isKnown = unmap(rows, mapping);
   const now = rows.get(code) ?? row;
   rows.set(code, { ...now, category_Codes: [...categoriesIn(now), category].join() });
   return { message: isKnown ? 'UPDATED' : 'INSERTED' };

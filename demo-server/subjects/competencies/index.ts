@@ -7,6 +7,7 @@ import {
   sharedMasters,
 } from '#demo-server/subjects/competencies/masters';
 import { needsAnalysis } from '#demo-server/subjects/competencies/needs-analysis';
+import { onTheJob } from '#demo-server/subjects/competencies/on-the-job/subject';
 import { positionSheets } from '#demo-server/subjects/competencies/position-sheets';
 import { ratings } from '#demo-server/subjects/competencies/ratings';
 import { trainingRequests } from '#demo-server/subjects/competencies/training-requests';
@@ -49,4 +50,5 @@ export const competencies: readonly Subject[] = [
   positionSheets,
   trainingRequests,
   ratings,
+  onTheJob,
 ];

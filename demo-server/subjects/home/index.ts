@@ -6,7 +6,6 @@ import { news } from '#demo-server/subjects/home/news';
 import { offers } from '#demo-server/subjects/home/offers';
 import { profile } from '#demo-server/subjects/home/profile';
 import { search } from '#demo-server/subjects/home/search';
-import { splash } from '#demo-server/subjects/splash/index';
 import { tours } from '#demo-server/subjects/home/tours';
 import type { Subject } from '#demo-server/world';
 
@@ -19,6 +18,5 @@ export const home: readonly Subject[] = [
   offers,
   profile,
   search,
-  splash,
   tours,
 ];

@@ -1,4 +1,4 @@
-import { answersFor } from '#demo-server/subjects/faq/topics';
+import { answersFor } from '#demo-server/subjects/content/faq-topics';
 import type { Subject } from '#demo-server/world';
 import { faq, reference } from '#protocol/home/paths';
 import type { ReferencesReply } from '#protocol/home/topic-entries';

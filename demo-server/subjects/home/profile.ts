@@ -6,7 +6,7 @@ import {
   type TimeZoneRow,
   type UserProfileRecord,
 } from '#protocol/home/profile';
-import { multitenancy } from '#protocol/tenants/paths';
+import { multitenancy } from '#protocol/tenant-settings/paths';
 
 const timeZones: readonly TimeZoneRow[] = [
   { Ref_TimeZone_ID: 1, TimeZone_Name: '(UTC+01:00) Amsterdam, Berlin, Rome' },

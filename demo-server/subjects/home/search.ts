@@ -2,7 +2,7 @@ import { seenAssessments } from '#demo-server/subjects/assessments/assessments';
 import { upcoming } from '#demo-server/subjects/classroom/trainings';
 import { listOf } from '#demo-server/subjects/courses/courses';
 import { publishedOf } from '#demo-server/subjects/courses/published';
-import { answersFor } from '#demo-server/subjects/faq/topics';
+import { answersFor } from '#demo-server/subjects/content/faq-topics';
 import { offeredPaths, ownPaths } from '#demo-server/subjects/learning-paths/learning-paths';
 import type { DemoStep } from '#demo-server/subjects/learning-paths/demo-paths';
 import { ownLaunched } from '#demo-server/subjects/learning-paths/launched-paths';

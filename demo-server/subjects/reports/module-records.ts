@@ -10,7 +10,10 @@ import { pathsOf } from '#demo-server/subjects/learning-paths/path-store';
 import { shareOf } from '#demo-server/subjects/learning-paths/shares';
 import { viewsOf } from '#demo-server/subjects/library/library';
 import { activeDocuments, formatOf } from '#demo-server/subjects/library/store';
-import { assignedJobFormsOf, jobFormStatus } from '#demo-server/subjects/on-the-job/assignments';
+import {
+  assignedJobFormsOf,
+  jobFormStatus,
+} from '#demo-server/subjects/competencies/on-the-job/assignments';
 import {
   mastersOf,
   type Records,

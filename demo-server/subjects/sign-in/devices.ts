@@ -2,7 +2,7 @@ import { perTenant, perWorld } from '#demo-server/memory';
 import type { Call, Subject } from '#demo-server/world';
 import { type DeviceInfoRecord, type DeviceValidity, logging } from '#protocol/event-log';
 import { environment } from '#protocol/environment';
-import { common, type VersionCheck } from '#protocol/tenants/paths';
+import { common, type VersionCheck } from '#protocol/tenant-settings/paths';
 
 /** Sign-ins and sign-outs, newest last. */
 export const devicesOf = perTenant((): DeviceInfoRecord[] => []);

@@ -1,6 +1,6 @@
 import { authoritiesOf, menuOf } from '#demo-server/subjects/tenant-settings/menu-rights';
 import { newWorld } from '#demo-server/new-world';
-import { type AdminMenuRow, common } from '#protocol/tenants/paths';
+import { type AdminMenuRow, common } from '#protocol/tenant-settings/paths';
 import { rightsManagement } from '#protocol/users/paths';
 import { signedCalls, tenantOf } from '#testing/signed-calls';
 import { giveSmallMenu } from '#testing/small-menu';

@@ -13,7 +13,7 @@ import {
   type MenuDeletion,
   type MenuStructureNode,
   type MenuStructureOperation,
-} from '#protocol/tenants/paths';
+} from '#protocol/tenant-settings/paths';
 import { rightsManagement } from '#protocol/users/paths';
 
 const pages = [page('tenant/menustructure', 'Tenant', 'Menu', { id: 107, files: 'menustructure' })];

@@ -11,7 +11,7 @@ import { hostOf } from '#demo-server/tenants';
 import { type Call, Refusal, type Subject, type Tenant } from '#demo-server/world';
 import { Communication } from '#protocol/communication/paths';
 import { numberOf } from '#protocol/number-of';
-import type { DomainRow, MenuRole } from '#protocol/tenants/paths';
+import type { DomainRow, MenuRole } from '#protocol/tenant-settings/paths';
 import {
   type AuthorityRecord,
   type AuthorityRow,

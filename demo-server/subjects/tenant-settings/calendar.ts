@@ -2,8 +2,8 @@ import { perTenant, perWorld } from '#demo-server/memory';
 import { page } from '#demo-server/subjects/tenant-settings/menu-pages';
 import { onPages } from '#demo-server/subjects/tenant-settings/menu-rights';
 import type { Call, Subject } from '#demo-server/world';
-import type { CalendarPart, DomainYear, Holiday } from '#protocol/tenants/calendar';
-import { calendarManagement } from '#protocol/tenants/paths';
+import type { CalendarPart, DomainYear, Holiday } from '#protocol/tenant-settings/calendar';
+import { calendarManagement } from '#protocol/tenant-settings/paths';
 
 const thisYear = new Date().getFullYear();
 

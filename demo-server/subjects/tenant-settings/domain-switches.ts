@@ -1,8 +1,8 @@
 import { page } from '#demo-server/subjects/tenant-settings/menu-pages';
 import { onPages } from '#demo-server/subjects/tenant-settings/menu-rights';
 import type { Call, Subject } from '#demo-server/world';
-import type { DomainSwitchRecord, SwitchCategory } from '#protocol/tenants/domain-setting';
-import { domainSwitch } from '#protocol/tenants/paths';
+import type { DomainSwitchRecord, SwitchCategory } from '#protocol/tenant-settings/domain-setting';
+import { domainSwitch } from '#protocol/tenant-settings/paths';
 
 const pages = [page('tenant/settings', 'Tenant', 'New setting')];
 

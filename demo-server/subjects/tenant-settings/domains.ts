@@ -9,7 +9,7 @@ import {
   settingGroups,
   type SwitchOptions,
   type ThirdPartyRow,
-} from '#protocol/tenants/paths';
+} from '#protocol/tenant-settings/paths';
 
 /** Whom a client asks about while it still signs as the build. */
 function askedTenant({ world, query, tenant }: Call): Tenant {

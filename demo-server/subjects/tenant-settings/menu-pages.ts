@@ -1,6 +1,6 @@
 import { crc32 } from 'node:zlib';
 import type { MenuPage } from '#demo-server/world';
-import type { MenuStructureNode } from '#protocol/tenants/paths';
+import type { MenuStructureNode } from '#protocol/tenant-settings/paths';
 
 type Stored = Omit<MenuStructureNode, 'DomainID' | 'HasChildrens' | 'childrens'>;
 /** An entry of the administration's menu; the tree follows from the parents. */

@@ -2,7 +2,7 @@ import { perTenant } from '#demo-server/memory';
 import { demoAuthorities } from '#demo-server/subjects/tenant-settings/demo-authorities';
 import { demoMenu } from '#demo-server/subjects/tenant-settings/menu-pages';
 import { type Call, type MenuPage, Refusal, type Subject, type Tenant } from '#demo-server/world';
-import { common, type MenuRole } from '#protocol/tenants/paths';
+import { common, type MenuRole } from '#protocol/tenant-settings/paths';
 import type { AuthorityRecord } from '#protocol/users/paths';
 
 type Reply = (call: Call) => unknown;

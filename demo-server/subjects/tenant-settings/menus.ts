@@ -1,6 +1,6 @@
 import type { Account, Subject, Tenant } from '#demo-server/world';
 import { environment } from '#protocol/environment';
-import { common, type UserModuleRow } from '#protocol/tenants/paths';
+import { common, type UserModuleRow } from '#protocol/tenant-settings/paths';
 
 /** Modules by the first word of their address, with the caption of the menu. */
 const modules = {

@@ -4,6 +4,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { BaseComponent } from '#core/base.component';
 import { GlobalSearchWrapper } from '#core/global-search-wrapper';
 import { openPage } from '#core/open-page';
+import { searched } from '#core/searched';
 import { MenuLists } from '#data/menus/menu-lists';
 import { EmptyState } from '#ui/empty-state/empty-state';
 import { MenuState } from './menu-state';
@@ -36,10 +37,10 @@ export class AdminGlobalSearchComponent extends BaseComponent {
   protected readonly page = openPage('adminsearch', { menuRights: false });
   protected readonly text = computed(() => this.asked()?.text ?? '');
   protected readonly found = computed(() => {
-    const words = this.text().toLowerCase();
+    const isFound = searched(this.text());
     const shown = this.lists.adminMenu();
     return (this.lists.allEntries() ?? [])
-      .filter(({ Name }) => words && Name.toLowerCase().includes(words))
+      .filter(({ Name }) => this.text().trim() && isFound(Name))
       .filter((row) => {
         const [top] = this.lists.pathTo(String(row.Ref_MenuStructure_ID));
         return top && shown.includes(top);

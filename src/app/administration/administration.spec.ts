@@ -1,6 +1,6 @@
 import { BreadcrumbService } from '#core/breadcrumb.service';
 import { menuOf } from '#demo-server/subjects/tenant-settings/menu-rights';
-import { common } from '#protocol/tenants/paths';
+import { common } from '#protocol/tenant-settings/paths';
 import { giveSmallMenu } from '#testing/small-menu';
 import { TestClient } from '#testing/test-client';
 

@@ -4,7 +4,7 @@ import { NzIconModule } from 'ng-zorro-antd/icon';
 import { AppSessionObject } from '#core/app-session-object';
 import { MenuLists } from '#data/menus/menu-lists';
 import { enAppSession } from '#protocol/session-keys';
-import type { AdminMenuRow } from '#protocol/tenants/paths';
+import type { AdminMenuRow } from '#protocol/tenant-settings/paths';
 import { menuIcon } from '../menu/menu-icons';
 
 /** Tenants' stylesheets colour the tiles by these, in this order. */

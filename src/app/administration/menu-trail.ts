@@ -6,7 +6,7 @@ import { BreadcrumbService } from '#core/breadcrumb.service';
 import { wayBack } from '#core/kept';
 import { pageAddress, pageSide } from '#core/page-address';
 import { MenuLists } from '#data/menus/menu-lists';
-import type { AdminMenuRow } from '#protocol/tenants/paths';
+import type { AdminMenuRow } from '#protocol/tenant-settings/paths';
 
 /** The words of the page that an entry opens. */
 export function pageOf({ PageUrl, Ref_MenuStructure_ID: id }: AdminMenuRow): (number | string)[] {

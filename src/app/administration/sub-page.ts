@@ -3,7 +3,7 @@ import { ActivatedRoute } from '@angular/router';
 import { BaseComponent } from '#core/base.component';
 import { openPage } from '#core/open-page';
 import { MenuLists } from '#data/menus/menu-lists';
-import type { AdminMenuRow } from '#protocol/tenants/paths';
+import type { AdminMenuRow } from '#protocol/tenant-settings/paths';
 import { EmptyState } from '#ui/empty-state/empty-state';
 import { MenuState } from './menu-state';
 import { MenuTiles } from './menu-tiles';

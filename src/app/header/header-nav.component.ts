@@ -1,6 +1,5 @@
 import { Component, computed, DestroyRef, type ElementRef, inject, viewChild } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { NzButtonModule } from 'ng-zorro-antd/button';
 import { NzIconModule } from 'ng-zorro-antd/icon';
 import { AlertService } from '#core/alert.service';
 import { AppSessionObject } from '#core/app-session-object';
@@ -35,7 +34,6 @@ import { WishListLink } from './wish-list-link';
     AccountMenu,
     LanguageChoice,
     Notifications,
-    NzButtonModule,
     NzIconModule,
     PageLink,
     SideSwitch,

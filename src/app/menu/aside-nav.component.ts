@@ -9,17 +9,17 @@ import {
   untracked,
 } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { NzButtonModule } from 'ng-zorro-antd/button';
 import { NzIconModule } from 'ng-zorro-antd/icon';
 import { AppSessionObject } from '#core/app-session-object';
 import { BreadcrumbService } from '#core/breadcrumb.service';
 import { MultiTenancy } from '#core/multi-tenancy';
 import { NavigationService } from '#core/navigation.service';
+import { searched } from '#core/searched';
 import { MenuLists } from '#data/menus/menu-lists';
 import { WayHere } from '#data/way-here';
 import { environment } from '#protocol/environment';
 import { enAppSession } from '#protocol/session-keys';
-import type { UserModuleRow } from '#protocol/tenants/paths';
+import type { UserModuleRow } from '#protocol/tenant-settings/paths';
 import { GuidedTour } from '#ui/guided-tour/guided-tour';
 import { PageLink } from '#ui/page-link';
 import { SideSwitch } from '../header/side-switch';
@@ -57,7 +57,7 @@ const sandboxMenu: readonly UserModuleRow[] = [
 @Component({
   selector: 'app-aside-nav, app-aside-nav-b2c',
   templateUrl: './aside-nav.component.html',
-  imports: [NzButtonModule, NzIconModule, PageLink, SideSwitch, TranslatePipe],
+  imports: [NzIconModule, PageLink, SideSwitch, TranslatePipe],
 })
 export class AsideNavComponent {
   private readonly appSessionObject = inject(AppSessionObject);
@@ -103,8 +103,8 @@ export class AsideNavComponent {
     });
   });
   protected readonly shown = computed(() => {
-    const words = this.searchText().toLowerCase();
-    return this.entries().filter(({ title }) => title.toLowerCase().includes(words));
+    const isFound = searched(this.searchText());
+    return this.entries().filter(({ title }) => isFound(title));
   });
 
   constructor() {

@@ -1,6 +1,5 @@
 import { Component } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { NzButtonModule } from 'ng-zorro-antd/button';
 import { BaseComponent } from '#core/base.component';
 import { openPage } from '#core/open-page';
 
@@ -14,11 +13,11 @@ import { openPage } from '#core/open-page';
         <p>{{ 'PAGE_NOT_FOUND_TEXT' | translate }}</p>
       </div>
     </div>
-    <button nz-button nzType="primary" type="button" (click)="redirectToHome()">
+    <button class="ant-btn ant-btn-primary" type="button" (click)="redirectToHome()">
       {{ 'PAGE_NOT_FOUND_HOME' | translate }}
     </button>
   `,
-  imports: [NzButtonModule, TranslatePipe],
+  imports: [TranslatePipe],
 })
 export class NotFoundText extends BaseComponent {
   protected readonly page = openPage('notfound', { menuRights: false });

@@ -14,15 +14,15 @@ it.each([
       row('c', '7', 'TRAININGASSIGNMENT'),
     ],
     [
-      ["Training Batch '7' Assigned Successfully for User(s) a, c.", false],
+      ["Training Batch 'Cranes 2' Assigned Successfully for User(s) a, c.", false],
       ["Batch Seat Limit Exceeded of '8' Training Batch for User(s) b.", true],
     ],
   ],
   [
     [row('a', 7, 'ALREADYASSIGN'), row('b', 7, 'ALREADYASSIGN ')],
     [
-      ["Training Batch '7' already assigned to User(s) a.", true],
-      ["Training Batch '7' already assigned to User(s) b.", true],
+      ["Training Batch 'Cranes 2' already assigned to User(s) a.", true],
+      ["Training Batch 'Cranes 2' already assigned to User(s) b.", true],
     ],
   ],
   [
@@ -33,5 +33,6 @@ it.each([
     ],
   ],
 ])('tells of %j', (results, lines) => {
-  expect(assignmentLines(results).map(({ isRefusal, text }) => [text, isRefusal])).toEqual(lines);
+  const told = assignmentLines(results, new Map([['7', 'Cranes 2']]));
+  expect(told.map(({ isRefusal, text }) => [text, isRefusal])).toEqual(lines);
 });

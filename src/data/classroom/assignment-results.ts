@@ -31,7 +31,10 @@ interface ResultLine {
 }
 
 /** A line for each batch and outcome, with all users to whom it happened. */
-export function assignmentLines(results: readonly BatchAssignmentResult[]): ResultLine[] {
+export function assignmentLines(
+  results: readonly BatchAssignmentResult[],
+  names: ReadonlyMap<string, string>,
+): ResultLine[] {
   const groups = new Map<string, { readonly result: BatchAssignmentResult; codes: string[] }>();
   for (const result of results) {
     const key = JSON.stringify([result.Response, String(result.TrainingBatchID)]);
@@ -43,7 +46,8 @@ export function assignmentLines(results: readonly BatchAssignmentResult[]): Resu
     const word = (result.Response ?? '').trim();
     if (!Object.hasOwn(wording, word)) return [];
     const [text, isIn] = wording[word] ?? [() => '', false];
-    return { text: text(String(result.TrainingBatchID), codes.join(', ')), isRefusal: !isIn };
+    const id = String(result.TrainingBatchID);
+    return { text: text(names.get(id) ?? id, codes.join(', ')), isRefusal: !isIn };
   });
 }
 

@@ -34,15 +34,16 @@ it('says what the server has against users, in the words of each page', () => {
     { User_Code: 'd|5', Response: 'OTHER' },
     { User_Code: 'e', Response: 'USERNOTEXISTS' },
   ];
-  expect(userFaults(rows, 'sheet')).toEqual([
+  const names = new Map([['7', 'Cranes 2']]);
+  expect(userFaults(rows, 'sheet', names)).toEqual([
     "'a' is not a valid user code at row no 1.",
-    "'b' is a trainer of '7' Training Batch at row no 3.",
+    "'b' is a trainer of 'Cranes 2' Training Batch at row no 3.",
     "'c' user is incative at row no 4.",
   ]);
-  expect(userFaults(rows, 'trainers')).toHaveLength(2);
-  expect(userFaults(rows, 'selection')).toEqual([
+  expect(userFaults(rows, 'trainers', names)).toHaveLength(2);
+  expect(userFaults(rows, 'selection', names)).toEqual([
     "'a' is not a valid user code.",
-    "'b' is a trainer of '7' Training Batch.",
+    "'b' is a trainer of 'Cranes 2' Training Batch.",
     "'c' user is Inactive.",
   ]);
 });

@@ -40,11 +40,16 @@ export function checkList(codes: readonly NumberedCode[]): string {
 }
 
 /** What the server has against users; it may have something against them and not say what. */
-export function userFaults(rows: readonly UserCheckRow[], kind: CheckWording): string[] {
+export function userFaults(
+  rows: readonly UserCheckRow[],
+  kind: CheckWording,
+  batchNames: ReadonlyMap<string, string>,
+): string[] {
   const wording: Wording = wordings[kind];
   return rows.flatMap(({ BatchID = '', Response, User_Code = '' }) => {
     const [, code = '', row = ''] = /^(.*?)\|(.*)$/s.exec(User_Code) ?? [];
-    const text = User_Code.includes('|') && wording[Response]?.(code, row, String(BatchID));
+    const batch = batchNames.get(String(BatchID)) ?? String(BatchID);
+    const text = User_Code.includes('|') && wording[Response]?.(code, row, batch);
     return text || [];
   });
 }

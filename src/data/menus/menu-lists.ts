@@ -4,7 +4,7 @@ import { AppSessionObject, type StoredLists } from '#core/app-session-object';
 import { CommonService } from '#core/common.service';
 import { EncryptedStorage } from '#core/encrypted-storage';
 import { enAppSession } from '#protocol/session-keys';
-import type { AdminMenuRow, UserModuleRow } from '#protocol/tenants/paths';
+import type { AdminMenuRow, UserModuleRow } from '#protocol/tenant-settings/paths';
 
 /** Rows that are modules of their own, but no entries of the menu. */
 export function menuRows<Row extends { readonly Name?: string }>(

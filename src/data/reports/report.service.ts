@@ -37,7 +37,7 @@ import {
   type ReportRequest,
   type UserFilter,
 } from '#protocol/reports/paths';
-import { multitenancy, type SwitchOptions } from '#protocol/tenants/paths';
+import { multitenancy, type SwitchOptions } from '#protocol/tenant-settings/paths';
 import { competenciesByType } from '../competencies/competencies-by-type';
 
 const { blended } = AdminLearningPath;

@@ -1,7 +1,6 @@
 import { afterNextRender, Component, computed, ElementRef, inject, input } from '@angular/core';
 import { type FieldTree, submit } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
-import { NzButtonModule } from 'ng-zorro-antd/button';
 import { askBeforeLoss } from '#core/leaving';
 import { FormHost } from '#ui/edit-form/form-host';
 import { showFirstFault } from '#ui/form-row/first-fault';
@@ -16,9 +15,8 @@ import { showFirstFault } from '#ui/form-row/first-fault';
     <div class="page-head global_header">
       <h1 class="adminglobal_page_header">{{ title() | translate }}</h1>
       <button
-        nz-button
+        class="ant-btn bordered_btn"
         type="button"
-        class="bordered_btn"
         [disabled]="page().busy()"
         (click)="list.giveUp()"
       >
@@ -38,14 +36,18 @@ import { showFirstFault } from '#ui/form-row/first-fault';
           @if (page().can('edit')) {
             <div class="whole">
               <button
-                nz-button
-                [nzType]="code() ? 'default' : 'primary'"
+                class="ant-btn"
+                [class.ant-btn-primary]="!code()"
                 [disabled]="page().busy() || (code() !== '' && !isOpen())"
               >
                 {{ button() | translate }}
               </button>
               @if (code() && isOpen()) {
-                <button nz-button type="button" nzType="text" (click)="form()().reset(saved())">
+                <button
+                  class="ant-btn ant-btn-text"
+                  type="button"
+                  (click)="form()().reset(saved())"
+                >
                   {{ 'TAKE_BACK' | translate }}
                 </button>
               }
@@ -55,7 +57,7 @@ import { showFirstFault } from '#ui/form-row/first-fault';
       </section>
     </form>
   `,
-  imports: [NzButtonModule, TranslatePipe],
+  imports: [TranslatePipe],
   host: { '[attr.title]': 'null' }, // no tooltip
 })
 export class FirstStep {

@@ -6,7 +6,7 @@ import type { MasterRow } from '#protocol/communication/records';
 import type { TriggerAudienceRequest } from '#protocol/communication/trigger';
 import { listOf } from '#protocol/list-of';
 import { queryText } from '#protocol/query-text';
-import type { DomainRow, LanguageRow } from '#protocol/tenants/paths';
+import type { DomainRow, LanguageRow } from '#protocol/tenant-settings/paths';
 
 type Id = number | string;
 

@@ -14,7 +14,7 @@ import type {
 import type { TriggerAudienceRequest } from '#protocol/communication/trigger';
 import { listOf } from '#protocol/list-of';
 import { queryText } from '#protocol/query-text';
-import { common } from '#protocol/tenants/paths';
+import { common } from '#protocol/tenant-settings/paths';
 import { CommunicationService } from './communication.service';
 
 type Id = number | string;

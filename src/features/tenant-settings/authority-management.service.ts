@@ -4,7 +4,7 @@ import { BaseService } from '#core/base.service';
 import { ReportService } from '#data/reports/report.service';
 import { queryText } from '#protocol/query-text';
 import type { MasterFilterGroup, ReportFilterRow } from '#protocol/reports/paths';
-import type { MenuStructureNode } from '#protocol/tenants/paths';
+import type { MenuStructureNode } from '#protocol/tenant-settings/paths';
 import { type AuthorityRecord, type AuthorityRow, rightsManagement } from '#protocol/users/paths';
 
 const { AuthorityManagement } = rightsManagement;

@@ -108,8 +108,8 @@ export function hasMoved({ row, set }: Pick<OfflineRun, 'row' | 'set'>): boolean
   ].some(([now, before]) => now !== undefined && now !== (before ?? ''));
 }
 
-/** The status that a package finds when it begins. */
-export function firstStatus({ row, words }: Pick<OfflineRun, 'row' | 'words'>): string {
+/** The status of a run that sets none. */
+function firstStatus({ row, words }: Pick<OfflineRun, 'row' | 'words'>): string {
   return row.LessonStatus || words.begun; // "" is none
 }
 

@@ -64,7 +64,10 @@ export function scormApi(host: ScormHost): ScormApi {
       // Packages put the next objective at this place.
       if (element === 'cmi.objectives._count') return String(objectivesIn(values));
       if (element === 'cmi.core.entry') return values[element] ?? entry;
-      return values[element] || (usual[element] ?? '');
+      const value = values[element] || (usual[element] ?? '');
+      // Phones store it for runs that set no status; packages know no such word.
+      const isOurs = element === 'cmi.core.lesson_status' && /^in ?progress$/i.test(value);
+      return isOurs ? 'incomplete' : value;
     },
     LMSSetValue(element = '', value = '') {
       host.write(element, String(value));

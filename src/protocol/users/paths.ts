@@ -1,4 +1,4 @@
-import type { MenuRole } from '#protocol/tenants/paths';
+import type { MenuRole } from '#protocol/tenant-settings/paths';
 
 /** Users, masters and rights: paths and records. */
 export const addmodifyuser = {

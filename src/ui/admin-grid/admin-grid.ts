@@ -15,9 +15,7 @@ import {
   viewChild,
 } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { NzButtonModule } from 'ng-zorro-antd/button';
 import { NzIconModule } from 'ng-zorro-antd/icon';
-import { NzInputModule } from 'ng-zorro-antd/input';
 import { NzPaginationModule } from 'ng-zorro-antd/pagination';
 import { AppSessionObject } from '#core/app-session-object';
 import { NavigationService } from '#core/navigation.service';
@@ -80,9 +78,7 @@ export interface RowCommand<Row> {
     EmptyState,
     LoadFailed,
     NgTemplateOutlet,
-    NzButtonModule,
     NzIconModule,
-    NzInputModule,
     NzPaginationModule,
     PageLink,
     TickList,

@@ -1,6 +1,5 @@
 import { Component, input, output } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { NzInputModule } from 'ng-zorro-antd/input';
 import type { CellValue } from './grid-rows';
 
 /** A cell that takes a tick where its value is true or false, else a text. */
@@ -18,20 +17,19 @@ import type { CellValue } from './grid-rows';
       />
     } @else {
       <input
-        nz-input
-        nzSize="small"
+        class="ant-input ant-input-sm"
         #field
         [attr.aria-label]="label()"
         [attr.aria-description]="fault() | translate"
         [attr.aria-invalid]="fault() !== ''"
         [disabled]="isLocked()"
-        [nzStatus]="fault() ? 'error' : ''"
+        [class.ant-input-status-error]="fault() !== ''"
         [value]="value() ?? ''"
         (input)="entered.emit(field.value)"
       />
     }
   `,
-  imports: [NzInputModule, TranslatePipe],
+  imports: [TranslatePipe],
 })
 export class EditedCell {
   readonly value = input.required<CellValue>();

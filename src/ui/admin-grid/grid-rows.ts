@@ -1,6 +1,7 @@
 import { type Signal, signal, type TemplateRef } from '@angular/core';
 import type { Loaded } from '#core/load';
 import type { Say } from '#core/say';
+import { searched } from '#core/searched';
 import type { Segment } from '#core/target-address';
 import { readableDay } from '#protocol/dates';
 
@@ -142,13 +143,11 @@ export function filterRows<Row>(
   dayOrder: string,
 ): readonly Row[] {
   const conditions = columns
-    .map((column) => ({ column, text: (wanted[column.field] ?? '').trim().toLowerCase() }))
-    .filter(({ text }) => text);
+    .filter(({ field }) => wanted[field]?.trim())
+    .map((column) => ({ column, isFound: searched(wanted[column.field] ?? '') }));
   if (!conditions.length) return rows;
   return rows.filter((row) =>
-    conditions.every(({ column, text }) =>
-      cellText(row, column, dayOrder).toLowerCase().includes(text),
-    ),
+    conditions.every(({ column, isFound }) => isFound(cellText(row, column, dayOrder))),
   );
 }
 

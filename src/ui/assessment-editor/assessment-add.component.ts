@@ -11,7 +11,6 @@ import {
 import { form, FormField, validateTree } from '@angular/forms/signals';
 import { ActivatedRoute } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
-import { NzInputModule } from 'ng-zorro-antd/input';
 import { firstValueFrom, map, of } from 'rxjs';
 import { AlertService } from '#core/alert.service';
 import { BaseComponent } from '#core/base.component';
@@ -64,7 +63,6 @@ import { sectionLines } from './section-lines';
     GlobalMasterComponent,
     LoadFailed,
     NumbersDirective,
-    NzInputModule,
     PickTree,
     QuestionSelection,
     RichText,

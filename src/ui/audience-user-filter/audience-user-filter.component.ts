@@ -11,7 +11,6 @@ import {
 } from '@angular/core';
 import { form, FormField, required } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
-import { NzInputModule } from 'ng-zorro-antd/input';
 import { BaseComponent } from '#core/base.component';
 import { load } from '#core/load';
 import { AudienceUserFilterService } from '#data/audiences/audience-user-filter.service';
@@ -43,16 +42,7 @@ const noCriteria = {
       }
     }
   `,
-  imports: [
-    DayField,
-    FormField,
-    FormRow,
-    LoadFailed,
-    MasterPicker,
-    NzInputModule,
-    TranslatePipe,
-    Waiting,
-  ],
+  imports: [DayField, FormField, FormRow, LoadFailed, MasterPicker, TranslatePipe, Waiting],
 })
 export class AudienceUserFilterComponent extends BaseComponent {
   private readonly filterService = inject(AudienceUserFilterService);

@@ -1,6 +1,5 @@
 import { Component, computed, effect, input, output, signal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { NzButtonModule } from 'ng-zorro-antd/button';
 import type { PageVisit } from '#core/open-page';
 import { type PersonFound, shownMasters } from '#protocol/audiences/user-search';
 import { AdminGrid } from '../admin-grid/admin-grid';
@@ -22,9 +21,8 @@ import { injectListExport } from '../sheets/list-export';
       <ng-content />
       @if (exportTitle()) {
         <button
-          nz-button
+          class="ant-btn bordered_btn"
           type="button"
-          class="bordered_btn"
           [disabled]="page()?.busy()"
           (click)="saveRows()"
         >
@@ -33,7 +31,7 @@ import { injectListExport } from '../sheets/list-export';
       }
     </app-admin-grid>
   `,
-  imports: [AdminGrid, NzButtonModule, TranslatePipe],
+  imports: [AdminGrid, TranslatePipe],
 })
 export class PeopleFound<Row extends PersonFound> {
   private readonly export = injectListExport();

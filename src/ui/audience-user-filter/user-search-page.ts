@@ -1,7 +1,6 @@
 import { Component, inject, input, signal, viewChild } from '@angular/core';
 import { ActivatedRoute } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
-import { NzButtonModule } from 'ng-zorro-antd/button';
 import { BaseComponent } from '#core/base.component';
 import { everybody, type UserSearchParams } from '#protocol/audiences/user-search';
 import { AudienceUserFilterComponent } from './audience-user-filter.component';
@@ -31,13 +30,13 @@ import { AudienceUserFilterComponent } from './audience-user-filter.component';
       />
       <ng-content />
       <div class="action-bar btn-container">
-        <button nz-button nzType="primary" class="defalut_btn" [disabled]="!filter().isValid()">
+        <button class="ant-btn ant-btn-primary defalut_btn" [disabled]="!filter().isValid()">
           {{ 'SEARCH' | translate }}
         </button>
       </div>
     </form>
   `,
-  imports: [AudienceUserFilterComponent, NzButtonModule, TranslatePipe],
+  imports: [AudienceUserFilterComponent, TranslatePipe],
 })
 export class UserSearchPage extends BaseComponent {
   private readonly next = inject(ActivatedRoute).snapshot.data['next'] as readonly string[];

@@ -160,9 +160,11 @@ export class ChoiceField<
   }
 
   protected leave({ relatedTarget }: FocusEvent): void {
-    if (this.host.contains(relatedTarget as Node | null)) return;
+    const next = relatedTarget as Node | null;
+    // A press on the words of an entry gives the focus to whatever lies around the field.
+    if (this.host.contains(next) || next?.contains(this.host)) return;
     this.touch.emit();
-    if (relatedTarget && this.isOpen()) this.panel().nativeElement.hidePopover(); // else it covers him
+    if (next && this.isOpen()) this.panel().nativeElement.hidePopover(); // else it covers him
   }
 
   /** As the record has it, or else the list. */

@@ -8,7 +8,6 @@ import {
   viewChild,
 } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { NzButtonModule } from 'ng-zorro-antd/button';
 import { Device } from '#core/device/device';
 import { CourseLauncher } from '#data/courses/launch/course-launcher';
 import { DocumentDialog } from '../document-dialog/document-dialog';
@@ -23,7 +22,7 @@ import { backPriority, DeviceStage } from './device-stage';
       <section class="course-stage" id="webURLHolder" [attr.aria-label]="course.name">
         <header>
           <h2>{{ course.name }}</h2>
-          <button nz-button nzType="primary" type="button" (click)="end()">
+          <button class="ant-btn ant-btn-primary" type="button" (click)="end()">
             {{ 'DONE' | translate }}
           </button>
         </header>
@@ -41,7 +40,7 @@ import { backPriority, DeviceStage } from './device-stage';
       />
     }
   `,
-  imports: [DeviceStage, DocumentDialog, NzButtonModule, SafePipe, TranslatePipe],
+  imports: [DeviceStage, DocumentDialog, SafePipe, TranslatePipe],
   host: { '(window:pagehide)': 'removeFrame()', '(window:pageshow)': '$event.persisted && end()' },
 })
 export class CourseStage {

@@ -10,7 +10,6 @@ import {
   viewChild,
 } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { NzButtonModule } from 'ng-zorro-antd/button';
 import { Device, type PackageFrame } from '#core/device/device';
 import type { Shown } from '#data/courses/launch/course-launcher';
 
@@ -24,14 +23,14 @@ export const backPriority = 99_999;
     <section class="course-stage" [attr.aria-label]="course().name">
       <header>
         <h2>{{ course().name }}</h2>
-        <button nz-button nzType="primary" type="button" (click)="end()">
+        <button class="ant-btn ant-btn-primary" type="button" (click)="end()">
           {{ 'DONE' | translate }}
         </button>
       </header>
       <div id="url-wrapper" #wrapper [class.ios]="device.platform === 'ios'"></div>
     </section>
   `,
-  imports: [NzButtonModule, TranslatePipe],
+  imports: [TranslatePipe],
 })
 export class DeviceStage {
   protected readonly device = inject(Device);

@@ -53,7 +53,7 @@ import { FormHost } from './form-host';
         }
         <ng-content select="[also]" />
         @if (hasWayBack()) {
-          <button nz-button type="button" class="bordered_btn" (click)="leave()">
+          <button class="ant-btn bordered_btn" type="button" (click)="leave()">
             {{ 'CANCEL' | translate }}
           </button>
         }

@@ -1,6 +1,5 @@
 import { Component, input, output } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { NzButtonModule } from 'ng-zorro-antd/button';
 
 /** Shown in place of an empty list: why it is empty, and what to do next. */
 @Component({
@@ -10,11 +9,11 @@ import { NzButtonModule } from 'ng-zorro-antd/button';
       <strong>{{ title() | translate }}</strong>
       <p>{{ text() | translate }}</p>
       @if (button(); as button) {
-        <button nz-button type="button" (click)="act.emit()">{{ button | translate }}</button>
+        <button class="ant-btn" type="button" (click)="act.emit()">{{ button | translate }}</button>
       }
     </div>
   `,
-  imports: [NzButtonModule, TranslatePipe],
+  imports: [TranslatePipe],
   host: { '[attr.title]': 'null' }, // no tooltip
 })
 export class EmptyState {

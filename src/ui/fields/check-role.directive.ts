@@ -1,7 +1,7 @@
 import { Directive, inject, input, type OnInit, output } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 import { CommonService } from '#core/common.service';
-import type { MenuRole } from '#protocol/tenants/paths';
+import type { MenuRole } from '#protocol/tenant-settings/paths';
 
 /** Hands a page the rights of one menu entry, once. */
 @Directive({ selector: '[check-role]' })

@@ -16,7 +16,6 @@ import {
 } from '@angular/core';
 import { type FormValueControl, transformedValue } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
-import { NzButtonModule } from 'ng-zorro-antd/button';
 import { NzIconModule } from 'ng-zorro-antd/icon';
 import { AppSessionObject } from '#core/app-session-object';
 import { fileName, tenantFile } from '#core/file-address';
@@ -44,7 +43,7 @@ interface FileState {
   selector: 'app-file-field',
   templateUrl: './file-field.html',
   styleUrl: './file-field.css',
-  imports: [FileDropDirective, NzButtonModule, NzIconModule, PercentPipe, Tally, TranslatePipe],
+  imports: [FileDropDirective, NzIconModule, PercentPipe, Tally, TranslatePipe],
   encapsulation: ViewEncapsulation.None,
   host: { '[attr.id]': 'null' }, // it stands at the button
 })

@@ -10,7 +10,6 @@ import {
   ViewEncapsulation,
 } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { NzButtonModule } from 'ng-zorro-antd/button';
 import type { Status } from '#data/courses/status';
 import { PageLink } from '../page-link';
 import { Mark } from '../progress/progress';
@@ -103,7 +102,7 @@ const step = 48;
             </a>
             @if (item.action; as action) {
               <button
-                nz-button
+                class="ant-btn"
                 type="button"
                 [attr.aria-label]="(action | translate) + ': ' + item.name"
                 (click)="acted.emit(item)"
@@ -121,7 +120,7 @@ const step = 48;
   `,
   styleUrl: './learner-list.css',
   encapsulation: ViewEncapsulation.None,
-  imports: [Mark, NzButtonModule, PageLink, Signs, TranslatePipe],
+  imports: [Mark, PageLink, Signs, TranslatePipe],
 })
 export class LearnerList {
   readonly items = input.required<readonly LearnerItem[]>();

@@ -9,8 +9,6 @@ import {
 } from '@angular/core';
 import { form, FormField, submit, validate } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
-import { NzButtonModule } from 'ng-zorro-antd/button';
-import { NzInputModule } from 'ng-zorro-antd/input';
 import { kept } from '#core/kept';
 import { load, type LogPlace } from '#core/load';
 import type { PageVisit } from '#core/open-page';
@@ -70,8 +68,6 @@ const searchDay = (day: string) => day.replaceAll('-', '/');
     FormRow,
     ListPage,
     LoadFailed,
-    NzButtonModule,
-    NzInputModule,
     PickTree,
     TagField,
     TickList,

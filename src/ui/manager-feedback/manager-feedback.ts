@@ -1,9 +1,7 @@
 import { Component, input } from '@angular/core';
 import { type FieldTree, FormField } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
-import { NzButtonModule } from 'ng-zorro-antd/button';
 import { NzIconModule } from 'ng-zorro-antd/icon';
-import { NzInputModule } from 'ng-zorro-antd/input';
 import { ChoiceField } from '../choice-field/choice-field';
 import type { LoadedChoices } from '../choice-field/choices-from';
 import { FormRow } from '../form-row/form-row';
@@ -18,15 +16,7 @@ export interface ManagerFeedback {
 @Component({
   selector: 'app-manager-feedback',
   templateUrl: './manager-feedback.html',
-  imports: [
-    ChoiceField,
-    FormField,
-    FormRow,
-    NzButtonModule,
-    NzIconModule,
-    NzInputModule,
-    TranslatePipe,
-  ],
+  imports: [ChoiceField, FormField, FormRow, NzIconModule, TranslatePipe],
   host: { class: 'fields whole' },
 })
 export class ManagerFeedbackRows {

@@ -1,6 +1,5 @@
 import { Component, DestroyRef, inject, input, output, signal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { NzButtonModule } from 'ng-zorro-antd/button';
 import type { PathStep } from '#data/learning-paths/path-steps';
 
 const wait = 10;
@@ -27,15 +26,15 @@ const edges = ['left', 'right', 'vertical_left', 'vertical_right'];
       }
       <strong>{{ (next() ? 'STEP_DONE' : 'PATH_DONE') | translate: { name: pathName() } }}</strong>
       @if (next()) {
-        <button nz-button nzType="primary" type="button" (click)="go()">
+        <button class="ant-btn ant-btn-primary" type="button" (click)="go()">
           {{ 'NEXT_STEP' | translate: { seconds: left() } }}
         </button>
       }
-      <button nz-button type="button" (click)="stay()">{{ 'STAY_HERE' | translate }}</button>
+      <button class="ant-btn" type="button" (click)="stay()">{{ 'STAY_HERE' | translate }}</button>
     </section>
   `,
   styleUrl: './next-step.css',
-  imports: [NzButtonModule, TranslatePipe],
+  imports: [TranslatePipe],
 })
 export class NextStep {
   readonly pathName = input.required<string>();

@@ -1,6 +1,5 @@
 import { booleanAttribute, Component, computed, inject, input, model } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { NzInputModule } from 'ng-zorro-antd/input';
 import { map } from 'rxjs';
 import { load } from '#core/load';
 import { RuleConditionModuleService } from '#data/audiences/rule-condition-module.service';
@@ -49,16 +48,7 @@ const audienceLog: PickerLog = {
       }
     }
   `,
-  imports: [
-    ChoiceField,
-    FormRow,
-    LoadFailed,
-    NumbersDirective,
-    NzInputModule,
-    TickList,
-    TranslatePipe,
-    Waiting,
-  ],
+  imports: [ChoiceField, FormRow, LoadFailed, NumbersDirective, TickList, TranslatePipe, Waiting],
 })
 export class ObjectPicker {
   private readonly modules = inject(RuleConditionModuleService);

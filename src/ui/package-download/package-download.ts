@@ -1,6 +1,5 @@
 import { Component, computed, inject, input } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { NzButtonModule } from 'ng-zorro-antd/button';
 import { PackageDownloads, type Wanted } from '#data/courses/on-phone/package-downloads';
 import { Tally } from '../progress/progress';
 
@@ -26,7 +25,9 @@ import { Tally } from '../progress/progress';
     } @else if (state() === '1') {
       <p>{{ 'IS_ON_PHONE' | translate }}</p>
     } @else {
-      <button nz-button type="button" (click)="download()">{{ 'DOWNLOAD' | translate }}</button>
+      <button class="ant-btn" type="button" (click)="download()">
+        {{ 'DOWNLOAD' | translate }}
+      </button>
     }
   `,
   styles: `
@@ -37,7 +38,7 @@ import { Tally } from '../progress/progress';
       }
     }
   `,
-  imports: [NzButtonModule, Tally, TranslatePipe],
+  imports: [Tally, TranslatePipe],
 })
 export class PackageDownload {
   private readonly downloads = inject(PackageDownloads);

@@ -79,9 +79,8 @@ export class PathsBeside {
 function withOwnStatus(path: CoursePath, status = ''): CoursePath {
   const { here, percent } = path;
   if (!here || here.isDone || !checkIfStepAlreadyCompleted(here.condition, status)) return path;
-  const steps = path.steps.map((step) =>
-    step === here ? { ...step, status, isDone: true } : step,
-  );
+  const done = { ...here, status, isDone: true };
+  const steps = path.steps.map((step) => (step === here ? done : step));
   const share = (100 * steps.filter(({ isDone }) => isDone).length) / steps.length;
-  return { ...path, steps, percent: Math.max(percent, Math.round(share)) };
+  return { ...path, here: done, steps, percent: Math.max(percent, Math.round(share)) };
 }

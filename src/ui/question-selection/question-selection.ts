@@ -13,8 +13,6 @@ import {
 } from '@angular/core';
 import type { FormValueControl } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
-import { NzButtonModule } from 'ng-zorro-antd/button';
-import { NzInputModule } from 'ng-zorro-antd/input';
 import { type AlertMessage, AlertService } from '#core/alert.service';
 import { AppSessionObject } from '#core/app-session-object';
 import { ConfirmDialogService } from '#core/confirm-dialog.service';
@@ -46,16 +44,7 @@ const mostQuestions = 101;
   selector: 'app-question-selection',
   templateUrl: './question-selection.html',
   styleUrl: './question-selection.css',
-  imports: [
-    FormRow,
-    LoadFailed,
-    NumbersDirective,
-    NzButtonModule,
-    NzInputModule,
-    SectionFields,
-    TickList,
-    TranslatePipe,
-  ],
+  imports: [FormRow, LoadFailed, NumbersDirective, SectionFields, TickList, TranslatePipe],
   host: { '[attr.id]': 'null', '(focusout)': 'isLeft($event) && touch.emit()' },
 })
 export class QuestionSelection implements FormValueControl<QuestionSet> {

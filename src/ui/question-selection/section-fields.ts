@@ -1,8 +1,6 @@
 import { Component, computed, inject, input, model, output } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { NzButtonModule } from 'ng-zorro-antd/button';
 import { NzIconModule } from 'ng-zorro-antd/icon';
-import { NzInputModule } from 'ng-zorro-antd/input';
 import { AlertService } from '#core/alert.service';
 import {
   type Criterion,
@@ -21,16 +19,7 @@ import { TickList } from '../tick-list/tick-list';
   selector: 'app-section-fields',
   templateUrl: './section-fields.html',
   styleUrl: './section-fields.css',
-  imports: [
-    ChoiceField,
-    FormRow,
-    NumbersDirective,
-    NzButtonModule,
-    NzIconModule,
-    NzInputModule,
-    TickList,
-    TranslatePipe,
-  ],
+  imports: [ChoiceField, FormRow, NumbersDirective, NzIconModule, TickList, TranslatePipe],
 })
 export class SectionFields {
   private readonly alertService = inject(AlertService);

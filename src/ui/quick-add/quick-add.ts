@@ -1,7 +1,6 @@
 import { Component, inject, input, linkedSignal, output, signal } from '@angular/core';
 import { form, FormField, validateTree } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
-import { NzInputModule } from 'ng-zorro-antd/input';
 import { firstValueFrom, from, type ObservableInput } from 'rxjs';
 import type { FileRule } from '#core/file-rule';
 import { FileStore } from '#core/file-store';
@@ -68,16 +67,7 @@ interface QuickForm {
 @Component({
   selector: 'app-quick-add',
   templateUrl: './quick-add.html',
-  imports: [
-    ChoiceField,
-    DialogFrame,
-    FileField,
-    FormField,
-    FormRow,
-    NzInputModule,
-    PickTree,
-    TranslatePipe,
-  ],
+  imports: [ChoiceField, DialogFrame, FileField, FormField, FormRow, PickTree, TranslatePipe],
 })
 export class QuickAdd {
   private readonly fileStore = inject(FileStore);

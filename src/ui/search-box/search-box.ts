@@ -1,19 +1,17 @@
 import { booleanAttribute, Component, input, model } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { NzIconModule } from 'ng-zorro-antd/icon';
-import { NzInputModule } from 'ng-zorro-antd/input';
 
 /** Narrows the list below it, and says to those who don't see that how much it has left. */
 @Component({
   selector: 'app-search-box',
   template: `
     <input
-      nz-input
-      class="search_input"
+      class="ant-input search_input"
       type="search"
       #words
       [attr.aria-label]="label()"
-      [nzVariant]="variant()"
+      [class.ant-input-filled]="variant() === 'filled'"
       [placeholder]="'SEARCHHERE' | translate"
       [value]="text()"
       (input)="text.set(words.value)"
@@ -52,7 +50,7 @@ import { NzInputModule } from 'ng-zorro-antd/input';
       }
     }
   `,
-  imports: [NzIconModule, NzInputModule, TranslatePipe],
+  imports: [NzIconModule, TranslatePipe],
 })
 export class SearchBox {
   readonly label = input.required<string>();

@@ -114,7 +114,7 @@ export function injectUserCheck({
       form.append('UserCode', checkList(users()));
       const request = service.validateUsers(commonService.domainID, batchIDs(), form);
       const rows = (await firstValueFrom(request)) ?? [];
-      const faults = userFaults(rows, wording);
+      const faults = userFaults(rows, wording, commonService.batchNames);
       // Where codes stand in a sheet several times, each is told once.
       if (rows.length) return refused(wording === 'codes' ? [...new Set(faults)] : faults);
       return { isPassed: true, lines: [{ text: 'DATAANALYSISSUCCESS' }] };

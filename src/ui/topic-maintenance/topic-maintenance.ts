@@ -13,7 +13,6 @@ import {
 import { form, FormField, submit, validate } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
 import { NzButtonModule } from 'ng-zorro-antd/button';
-import { NzInputModule } from 'ng-zorro-antd/input';
 import { firstValueFrom, from } from 'rxjs';
 import { AlertService } from '#core/alert.service';
 import { ConfirmDialogService } from '#core/confirm-dialog.service';
@@ -33,16 +32,7 @@ import { ticksAfterSearch, type Topic, topicWords, type TopicWork } from './topi
 @Component({
   selector: 'app-topic-maintenance',
   templateUrl: './topic-maintenance.html',
-  imports: [
-    FileField,
-    FormField,
-    FormRow,
-    LoadFailed,
-    NzButtonModule,
-    NzInputModule,
-    PickTree,
-    TranslatePipe,
-  ],
+  imports: [FileField, FormField, FormRow, LoadFailed, NzButtonModule, PickTree, TranslatePipe],
   styles: `
     @layer page {
       form {

@@ -1,3 +1,4 @@
+import { searched } from '#core/searched';
 export type NodeID = number | string;
 
 export interface TreeNode<Value = unknown> {
@@ -40,10 +41,10 @@ export function narrowTree<Value>(
   nodes: readonly TreeNode<Value>[],
   text: string,
 ): readonly TreeNode<Value>[] {
-  const words = text.trim().toLowerCase();
-  if (!words) return nodes;
+  if (!text.trim()) return nodes;
+  const isFound = searched(text);
   return nodes.flatMap((node) => {
-    if (node.text.toLowerCase().includes(words)) return [node];
+    if (isFound(node.text)) return [node];
     const children = narrowTree(node.children, text);
     return children.length ? [{ ...node, children }] : [];
   });

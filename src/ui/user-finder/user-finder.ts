@@ -9,7 +9,6 @@ import {
   viewChild,
 } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { NzButtonModule } from 'ng-zorro-antd/button';
 import { map, tap } from 'rxjs';
 import { AlertService } from '#core/alert.service';
 import { load } from '#core/load';
@@ -37,7 +36,7 @@ import { foundColumns, tellCount } from './found-users';
       }
     }
   `,
-  imports: [AdminGrid, NzButtonModule, TranslatePipe, UserReportComponent],
+  imports: [AdminGrid, TranslatePipe, UserReportComponent],
 })
 export class UserFinder {
   private readonly alertService = inject(AlertService);

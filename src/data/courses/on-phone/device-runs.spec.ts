@@ -19,7 +19,8 @@ async function beginRun() {
   const runs = client.get(DeviceRuns);
   const item = { kind: 'course', id: 1, userID, domainID } as const;
   const run = await runs.begin(item, visitor, { words: runWords, finished: () => undefined });
-  return { phone, read, run, runs };
+  const again = () => runs.begin(item, visitor, { words: runWords, finished: () => undefined });
+  return { again, phone, read, run, runs };
 }
 
 it('writes a run’s end once a full phone has room again, and counts it once', async () => {
@@ -48,4 +49,13 @@ it('keeps the place of a package that never asks for it, in case the app breaks 
   expect(read('runningAttempts.json')).toMatchObject([
     { set: { 'cmi.core.lesson_location': '4' } },
   ]);
+});
+
+it('tells packages the standard’s words, whatever the phone stores', async () => {
+  const { again, read, run } = await beginRun();
+  const status = 'cmi.core.lesson_status';
+  expect(run?.api.LMSGetValue(status)).toBe('not attempted');
+  await run?.end();
+  expect(read('scormTable.json')).toMatchObject([{ LessonStatus: 'InProgress' }]);
+  expect((await again())?.api.LMSGetValue(status)).toBe('incomplete');
 });

@@ -1,7 +1,6 @@
 import { inject, Service } from '@angular/core';
 import type { Visitor } from '#core/visitor';
 import {
-  firstStatus,
   isMissing,
   noTime,
   numberAttempt,
@@ -199,11 +198,11 @@ export class DeviceRuns {
 
 /** What a package finds when it begins. */
 function valuesOf(run: OfflineRun, fullName: string): Record<string, string> {
-  const { LessonLocation, RawScore, SuspendData, TotalTime } = run.row;
+  const { LessonLocation, LessonStatus, RawScore, SuspendData, TotalTime } = run.row;
   return {
     'cmi.core.student_id': String(run.userID),
     'cmi.core.student_name': fullName,
-    'cmi.core.lesson_status': firstStatus(run),
+    'cmi.core.lesson_status': LessonStatus || '',
     'cmi.core.lesson_location': LessonLocation || '',
     'cmi.suspend_data': SuspendData || '',
     'cmi.core.session_time': noTime,

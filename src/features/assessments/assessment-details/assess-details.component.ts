@@ -10,7 +10,6 @@ import {
 } from '@angular/core';
 import { ActivatedRoute } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
-import { NzButtonModule } from 'ng-zorro-antd/button';
 import { defer, firstValueFrom } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { load } from '#core/load';
@@ -65,7 +64,6 @@ const tour: readonly TourStep[] = [
     NoDetails,
     Mark,
     NextStep,
-    NzButtonModule,
     PathsBeside,
     TranslatePipe,
   ],

@@ -1,7 +1,6 @@
 import { Component, inject, input, linkedSignal, signal } from '@angular/core';
 import { form, FormField, FormRoot, pattern, required } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
-import { NzButtonModule } from 'ng-zorro-antd/button';
 import { firstValueFrom } from 'rxjs';
 import { AssessmentSharedDataService } from '#data/assessments/assessment-shared-data.service';
 import type { PageVisit } from '#core/open-page';
@@ -25,14 +24,14 @@ import { FormRow } from '#ui/form-row/form-row';
             [formField]="form.comment"
           ></textarea>
         </app-form-row>
-        <button nz-button nzType="primary" [class.ant-btn-loading]="page().busy()">
+        <button class="ant-btn ant-btn-primary" [class.ant-btn-loading]="page().busy()">
           {{ 'SEND_COMMENT' | translate }}
         </button>
       </form>
     }
     <p role="status">{{ news() | translate }}</p>
   `,
-  imports: [FormField, FormRoot, FormRow, NzButtonModule, TranslatePipe],
+  imports: [FormField, FormRoot, FormRow, TranslatePipe],
   host: { id: 'expiryCommentsMsg' },
   styles: '@layer page { form button { margin-top: var(--s1); } }',
 })

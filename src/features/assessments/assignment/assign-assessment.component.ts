@@ -1,7 +1,6 @@
 import { Component, inject, signal, viewChild } from '@angular/core';
 import { ActivatedRoute } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
-import { NzButtonModule } from 'ng-zorro-antd/button';
 import { firstValueFrom } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { load, type LogPlace } from '#core/load';
@@ -32,10 +31,8 @@ const assigning: LogPlace = [
       <app-people-found [page]="page" [rows]="people" (chosen)="chosen.set($event)">
         @if (chosen().length) {
           <button
-            nz-button
-            nzType="primary"
+            class="ant-btn ant-btn-primary defalut_btn"
             type="button"
-            class="defalut_btn"
             [disabled]="page.busy()"
             (click)="submitExcel()"
           >
@@ -45,7 +42,7 @@ const assigning: LogPlace = [
       </app-people-found>
     </app-chosen-learning>
   `,
-  imports: [ChosenLearning, MessageLines, NzButtonModule, PeopleFound, TranslatePipe],
+  imports: [ChosenLearning, MessageLines, PeopleFound, TranslatePipe],
 })
 export class AssignAssessmentComponent extends BaseComponent {
   private readonly service = inject(AssignAssessmentService);
@@ -93,7 +90,7 @@ export class AssignAssessmentComponent extends BaseComponent {
       const form = new FormData();
       form.append('TrainingsAndUers', JSON.stringify({ training }));
       const reply = await firstValueFrom(this.service.assignAssessToUser(form));
-      this.lines.set(assignmentMessages(reply));
+      this.lines.set(assignmentMessages(reply, this._base._commonService.assessNames));
       this.page.log({
         module: 'TMSASSIGN',
         section: 'TMSASSIGN',

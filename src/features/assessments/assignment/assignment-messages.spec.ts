@@ -8,9 +8,9 @@ it.each([
   [['TRAININGASSIGNMENT', 'TRAININGASSIGNMENT'], ['Training Batch Assigned Successfully.']],
   [
     ['TRAININGASSIGNMENT', 'ALREADYASSIGN', 'TRAININGASSIGNMENT'],
-    [others, "Training '7,8' already assigned to 'ann'."],
+    [others, "Training 'Knots, 8' already assigned to 'ann'."],
   ],
-  [['STATUSUPDATED'], ["User Status of 'ann' Updated Successfully for '7,8'."]],
+  [['STATUSUPDATED'], ["User Status of 'ann' Updated Successfully for 'Knots, 8'."]],
   [
     ['DATAISNOTEXISTS', 'DATAISNOTEXISTS'],
     [unknown, unknown],
@@ -18,6 +18,9 @@ it.each([
   [['trainingassignment'], ['ASSESSNOTASSIGNED']],
   [[], ['ASSESSNOTASSIGNED']],
 ])('reads %j', (words, texts) => {
-  const lines = assignmentMessages(words.map((word) => row(word)));
+  const lines = assignmentMessages(
+    words.map((word) => row(word)),
+    new Map([['7', 'Knots']]),
+  );
   expect(lines.map(({ text }) => text)).toEqual(texts);
 });

@@ -1,4 +1,5 @@
 import type { AssessmentAssignmentReply } from '#protocol/assessments/assignment';
+import { namesIn } from '#ui/list-page/names-in';
 import type { MessageLine } from '#ui/message-lines/message-lines';
 
 const assigned = 'TRAININGASSIGNMENT';
@@ -6,6 +7,7 @@ const assigned = 'TRAININGASSIGNMENT';
 /** What became of an assignment, for each user whom that concerns. */
 export function assignmentMessages(
   reply: readonly AssessmentAssignmentReply[] | null,
+  names: ReadonlyMap<string, string>,
 ): readonly MessageLine[] {
   const rows = reply ?? [];
   if (rows.length && rows.every(({ Response }) => Response === assigned)) {
@@ -13,15 +15,14 @@ export function assignmentMessages(
   }
   const first = rows.findIndex(({ Response }) => Response === assigned);
   const lines = rows.flatMap((row, i): MessageLine[] => {
-    const { assessmentIds = '', Response, UserCode = '' } = row;
+    const { Response, UserCode = '' } = row;
+    const assessments = namesIn(row.assessmentIds, [...names]);
     if (i === first) return [{ text: 'Training Batch Assigned Successfully To Other Users.' }];
     if (Response === 'STATUSUPDATED') {
-      return [
-        { text: `User Status of '${UserCode}' Updated Successfully for '${assessmentIds}'.` },
-      ];
+      return [{ text: `User Status of '${UserCode}' Updated Successfully for '${assessments}'.` }];
     }
     if (Response === 'ALREADYASSIGN') {
-      const text = `Training '${assessmentIds}' already assigned to '${UserCode}'.`;
+      const text = `Training '${assessments}' already assigned to '${UserCode}'.`;
       return [{ text, isRefusal: true }];
     }
     if (Response !== 'DATAISNOTEXISTS') return [];

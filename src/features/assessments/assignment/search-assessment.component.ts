@@ -2,9 +2,7 @@ import { Component, inject } from '@angular/core';
 import { form, FormField, submit } from '@angular/forms/signals';
 import { ActivatedRoute } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
-import { NzButtonModule } from 'ng-zorro-antd/button';
 import { NzIconModule } from 'ng-zorro-antd/icon';
-import { NzInputModule } from 'ng-zorro-antd/input';
 import { map, tap } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { Device } from '#core/device/device';
@@ -65,9 +63,7 @@ type Asked =
     FormField,
     FormRow,
     LoadFailed,
-    NzButtonModule,
     NzIconModule,
-    NzInputModule,
     PickTree,
     RangeField,
     Tabs,
@@ -252,7 +248,11 @@ export class SearchAssessmentComponent extends BaseComponent {
       this._base._alertService.error('PLEASESELECTASSESSFORASSIGN');
       return;
     }
-    this._base._commonService.setAssignAssess([...this.checkedKeys()].join());
+    const { _commonService: handed } = this._base;
+    handed.setAssignAssess([...this.checkedKeys()].join());
+    for (const { assessmentID, name } of this.found.value()) {
+      if (name) handed.assessNames.set(String(assessmentID), name);
+    }
     void this._base._navigation.navigate(['assess', word]);
   }
 }

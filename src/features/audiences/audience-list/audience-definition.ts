@@ -9,7 +9,6 @@ import {
 } from '@angular/core';
 import { form, submit } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
-import { NzButtonModule } from 'ng-zorro-antd/button';
 import { map, type Observable, of } from 'rxjs';
 import { AlertService } from '#core/alert.service';
 import { ConfirmDialogService } from '#core/confirm-dialog.service';
@@ -49,14 +48,7 @@ const nobody = { included: emptySide, excluded: emptySide };
       }
     }
   `,
-  imports: [
-    AudienceMembers,
-    AudienceSideFields,
-    LoadFailed,
-    NzButtonModule,
-    TranslatePipe,
-    Waiting,
-  ],
+  imports: [AudienceMembers, AudienceSideFields, LoadFailed, TranslatePipe, Waiting],
 })
 export class AudienceDefinition {
   private readonly audienceService = inject(AudienceManagementService);

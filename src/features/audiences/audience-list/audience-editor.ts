@@ -1,7 +1,6 @@
 import { Component, computed, inject, input, linkedSignal, output } from '@angular/core';
 import { form, FormField, validate } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
-import { NzInputModule } from 'ng-zorro-antd/input';
 import { firstValueFrom } from 'rxjs';
 import { readReply } from '#core/reply-table';
 import { AudienceManagementService } from '#data/audiences/audience-management.service';
@@ -17,7 +16,7 @@ import { addReplies, renameReplies } from './audience-replies';
 @Component({
   selector: 'app-audience-editor',
   templateUrl: './audience-editor.html',
-  imports: [AudienceDefinition, FirstStep, FormField, FormRow, NzInputModule, TranslatePipe],
+  imports: [AudienceDefinition, FirstStep, FormField, FormRow, TranslatePipe],
 })
 export class AudienceEditor {
   private readonly audienceService = inject(AudienceManagementService);

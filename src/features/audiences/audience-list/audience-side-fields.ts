@@ -1,7 +1,6 @@
 import { Component, computed, input, linkedSignal, untracked } from '@angular/core';
 import { type FieldTree, FormField } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
-import { NzInputModule } from 'ng-zorro-antd/input';
 import type { AuthorityUser } from '#protocol/audiences/audiences';
 import type { AudienceSide } from '#protocol/audiences/definition';
 import type { MasterFilterGroup } from '#protocol/reports/paths';
@@ -23,7 +22,7 @@ import { TickList } from '#ui/tick-list/tick-list';
       }
     }
   `,
-  imports: [FormField, FormRow, MasterPicker, NzInputModule, RangeField, TickList, TranslatePipe],
+  imports: [FormField, FormRow, MasterPicker, RangeField, TickList, TranslatePipe],
 })
 export class AudienceSideFields {
   /** Tells the fields of the two sides apart. */

@@ -1,7 +1,6 @@
 import { Component, computed, inject, input, linkedSignal, output } from '@angular/core';
 import { form, FormField, validate } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
-import { NzInputModule } from 'ng-zorro-antd/input';
 import { firstValueFrom } from 'rxjs';
 import type { ReplyTable } from '#core/reply-table';
 import { RuleConditionService } from '#data/audiences/rule-condition.service';
@@ -22,7 +21,7 @@ const replies: ReplyTable = {
 @Component({
   selector: 'app-condition-editor',
   templateUrl: './condition-editor.html',
-  imports: [ConditionEvents, FirstStep, FormField, FormRow, NzInputModule, TranslatePipe],
+  imports: [ConditionEvents, FirstStep, FormField, FormRow, TranslatePipe],
 })
 export class ConditionEditor {
   private readonly conditionService = inject(RuleConditionService);

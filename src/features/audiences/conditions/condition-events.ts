@@ -10,8 +10,6 @@ import {
 } from '@angular/core';
 import { form, FormField, submit, validate } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
-import { NzButtonModule } from 'ng-zorro-antd/button';
-import { NzInputModule } from 'ng-zorro-antd/input';
 import { map, of } from 'rxjs';
 import { AlertService } from '#core/alert.service';
 import { ConfirmDialogService } from '#core/confirm-dialog.service';
@@ -64,16 +62,7 @@ interface Fault {
       }
     }
   `,
-  imports: [
-    AdminGrid,
-    FormField,
-    FormRow,
-    NzButtonModule,
-    NzInputModule,
-    ObjectPicker,
-    RangeField,
-    TranslatePipe,
-  ],
+  imports: [AdminGrid, FormField, FormRow, ObjectPicker, RangeField, TranslatePipe],
 })
 export class ConditionEvents {
   private readonly alertService = inject(AlertService);

@@ -1,8 +1,6 @@
 import { Component, computed, inject, input, linkedSignal } from '@angular/core';
 import { form, FormField, submit, validateTree } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
-import { NzButtonModule } from 'ng-zorro-antd/button';
-import { NzInputModule } from 'ng-zorro-antd/input';
 import { map } from 'rxjs';
 import { AlertService } from '#core/alert.service';
 import { Entered } from '#core/leaving';
@@ -38,18 +36,7 @@ const parts = ['code', 'count', 'startDay', 'endDay', 'days', 'logo', 'backgroun
 @Component({
   selector: 'app-coupon-editor',
   templateUrl: './coupon-editor.html',
-  imports: [
-    AdminGrid,
-    DayField,
-    FileField,
-    FormField,
-    FormRow,
-    NzButtonModule,
-    NzInputModule,
-    TickList,
-    TranslatePipe,
-    Waiting,
-  ],
+  imports: [AdminGrid, DayField, FileField, FormField, FormRow, TickList, TranslatePipe, Waiting],
 })
 export class CouponEditor {
   private readonly alertService = inject(AlertService);

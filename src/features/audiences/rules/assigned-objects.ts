@@ -1,6 +1,5 @@
 import { Component, computed, input, model, output, signal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { NzButtonModule } from 'ng-zorro-antd/button';
 import type { PageVisit } from '#core/open-page';
 import { injectSay } from '#core/say';
 import { earnedModules } from '#protocol/audiences/rules';
@@ -45,9 +44,8 @@ const isEarned = ({ moduleName }: RuleRow) => earnedModules.includes(moduleName)
     >
       @if (page().can('edit')) {
         <button
-          nz-button
+          class="ant-btn bordered_btn"
           type="button"
-          class="bordered_btn"
           [disabled]="!ticked().size"
           (click)="remove()"
         >
@@ -70,7 +68,7 @@ const isEarned = ({ moduleName }: RuleRow) => earnedModules.includes(moduleName)
       }
     }
   `,
-  imports: [AdminGrid, NzButtonModule, TranslatePipe],
+  imports: [AdminGrid, TranslatePipe],
 })
 export class AssignedObjects {
   private readonly order = dayOrder();

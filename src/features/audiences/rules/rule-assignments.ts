@@ -10,7 +10,6 @@ import {
 } from '@angular/core';
 import { form, FormField, submit, validate } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
-import { NzButtonModule } from 'ng-zorro-antd/button';
 import { firstValueFrom, map, type Observable, of } from 'rxjs';
 import { AlertService } from '#core/alert.service';
 import { AppSessionObject } from '#core/app-session-object';
@@ -48,16 +47,7 @@ const nothing = { audience: '', condition: '', filter: '', rows: [] as readonly 
       }
     }
   `,
-  imports: [
-    AssignedObjects,
-    ChoiceField,
-    FormField,
-    FormRow,
-    NzButtonModule,
-    ObjectPicker,
-    TranslatePipe,
-    Waiting,
-  ],
+  imports: [AssignedObjects, ChoiceField, FormField, FormRow, ObjectPicker, TranslatePipe, Waiting],
 })
 export class RuleAssignments {
   private readonly alertService = inject(AlertService);

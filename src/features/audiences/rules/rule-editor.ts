@@ -10,7 +10,6 @@ import {
 } from '@angular/core';
 import { form, FormField, validate } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
-import { NzInputModule } from 'ng-zorro-antd/input';
 import { firstValueFrom } from 'rxjs';
 import { AppSessionObject } from '#core/app-session-object';
 import { AudienceRuleService } from '#data/audiences/audience-rule.service';
@@ -30,7 +29,7 @@ import { ruleReplies } from './rule-replies';
 @Component({
   selector: 'app-rule-editor',
   templateUrl: './rule-editor.html',
-  imports: [DayField, FirstStep, FormField, FormRow, NzInputModule, RuleAssignments, TranslatePipe],
+  imports: [DayField, FirstStep, FormField, FormRow, RuleAssignments, TranslatePipe],
 })
 export class RuleEditor {
   private readonly changes = inject(ChangeDetectorRef);

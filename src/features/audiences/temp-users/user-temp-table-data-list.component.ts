@@ -1,8 +1,6 @@
 import { Component, computed, inject, signal } from '@angular/core';
 import { form, FormField, submit, validate } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
-import { NzButtonModule } from 'ng-zorro-antd/button';
-import { NzInputModule } from 'ng-zorro-antd/input';
 import { BaseComponent } from '#core/base.component';
 import { openPage } from '#core/open-page';
 import { injectSay } from '#core/say';
@@ -34,7 +32,7 @@ const searchTypes = [
         [sortedBy]="{ field: 'ARN_No' }"
       >
         <div class="search-fields">
-          <button nz-button type="button" (click)="back()">
+          <button class="ant-btn" type="button" (click)="back()">
             {{ 'BACK_TO_SEARCH' | translate }}
           </button>
         </div>
@@ -57,22 +55,14 @@ const searchTypes = [
             <app-choice-field id="type" [formField]="form.selectedTypeValue" [list]="searchTypes" />
           </app-form-row>
           <app-form-row label="SEARCH_TEXT" for="text" [field]="form.userSearch">
-            <input nz-input id="text" type="search" [formField]="form.userSearch" />
+            <input class="ant-input" id="text" type="search" [formField]="form.userSearch" />
           </app-form-row>
         </div>
-        <button nz-button nzType="primary">{{ 'FIND_PEOPLE' | translate }}</button>
+        <button class="ant-btn ant-btn-primary">{{ 'FIND_PEOPLE' | translate }}</button>
       </form>
     }
   `,
-  imports: [
-    ChoiceField,
-    FormField,
-    FormRow,
-    ListPage,
-    NzButtonModule,
-    NzInputModule,
-    TranslatePipe,
-  ],
+  imports: [ChoiceField, FormField, FormRow, ListPage, TranslatePipe],
 })
 export class UserTempTableDataListComponent extends BaseComponent {
   private readonly ruleService = inject(AudienceRuleService);

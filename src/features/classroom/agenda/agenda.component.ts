@@ -2,7 +2,6 @@ import { Component, computed, effect, inject, signal, untracked } from '@angular
 import { toSignal } from '@angular/core/rxjs-interop';
 import { ActivatedRoute } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
-import { NzButtonModule } from 'ng-zorro-antd/button';
 import { BaseComponent } from '#core/base.component';
 import { Device } from '#core/device/device';
 import { load } from '#core/load';
@@ -34,7 +33,7 @@ import { Waiting } from '#ui/load-failed/waiting';
 import { NextStep } from '#ui/next-step/next-step';
 import { PageLink } from '#ui/page-link';
 import { Mark } from '#ui/progress/progress';
-import { type TrainingAction, TrainingActions } from '#ui/training-actions/training-actions';
+import { type TrainingAction, TrainingActions } from '../training-actions/training-actions';
 import { openAnswers, OwnAnswers } from '../own-answer';
 import { documentKind } from './document-kind';
 
@@ -68,7 +67,6 @@ const roleActions: Readonly<Record<TrainingRole, readonly (readonly [TrainingAct
     LoadFailed,
     Mark,
     NextStep,
-    NzButtonModule,
     PageLink,
     TrainingActions,
     TranslatePipe,

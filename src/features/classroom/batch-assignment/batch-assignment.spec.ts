@@ -36,7 +36,7 @@ it('assigns people whom a search has found, and asks only those who have to answ
   client.element().querySelector<HTMLElement>('[role=switch][aria-label$=": manager"]')?.click();
   await client.click('Assign');
   expect(client.text()).toContain(
-    "Training Batch '100' Assigned Successfully for User(s) lower, manager.",
+    "Training Batch 'B-100' Assigned Successfully for User(s) lower, manager.",
   );
   for (const id of [100, 102]) {
     const { participants } = batchIn(client, id);

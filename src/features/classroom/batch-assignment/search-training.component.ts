@@ -1,6 +1,5 @@
 import { Component } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { NzButtonModule } from 'ng-zorro-antd/button';
 import { openPage } from '#core/open-page';
 import { batchSearchLog } from '../batch-search/batch-search-log';
 import { TrainingBatchPickerComponent } from '../batch-search/training-batch-picker.component';
@@ -22,18 +21,18 @@ import { injectBatchHandOver } from './batch-hand-over';
       (batchID)="batches.batchID.set($event)"
       (checkedKeysEmitter)="batches.keys.set($event)"
     >
-      <button nz-button type="button" class="bordered_btn" (click)="redirectToSearchUser()">
+      <button class="ant-btn bordered_btn" type="button" (click)="redirectToSearchUser()">
         {{ 'ASSIGN' | translate }}
       </button>
-      <button nz-button type="button" class="bordered_btn" (click)="redirectToExelImport()">
+      <button class="ant-btn bordered_btn" type="button" (click)="redirectToExelImport()">
         {{ 'ASSIGN_BY_SHEET' | translate }}
       </button>
-      <button nz-button type="button" class="bordered_btn" (click)="redirectToattendanceupload()">
+      <button class="ant-btn bordered_btn" type="button" (click)="redirectToattendanceupload()">
         {{ 'UPLOAD_ATTENDANCE' | translate }}
       </button>
     </app-training-batch-picker>
   `,
-  imports: [NzButtonModule, TrainingBatchPickerComponent, TranslatePipe],
+  imports: [TrainingBatchPickerComponent, TranslatePipe],
 })
 export class SearchTrainingComponent {
   protected readonly page = openPage(batchSearchLog);

@@ -74,6 +74,9 @@ export class TMSAssignByExcelComponent extends BaseComponent {
     const isDone = results.some(({ Response }) => Response === 'TRAININGASSIGNMENT');
     const status = isDone ? 'SUCCESS' : 'FAILED';
     this.page.log({ ...assigning, result: 'ASSIGNSUCCESS', status });
-    return { isPassed: true, lines: assignmentLines(results) };
+    return {
+      isPassed: true,
+      lines: assignmentLines(results, this._base._commonService.batchNames),
+    };
   }
 }

@@ -1,7 +1,6 @@
 import { Component, computed, inject, signal, TemplateRef, viewChild } from '@angular/core';
 import { ActivatedRoute } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
-import { NzButtonModule } from 'ng-zorro-antd/button';
 import { firstValueFrom } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { load } from '#core/load';
@@ -31,7 +30,7 @@ const place = (operation: string) =>
   selector: 'app-admin-tms-assigndeassign',
   templateUrl: './tms-assign-deassign.component.html',
   styleUrl: './tms-assign-deassign.component.css',
-  imports: [ChosenLearning, MessageLines, NzButtonModule, PeopleFound, TranslatePipe],
+  imports: [ChosenLearning, MessageLines, PeopleFound, TranslatePipe],
 })
 export class TMSAssignDeassignComponent extends BaseComponent {
   private readonly assignService = inject(BatchAssignmentService);
@@ -85,7 +84,8 @@ export class TMSAssignDeassignComponent extends BaseComponent {
   protected submitExcel(): Promise<void> {
     this.lines.set([]);
     return this.page.run(place('submitExcel'), async () => {
-      const batches = this._base._commonService.getAssignBatchIds();
+      const { batchNames, getAssignBatchIds } = this._base._commonService;
+      const batches = getAssignBatchIds();
       const { domainID } = this.page.visitor;
       const users = this.chosen().map(({ UserCode: code }, i) => ({
         code,
@@ -98,7 +98,7 @@ export class TMSAssignDeassignComponent extends BaseComponent {
         this.assignService.validateUsers(domainID, batches, check),
       );
       if (refused?.length) {
-        const faults = userFaults(refused, 'selection');
+        const faults = userFaults(refused, 'selection', batchNames);
         this.lines.set(faults.map((text) => ({ text, isRefusal: true })));
         return;
       }
@@ -108,7 +108,7 @@ export class TMSAssignDeassignComponent extends BaseComponent {
         this.lines.set([{ text: 'TMSNOTASSIGNED', isRefusal: true }]);
         return;
       }
-      this.lines.set(assignmentLines(results));
+      this.lines.set(assignmentLines(results, batchNames));
       const status = results[0]?.Response === 'TRAININGASSIGNMENT' ? 'SUCCESS' : 'FAILED';
       this.page.log({ ...assigning, result: 'ASSIGNSUCCESS', status });
       this.grid()?.untick();

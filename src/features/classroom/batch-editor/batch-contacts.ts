@@ -2,7 +2,6 @@ import { Component, computed, inject } from '@angular/core';
 import { FormField } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
 import { NzIconModule } from 'ng-zorro-antd/icon';
-import { NzInputModule } from 'ng-zorro-antd/input';
 import { noOrganiser } from '#protocol/classroom/batches';
 import { FormRow } from '#ui/form-row/form-row';
 import { FormSection } from '#ui/form-row/form-section';
@@ -13,7 +12,7 @@ import { BatchPage, inShort } from './batch-page';
 @Component({
   selector: 'app-batch-contacts',
   templateUrl: './batch-contacts.html',
-  imports: [FormField, FormRow, FormSection, NzIconModule, NzInputModule, TagField, TranslatePipe],
+  imports: [FormField, FormRow, FormSection, NzIconModule, TagField, TranslatePipe],
 })
 export class BatchContacts {
   protected readonly batch = inject(BatchPage);

@@ -1,7 +1,6 @@
 import { Component, computed, inject } from '@angular/core';
 import { FormField } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
-import { NzInputModule } from 'ng-zorro-antd/input';
 import { map } from 'rxjs';
 import { load } from '#core/load';
 import { injectSay } from '#core/say';
@@ -28,7 +27,6 @@ import { PlusButton } from './plus-button';
     FormSection,
     MomentRow,
     NumbersDirective,
-    NzInputModule,
     PlusButton,
     TranslatePipe,
   ],

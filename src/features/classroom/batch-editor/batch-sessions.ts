@@ -1,9 +1,7 @@
 import { Component, computed, inject, signal } from '@angular/core';
 import { FormField } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
-import { NzButtonModule } from 'ng-zorro-antd/button';
 import { NzIconModule } from 'ng-zorro-antd/icon';
-import { NzInputModule } from 'ng-zorro-antd/input';
 import { AppSessionObject } from '#core/app-session-object';
 import { injectSay } from '#core/say';
 import { readableDay } from '#protocol/dates';
@@ -28,9 +26,7 @@ import { TrainerDialog } from './trainer-dialog';
     FormSection,
     MomentRow,
     NumbersDirective,
-    NzButtonModule,
     NzIconModule,
-    NzInputModule,
     ReasonDialog,
     TrainerDialog,
     TranslatePipe,

@@ -1,7 +1,6 @@
 import { Component, computed, inject } from '@angular/core';
 import { FormField } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
-import { NzInputModule } from 'ng-zorro-antd/input';
 import { injectSay } from '#core/say';
 import { type Choice, ChoiceField } from '#ui/choice-field/choice-field';
 import { NumbersDirective } from '#ui/fields/numbers.directive';
@@ -20,7 +19,6 @@ import { PlusButton } from './plus-button';
     FormRow,
     FormSection,
     NumbersDirective,
-    NzInputModule,
     PlusButton,
     TranslatePipe,
   ],

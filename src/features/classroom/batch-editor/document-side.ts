@@ -1,7 +1,6 @@
 import { Component, computed, inject, input, signal } from '@angular/core';
 import { FormField } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
-import { NzButtonModule } from 'ng-zorro-antd/button';
 import { NzIconModule } from 'ng-zorro-antd/icon';
 import { fileName } from '#core/file-address';
 import type { FileRule } from '#core/file-rule';
@@ -81,7 +80,6 @@ const documentRule: FileRule = {
     FormField,
     FormRow,
     LoadFailed,
-    NzButtonModule,
     NzIconModule,
     SearchLibraryComponent,
     TranslatePipe,

@@ -1,7 +1,6 @@
 import { booleanAttribute, Component, computed, inject, input } from '@angular/core';
 import { type FieldTree, FormField } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
-import { NzInputModule } from 'ng-zorro-antd/input';
 import { DayField } from '#ui/day-field/day-field';
 import { FormRow } from '#ui/form-row/form-row';
 import { BatchPage } from './batch-page';
@@ -14,7 +13,7 @@ import { BatchPage } from './batch-page';
       <div class="pair">
         <app-day-field [id]="id()" [earliest]="batch.minDate" [formField]="day()" />
         <input
-          nz-input
+          class="ant-input"
           type="time"
           [id]="id() + '-time'"
           [attr.aria-label]="(label() | translate) + ': ' + ('TIME_OF_DAY' | translate)"
@@ -41,7 +40,7 @@ import { BatchPage } from './batch-page';
       }
     }
   `,
-  imports: [DayField, FormField, FormRow, NzInputModule, TranslatePipe],
+  imports: [DayField, FormField, FormRow, TranslatePipe],
 })
 export class MomentRow {
   protected readonly batch = inject(BatchPage);

@@ -1,6 +1,5 @@
 import { Component, input, output, signal } from '@angular/core';
 import { form, FormField, validate } from '@angular/forms/signals';
-import { NzInputModule } from 'ng-zorro-antd/input';
 import { DialogFrame } from '#ui/dialog-frame/dialog-frame';
 import { FormRow } from '#ui/form-row/form-row';
 
@@ -16,11 +15,11 @@ import { FormRow } from '#ui/form-row/form-row';
       (closed)="closed.emit()"
     >
       <app-form-row for="off-reason" label="REASON" [field]="form.reason">
-        <textarea nz-input rows="3" id="off-reason" [formField]="form.reason"></textarea>
+        <textarea class="ant-input" rows="3" id="off-reason" [formField]="form.reason"></textarea>
       </app-form-row>
     </app-dialog-frame>
   `,
-  imports: [DialogFrame, FormField, FormRow, NzInputModule],
+  imports: [DialogFrame, FormField, FormRow],
 })
 export class ReasonDialog {
   readonly name = input.required<string>();

@@ -10,7 +10,6 @@ import {
 } from '@angular/core';
 import { form, FormField } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
-import { NzInputModule } from 'ng-zorro-antd/input';
 import { ModalService } from '#core/modal.service';
 import { injectSay } from '#core/say';
 import { priorities, type TrainerPriority } from '#protocol/classroom/batches';
@@ -38,7 +37,7 @@ import {
   selector: 'app-trainer-dialog',
   templateUrl: './trainer-dialog.html',
   styleUrl: './trainer-dialog.css',
-  imports: [DialogFrame, FormField, FormRow, NzInputModule, ReasonDialog, TranslatePipe, Waiting],
+  imports: [DialogFrame, FormField, FormRow, ReasonDialog, TranslatePipe, Waiting],
 })
 export class TrainerDialog {
   private readonly batch = inject(BatchPage);

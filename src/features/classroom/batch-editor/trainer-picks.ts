@@ -1,3 +1,4 @@
+import { searched } from '#core/searched';
 import type { TrainerAnswer, TrainerPriority } from '#protocol/classroom/batches';
 import type { TrainerBookingRow } from '#protocol/classroom/masters';
 import { isOn } from '#protocol/is-on';
@@ -52,15 +53,13 @@ export function filterTrainers(
   entries: readonly TrainerEntry[],
   filter: TrainerFilter,
 ): readonly TrainerEntry[] {
-  const words = filter.searchedTrainerCodeName.trim().toLowerCase();
-  const company = filter.trainerCompanyName.trim().toLowerCase();
+  const isNamed = searched(filter.searchedTrainerCodeName);
+  const isThere = searched(filter.trainerCompanyName);
   const field = filter.searchTrainerByCodeName === 'byCode' ? 'user_Code' : 'userName';
   const status = filter.trainerStatusSelected;
   return entries.filter(
     (one) =>
-      one[field].toLowerCase().includes(words) &&
-      one.company.toLowerCase().includes(company) &&
-      (status === 'ALL' || one.isActive === status),
+      isNamed(one[field]) && isThere(one.company) && (status === 'ALL' || one.isActive === status),
   );
 }
 

@@ -1,6 +1,5 @@
 import { Component, inject, input, signal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { NzButtonModule } from 'ng-zorro-antd/button';
 import { NzIconModule } from 'ng-zorro-antd/icon';
 import { AppSessionObject } from '#core/app-session-object';
 import { Device } from '#core/device/device';
@@ -37,7 +36,7 @@ const letter = 7;
     </details>
   `,
   styleUrl: './batch-exports.css',
-  imports: [NzButtonModule, NzIconModule, TranslatePipe],
+  imports: [NzIconModule, TranslatePipe],
 })
 export class BatchExports {
   private readonly dayOrder = inject(AppSessionObject).text(enAppSession.DateFormatID);

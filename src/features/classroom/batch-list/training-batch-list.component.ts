@@ -1,6 +1,5 @@
 import { Component, computed, inject, signal, viewChild } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { NzButtonModule } from 'ng-zorro-antd/button';
 import { NzIconModule } from 'ng-zorro-antd/icon';
 import { firstValueFrom, from, map } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
@@ -24,7 +23,7 @@ import { Waiting } from '#ui/load-failed/waiting';
 import { type MessageLine, MessageLines } from '#ui/message-lines/message-lines';
 import { PageLink } from '#ui/page-link';
 import { Tabs } from '#ui/tabs/tabs';
-import { SessionCodes } from '#ui/training-actions/session-codes';
+import { SessionCodes } from '../training-actions/session-codes';
 import { copyOf } from '../batch-editor/addressed-batch';
 import { type BatchCriteria, searchArguments } from '../batch-search/batch-criteria';
 import { BatchFilters } from '../batch-search/batch-filters';
@@ -53,7 +52,6 @@ const report = 'CLASSROOMTRAININGINDIVIDUALREPORT';
     FormBuilderComponent,
     FormRow,
     MessageLines,
-    NzButtonModule,
     NzIconModule,
     PageLink,
     SessionCodes,

@@ -1,8 +1,6 @@
 import { booleanAttribute, Component, computed, inject, input, output } from '@angular/core';
 import { form, FormField, submit } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
-import { NzButtonModule } from 'ng-zorro-antd/button';
-import { NzInputModule } from 'ng-zorro-antd/input';
 import { map, type Observable } from 'rxjs';
 import { AlertService } from '#core/alert.service';
 import { kept } from '#core/kept';
@@ -29,17 +27,7 @@ const places = new Set(['COUNTRY', 'STATE', 'CITY']);
 @Component({
   selector: 'app-batch-filters',
   templateUrl: './batch-filters.html',
-  imports: [
-    ChoiceField,
-    FormField,
-    FormRow,
-    LoadFailed,
-    MasterPicker,
-    NzButtonModule,
-    NzInputModule,
-    RangeField,
-    TranslatePipe,
-  ],
+  imports: [ChoiceField, FormField, FormRow, LoadFailed, MasterPicker, RangeField, TranslatePipe],
 })
 export class BatchFilters {
   private readonly alerts = inject(AlertService);

@@ -1,4 +1,5 @@
 import { Component, computed, inject, input, type OnInit, output, signal } from '@angular/core';
+import { CommonService } from '#core/common.service';
 import type { PageVisit } from '#core/open-page';
 import { injectSay } from '#core/say';
 import { TrainingBatchSearchService } from '#data/classroom/training-batch-search.service';
@@ -31,6 +32,7 @@ import { BatchGrid, type BatchSearch, nameOf, namesOf, type TickedBatches } from
   imports: [BatchFilters, BatchGrid],
 })
 export class TrainingBatchPickerComponent implements OnInit {
+  private readonly handed = inject(CommonService);
   private readonly _trainingService = inject(TrainingBatchSearchService);
   private readonly say = injectSay();
 
@@ -63,6 +65,7 @@ export class TrainingBatchPickerComponent implements OnInit {
 
   protected tick(ticked: TickedBatches): void {
     this.ticked.set(ticked);
+    for (const [key, row] of ticked) this.handed.batchNames.set(key, nameOf(row));
     const last = [...ticked.values()].at(-1);
     this.checkedKeysEmitter.emit([...ticked.keys()]);
     this.batchID.emit(last ? nameOf(last) : '');

@@ -1,6 +1,5 @@
 import { Component, input, linkedSignal } from '@angular/core';
 import { type FieldTree, form, FormField, required, validate } from '@angular/forms/signals';
-import { NzInputModule } from 'ng-zorro-antd/input';
 import type { CategoryRecord } from '#protocol/classroom/masters';
 import { FormRow } from '#ui/form-row/form-row';
 import { RichText } from '#ui/rich-text/rich-text';
@@ -29,10 +28,15 @@ export function categoryForm(
   selector: 'app-category-form',
   template: `
     <app-form-row label="CATEGORY_NAME" for="category-name" [field]="form().name">
-      <input nz-input id="category-name" autocomplete="off" [formField]="form().name" />
+      <input class="ant-input" id="category-name" autocomplete="off" [formField]="form().name" />
     </app-form-row>
     <app-form-row label="ABBREVIATION" for="category-short" [field]="form().abbrivation">
-      <input nz-input id="category-short" autocomplete="off" [formField]="form().abbrivation" />
+      <input
+        class="ant-input"
+        id="category-short"
+        autocomplete="off"
+        [formField]="form().abbrivation"
+      />
     </app-form-row>
     <app-form-row
       class="whole"
@@ -43,7 +47,7 @@ export function categoryForm(
       <app-rich-text id="category-description" [formField]="form().description" />
     </app-form-row>
   `,
-  imports: [FormField, FormRow, NzInputModule, RichText],
+  imports: [FormField, FormRow, RichText],
   host: { class: 'fields' },
 })
 export class CategoryForm {

@@ -1,7 +1,6 @@
 import { Component, inject, signal } from '@angular/core';
 import { form, FormField, pattern, required } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
-import { NzInputModule } from 'ng-zorro-antd/input';
 import { BaseComponent } from '#core/base.component';
 import { openPage } from '#core/open-page';
 import { whenDone } from '#core/says-no';
@@ -24,7 +23,7 @@ const empty = { RequestMessage: '', DescriptionMessage: '', file: '' as File | s
 @Component({
   selector: 'app-request-new-training',
   templateUrl: './request-new-training.component.html',
-  imports: [EditForm, FileField, FormField, FormRow, NzInputModule, TranslatePipe],
+  imports: [EditForm, FileField, FormField, FormRow, TranslatePipe],
 })
 export class RequestNewTrainingComponent extends BaseComponent {
   private readonly _requestNewTrainingService = inject(RequestNewTrainingService);

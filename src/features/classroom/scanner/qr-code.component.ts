@@ -8,7 +8,6 @@ import {
   viewChild,
 } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { NzButtonModule } from 'ng-zorro-antd/button';
 import { BaseComponent } from '#core/base.component';
 import { openPage } from '#core/open-page';
 import { scanCode } from './scan-code';
@@ -31,7 +30,7 @@ import { readSessionCode, ScannedAttendance, type ScanOutcome } from './scanned-
       }
     </p>
     @if (!isScanning()) {
-      <button nz-button nzSize="large" nzType="primary" type="button" (click)="scan()">
+      <button class="ant-btn ant-btn-lg ant-btn-primary" type="button" (click)="scan()">
         {{ 'SCAN_AGAIN' | translate }}
       </button>
     }
@@ -61,7 +60,7 @@ import { readSessionCode, ScannedAttendance, type ScanOutcome } from './scanned-
       margin-top: var(--s4);
     }
   `,
-  imports: [NzButtonModule, TranslatePipe],
+  imports: [TranslatePipe],
 })
 export class QRCodeComponent extends BaseComponent {
   private readonly attendance = inject(ScannedAttendance);

@@ -2,7 +2,6 @@ import { Component, inject, linkedSignal } from '@angular/core';
 import { form, FormField, required, validate } from '@angular/forms/signals';
 import { ActivatedRoute } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
-import { NzInputModule } from 'ng-zorro-antd/input';
 import { firstValueFrom, map, of, throwError } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { load, type LogPlace } from '#core/load';
@@ -40,7 +39,7 @@ const opened: PageLog = {
   selector: 'app-tms-admintemplate',
   templateUrl: './template-editor.component.html',
   styleUrl: './template-editor.component.css',
-  imports: [EditForm, FormField, FormRow, LoadFailed, NzInputModule, TranslatePipe],
+  imports: [EditForm, FormField, FormRow, LoadFailed, TranslatePipe],
 })
 export class TemplateEditorComponent extends BaseComponent {
   private readonly _trainingTemplateService = inject(TrainingTemplateService);

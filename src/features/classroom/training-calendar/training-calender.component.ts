@@ -16,7 +16,7 @@ import { LoadFailed } from '#ui/load-failed/load-failed';
 import { Waiting } from '#ui/load-failed/waiting';
 import { PageLink } from '#ui/page-link';
 import { type TabLook, Tabs } from '#ui/tabs/tabs';
-import { type TrainingAction, TrainingActions } from '#ui/training-actions/training-actions';
+import { type TrainingAction, TrainingActions } from '../training-actions/training-actions';
 import { OwnAnswers } from '../own-answer';
 import { CalendarBasic, type CalendarMode } from './calendar-basic';
 import { PrevNextClickRange, shownCalendar } from './calendar-ranges';

@@ -5,7 +5,7 @@ import type { OwnAnswer, TrainingRole } from '#protocol/classroom/trainings';
 import { numberOf } from '#protocol/number-of';
 import { PageLink } from '#ui/page-link';
 import { Mark } from '#ui/progress/progress';
-import type { TrainingAction } from '#ui/training-actions/training-actions';
+import type { TrainingAction } from '../training-actions/training-actions';
 import { openAnswers } from '../own-answer';
 import type { CalendarItem } from './day-groups';
 

@@ -1,7 +1,6 @@
 import { Component, input, linkedSignal } from '@angular/core';
 import { type FieldTree, form, FormField, required, validate } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
-import { NzInputModule } from 'ng-zorro-antd/input';
 import type { Loaded } from '#core/load';
 import { type Choice, ChoiceField } from '#ui/choice-field/choice-field';
 import { FormRow } from '#ui/form-row/form-row';
@@ -42,7 +41,7 @@ export function trainingNameForm(
   selector: 'app-training-name-form',
   template: `
     <app-form-row label="TRAINING_NAME" for="training-name" [field]="form().name">
-      <input nz-input id="training-name" autocomplete="off" [formField]="form().name" />
+      <input class="ant-input" id="training-name" autocomplete="off" [formField]="form().name" />
     </app-form-row>
     <app-form-row label="CATEGORY" for="training-category" [field]="form().categoryID">
       <app-choice-field
@@ -68,7 +67,7 @@ export function trainingNameForm(
       }
     </app-form-row>
   `,
-  imports: [ChoiceField, FormField, FormRow, LoadFailed, NzInputModule, PickTree, TranslatePipe],
+  imports: [ChoiceField, FormField, FormRow, LoadFailed, PickTree, TranslatePipe],
   host: { class: 'fields' },
 })
 export class TrainingNameForm {

@@ -7,7 +7,7 @@ import {
   type VenueType,
 } from '#protocol/classroom/masters';
 import { numberOf } from '#protocol/number-of';
-import { type Place, positionOf } from '#ui/place-map/places';
+import { type Place, positionOf } from '../place-map/places';
 
 /** What the venue's form holds; numbers as typed. */
 export interface VenueDraft {

@@ -1,11 +1,10 @@
 import { booleanAttribute, Component, computed, inject, input } from '@angular/core';
 import { type FieldTree, FormField } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
-import { NzInputModule } from 'ng-zorro-antd/input';
 import { AppSessionObject } from '#core/app-session-object';
 import { NumbersDirective } from '#ui/fields/numbers.directive';
 import { FormRow } from '#ui/form-row/form-row';
-import { PlaceMap } from '#ui/place-map/place-map';
+import { PlaceMap } from '../place-map/place-map';
 import { Tabs } from '#ui/tabs/tabs';
 import { oneLine, type VenueDraft } from './venue-draft';
 
@@ -13,7 +12,7 @@ import { oneLine, type VenueDraft } from './venue-draft';
 @Component({
   selector: 'app-venue-form',
   templateUrl: './venue-form.html',
-  imports: [FormField, FormRow, NumbersDirective, NzInputModule, PlaceMap, Tabs, TranslatePipe],
+  imports: [FormField, FormRow, NumbersDirective, PlaceMap, Tabs, TranslatePipe],
   host: { class: 'fields' },
 })
 export class VenueForm {

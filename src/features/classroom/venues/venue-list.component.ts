@@ -1,7 +1,6 @@
 import { Component, inject } from '@angular/core';
 import { form, FormField } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
-import { NzInputModule } from 'ng-zorro-antd/input';
 import { BaseComponent } from '#core/base.component';
 import { kept } from '#core/kept';
 import { openPage } from '#core/open-page';
@@ -28,7 +27,7 @@ const replies: Replies = {
 @Component({
   selector: 'app-venuelist',
   templateUrl: './venue-list.component.html',
-  imports: [FormField, FormRow, ListPage, NzInputModule, PageLink, TranslatePipe],
+  imports: [FormField, FormRow, ListPage, PageLink, TranslatePipe],
 })
 export class VenueListComponent extends BaseComponent {
   private readonly say = injectSay();

@@ -10,7 +10,6 @@ import {
 } from '@angular/core';
 import { form, FormField } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
-import { NzInputModule } from 'ng-zorro-antd/input';
 import { EditForm } from '#ui/edit-form/edit-form';
 import { FormHost } from '#ui/edit-form/form-host';
 import { NumbersDirective } from '#ui/fields/numbers.directive';
@@ -61,11 +60,16 @@ const kinds = [
         </header>
         <div class="fields">
           <app-form-row label="NAME" for="packagename">
-            <input nz-input id="packagename" autocomplete="off" [formField]="form.packagename" />
+            <input
+              class="ant-input"
+              id="packagename"
+              autocomplete="off"
+              [formField]="form.packagename"
+            />
           </app-form-row>
           <app-form-row class="whole" label="DEFINITION_ABOUT" for="packagedescription">
             <textarea
-              nz-input
+              class="ant-input"
               id="packagedescription"
               rows="2"
               [formField]="form.packagedescription"
@@ -73,7 +77,7 @@ const kinds = [
           </app-form-row>
           <app-form-row label="PACKAGE_COST" for="actualCost" [field]="form.actualCost">
             <input
-              nz-input
+              class="ant-input"
               Numbers
               id="actualCost"
               [allowDecimals]="false"
@@ -82,7 +86,7 @@ const kinds = [
           </app-form-row>
           <app-form-row label="DISCOUNTED_COST" for="discountedCost" [field]="form.discountedCost">
             <input
-              nz-input
+              class="ant-input"
               Numbers
               id="discountedCost"
               [allowDecimals]="false"
@@ -105,7 +109,7 @@ const kinds = [
               @for (number of kind.numbers; track number[0]) {
                 <app-form-row [field]="form[number[0]]" [label]="number[1]" [for]="number[0]">
                   <input
-                    nz-input
+                    class="ant-input"
                     Numbers
                     [allowDecimals]="false"
                     [formField]="form[number[0]]"
@@ -119,15 +123,7 @@ const kinds = [
       }
     </app-edit-form>
   `,
-  imports: [
-    EditForm,
-    FormField,
-    FormRow,
-    MessageLines,
-    NumbersDirective,
-    NzInputModule,
-    TranslatePipe,
-  ],
+  imports: [EditForm, FormField, FormRow, MessageLines, NumbersDirective, TranslatePipe],
 })
 export class PackageEditor {
   private readonly host = inject(FormHost);

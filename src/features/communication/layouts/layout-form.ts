@@ -1,7 +1,6 @@
 import { Component, computed, inject, input, linkedSignal, signal } from '@angular/core';
 import { form, FormField, required, validate } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
-import { NzInputModule } from 'ng-zorro-antd/input';
 import { tap } from 'rxjs';
 import { AlertService } from '#core/alert.service';
 import { injectSay } from '#core/say';
@@ -12,7 +11,7 @@ import { isOn } from '#protocol/is-on';
 import { EditForm } from '#ui/edit-form/edit-form';
 import { FormHost } from '#ui/edit-form/form-host';
 import { FormRow } from '#ui/form-row/form-row';
-import { LanguageTexts, type TextLanguage } from '#ui/language-texts/language-texts';
+import { LanguageTexts, type TextLanguage } from '../language-texts/language-texts';
 import { LoadFailed } from '#ui/load-failed/load-failed';
 import { RichText } from '#ui/rich-text/rich-text';
 import { mailTools } from '#ui/rich-text/text-tools';
@@ -45,7 +44,6 @@ interface LayoutValues {
     KeyList,
     LanguageTexts,
     LoadFailed,
-    NzInputModule,
     RichText,
     TranslatePipe,
   ],
@@ -163,7 +161,7 @@ export class LayoutForm {
       refDomainID: visitor.domainID,
       refUserID: visitor.id,
       isGlobal: Boolean(this.isGlobal()),
-      active_Flag: isOn(stored?.isActive ?? true),
+      active_Flag: isOn(stored?.active_Flag ?? stored?.isActive ?? true),
       language_ID: this.languages
         .tabs()
         .map(({ id }) => id)

@@ -1,8 +1,6 @@
 import { Component, computed, inject, input, linkedSignal, signal } from '@angular/core';
 import { form, FormField, required } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
-import { NzButtonModule } from 'ng-zorro-antd/button';
-import { NzInputModule } from 'ng-zorro-antd/input';
 import { firstValueFrom, map } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { load, type Loaded } from '#core/load';
@@ -25,17 +23,7 @@ import { MailManagementService } from './mail-management.service';
 @Component({
   selector: 'app-mail-list-section',
   templateUrl: './mail-list-section.html',
-  imports: [
-    AdminGrid,
-    ChoiceField,
-    DialogFrame,
-    FormField,
-    FormRow,
-    MessageLines,
-    NzButtonModule,
-    NzInputModule,
-    TranslatePipe,
-  ],
+  imports: [AdminGrid, ChoiceField, DialogFrame, FormField, FormRow, MessageLines, TranslatePipe],
 })
 export class MailListSection extends BaseComponent {
   private readonly exporter = inject(ExcelExportService);

@@ -1,10 +1,10 @@
 import { Component, computed, inject, input, output } from '@angular/core';
-import { NzSkeletonModule } from 'ng-zorro-antd/skeleton';
 import { map, tap } from 'rxjs';
 import { AlertService } from '#core/alert.service';
 import type { MailTemplateRecord } from '#protocol/communication/templates';
 import { FormHost } from '#ui/edit-form/form-host';
 import { LoadFailed } from '#ui/load-failed/load-failed';
+import { Waiting } from '#ui/load-failed/waiting';
 import type { TabLook } from '#ui/tabs/tabs';
 import { MailTemplateService } from '../mail-template.service';
 import { TemplateForm } from './template-form';
@@ -27,10 +27,10 @@ import { standardRecord } from './template-values';
         (switched)="switched.emit($event)"
       />
     } @else {
-      <nz-skeleton nzActive />
+      <app-waiting titled lines="3" />
     }
   `,
-  imports: [LoadFailed, NzSkeletonModule, TemplateForm],
+  imports: [LoadFailed, TemplateForm, Waiting],
 })
 export class TemplateDesk {
   private readonly alerts = inject(AlertService);

@@ -1,8 +1,6 @@
 import { Component, input, output, signal } from '@angular/core';
 import { form, FormField } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
-import { NzButtonModule } from 'ng-zorro-antd/button';
-import { NzInputModule } from 'ng-zorro-antd/input';
 import type { Loaded } from '#core/load';
 import type { TemplateFilter } from '#protocol/communication/templates';
 import { type Choice, ChoiceField } from '#ui/choice-field/choice-field';
@@ -53,14 +51,14 @@ export interface FilterList {
             </app-form-row>
           }
           <app-form-row label="WORDS_IN_TEXT" for="find-words">
-            <input nz-input autocomplete="off" id="find-words" [formField]="form.words" />
+            <input class="ant-input" autocomplete="off" id="find-words" [formField]="form.words" />
           </app-form-row>
           <label>
             <input type="checkbox" [formField]="form.isCompulsory" />
             {{ 'COMPULSORY_TEMPLATES' | translate }}
           </label>
         </div>
-        <button nz-button>{{ 'SEARCH' | translate }}</button>
+        <button class="ant-btn">{{ 'SEARCH' | translate }}</button>
       </form>
     </details>
   `,
@@ -72,7 +70,7 @@ export interface FilterList {
       }
     }
   `,
-  imports: [ChoiceField, FormField, FormRow, NzButtonModule, NzInputModule, TranslatePipe],
+  imports: [ChoiceField, FormField, FormRow, TranslatePipe],
 })
 export class TemplateFilterForm {
   readonly domainID = input.required<number>();

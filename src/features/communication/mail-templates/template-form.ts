@@ -8,7 +8,6 @@ import {
   validate,
 } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
-import { NzInputModule } from 'ng-zorro-antd/input';
 import { firstValueFrom, map } from 'rxjs';
 import { AlertService } from '#core/alert.service';
 import { injectSay } from '#core/say';
@@ -19,7 +18,7 @@ import { EditForm } from '#ui/edit-form/edit-form';
 import { FormHost } from '#ui/edit-form/form-host';
 import { FormRow } from '#ui/form-row/form-row';
 import { FormSection } from '#ui/form-row/form-section';
-import { LanguageTexts, type TextLanguage } from '#ui/language-texts/language-texts';
+import { LanguageTexts, type TextLanguage } from '../language-texts/language-texts';
 import { LoadFailed } from '#ui/load-failed/load-failed';
 import { RichText } from '#ui/rich-text/rich-text';
 import { mailTools } from '#ui/rich-text/text-tools';
@@ -66,7 +65,6 @@ interface FormValues extends TemplateValues {
     KeyList,
     LanguageTexts,
     LoadFailed,
-    NzInputModule,
     RecipientRows,
     RichText,
     Tabs,

@@ -7,7 +7,7 @@ import type {
   MailTemplateRecord,
 } from '#protocol/communication/templates';
 import { isOn } from '#protocol/is-on';
-import type { TextLanguage } from '#ui/language-texts/language-texts';
+import type { TextLanguage } from '../language-texts/language-texts';
 import { codesIn } from '../texts/offered-masters';
 import { nobody, readRecipients, type Recipients, writeRecipients } from '../texts/recipients';
 import { blankTemplate } from '../texts/template-record';

@@ -1,6 +1,6 @@
 import { map, type Observable } from 'rxjs';
 import type { MasterRow } from '#protocol/communication/records';
-import type { DomainRow } from '#protocol/tenants/paths';
+import type { DomainRow } from '#protocol/tenant-settings/paths';
 import type { MasterField } from './master';
 
 /** Who acts, and whose entry it is; each request says so. */

@@ -1,5 +1,5 @@
 import { numberOf } from '#protocol/number-of';
-import type { DomainRow } from '#protocol/tenants/paths';
+import type { DomainRow } from '#protocol/tenant-settings/paths';
 
 /** Whether this tenant may keep records for all. */
 export function isParent(domains: readonly DomainRow[], domainID: number): boolean {

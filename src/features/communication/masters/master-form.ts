@@ -10,7 +10,6 @@ import {
 } from '@angular/core';
 import { type FieldTree, form, FormField, required, validate } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
-import { NzInputModule } from 'ng-zorro-antd/input';
 import { map } from 'rxjs';
 import { AlertService } from '#core/alert.service';
 import type { ReplyMeaning, ReplyTable } from '#core/reply-table';
@@ -63,16 +62,7 @@ type Values = Readonly<Record<string, string | boolean>>;
 @Component({
   selector: 'app-master-form',
   templateUrl: './master-form.html',
-  imports: [
-    ChoiceField,
-    EditForm,
-    FormField,
-    FormRow,
-    NzInputModule,
-    RichText,
-    SecretRow,
-    TranslatePipe,
-  ],
+  imports: [ChoiceField, EditForm, FormField, FormRow, RichText, SecretRow, TranslatePipe],
 })
 export class MasterForm implements OnInit {
   private readonly injector = inject(Injector);

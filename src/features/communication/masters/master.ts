@@ -6,7 +6,7 @@ import { openPage, type PageVisit } from '#core/open-page';
 import type { MasterRow, MasterValue } from '#protocol/communication/records';
 import { isOn } from '#protocol/is-on';
 import { numberOf } from '#protocol/number-of';
-import type { DomainRow } from '#protocol/tenants/paths';
+import type { DomainRow } from '#protocol/tenant-settings/paths';
 import type { Choice } from '#ui/choice-field/choice-field';
 import { isParent } from './global-parent';
 

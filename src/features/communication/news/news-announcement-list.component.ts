@@ -1,8 +1,6 @@
 import { Component, computed, inject, signal } from '@angular/core';
 import { form, FormField, FormRoot } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
-import { NzButtonModule } from 'ng-zorro-antd/button';
-import { NzInputModule } from 'ng-zorro-antd/input';
 import { tap } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { kept } from '#core/kept';
@@ -29,16 +27,7 @@ const place = 'newsannouncementlist.component';
 @Component({
   selector: 'app-newsandannouncementmodule',
   templateUrl: './news-announcement-list.component.html',
-  imports: [
-    ChoiceField,
-    FormField,
-    FormRoot,
-    FormRow,
-    ListPage,
-    NzButtonModule,
-    NzInputModule,
-    TranslatePipe,
-  ],
+  imports: [ChoiceField, FormField, FormRoot, FormRow, ListPage, TranslatePipe],
 })
 export class NewsAnnouncementListComponent extends BaseComponent {
   private readonly newsService = inject(NewsAnnouncementService);

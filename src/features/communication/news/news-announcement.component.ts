@@ -2,7 +2,6 @@ import { Component, computed, inject, linkedSignal, signal } from '@angular/core
 import { form, FormField, required } from '@angular/forms/signals';
 import { ActivatedRoute } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
-import { NzInputModule } from 'ng-zorro-antd/input';
 import { firstValueFrom, map, of } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import type { FileRule } from '#core/file-rule';
@@ -47,7 +46,6 @@ const replies: ReplyTable = {
     FormField,
     FormRow,
     LoadFailed,
-    NzInputModule,
     RichText,
     TranslatePipe,
   ],

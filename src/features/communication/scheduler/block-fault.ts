@@ -1,5 +1,5 @@
 import type { Say } from '#core/say';
-import type { TextLanguage } from '#ui/language-texts/language-texts';
+import type { TextLanguage } from '../language-texts/language-texts';
 import { unknownKeys } from '../template-keys/keys-in-text';
 import { textFault } from '../texts/check-texts';
 import { takesTyped, wrongAddresses } from '../texts/recipients';

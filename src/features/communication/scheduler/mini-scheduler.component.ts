@@ -1,6 +1,5 @@
 import { Component, inject, signal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { NzSkeletonModule } from 'ng-zorro-antd/skeleton';
 import { firstValueFrom, map } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { ConfirmDialogService } from '#core/confirm-dialog.service';
@@ -10,6 +9,7 @@ import { injectSay } from '#core/say';
 import { AdminGrid, type RowCommand } from '#ui/admin-grid/admin-grid';
 import type { GridColumn } from '#ui/admin-grid/grid-rows';
 import { LoadFailed } from '#ui/load-failed/load-failed';
+import { Waiting } from '#ui/load-failed/waiting';
 import { type TemplateEntry, templateEntry } from '../mail-templates/template-kind';
 import { blankTemplate } from '../texts/template-record';
 import { MiniSchedulerService } from './mini-scheduler.service';
@@ -37,7 +37,7 @@ const deletions: ReplyTable = {
         />
       }
     } @else {
-      <nz-skeleton nzActive />
+      <app-waiting titled lines="3" />
     }
     <h2>{{ 'STORED_TEMPLATES' | translate }}</h2>
     <app-admin-grid
@@ -55,7 +55,7 @@ const deletions: ReplyTable = {
       }
     }
   `,
-  imports: [AdminGrid, LoadFailed, NzSkeletonModule, ScheduleForm, TranslatePipe],
+  imports: [AdminGrid, LoadFailed, ScheduleForm, TranslatePipe, Waiting],
 })
 export class MiniSchedulerComponent extends BaseComponent {
   private readonly dialogs = inject(ConfirmDialogService);

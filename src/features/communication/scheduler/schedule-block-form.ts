@@ -1,12 +1,11 @@
 import { Component, computed, inject, input } from '@angular/core';
 import { type FieldTree, FormField, type SchemaPathTree, validate } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
-import { NzInputModule } from 'ng-zorro-antd/input';
 import { AlertService } from '#core/alert.service';
 import type { Say } from '#core/say';
 import { ChoiceField } from '#ui/choice-field/choice-field';
 import { FormRow } from '#ui/form-row/form-row';
-import { LanguageTexts } from '#ui/language-texts/language-texts';
+import { LanguageTexts } from '../language-texts/language-texts';
 import { RichText } from '#ui/rich-text/rich-text';
 import { mailTools } from '#ui/rich-text/text-tools';
 import { KeyList } from '../texts/key-list';
@@ -39,7 +38,6 @@ import type { ScheduleLists } from './schedule-lists';
     FormRow,
     KeyList,
     LanguageTexts,
-    NzInputModule,
     RecipientRows,
     RichText,
     TranslatePipe,

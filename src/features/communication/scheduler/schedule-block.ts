@@ -1,5 +1,5 @@
 import { packTexts } from '#protocol/communication/packed-texts';
-import type { TextLanguage } from '#ui/language-texts/language-texts';
+import type { TextLanguage } from '../language-texts/language-texts';
 import type { ModeParts } from '../mail-templates/template-values';
 import { nobody, type Recipients, writeRecipients } from '../texts/recipients';
 

@@ -1,8 +1,6 @@
 import { Component, computed, inject, input, linkedSignal, output, signal } from '@angular/core';
 import { applyEach, form, FormField, validate } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
-import { NzButtonModule } from 'ng-zorro-antd/button';
-import { NzInputModule } from 'ng-zorro-antd/input';
 import { firstValueFrom } from 'rxjs';
 import { AlertService } from '#core/alert.service';
 import type { PageVisit } from '#core/open-page';
@@ -59,9 +57,7 @@ const newPoint = (): PointValues => ({
     FormField,
     FormRow,
     FormSection,
-    NzButtonModule,
     NumbersDirective,
-    NzInputModule,
     RecipientRows,
     ScheduleBlockForm,
     TranslatePipe,

@@ -1,18 +1,17 @@
 import { Component, computed, inject, input, linkedSignal, signal } from '@angular/core';
 import { form, FormField, pattern, required, validate } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
-import { NzInputModule } from 'ng-zorro-antd/input';
 import { firstValueFrom } from 'rxjs';
 import { AlertService } from '#core/alert.service';
 import { load } from '#core/load';
 import { readReply } from '#core/reply-table';
 import type { MasterRow } from '#protocol/communication/records';
 import { numberOf } from '#protocol/number-of';
-import type { LanguageRow } from '#protocol/tenants/paths';
+import type { LanguageRow } from '#protocol/tenant-settings/paths';
 import { EditForm } from '#ui/edit-form/edit-form';
 import type { FormHost } from '#ui/edit-form/form-host';
 import { FormRow } from '#ui/form-row/form-row';
-import { LanguageTexts } from '#ui/language-texts/language-texts';
+import { LanguageTexts } from '../language-texts/language-texts';
 import { LoadFailed } from '#ui/load-failed/load-failed';
 import { RichText } from '#ui/rich-text/rich-text';
 import { signatureTools } from '#ui/rich-text/text-tools';
@@ -62,7 +61,6 @@ interface SignatureValues {
     KeyList,
     LanguageTexts,
     LoadFailed,
-    NzInputModule,
     RichText,
     TranslatePipe,
   ],

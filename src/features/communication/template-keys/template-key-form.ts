@@ -1,11 +1,10 @@
 import { Component, computed, inject, input, linkedSignal, signal } from '@angular/core';
 import { form, FormField, required } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
-import { NzInputModule } from 'ng-zorro-antd/input';
 import { load } from '#core/load';
 import type { MasterRow } from '#protocol/communication/records';
 import { isOn } from '#protocol/is-on';
-import type { LanguageRow } from '#protocol/tenants/paths';
+import type { LanguageRow } from '#protocol/tenant-settings/paths';
 import { ChoiceField } from '#ui/choice-field/choice-field';
 import { EditForm } from '#ui/edit-form/edit-form';
 import type { FormHost } from '#ui/edit-form/form-host';
@@ -29,7 +28,7 @@ const switches = ['valueFetchFromStaticKey', 'keyValueEncrypted', 'isEmbeddedIma
 @Component({
   selector: 'app-template-key-form',
   templateUrl: './template-key-form.html',
-  imports: [ChoiceField, EditForm, FormField, FormRow, LoadFailed, NzInputModule, TranslatePipe],
+  imports: [ChoiceField, EditForm, FormField, FormRow, LoadFailed, TranslatePipe],
 })
 export class TemplateKeyForm {
   private readonly service = inject(TemplateKeysService);

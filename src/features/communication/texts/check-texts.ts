@@ -1,6 +1,6 @@
 import type { Say } from '#core/say';
 import { textSeparator } from '#protocol/communication/packed-texts';
-import type { TextLanguage } from '#ui/language-texts/language-texts';
+import type { TextLanguage } from '../language-texts/language-texts';
 
 /**
  * What is wrong with a form's texts, given by language: a gap, or what would shift the texts of all

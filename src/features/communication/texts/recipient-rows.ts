@@ -1,6 +1,5 @@
 import { booleanAttribute, Component, computed, input } from '@angular/core';
 import { type FieldTree, FormField, type SchemaPathTree, validate } from '@angular/forms/signals';
-import { NzInputModule } from 'ng-zorro-antd/input';
 import { injectSay, type Say } from '#core/say';
 import { ChoiceField } from '#ui/choice-field/choice-field';
 import { FormRow } from '#ui/form-row/form-row';
@@ -16,7 +15,7 @@ import { other, type Recipients, takesTyped, wrongAddresses } from './recipients
     @if (hasTyped()) {
       <app-form-row label="OTHER_RECIPIENTS" needed [for]="id() + '-typed'" [field]="field().typed">
         <input
-          nz-input
+          class="ant-input"
           autocomplete="off"
           [id]="id() + '-typed'"
           [placeholder]="sample"
@@ -32,7 +31,7 @@ import { other, type Recipients, takesTyped, wrongAddresses } from './recipients
       }
     }
   `,
-  imports: [ChoiceField, FormField, FormRow, NzInputModule],
+  imports: [ChoiceField, FormField, FormRow],
   host: { '[attr.id]': 'null' }, // the id stands at the list
 })
 export class RecipientRows {

@@ -1,8 +1,8 @@
 import { computed, type Signal } from '@angular/core';
 import type { Loaded } from '#core/load';
 import type { PageVisit } from '#core/open-page';
-import type { LanguageRow } from '#protocol/tenants/paths';
-import type { TextLanguage } from '#ui/language-texts/language-texts';
+import type { LanguageRow } from '#protocol/tenant-settings/paths';
+import type { TextLanguage } from '../language-texts/language-texts';
 import { isParent } from '../masters/global-parent';
 import type { MailTemplateService } from '../mail-template.service';
 

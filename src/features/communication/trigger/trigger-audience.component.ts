@@ -1,6 +1,5 @@
 import { Component, computed, inject, linkedSignal, signal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { NzButtonModule } from 'ng-zorro-antd/button';
 import { type Observable } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { openPage } from '#core/open-page';
@@ -21,7 +20,7 @@ const text = (value: unknown) => (typeof value === 'string' ? value.trim().toUpp
 @Component({
   selector: 'app-triggeraud-mod',
   templateUrl: './trigger-audience.component.html',
-  imports: [AudienceMembers, LoadFailed, NzButtonModule, TickList, TranslatePipe],
+  imports: [AudienceMembers, LoadFailed, TickList, TranslatePipe],
 })
 export class TriggerAudienceComponent extends BaseComponent {
   private readonly audiences = inject(AudienceManagementService);

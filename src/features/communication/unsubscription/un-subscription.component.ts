@@ -7,7 +7,6 @@ import {
   ViewEncapsulation,
 } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { NzButtonModule } from 'ng-zorro-antd/button';
 import type { Observable } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { ConfirmDialogService } from '#core/confirm-dialog.service';
@@ -46,7 +45,7 @@ const inUse = (row: MasterRow) => isOn(row['isActive']) && !isOn(row['isDeleted'
     }
   `,
   encapsulation: ViewEncapsulation.None, // the lists draw theirs themselves
-  imports: [NzButtonModule, TickList, TranslatePipe],
+  imports: [TickList, TranslatePipe],
 })
 export class UnSubscriptionComponent extends BaseComponent {
   private readonly dialogs = inject(ConfirmDialogService);

@@ -1,7 +1,5 @@
 import { Component, computed, inject, input, output, signal, viewChild } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { NzButtonModule } from 'ng-zorro-antd/button';
-import { NzInputModule } from 'ng-zorro-antd/input';
 import { ConfirmDialogService } from '#core/confirm-dialog.service';
 import { load } from '#core/load';
 import { whenDone } from '#core/says-no';
@@ -42,16 +40,7 @@ const everything = { ...noObjects, isAll: true };
 @Component({
   selector: 'app-badge-conditions',
   templateUrl: './badge-conditions.html',
-  imports: [
-    AdminGrid,
-    EditorSection,
-    FormRow,
-    NzButtonModule,
-    NumbersDirective,
-    NzInputModule,
-    ObjectPicker,
-    TranslatePipe,
-  ],
+  imports: [AdminGrid, EditorSection, FormRow, NumbersDirective, ObjectPicker, TranslatePipe],
 })
 export class BadgeConditions {
   private readonly dialogs = inject(ConfirmDialogService);

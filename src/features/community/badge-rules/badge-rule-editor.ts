@@ -1,8 +1,6 @@
 import { Component, computed, inject, input, linkedSignal, signal, viewChild } from '@angular/core';
 import { form, FormField, submit, validate } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
-import { NzButtonModule } from 'ng-zorro-antd/button';
-import { NzInputModule } from 'ng-zorro-antd/input';
 import { Entered } from '#core/leaving';
 import { whenDone } from '#core/says-no';
 import type { BadgeRuleRow } from '#protocol/community/badge-rules';
@@ -34,8 +32,6 @@ export type SectionName = 'rule' | 'condition' | 'conditions' | 'badge' | 'users
     EditorSection,
     FormField,
     FormRow,
-    NzButtonModule,
-    NzInputModule,
     RuleBadge,
     TargetUsers,
     TranslatePipe,

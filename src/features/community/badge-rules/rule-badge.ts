@@ -1,6 +1,5 @@
 import { Component, computed, inject, input, linkedSignal, signal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { NzButtonModule } from 'ng-zorro-antd/button';
 import { firstValueFrom, map } from 'rxjs';
 import { ConfirmDialogService } from '#core/confirm-dialog.service';
 import { load } from '#core/load';
@@ -28,7 +27,7 @@ const place = (operation: string) => ['BadgeManagement', 'RuleConfiguration', op
 @Component({
   selector: 'app-rule-badge',
   templateUrl: './rule-badge.html',
-  imports: [AdminGrid, ChoiceField, FormRow, LoadFailed, NzButtonModule, TranslatePipe],
+  imports: [AdminGrid, ChoiceField, FormRow, LoadFailed, TranslatePipe],
 })
 export class RuleBadge {
   private readonly dialogs = inject(ConfirmDialogService);

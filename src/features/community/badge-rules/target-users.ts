@@ -12,8 +12,6 @@ import {
   ViewEncapsulation,
 } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { NzButtonModule } from 'ng-zorro-antd/button';
-import { NzInputModule } from 'ng-zorro-antd/input';
 import { firstValueFrom } from 'rxjs';
 import { ConfirmDialogService } from '#core/confirm-dialog.service';
 import { load } from '#core/load';
@@ -41,7 +39,7 @@ const replies: ReplyTable = {
   selector: 'app-target-users',
   templateUrl: './target-users.html',
   styleUrl: './target-users.css',
-  imports: [AdminGrid, FormRow, LoadFailed, NzButtonModule, NzInputModule, TranslatePipe],
+  imports: [AdminGrid, FormRow, LoadFailed, TranslatePipe],
   encapsulation: ViewEncapsulation.None, // the picker draws its blocks itself
 })
 export class TargetUsers {

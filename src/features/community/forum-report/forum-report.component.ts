@@ -1,8 +1,6 @@
 import { Component, computed, signal } from '@angular/core';
 import { form, FormField } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
-import { NzButtonModule } from 'ng-zorro-antd/button';
-import { NzInputModule } from 'ng-zorro-antd/input';
 import { BaseComponent } from '#core/base.component';
 import { openPage } from '#core/open-page';
 import type { ReportSearchObject } from '#protocol/reports/paths';
@@ -20,16 +18,7 @@ const chosenDays = (days: Ends) => (days.from ? days : '');
 @Component({
   selector: 'app-forum-report',
   templateUrl: './forum-report.component.html',
-  imports: [
-    FormField,
-    FormRow,
-    ModulePicker,
-    NzButtonModule,
-    NzInputModule,
-    RangeField,
-    TranslatePipe,
-    UserReportComponent,
-  ],
+  imports: [FormField, FormRow, ModulePicker, RangeField, TranslatePipe, UserReportComponent],
 })
 export class ForumReportComponent extends BaseComponent {
   protected readonly page = openPage('forumreport');

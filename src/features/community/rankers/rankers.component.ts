@@ -1,6 +1,5 @@
 import { Component, computed, inject, linkedSignal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { NzSkeletonModule } from 'ng-zorro-antd/skeleton';
 import { BaseComponent } from '#core/base.component';
 import { load, type Loaded } from '#core/load';
 import { openPage } from '#core/open-page';
@@ -11,7 +10,7 @@ import { numberOf } from '#protocol/number-of';
 import { enAppSession } from '#protocol/session-keys';
 import { AmountPipe } from '#ui/amount-pipe';
 import { EmptyState } from '#ui/empty-state/empty-state';
-import { LoadFailed } from '#ui/load-failed/load-failed';
+import { Waiting } from '#ui/load-failed/waiting';
 import { RankList } from '#ui/rank-list/rank-list';
 import { Tabs } from '#ui/tabs/tabs';
 import { UserPhoto } from '#ui/user-photo/user-photo';
@@ -35,16 +34,7 @@ const criteria = Object.keys(rankings) as Criterion[];
   selector: 'app-rankers-index',
   templateUrl: './rankers.component.html',
   styleUrl: './rankers.component.css',
-  imports: [
-    AmountPipe,
-    EmptyState,
-    LoadFailed,
-    NzSkeletonModule,
-    RankList,
-    Tabs,
-    TranslatePipe,
-    UserPhoto,
-  ],
+  imports: [AmountPipe, EmptyState, RankList, Tabs, TranslatePipe, UserPhoto, Waiting],
 })
 export class RankersComponent extends BaseComponent {
   private readonly _Toprankservice = inject(TopRankService);

@@ -1,6 +1,5 @@
 import { Component, inject, input, output, signal, viewChild } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { NzButtonModule } from 'ng-zorro-antd/button';
 import { NavigationService } from '#core/navigation.service';
 import { openPage } from '#core/open-page';
 import { UserSession } from '#core/user-session';
@@ -22,7 +21,7 @@ interface Message {
   selector: 'app-puzzle-view',
   templateUrl: './puzzle-view.html',
   styleUrl: './puzzle-view.css',
-  imports: [DialogFrame, EmptyState, LetterBoard, Mark, NzButtonModule, PageLink, TranslatePipe],
+  imports: [DialogFrame, EmptyState, LetterBoard, Mark, PageLink, TranslatePipe],
   host: { '[attr.title]': 'null' }, // no tooltip
 })
 export class PuzzleView {

@@ -1,6 +1,5 @@
 import { Component, inject, signal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { NzButtonModule } from 'ng-zorro-antd/button';
 import { BaseComponent } from '#core/base.component';
 import { PageLink } from '#ui/page-link';
 import { Puzzle } from './puzzle';
@@ -22,7 +21,7 @@ const hintPenalty = 25;
       [puzzle]="puzzle"
       (scored)="whatsmyScore()"
     >
-      <a nz-button [appLink]="search">{{ 'WORD_SEARCH' | translate }}</a>
+      <a class="ant-btn" [appLink]="search">{{ 'WORD_SEARCH' | translate }}</a>
       <div class="score" role="status">
         @if (result(); as result) {
           <strong>{{ 'WORDS_SCORE' | translate: result }}</strong>
@@ -44,7 +43,7 @@ const hintPenalty = 25;
       }
     }
   `,
-  imports: [NzButtonModule, PageLink, PuzzleView, TranslatePipe],
+  imports: [PageLink, PuzzleView, TranslatePipe],
   providers: [WordSearchGenerator],
 })
 export class WordGameComponent extends BaseComponent {

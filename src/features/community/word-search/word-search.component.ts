@@ -1,6 +1,5 @@
 import { Component, inject, signal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { NzButtonModule } from 'ng-zorro-antd/button';
 import { BaseComponent } from '#core/base.component';
 import { DialogFrame } from '#ui/dialog-frame/dialog-frame';
 import { PageLink } from '#ui/page-link';
@@ -23,8 +22,8 @@ import { WordSearchGenerator } from './word-search-generator';
       [canReveal]="canReveal"
       (scored)="whatsmyScore()"
     >
-      <a nz-button [appLink]="game">{{ 'WORD_GAME_LINK' | translate }}</a>
-      <button nz-button type="button" (click)="createNewWordSearch()">
+      <a class="ant-btn" [appLink]="game">{{ 'WORD_GAME_LINK' | translate }}</a>
+      <button class="ant-btn" type="button" (click)="createNewWordSearch()">
         {{ 'WORDS_NEW_PUZZLE' | translate }}
       </button>
     </app-puzzle-view>
@@ -42,7 +41,7 @@ import { WordSearchGenerator } from './word-search-generator';
       </app-dialog-frame>
     }
   `,
-  imports: [DialogFrame, NzButtonModule, PageLink, PuzzleForm, PuzzleView, TranslatePipe],
+  imports: [DialogFrame, PageLink, PuzzleForm, PuzzleView, TranslatePipe],
   providers: [WordSearchGenerator],
 })
 export class WordSearchComponent extends BaseComponent {

@@ -1,8 +1,8 @@
 import { AppSessionObject } from '#core/app-session-object';
 import { readVisitor } from '#core/visitor';
 import { answerPage } from '#demo-server/answer-page';
-import { assignedJobFormsOf } from '#demo-server/subjects/on-the-job/assignments';
-import { jobFormsOf } from '#demo-server/subjects/on-the-job/forms';
+import { assignedJobFormsOf } from '#demo-server/subjects/competencies/on-the-job/assignments';
+import { jobFormsOf } from '#demo-server/subjects/competencies/on-the-job/forms';
 import { workbook } from '#demo-server/workbook';
 import { classroomTrainingModuleKeys } from '#protocol/classroom/paths';
 import { ojt } from '#protocol/competencies/paths';

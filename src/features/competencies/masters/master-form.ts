@@ -10,7 +10,6 @@ import {
 } from '@angular/core';
 import { form, FormField, validateTree } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
-import { NzInputModule } from 'ng-zorro-antd/input';
 import { tap } from 'rxjs';
 import { load } from '#core/load';
 import { readReply } from '#core/reply-table';
@@ -28,7 +27,7 @@ const textOf = (value: unknown) => String((value as string | number | null | und
   selector: 'app-competency-master-form',
   templateUrl: './master-form.html',
   styleUrl: './master-form.css',
-  imports: [ChoiceField, EditForm, FormField, FormRow, LoadFailed, NzInputModule, TranslatePipe],
+  imports: [ChoiceField, EditForm, FormField, FormRow, LoadFailed, TranslatePipe],
 })
 export class MasterForm<Row extends object> {
   private readonly list = inject(FormHost);

@@ -1,7 +1,7 @@
 import { AlertService } from '#core/alert.service';
 import { LoggingService } from '#core/logging.service';
 import { ModalService } from '#core/modal.service';
-import { assignedJobFormsOf } from '#demo-server/subjects/on-the-job/assignments';
+import { assignedJobFormsOf } from '#demo-server/subjects/competencies/on-the-job/assignments';
 import { ojtmodule } from '#protocol/competencies/paths';
 import { TestClient } from '#testing/test-client';
 

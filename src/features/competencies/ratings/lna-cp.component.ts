@@ -9,12 +9,12 @@ import {
   viewChild,
 } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { NzButtonModule } from 'ng-zorro-antd/button';
 import { map, of } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { askBeforeLoss } from '#core/leaving';
 import { openPage } from '#core/open-page';
 import { injectSay } from '#core/say';
+import { searched } from '#core/searched';
 import type { TeamMemberRow } from '#protocol/competencies/ratings';
 import { enAppSession } from '#protocol/session-keys';
 import { EmptyState } from '#ui/empty-state/empty-state';
@@ -46,16 +46,7 @@ function withDetails(row: TeamMemberRow): Member {
   selector: 'app-lnacp',
   templateUrl: './lna-cp.component.html',
   styleUrl: './lna-cp.component.css',
-  imports: [
-    EmptyState,
-    NzButtonModule,
-    RatingForm,
-    RatingHistory,
-    SearchBox,
-    Tabs,
-    TranslatePipe,
-    Waiting,
-  ],
+  imports: [EmptyState, RatingForm, RatingHistory, SearchBox, Tabs, TranslatePipe, Waiting],
 })
 export class LnaCpComponent extends BaseComponent {
   private readonly injector = inject(Injector);
@@ -80,10 +71,8 @@ export class LnaCpComponent extends BaseComponent {
   );
   protected readonly checkFilter = signal('');
   protected readonly managerTeamListData = computed(() => {
-    const wanted = this.checkFilter().toUpperCase();
-    return this.managerTeamListDataFilter
-      .value()
-      .filter(({ UserName }) => UserName.toUpperCase().includes(wanted));
+    const isFound = searched(this.checkFilter());
+    return this.managerTeamListDataFilter.value().filter(({ UserName }) => isFound(UserName));
   });
   /** Only managers have one; theirs may be late, or fail to come. */
   protected readonly tabs = computed(() => {

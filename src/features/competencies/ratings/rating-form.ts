@@ -1,7 +1,6 @@
 import { Component, computed, inject, input, linkedSignal, output } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { NzButtonModule } from 'ng-zorro-antd/button';
-import { NzSkeletonModule } from 'ng-zorro-antd/skeleton';
 import { of } from 'rxjs';
 import { AppSessionObject } from '#core/app-session-object';
 import { ConfirmDialogService } from '#core/confirm-dialog.service';
@@ -14,7 +13,7 @@ import { isOn } from '#protocol/is-on';
 import { replyText } from '#protocol/reply-text';
 import { enAppSession } from '#protocol/session-keys';
 import { EmptyState } from '#ui/empty-state/empty-state';
-import { LoadFailed } from '#ui/load-failed/load-failed';
+import { Waiting } from '#ui/load-failed/waiting';
 import { Tally } from '#ui/progress/progress';
 import { type RatingField, ratingRow, storedLevels } from './rating-rows';
 import { type RatingOfUser, UserCompetencyService } from './user-competency.service';
@@ -27,7 +26,7 @@ export type Drafts = Map<string, ReadonlyMap<string, string>>;
   selector: 'app-rating-form',
   templateUrl: './rating-form.html',
   styleUrl: './rating-form.css',
-  imports: [EmptyState, LoadFailed, NzButtonModule, NzSkeletonModule, Tally, TranslatePipe],
+  imports: [EmptyState, NzButtonModule, Tally, TranslatePipe, Waiting],
 })
 export class RatingForm {
   private readonly dialogs = inject(ConfirmDialogService);

@@ -1,12 +1,11 @@
 import { Component, computed, inject, input, output } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { NzSkeletonModule } from 'ng-zorro-antd/skeleton';
 import { injectDayText } from '#core/day-text';
 import { load } from '#core/load';
 import type { TeamMemberRow } from '#protocol/competencies/ratings';
 import { yearFirst } from '#protocol/dates';
 import { DialogFrame } from '#ui/dialog-frame/dialog-frame';
-import { LoadFailed } from '#ui/load-failed/load-failed';
+import { Waiting } from '#ui/load-failed/waiting';
 import { UserCompetencyService } from './user-competency.service';
 
 /** What was submitted on somebody, the latest first. */
@@ -18,10 +17,8 @@ import { UserCompetencyService } from './user-competency.service';
       [params]="{ name: member().UserName }"
       (closed)="closed.emit()"
     >
-      @if (GetUserHistoryListData.error()) {
-        <app-load-failed text="" [of]="GetUserHistoryListData" />
-      } @else if (!GetUserHistoryListData.isReady()) {
-        <nz-skeleton nzActive />
+      @if (!GetUserHistoryListData.isReady()) {
+        <app-waiting titled lines="3" [of]="GetUserHistoryListData" />
       } @else {
         @for (one of submissions(); track $index) {
           <details [open]="$first">
@@ -38,7 +35,7 @@ import { UserCompetencyService } from './user-competency.service';
       }
     </app-dialog-frame>
   `,
-  imports: [DialogFrame, LoadFailed, NzSkeletonModule, TranslatePipe],
+  imports: [DialogFrame, TranslatePipe, Waiting],
 })
 export class RatingHistory {
   private readonly dayText = injectDayText();

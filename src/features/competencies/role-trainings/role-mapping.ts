@@ -1,8 +1,6 @@
 import { Component, computed, inject, linkedSignal, signal } from '@angular/core';
 import { form, FormField } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
-import { NzButtonModule } from 'ng-zorro-antd/button';
-import { NzInputModule } from 'ng-zorro-antd/input';
 import { firstValueFrom } from 'rxjs';
 import { AppSessionObject } from '#core/app-session-object';
 import { ConfirmDialogService } from '#core/confirm-dialog.service';
@@ -58,8 +56,6 @@ const replies: Replies = {
     FormField,
     FormRow,
     LoadFailed,
-    NzButtonModule,
-    NzInputModule,
     TickList,
     TranslatePipe,
     Waiting,

@@ -1,6 +1,5 @@
 import { Component, computed, inject, signal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { NzButtonModule } from 'ng-zorro-antd/button';
 import { firstValueFrom, map } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { Device } from '#core/device/device';
@@ -40,7 +39,7 @@ const countOf = ({ isReady, value }: Loaded<readonly unknown[]>) =>
   selector: 'app-lna-report',
   templateUrl: './lna-report.component.html',
   styleUrl: './lna-report.component.css',
-  imports: [AdminGrid, NzButtonModule, SheetImport, Tabs, TranslatePipe],
+  imports: [AdminGrid, SheetImport, Tabs, TranslatePipe],
 })
 export class LnaReportComponent extends BaseComponent {
   private readonly device = inject(Device);

@@ -1,7 +1,6 @@
 import { Component, computed, inject, input, linkedSignal, signal } from '@angular/core';
 import { form, FormField, required, validate } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
-import { NzInputModule } from 'ng-zorro-antd/input';
 import type { Loaded } from '#core/load';
 import type { Replies, ReplyMeaning } from '#core/reply-table';
 import { LnaService } from '#data/competencies/lna.service';
@@ -43,7 +42,6 @@ const replies: Replies = {
     FormField,
     FormRow,
     LoadFailed,
-    NzInputModule,
     TickList,
     TranslatePipe,
   ],

@@ -2,8 +2,6 @@ import { Component, computed, inject, linkedSignal, signal } from '@angular/core
 import { form, FormField, validateTree } from '@angular/forms/signals';
 import { ActivatedRoute } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
-import { NzButtonModule } from 'ng-zorro-antd/button';
-import { NzInputModule } from 'ng-zorro-antd/input';
 import { firstValueFrom, map, of } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { tenantFile } from '#core/file-address';
@@ -15,7 +13,7 @@ import { injectSay } from '#core/say';
 import { RuleConditionModuleService } from '#data/audiences/rule-condition-module.service';
 import type { BannerItem, BannerLanguage, BannerSaved } from '#protocol/content/banners';
 import { numberOf } from '#protocol/number-of';
-import { AudienceManagementListComponent } from '#ui/audience-mapping/audience-management-list.component';
+import { AudienceManagementListComponent } from '../audience-mapping/audience-management-list.component';
 import { ChoiceField } from '#ui/choice-field/choice-field';
 import { DocumentDialog } from '#ui/document-dialog/document-dialog';
 import { EditForm } from '#ui/edit-form/edit-form';
@@ -78,8 +76,6 @@ interface SavedBanner {
     FormField,
     FormRow,
     LoadFailed,
-    NzButtonModule,
-    NzInputModule,
     PageLink,
     TranslatePipe,
   ],

@@ -1,6 +1,6 @@
 import { EncryptedStorage } from '#core/encrypted-storage';
 import { ModalService } from '#core/modal.service';
-import { bannersOf } from '#demo-server/subjects/banners/banners';
+import { bannersOf } from '#demo-server/subjects/content/banners';
 import type { BannerRecord } from '#protocol/content/banners';
 import { bannerModule } from '#protocol/content/paths';
 import { widgetsModuleKeys } from '#protocol/home/paths';

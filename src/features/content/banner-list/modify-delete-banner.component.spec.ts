@@ -1,4 +1,4 @@
-import { bannersOf } from '#demo-server/subjects/banners/banners';
+import { bannersOf } from '#demo-server/subjects/content/banners';
 import { bannerModule } from '#protocol/content/paths';
 import { widgetsModuleKeys } from '#protocol/home/paths';
 import { signedCalls, tenantOf } from '#testing/signed-calls';

@@ -1,4 +1,4 @@
-import { faqOf } from '#demo-server/subjects/faq/topics';
+import { faqOf } from '#demo-server/subjects/content/faq-topics';
 import { workbook } from '#demo-server/workbook';
 import { FAQAdmin } from '#protocol/content/paths';
 import { TestClient } from '#testing/test-client';

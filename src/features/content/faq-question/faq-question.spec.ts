@@ -1,5 +1,5 @@
 import { EncryptedStorage } from '#core/encrypted-storage';
-import { faqOf } from '#demo-server/subjects/faq/topics';
+import { faqOf } from '#demo-server/subjects/content/faq-topics';
 import { FAQAdmin } from '#protocol/content/paths';
 import { TestClient } from '#testing/test-client';
 

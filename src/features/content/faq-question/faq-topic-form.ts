@@ -1,7 +1,6 @@
 import { Component, computed, inject, input, linkedSignal, output, signal } from '@angular/core';
 import { form, FormField, submit, validate } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
-import { NzInputModule } from 'ng-zorro-antd/input';
 import { firstValueFrom } from 'rxjs';
 import { Entered } from '#core/leaving';
 import type { PageVisit } from '#core/open-page';
@@ -30,7 +29,7 @@ const changed: PageLog = {
 @Component({
   selector: 'app-faq-topic-form',
   templateUrl: './faq-topic-form.html',
-  imports: [FormField, FormRow, NzInputModule, PickTree, TranslatePipe],
+  imports: [FormField, FormRow, PickTree, TranslatePipe],
 })
 export class FaqTopicForm {
   private readonly faqService = inject(FaqAdminService);

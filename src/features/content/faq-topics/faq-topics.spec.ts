@@ -1,5 +1,5 @@
 import { of } from 'rxjs';
-import { faqOf } from '#demo-server/subjects/faq/topics';
+import { faqOf } from '#demo-server/subjects/content/faq-topics';
 import { FAQAdmin } from '#protocol/content/paths';
 import { faq } from '#protocol/home/paths';
 import { signedCalls } from '#testing/signed-calls';

@@ -1,7 +1,6 @@
 import { Component, computed, inject, linkedSignal } from '@angular/core';
 import { form, FormField, type SchemaPath, validate } from '@angular/forms/signals';
 import { ActivatedRoute } from '@angular/router';
-import { NzInputModule } from 'ng-zorro-antd/input';
 import { firstValueFrom, map, of } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { FileStore } from '#core/file-store';
@@ -35,17 +34,7 @@ const fields = ['name', 'upload', 'text', 'picture', 'film', 'frequency', 'expir
 @Component({
   selector: 'app-admin-addmodifysplash',
   templateUrl: './add-modify-splash.component.html',
-  imports: [
-    ChoiceField,
-    DayField,
-    EditForm,
-    FileField,
-    FormField,
-    FormRow,
-    LoadFailed,
-    NzInputModule,
-    RichText,
-  ],
+  imports: [ChoiceField, DayField, EditForm, FileField, FormField, FormRow, LoadFailed, RichText],
 })
 export class AddModifySplashComponent extends BaseComponent {
   private readonly splashService = inject(AddModifySplashService);

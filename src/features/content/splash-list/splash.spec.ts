@@ -1,4 +1,4 @@
-import { splashesOf } from '#demo-server/subjects/splash/index';
+import { splashesOf } from '#demo-server/subjects/content/splash';
 import { widgetsModuleKeys } from '#protocol/home/paths';
 import { signedCalls } from '#testing/signed-calls';
 import { TestClient } from '#testing/test-client';

@@ -9,8 +9,6 @@ import {
 } from '@angular/core';
 import { form, FormField } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
-import { NzButtonModule } from 'ng-zorro-antd/button';
-import { NzInputModule } from 'ng-zorro-antd/input';
 import { tap } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { kept } from '#core/kept';
@@ -44,17 +42,7 @@ interface Search {
   selector: 'app-admin-searchcourse',
   templateUrl: './course-search-for-assign.component.html',
   styleUrl: './course-search-for-assign.component.css',
-  imports: [
-    FormField,
-    FormRow,
-    ListPage,
-    LoadFailed,
-    NzButtonModule,
-    NzInputModule,
-    PickTree,
-    TickList,
-    TranslatePipe,
-  ],
+  imports: [FormField, FormRow, ListPage, LoadFailed, PickTree, TickList, TranslatePipe],
 })
 export class CourseSearchForAssignComponent extends BaseComponent {
   private readonly courseService = inject(AdminCourseSearchService);

@@ -1,7 +1,6 @@
 import { Component, inject, input, output, signal } from '@angular/core';
 import { form, FormField } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
-import { NzInputModule } from 'ng-zorro-antd/input';
 import { AlertService } from '#core/alert.service';
 import type { PageVisit } from '#core/open-page';
 import { whenDone } from '#core/says-no';
@@ -52,7 +51,7 @@ const elements = [
       </dl>
       <app-form-row label="DATA_ELEMENT" for="data-element">
         <input
-          nz-input
+          class="ant-input"
           autocomplete="off"
           id="data-element"
           list="data-elements"
@@ -65,11 +64,11 @@ const elements = [
         </datalist>
       </app-form-row>
       <app-form-row label="VALUE" for="data-value">
-        <input nz-input autocomplete="off" id="data-value" [formField]="form.value" />
+        <input class="ant-input" autocomplete="off" id="data-value" [formField]="form.value" />
       </app-form-row>
     </app-dialog-frame>
   `,
-  imports: [DialogFrame, FormField, FormRow, NzInputModule, TranslatePipe],
+  imports: [DialogFrame, FormField, FormRow, TranslatePipe],
 })
 export class CorrectionDialog {
   private readonly alertService = inject(AlertService);

@@ -1,7 +1,6 @@
 import { Component, inject, input, output, signal } from '@angular/core';
 import { form, FormField, pattern, required } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
-import { NzInputModule } from 'ng-zorro-antd/input';
 import { firstValueFrom } from 'rxjs';
 import { AlertService } from '#core/alert.service';
 import type { PageVisit } from '#core/open-page';
@@ -20,15 +19,7 @@ const mostScore = 100;
 @Component({
   selector: 'app-status-values',
   templateUrl: './status-values-dialog.html',
-  imports: [
-    DayField,
-    DialogFrame,
-    FormField,
-    FormRow,
-    NumbersDirective,
-    NzInputModule,
-    TranslatePipe,
-  ],
+  imports: [DayField, DialogFrame, FormField, FormRow, NumbersDirective, TranslatePipe],
 })
 export class StatusValuesDialog {
   private readonly alertService = inject(AlertService);

@@ -10,8 +10,6 @@ import {
 } from '@angular/core';
 import { form, FormField, FormRoot, required } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
-import { NzButtonModule } from 'ng-zorro-antd/button';
-import { NzInputModule } from 'ng-zorro-antd/input';
 import { BaseComponent } from '#core/base.component';
 import { load, type LogPlace } from '#core/load';
 import { openPage } from '#core/open-page';
@@ -39,16 +37,7 @@ const place = (operation: string): LogPlace => [module, 'index.component', opera
       }
     }
   `,
-  imports: [
-    AdminGrid,
-    CorrectionDialog,
-    FormField,
-    FormRoot,
-    FormRow,
-    NzButtonModule,
-    NzInputModule,
-    TranslatePipe,
-  ],
+  imports: [AdminGrid, CorrectionDialog, FormField, FormRoot, FormRow, TranslatePipe],
 })
 export class UpdateCourseStatusDetailsComponent extends BaseComponent {
   private readonly injector = inject(Injector);

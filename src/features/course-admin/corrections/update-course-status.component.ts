@@ -1,6 +1,5 @@
 import { Component, computed, inject, signal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { NzButtonModule } from 'ng-zorro-antd/button';
 import { map } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { openPage } from '#core/open-page';
@@ -27,14 +26,7 @@ const [moduleCode, reportName] = ['ELEARN', 'COURSEINDIVIDUALREPORT'] as const;
       }
     }
   `,
-  imports: [
-    AdminGrid,
-    FilterBlocks,
-    InconsistentRecords,
-    NzButtonModule,
-    StatusValuesDialog,
-    TranslatePipe,
-  ],
+  imports: [AdminGrid, FilterBlocks, InconsistentRecords, StatusValuesDialog, TranslatePipe],
 })
 export class UpdateCourseStatusComponent extends BaseComponent {
   private readonly service = inject(UpdateCourseStatusService);

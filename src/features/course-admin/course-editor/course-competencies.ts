@@ -1,6 +1,5 @@
 import { Component, computed, input, model, output, signal, viewChild } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { NzButtonModule } from 'ng-zorro-antd/button';
 import { NzIconModule } from 'ng-zorro-antd/icon';
 import type { Loaded } from '#core/load';
 import type { ModuleCompetency } from '#protocol/course-admin/courses';
@@ -26,7 +25,7 @@ import { competencyRow, withCompetency } from './competency-rows';
       }
     }
   `,
-  imports: [ChoiceField, FormRow, NzButtonModule, NzIconModule, TickList, TranslatePipe],
+  imports: [ChoiceField, FormRow, NzIconModule, TickList, TranslatePipe],
 })
 export class CourseCompetencies {
   private readonly list = viewChild(TickList);

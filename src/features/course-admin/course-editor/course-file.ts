@@ -1,7 +1,6 @@
 import { Component, computed, inject, input } from '@angular/core';
 import { type FieldTree, FormField } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
-import { NzInputModule } from 'ng-zorro-antd/input';
 import { fileName } from '#core/file-address';
 import { FileStore } from '#core/file-store';
 import { courseTypes } from '#protocol/course-admin/courses';
@@ -15,7 +14,7 @@ import type { CourseForm } from './course-form';
 @Component({
   selector: 'app-course-file',
   templateUrl: './course-file.html',
-  imports: [ChoiceField, FileField, FormField, FormRow, NzInputModule, TranslatePipe],
+  imports: [ChoiceField, FileField, FormField, FormRow, TranslatePipe],
   host: { class: 'whole' },
 })
 export class CourseFile {

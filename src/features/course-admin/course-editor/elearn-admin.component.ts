@@ -4,7 +4,6 @@ import { form, FormField, validateTree } from '@angular/forms/signals';
 import { ActivatedRoute } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
 import { NzIconModule } from 'ng-zorro-antd/icon';
-import { NzInputModule } from 'ng-zorro-antd/input';
 import { firstValueFrom, map, of } from 'rxjs';
 import { AlertService } from '#core/alert.service';
 import { BaseComponent } from '#core/base.component';
@@ -80,7 +79,6 @@ const prices = [
     NgTemplateOutlet,
     NumbersDirective,
     NzIconModule,
-    NzInputModule,
     PickTree,
     QuickAdd,
     TagField,

@@ -1,6 +1,5 @@
 import { Component, computed, input, output, signal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { NzButtonModule } from 'ng-zorro-antd/button';
 import type { PageVisit } from '#core/open-page';
 import type { StoredVersion } from '#protocol/course-admin/documents';
 import { isOn } from '#protocol/is-on';
@@ -24,7 +23,7 @@ import { VersionDialog } from './version-dialog';
       (opened)="edited.set({ version: $event })"
     />
     @if (page().can('edit')) {
-      <button nz-button type="button" [disabled]="page().busy()" (click)="edited.set({})">
+      <button class="ant-btn" type="button" [disabled]="page().busy()" (click)="edited.set({})">
         {{ 'ADD_VERSION' | translate }}
       </button>
     }
@@ -47,7 +46,7 @@ import { VersionDialog } from './version-dialog';
       }
     }
   `,
-  imports: [AdminGrid, NzButtonModule, TranslatePipe, VersionDialog],
+  imports: [AdminGrid, TranslatePipe, VersionDialog],
 })
 export class DocumentVersions {
   readonly page = input.required<PageVisit>();

@@ -4,9 +4,7 @@ import { toSignal } from '@angular/core/rxjs-interop';
 import { form, FormField, validateTree } from '@angular/forms/signals';
 import { ActivatedRoute } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
-import { NzButtonModule } from 'ng-zorro-antd/button';
 import { NzIconModule } from 'ng-zorro-antd/icon';
-import { NzInputModule } from 'ng-zorro-antd/input';
 import { firstValueFrom, map, of } from 'rxjs';
 import { AlertService } from '#core/alert.service';
 import { BaseComponent } from '#core/base.component';
@@ -70,9 +68,7 @@ const switches = [
     FormRow,
     LoadFailed,
     NgTemplateOutlet,
-    NzButtonModule,
     NzIconModule,
-    NzInputModule,
     PickTree,
     QuickAdd,
     TagField,

@@ -1,7 +1,6 @@
 import { Component, computed, inject, input, linkedSignal, output, signal } from '@angular/core';
 import { form, FormField, validate } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
-import { NzInputModule } from 'ng-zorro-antd/input';
 import { firstValueFrom } from 'rxjs';
 import type { FileRule } from '#core/file-rule';
 import { FileStore } from '#core/file-store';
@@ -37,7 +36,7 @@ import { LibraryDocumentService } from './library-document.service';
       (closed)="closed.emit()"
     >
       <app-form-row needed for="version-name" label="NAME" [field]="form.name">
-        <input nz-input id="version-name" autocomplete="off" [formField]="form.name" />
+        <input class="ant-input" id="version-name" autocomplete="off" [formField]="form.name" />
       </app-form-row>
       @if (version(); as one) {
         <p>{{ fileName(one.FilePath) }}</p>
@@ -58,7 +57,7 @@ import { LibraryDocumentService } from './library-document.service';
       </div>
     </app-dialog-frame>
   `,
-  imports: [DialogFrame, FileField, FormField, FormRow, NzInputModule, TranslatePipe],
+  imports: [DialogFrame, FileField, FormField, FormRow, TranslatePipe],
 })
 export class VersionDialog {
   private readonly documentService = inject(LibraryDocumentService);

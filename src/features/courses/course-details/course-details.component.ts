@@ -12,7 +12,6 @@ import {
 import { toSignal } from '@angular/core/rxjs-interop';
 import { ActivatedRoute } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
-import { NzButtonModule } from 'ng-zorro-antd/button';
 import { defer, map } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { Device } from '#core/device/device';
@@ -63,7 +62,6 @@ import { NewBadges } from './new-badges';
     NoDetails,
     Mark,
     NextStep,
-    NzButtonModule,
     PackageDownload,
     PageLink,
     PathsBeside,

@@ -1,6 +1,5 @@
 import { Component, computed, effect, inject, signal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { NzButtonModule } from 'ng-zorro-antd/button';
 import { defer } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { Device } from '#core/device/device';
@@ -47,7 +46,6 @@ const tour: readonly TourStep[] = [
     KeptDocuments,
     LibraryDocuments,
     LoadFailed,
-    NzButtonModule,
     PackageDownload,
     RowIcon,
     TranslatePipe,

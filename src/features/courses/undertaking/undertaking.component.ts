@@ -1,7 +1,6 @@
 import { Component, inject, signal } from '@angular/core';
 import { ActivatedRoute } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
-import { NzButtonModule } from 'ng-zorro-antd/button';
 import { firstValueFrom } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { openPage } from '#core/open-page';
@@ -21,14 +20,13 @@ import { UndertakingService } from './undertaking.service';
       <h1>{{ 'UNDERTAKING' | translate }}</h1>
       @if (isUndertakingDone()) {
         <p>{{ 'UNDERTAKING_DONE' | translate }}</p>
-        <a nz-button nzType="primary" [appLink]="wayBack">
+        <a class="ant-btn ant-btn-primary" [appLink]="wayBack">
           {{ (course ? 'TO_THE_COURSE' : 'TO_MY_COURSES') | translate }}
         </a>
       } @else {
         <p>{{ 'UNDERTAKING_TEXT' | translate }}</p>
         <button
-          nz-button
-          nzType="primary"
+          class="ant-btn ant-btn-primary"
           type="button"
           [disabled]="page.busy()"
           (click)="setUndertakingData()"
@@ -48,7 +46,7 @@ import { UndertakingService } from './undertaking.service';
       padding: 0 1.5rem;
     }
   `,
-  imports: [AlertComponent, NzButtonModule, PageLink, TranslatePipe],
+  imports: [AlertComponent, PageLink, TranslatePipe],
 })
 export class UndertakingComponent extends BaseComponent {
   private readonly undertakingService = inject(UndertakingService);

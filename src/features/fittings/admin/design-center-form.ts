@@ -1,7 +1,6 @@
 import { Component, DestroyRef, inject, input, linkedSignal, output, signal } from '@angular/core';
 import { form, FormField, required } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
-import { NzInputModule } from 'ng-zorro-antd/input';
 import { firstValueFrom } from 'rxjs';
 import type { DesignCenterRecord } from '#protocol/fittings/admin';
 import { EditForm } from '#ui/edit-form/edit-form';
@@ -17,10 +16,10 @@ import { centerReplies, isActive } from './design-centers';
     <app-edit-form title="CHANGE_DESIGN_CENTER" [form]="form" [isReady]="!isSaved()">
       <div class="fields">
         <app-form-row label="NAME" for="DesignCenterName" [field]="form.DesignCenterName">
-          <input nz-input id="DesignCenterName" [formField]="form.DesignCenterName" />
+          <input class="ant-input" id="DesignCenterName" [formField]="form.DesignCenterName" />
         </app-form-row>
         <app-form-row class="whole" label="CENTER_ADDRESS" for="Address" [field]="form.Address">
-          <textarea nz-input id="Address" rows="3" [formField]="form.Address"></textarea>
+          <textarea class="ant-input" id="Address" rows="3" [formField]="form.Address"></textarea>
         </app-form-row>
         <label class="whole">
           <input type="checkbox" [formField]="form.isActive" />
@@ -29,7 +28,7 @@ import { centerReplies, isActive } from './design-centers';
       </div>
     </app-edit-form>
   `,
-  imports: [EditForm, FormField, FormRow, NzInputModule, TranslatePipe],
+  imports: [EditForm, FormField, FormRow, TranslatePipe],
 })
 export class DesignCenterForm {
   private readonly life = inject(DestroyRef);

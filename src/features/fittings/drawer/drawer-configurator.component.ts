@@ -17,6 +17,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { ConfirmDialogService } from '#core/confirm-dialog.service';
 import { Device } from '#core/device/device';
 import { Leaving } from '#core/leaving';
+import { searched } from '#core/searched';
 import { OpenDialog } from '#ui/dialog-frame/open-dialog';
 import { inLines } from '../articles/article-columns';
 import type { FlatDataRow } from '../data/bom-cal-helper';
@@ -132,9 +133,9 @@ export class DrawerConfiguratorComponent implements OnInit {
     return (width + borderWidth) / length;
   });
   protected readonly groups = computed(() => {
-    const wanted = this.wanted().trim().toLowerCase();
+    const isFound = searched(this.wanted());
     const found = this.drawer().articles.filter(({ articleNo, description }) =>
-      `${articleNo} ${description}`.toLowerCase().includes(wanted),
+      isFound(`${articleNo} ${description}`),
     );
     return articleGroups
       .map(({ caption, types }) => ({

@@ -1,7 +1,5 @@
 import { Component, computed, inject, signal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { NzButtonModule } from 'ng-zorro-antd/button';
-import { NzSkeletonModule } from 'ng-zorro-antd/skeleton';
 import { BaseComponent } from '#core/base.component';
 import { tenantFile } from '#core/file-address';
 import { lastValue } from '#core/last-value';
@@ -22,6 +20,7 @@ import { DocumentDialog } from '#ui/document-dialog/document-dialog';
 import { EmptyState } from '#ui/empty-state/empty-state';
 import { LinkedInShare } from '#ui/linked-in-share/linked-in-share';
 import { LoadFailed } from '#ui/load-failed/load-failed';
+import { Waiting } from '#ui/load-failed/waiting';
 import { companyData } from '#ui/print/company-data';
 import { Tabs } from '#ui/tabs/tabs';
 import { AccomplishmentsService } from './accomplishments.service';
@@ -54,10 +53,9 @@ function linesOf(html: string): string[] {
     EmptyState,
     LinkedInShare,
     LoadFailed,
-    NzButtonModule,
-    NzSkeletonModule,
     Tabs,
     TranslatePipe,
+    Waiting,
   ],
 })
 export class AccomplishmentsComponent extends BaseComponent {

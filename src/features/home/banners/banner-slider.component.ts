@@ -9,7 +9,7 @@ import type { HomeBannerRow } from '#protocol/home/home-boxes';
 import { enAppSession } from '#protocol/session-keys';
 import { OutsideLink } from '#ui/outside-link';
 import { PageLink } from '#ui/page-link';
-import { Slider } from '#ui/slider/slider';
+import { Slider } from '../slider/slider';
 import { isEmbedded } from '../index/embedded';
 import { BannerSliderService } from './banner-slider.service';
 

@@ -1,9 +1,6 @@
 import { Component, computed, effect, inject, signal } from '@angular/core';
 import { form, FormField, pattern, required } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
-import { NzButtonModule } from 'ng-zorro-antd/button';
-import { NzInputModule } from 'ng-zorro-antd/input';
-import { NzSkeletonModule } from 'ng-zorro-antd/skeleton';
 import { firstValueFrom } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { load } from '#core/load';
@@ -14,6 +11,7 @@ import { EditForm } from '#ui/edit-form/edit-form';
 import { EmptyState } from '#ui/empty-state/empty-state';
 import { onlySigns } from '#ui/fields/only-signs';
 import { FormRow } from '#ui/form-row/form-row';
+import { Waiting } from '#ui/load-failed/waiting';
 import { AnnualDeclarationService } from './annual-declaration.service';
 import { readDeclaration } from './declaration-record';
 import { Signature } from './signature';
@@ -34,17 +32,7 @@ const replies: ReplyTable = {
 @Component({
   selector: 'app-annualdeclaration',
   templateUrl: './annual-declaration.component.html',
-  imports: [
-    EditForm,
-    EmptyState,
-    FormField,
-    FormRow,
-    NzButtonModule,
-    NzInputModule,
-    NzSkeletonModule,
-    Signature,
-    TranslatePipe,
-  ],
+  imports: [EditForm, EmptyState, FormField, FormRow, Signature, TranslatePipe, Waiting],
 })
 export class AnnualDeclarationComponent extends BaseComponent {
   private readonly service = inject(AnnualDeclarationService);

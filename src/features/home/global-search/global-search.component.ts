@@ -3,7 +3,6 @@ import { Component, computed, effect, inject, linkedSignal } from '@angular/core
 import { toSignal } from '@angular/core/rxjs-interop';
 import { TranslatePipe } from '@ngx-translate/core';
 import { NzIconModule } from 'ng-zorro-antd/icon';
-import { NzSkeletonModule } from 'ng-zorro-antd/skeleton';
 import { BaseComponent } from '#core/base.component';
 import { GlobalSearchWrapper } from '#core/global-search-wrapper';
 import { load, type LogPlace } from '#core/load';
@@ -25,6 +24,7 @@ import { documentIcon, documentKind } from '#ui/library-documents/document-kind'
 import { LibraryDocuments } from '#ui/library-documents/library-documents';
 import { HighlightPipe } from '#ui/lists/highlight.pipe';
 import { LoadFailed } from '#ui/load-failed/load-failed';
+import { Waiting } from '#ui/load-failed/waiting';
 import { OutsideLinks } from '#ui/outside-links';
 import { PageLink } from '#ui/page-link';
 import { SafeHtmlPipe } from '#ui/rich-text/safe-html.pipe';
@@ -59,12 +59,12 @@ const pageful = 50;
     LoadFailed,
     NgTemplateOutlet,
     NzIconModule,
-    NzSkeletonModule,
     OutsideLinks,
     PageLink,
     SafeHtmlPipe,
     Tabs,
     TranslatePipe,
+    Waiting,
   ],
 })
 export class GlobalSearchComponent extends BaseComponent {

@@ -1,6 +1,5 @@
 import { Component, inject, input } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { NzButtonModule } from 'ng-zorro-antd/button';
 import { AppSessionObject } from '#core/app-session-object';
 import { Device } from '#core/device/device';
 import { openExternal, withScheme } from '#core/open-external';
@@ -12,7 +11,7 @@ import { SafeHtmlPipe } from '#ui/rich-text/safe-html.pipe';
 @Component({
   selector: 'app-contact-facts',
   templateUrl: './contact-facts.html',
-  imports: [NzButtonModule, OutsideLink, OutsideLinks, SafeHtmlPipe, TranslatePipe],
+  imports: [OutsideLink, OutsideLinks, SafeHtmlPipe, TranslatePipe],
 })
 export class ContactFacts {
   private readonly device = inject(Device);

@@ -1,14 +1,13 @@
 import { NgTemplateOutlet } from '@angular/common';
 import { Component, computed, inject } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { NzSkeletonModule } from 'ng-zorro-antd/skeleton';
 import { BaseComponent } from '#core/base.component';
 import { load } from '#core/load';
 import { openPage } from '#core/open-page';
 import { injectSay } from '#core/say';
 import type { FaqReply } from '#protocol/home/topic-entries';
 import { EmptyState } from '#ui/empty-state/empty-state';
-import { LoadFailed } from '#ui/load-failed/load-failed';
+import { Waiting } from '#ui/load-failed/waiting';
 import { OutsideLinks } from '#ui/outside-links';
 import { SafeHtmlPipe } from '#ui/rich-text/safe-html.pipe';
 import { FaqService } from './faq.service';
@@ -18,15 +17,7 @@ import { groupFaq } from './faq-topics';
 @Component({
   selector: 'app-faq-index',
   templateUrl: './faq.component.html',
-  imports: [
-    EmptyState,
-    LoadFailed,
-    NgTemplateOutlet,
-    NzSkeletonModule,
-    OutsideLinks,
-    SafeHtmlPipe,
-    TranslatePipe,
-  ],
+  imports: [EmptyState, NgTemplateOutlet, OutsideLinks, SafeHtmlPipe, TranslatePipe, Waiting],
 })
 export class FaqComponent extends BaseComponent {
   private readonly faqService = inject(FaqService);

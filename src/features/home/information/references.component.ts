@@ -1,6 +1,5 @@
 import { Component, computed, inject } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { NzSkeletonModule } from 'ng-zorro-antd/skeleton';
 import { BaseComponent } from '#core/base.component';
 import { Device } from '#core/device/device';
 import { load } from '#core/load';
@@ -9,14 +8,14 @@ import { outsideAddress, withScheme } from '#core/open-external';
 import { injectSay } from '#core/say';
 import type { ReferencesReply } from '#protocol/home/topic-entries';
 import { EmptyState } from '#ui/empty-state/empty-state';
-import { LoadFailed } from '#ui/load-failed/load-failed';
+import { Waiting } from '#ui/load-failed/waiting';
 import { ReferenceService } from './reference.service';
 
 /** Where to read on, by topic. */
 @Component({
   selector: 'app-references-index',
   templateUrl: './references.component.html',
-  imports: [EmptyState, LoadFailed, NzSkeletonModule, TranslatePipe],
+  imports: [EmptyState, TranslatePipe, Waiting],
 })
 export class ReferencesComponent extends BaseComponent {
   private readonly device = inject(Device);

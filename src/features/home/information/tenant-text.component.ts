@@ -1,7 +1,6 @@
 import { Component, computed, inject } from '@angular/core';
 import { ActivatedRoute } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
-import { NzButtonModule } from 'ng-zorro-antd/button';
 import { BaseComponent } from '#core/base.component';
 import { openPage } from '#core/open-page';
 import { injectSay } from '#core/say';
@@ -28,7 +27,7 @@ export interface TenantText {
 @Component({
   selector: 'app-tenant-text',
   templateUrl: './tenant-text.component.html',
-  imports: [EmptyState, NzButtonModule, OutsideLinks, PageLink, SafeHtmlPipe, TranslatePipe],
+  imports: [EmptyState, OutsideLinks, PageLink, SafeHtmlPipe, TranslatePipe],
   styles: `
     @layer page {
       .accordian-body {

@@ -13,7 +13,7 @@ import { enAppSession } from '#protocol/session-keys';
 import { HomeBox } from '#ui/home-box/home-box';
 import { Dial } from '#ui/progress/dial';
 import { Mark } from '#ui/progress/progress';
-import { Slider } from '#ui/slider/slider';
+import { Slider } from '../slider/slider';
 import { Tabs } from '#ui/tabs/tabs';
 import { PerformanceGraphService } from './performance-graph.service';
 

@@ -19,7 +19,7 @@ import { LoadFailed } from '#ui/load-failed/load-failed';
 import { PageLink } from '#ui/page-link';
 import { FeedbackDialog } from '#ui/pending-feedback/feedback-dialog';
 import { averageStars } from '#ui/rating/average-stars';
-import { SlideRow } from '#ui/slider/slide-row';
+import { SlideRow } from '../slider/slide-row';
 import { BannerSliderComponent } from '../banners/banner-slider.component';
 import { injectOpenFeedback } from '../index/open-feedback';
 import { IndexDataService } from './index-data.service';

@@ -1,8 +1,6 @@
 import { ApplicationRef, Component, inject, input, output, signal } from '@angular/core';
 import { email, form, FormField, FormRoot, pattern } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
-import { NzButtonModule } from 'ng-zorro-antd/button';
-import { NzInputModule } from 'ng-zorro-antd/input';
 import { firstValueFrom } from 'rxjs';
 import { AlertService } from '#core/alert.service';
 import { BaseHelper } from '#core/base.component';
@@ -19,7 +17,7 @@ const empty = { srEmail: '', srMobileNumber: '' };
 @Component({
   selector: 'app-contact-change',
   templateUrl: './contact-change.html',
-  imports: [FormField, FormRoot, FormRow, NzButtonModule, NzInputModule, TranslatePipe],
+  imports: [FormField, FormRoot, FormRow, TranslatePipe],
 })
 export class ContactChange {
   private readonly app = inject(ApplicationRef);

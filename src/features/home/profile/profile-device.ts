@@ -1,6 +1,5 @@
 import { Component, inject, input, signal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { NzButtonModule } from 'ng-zorro-antd/button';
 import { BaseHelper } from '#core/base.component';
 import { load } from '#core/load';
 import type { PageVisit } from '#core/open-page';
@@ -30,7 +29,7 @@ const { IsAutoLoginbyfingerprintAllow, IsAutoLoginbyfingerprintAvailable } = enA
           </label>
         }
         <p>{{ 'CLEAR_CACHE_TEXT' | translate }}</p>
-        <button nz-button type="button" [disabled]="page().busy()" (click)="clearCache()">
+        <button class="ant-btn" type="button" [disabled]="page().busy()" (click)="clearCache()">
           {{ 'CLEAR_CACHE' | translate }}
         </button>
       </div>
@@ -45,7 +44,7 @@ const { IsAutoLoginbyfingerprintAllow, IsAutoLoginbyfingerprintAvailable } = enA
       }
     }
   `,
-  imports: [NzButtonModule, TranslatePipe],
+  imports: [TranslatePipe],
 })
 export class ProfileDevice {
   private readonly base = inject(BaseHelper);

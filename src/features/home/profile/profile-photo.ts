@@ -1,6 +1,5 @@
 import { Component, computed, inject, input, signal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { NzButtonModule } from 'ng-zorro-antd/button';
 import type { FileRule } from '#core/file-rule';
 import { FileStore } from '#core/file-store';
 import { ModalService } from '#core/modal.service';
@@ -32,7 +31,12 @@ const placeholder = './assets/app/media/img/user_icon.svg';
       @if (!file()) {
         <app-user-photo />
         @if (isThere()) {
-          <button nz-button type="button" [disabled]="page().busy()" (click)="removeUserProfile()">
+          <button
+            class="ant-btn"
+            type="button"
+            [disabled]="page().busy()"
+            (click)="removeUserProfile()"
+          >
             {{ 'REMOVE_PHOTO' | translate }}
           </button>
         }
@@ -40,20 +44,21 @@ const placeholder = './assets/app/media/img/user_icon.svg';
       <app-file-field id="photo" [rule]="rule" [(value)]="file" />
       @if (file()) {
         <button
-          nz-button
-          nzType="primary"
+          class="ant-btn ant-btn-primary"
           type="button"
           [disabled]="page().busy()"
           (click)="Upload()"
         >
           {{ 'UPLOAD' | translate }}
         </button>
-        <button nz-button type="button" (click)="file.set('')">{{ 'CANCEL' | translate }}</button>
+        <button class="ant-btn" type="button" (click)="file.set('')">
+          {{ 'CANCEL' | translate }}
+        </button>
       }
     </div>
   `,
   styleUrl: './profile-photo.css',
-  imports: [FileField, NzButtonModule, TranslatePipe, UserPhoto],
+  imports: [FileField, TranslatePipe, UserPhoto],
 })
 export class ProfilePhoto {
   private readonly fileStore = inject(FileStore);

@@ -3,7 +3,7 @@ import type { Observable } from 'rxjs';
 import { BaseService } from '#core/base.service';
 import { userProfile } from '#protocol/home/paths';
 import type { ContactChangeRequest, TimeZoneRow, UserProfileRecord } from '#protocol/home/profile';
-import { multitenancy } from '#protocol/tenants/paths';
+import { multitenancy } from '#protocol/tenant-settings/paths';
 
 @Service()
 export class ProfileService extends BaseService {

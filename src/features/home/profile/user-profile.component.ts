@@ -1,8 +1,6 @@
 import { Component, computed, inject, linkedSignal, signal } from '@angular/core';
 import { FormField, form, maxLength, required } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
-import { NzButtonModule } from 'ng-zorro-antd/button';
-import { NzInputModule } from 'ng-zorro-antd/input';
 import { firstValueFrom, map } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { Device } from '#core/device/device';
@@ -48,8 +46,6 @@ import { ProfileService } from './profile.service';
     EditForm,
     FormField,
     FormRow,
-    NzButtonModule,
-    NzInputModule,
     PageLink,
     ProfileDevice,
     ProfilePhoto,

@@ -10,14 +10,13 @@ import {
   viewChild,
 } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { NzButtonModule } from 'ng-zorro-antd/button';
 import { BaseComponent } from '#core/base.component';
 import type { SplashRow } from '#protocol/home/home-boxes';
 import { enAppSession } from '#protocol/session-keys';
 import { OpenDialog } from '#ui/dialog-frame/open-dialog';
 import { OutsideLinks } from '#ui/outside-links';
 import { SafeHtmlPipe } from '#ui/rich-text/safe-html.pipe';
-import { Slider } from '#ui/slider/slider';
+import { Slider } from '../slider/slider';
 import { SplashService } from './splash.service';
 
 /** Milliseconds until a new page has come to rest: the second half of a double click isn't for it. */
@@ -28,7 +27,7 @@ const rest = 500;
   selector: 'app-widgets-splash-component',
   templateUrl: './splash.component.html',
   styleUrl: './splash.component.css',
-  imports: [NzButtonModule, OpenDialog, OutsideLinks, SafeHtmlPipe, Slider, TranslatePipe],
+  imports: [OpenDialog, OutsideLinks, SafeHtmlPipe, Slider, TranslatePipe],
 })
 export class SplashWidgetComponent extends BaseComponent {
   private readonly service = inject(SplashService);

@@ -2,7 +2,6 @@ import { Component, computed, inject, linkedSignal, signal } from '@angular/core
 import { form, FormField, validateTree } from '@angular/forms/signals';
 import { ActivatedRoute } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
-import { NzInputModule } from 'ng-zorro-antd/input';
 import { firstValueFrom, map, of } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { ConfirmDialogService } from '#core/confirm-dialog.service';
@@ -59,7 +58,6 @@ import { AssessmentStepFields } from './assessment-step-fields';
     FormSection,
     LoadFailed,
     NumbersDirective,
-    NzInputModule,
     PickTree,
     Tabs,
     TagField,

@@ -16,7 +16,6 @@ import {
   type ValidationError,
 } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
-import { NzInputModule } from 'ng-zorro-antd/input';
 import { faultOf, type FileRule } from '#core/file-rule';
 import { injectSay } from '#core/say';
 import type { QuestionBankRow } from '#protocol/assessments/question-banks';
@@ -53,7 +52,6 @@ const bannerRule: FileRule = {
     FormField,
     FormRow,
     NumbersDirective,
-    NzInputModule,
     QuestionSelection,
     TranslatePipe,
   ],

@@ -1,6 +1,5 @@
 import { Component, computed, inject, signal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { NzButtonModule } from 'ng-zorro-antd/button';
 import { map } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { ConfirmDialogService } from '#core/confirm-dialog.service';
@@ -27,7 +26,7 @@ import { type ResetModule, resetModules, resets } from './reset-modules';
   selector: 'app-deassignment-management',
   templateUrl: './deassignment-management.component.html',
   styleUrl: './deassignment-management.component.css',
-  imports: [AdminGrid, FilterBlocks, NzButtonModule, Tabs, TranslatePipe],
+  imports: [AdminGrid, FilterBlocks, Tabs, TranslatePipe],
 })
 export class DeassignmentManagementComponent extends BaseComponent {
   private readonly dialogs = inject(ConfirmDialogService);

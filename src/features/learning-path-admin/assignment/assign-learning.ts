@@ -13,7 +13,6 @@ import {
   viewChildren,
 } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { NzButtonModule } from 'ng-zorro-antd/button';
 import { firstValueFrom } from 'rxjs';
 import { AlertService } from '#core/alert.service';
 import { injectDayText } from '#core/day-text';
@@ -69,7 +68,7 @@ const done = 'Assignment done successfully.';
     }
   `,
   host: { '[attr.title]': 'null' }, // no tooltip
-  imports: [EndDateField, NzButtonModule, TranslatePipe, UserFinder],
+  imports: [EndDateField, TranslatePipe, UserFinder],
 })
 export class AssignLearning {
   private readonly alertService = inject(AlertService);

@@ -5,8 +5,8 @@ import {
   type Intervention,
   interventionKinds,
   type InterventionKindName,
-} from '#ui/intervention-picker/intervention-kinds';
-import { InterventionPicker } from '#ui/intervention-picker/intervention-picker';
+} from '../intervention-picker/intervention-kinds';
+import { InterventionPicker } from '../intervention-picker/intervention-picker';
 import { AssignLearning, type ChosenLearning } from './assign-learning';
 
 /** Gives courses, assessments, learning paths and documents to users. */

@@ -2,7 +2,6 @@ import { Component, computed, effect, inject, signal } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { ActivatedRoute } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
-import { NzButtonModule } from 'ng-zorro-antd/button';
 import { firstValueFrom, map } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { openPage } from '#core/open-page';
@@ -47,7 +46,6 @@ const assigning = 'ASSIGNASSESSMENTDRIVENLP';
     FormRow,
     MessageLines,
     NumbersDirective,
-    NzButtonModule,
     PageLink,
     PeopleFound,
     TranslatePipe,

@@ -1,8 +1,6 @@
 import { Component, computed, inject, input, linkedSignal, output, viewChild } from '@angular/core';
 import { form, FormField, required } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
-import { NzButtonModule } from 'ng-zorro-antd/button';
-import { NzInputModule } from 'ng-zorro-antd/input';
 import { AlertService } from '#core/alert.service';
 import type { PageVisit } from '#core/open-page';
 import { injectSay } from '#core/say';
@@ -14,8 +12,8 @@ import {
   type Intervention,
   interventionKey,
   interventionKinds,
-} from '#ui/intervention-picker/intervention-kinds';
-import { InterventionPicker } from '#ui/intervention-picker/intervention-picker';
+} from '../intervention-picker/intervention-kinds';
+import { InterventionPicker } from '../intervention-picker/intervention-picker';
 import type { GroupDraft } from './group-members';
 
 const newGroup: GroupDraft = { name: '', description: '', picked: [] };
@@ -37,16 +35,7 @@ interface PickedRow extends Intervention {
     }
   `,
   host: { '[attr.title]': 'null' }, // no tooltip
-  imports: [
-    AdminGrid,
-    EditForm,
-    FormField,
-    FormRow,
-    InterventionPicker,
-    NzButtonModule,
-    NzInputModule,
-    TranslatePipe,
-  ],
+  imports: [AdminGrid, EditForm, FormField, FormRow, InterventionPicker, TranslatePipe],
 })
 export class GroupForm {
   private readonly alertService = inject(AlertService);

@@ -15,7 +15,7 @@ import {
   interventionKey,
   interventionKinds,
   kindOfCode,
-} from '#ui/intervention-picker/intervention-kinds';
+} from '../intervention-picker/intervention-kinds';
 
 /** What somebody says of a group. */
 export interface GroupDraft {

@@ -9,7 +9,6 @@ import {
   viewChild,
 } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { NzButtonModule } from 'ng-zorro-antd/button';
 import { firstValueFrom, forkJoin, map, timer } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { ConfirmDialogService } from '#core/confirm-dialog.service';
@@ -28,8 +27,8 @@ import { numberOf } from '#protocol/number-of';
 import { replyText } from '#protocol/reply-text';
 import { AdminGrid, type RowCommand } from '#ui/admin-grid/admin-grid';
 import { type GridColumn, rowsAtHand } from '#ui/admin-grid/grid-rows';
-import { interventionKey, kindOfCode } from '#ui/intervention-picker/intervention-kinds';
-import { InterventionLists } from '#ui/intervention-picker/intervention-lists';
+import { interventionKey, kindOfCode } from '../intervention-picker/intervention-kinds';
+import { InterventionLists } from '../intervention-picker/intervention-lists';
 import type { ListActions } from '#ui/list-page/list-actions';
 import { ListPage } from '#ui/list-page/list-page';
 import { GroupForm } from './group-form';
@@ -74,7 +73,7 @@ interface MemberRow extends GroupMembershipRow {
       }
     }
   `,
-  imports: [AdminGrid, GroupForm, ListPage, NzButtonModule, TranslatePipe],
+  imports: [AdminGrid, GroupForm, ListPage, TranslatePipe],
   providers: [InterventionLists],
 })
 export class LearningInterventionGroupListComponent extends BaseComponent {

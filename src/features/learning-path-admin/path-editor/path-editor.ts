@@ -2,7 +2,6 @@ import { Component, computed, inject, input, linkedSignal, signal } from '@angul
 import { form, FormField, validateTree } from '@angular/forms/signals';
 import { ActivatedRoute } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
-import { NzInputModule } from 'ng-zorro-antd/input';
 import { firstValueFrom, map, of } from 'rxjs';
 import { CommonService } from '#core/common.service';
 import { ConfirmDialogService } from '#core/confirm-dialog.service';
@@ -69,7 +68,6 @@ const bannerRule: FileRule = {
     LoadFailed,
     MasterTicks,
     NumbersDirective,
-    NzInputModule,
     PathFeedback,
     PathStepList,
     ReferenceFields,

@@ -11,7 +11,6 @@ import {
 } from '@angular/core';
 import { type FieldTree, FormField } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
-import { NzButtonModule } from 'ng-zorro-antd/button';
 import { NzIconModule } from 'ng-zorro-antd/icon';
 import { ConfirmDialogService } from '#core/confirm-dialog.service';
 import type { AssessmentSaved } from '#protocol/assessments/editor';
@@ -27,7 +26,7 @@ import { StepFields } from './step-fields';
   selector: 'app-path-step-list',
   templateUrl: './path-step-list.html',
   styleUrl: './path-step-list.css',
-  imports: [FormField, NewAssessment, NzButtonModule, NzIconModule, StepFields, TranslatePipe],
+  imports: [FormField, NewAssessment, NzIconModule, StepFields, TranslatePipe],
 })
 export class PathStepList {
   private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;

@@ -1,7 +1,6 @@
 import { Component, input, model, output } from '@angular/core';
 import type { FormValueControl } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
-import { NzInputModule } from 'ng-zorro-antd/input';
 import type { Loaded } from '#core/load';
 import { type Choice, ChoiceField } from '#ui/choice-field/choice-field';
 import { FormRow } from '#ui/form-row/form-row';
@@ -49,7 +48,7 @@ import type { Reference } from './path-form';
         <app-form-row class="whole" label="REFERENCE_ADDRESS" [for]="id() + '-address'">
           <input
             #address
-            nz-input
+            class="ant-input"
             type="url"
             placeholder="https://"
             [id]="id() + '-address'"
@@ -61,7 +60,7 @@ import type { Reference } from './path-form';
       }
     }
   `,
-  imports: [ChoiceField, FormRow, NzInputModule, TranslatePipe],
+  imports: [ChoiceField, FormRow, TranslatePipe],
   host: { class: 'fields whole', '[attr.id]': 'null' },
 })
 export class ReferenceFields implements FormValueControl<Reference> {

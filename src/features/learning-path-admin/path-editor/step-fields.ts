@@ -13,7 +13,6 @@ import {
 } from '@angular/core';
 import type { FormValueControl, ValidationError } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
-import { NzButtonModule } from 'ng-zorro-antd/button';
 import { injectSay } from '#core/say';
 import { readableDay } from '#protocol/dates';
 import { numberOf } from '#protocol/number-of';
@@ -33,7 +32,7 @@ import { kindOf, stepKinds } from './step-kinds';
   selector: 'app-step-fields',
   templateUrl: './step-fields.html',
   styleUrl: './step-fields.css',
-  imports: [ChoiceField, FormRow, LoadFailed, NzButtonModule, ReferenceFields, TranslatePipe],
+  imports: [ChoiceField, FormRow, LoadFailed, ReferenceFields, TranslatePipe],
   host: { '[attr.id]': 'null' }, // it stands at the body
 })
 export class StepFields implements FormValueControl<PathStep> {

@@ -1,7 +1,5 @@
 import { Component, computed, inject, input, linkedSignal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { NzButtonModule } from 'ng-zorro-antd/button';
-import { NzInputModule } from 'ng-zorro-antd/input';
 import { map, type Observable } from 'rxjs';
 import { CommonService } from '#core/common.service';
 import { EncryptedStorage } from '#core/encrypted-storage';
@@ -59,7 +57,7 @@ const pathTypes: Readonly<Record<string, string>> = {
       }
     }
   `,
-  imports: [ListPage, LpCommonFiltersComponent, NzButtonModule, NzInputModule, TranslatePipe],
+  imports: [ListPage, LpCommonFiltersComponent, TranslatePipe],
   host: { '(click)': 'handOver($event)' },
 })
 export class LearningPathList {

@@ -1,8 +1,6 @@
 import { Component, computed, inject } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { NzButtonModule } from 'ng-zorro-antd/button';
 import { NzIconModule } from 'ng-zorro-antd/icon';
-import { NzSkeletonModule } from 'ng-zorro-antd/skeleton';
 import { BaseComponent } from '#core/base.component';
 import { ConfirmDialogService } from '#core/confirm-dialog.service';
 import { openPage } from '#core/open-page';
@@ -11,6 +9,7 @@ import { PhonePackages } from '#data/courses/on-phone/phone-packages';
 import type { DownloadManagerEntry } from '#protocol/courses/device-records';
 import { EmptyState } from '#ui/empty-state/empty-state';
 import { LoadFailed } from '#ui/load-failed/load-failed';
+import { Waiting } from '#ui/load-failed/waiting';
 import { fileIcon, FileSize, ModuleType } from './download-row';
 
 /** What the learner has on this phone, to make room again. */
@@ -18,7 +17,7 @@ import { fileIcon, FileSize, ModuleType } from './download-row';
   selector: 'app-Header-notification',
   templateUrl: './manage-download.component.html',
   styleUrl: './manage-download.component.css',
-  imports: [EmptyState, LoadFailed, NzButtonModule, NzIconModule, NzSkeletonModule, TranslatePipe],
+  imports: [EmptyState, LoadFailed, NzIconModule, TranslatePipe, Waiting],
 })
 export class ManageDownloadComponent extends BaseComponent {
   private readonly dialog = inject(ConfirmDialogService);

@@ -1,7 +1,7 @@
 import { Component, inject } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { injectSay } from '#core/say';
-import { DueDiligenceRequests } from '#data/due-diligence/due-diligence-requests';
+import { DueDiligenceRequests } from '../due-diligence/due-diligence-requests';
 import { AppChart } from '#ui/chart/app-chart';
 import { countryIn } from '#ui/country-in';
 

@@ -1,7 +1,6 @@
 import { Component, input, linkedSignal, output, signal } from '@angular/core';
 import { form, FormField, required } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
-import { NzInputModule } from 'ng-zorro-antd/input';
 import type { Task } from '#protocol/product-requests/strategy-tree';
 import { DayField } from '#ui/day-field/day-field';
 import { DialogFrame } from '#ui/dialog-frame/dialog-frame';
@@ -23,11 +22,11 @@ import { entryOf, positionOf, type TaskEntry } from './task-record';
       (closed)="closed.emit()"
     >
       <app-form-row label="TASK_NAME" for="task-name" [field]="form.taskNametxt">
-        <input nz-input id="task-name" autocomplete="off" [formField]="form.taskNametxt" />
+        <input class="ant-input" id="task-name" autocomplete="off" [formField]="form.taskNametxt" />
       </app-form-row>
       <app-form-row label="TASK_PERSON" for="task-person" [field]="form.responsiblePersontxt">
         <input
-          nz-input
+          class="ant-input"
           id="task-person"
           autocomplete="off"
           [formField]="form.responsiblePersontxt"
@@ -45,7 +44,7 @@ import { entryOf, positionOf, type TaskEntry } from './task-record';
     </app-dialog-frame>
   `,
   styles: '@layer page { app-percent-slider { max-width: 320px; margin: 0 8px var(--s3); } }',
-  imports: [DayField, DialogFrame, FormField, FormRow, NzInputModule, PercentSlider, TranslatePipe],
+  imports: [DayField, DialogFrame, FormField, FormRow, PercentSlider, TranslatePipe],
 })
 export class TaskDialog {
   readonly task = input<Task>();

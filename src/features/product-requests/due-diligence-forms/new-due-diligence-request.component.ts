@@ -4,7 +4,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { BaseComponent } from '#core/base.component';
 import { askBeforeLoss } from '#core/leaving';
 import { openPage } from '#core/open-page';
-import { DueDiligenceRequests } from '#data/due-diligence/due-diligence-requests';
+import { DueDiligenceRequests } from '../due-diligence/due-diligence-requests';
 import { LevelForm } from '../level-form/level-form';
 import { LevelSteps } from '../level-form/level-steps';
 import type { LevelValues } from '../level-form/levels';

@@ -1,4 +1,4 @@
-import type { Questionnaire } from '#data/due-diligence/questionnaire';
+import type { Questionnaire } from '../due-diligence/questionnaire';
 import { type Level, type LevelField, type LevelValues, valueKey } from '../level-form/levels';
 import { isEmail } from '../request-field/answers';
 

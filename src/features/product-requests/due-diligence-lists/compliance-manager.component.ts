@@ -2,8 +2,8 @@ import { Component, inject } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { BaseComponent } from '#core/base.component';
 import { openPage } from '#core/open-page';
-import { DueDiligenceRequests } from '#data/due-diligence/due-diligence-requests';
-import type { DueDiligenceRow } from '#data/due-diligence/due-diligence-row';
+import { DueDiligenceRequests } from '../due-diligence/due-diligence-requests';
+import type { DueDiligenceRow } from '../due-diligence/due-diligence-row';
 import { DiligenceList } from './diligence-list';
 
 /** The completed requests. */

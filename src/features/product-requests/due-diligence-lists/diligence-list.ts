@@ -10,7 +10,7 @@ import {
 } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { PageVisit } from '#core/open-page';
-import type { DueDiligenceRow } from '#data/due-diligence/due-diligence-row';
+import type { DueDiligenceRow } from '../due-diligence/due-diligence-row';
 import { dayFirst } from '#protocol/dates';
 import type { RowCommand } from '#ui/admin-grid/admin-grid';
 import { type GridColumn, rowsAtHand } from '#ui/admin-grid/grid-rows';

@@ -1,7 +1,7 @@
 import { Component, inject } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { NavigationService } from '#core/navigation.service';
-import { DueDiligenceRequests } from '#data/due-diligence/due-diligence-requests';
+import { DueDiligenceRequests } from '../due-diligence/due-diligence-requests';
 import { EmptyState } from '#ui/empty-state/empty-state';
 import { PageLink } from '#ui/page-link';
 import { RequestDetails } from './request-details';

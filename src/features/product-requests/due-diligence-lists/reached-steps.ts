@@ -1,5 +1,5 @@
 import type { Progress } from '#data/courses/status';
-import type { DueDiligenceRow } from '#data/due-diligence/due-diligence-row';
+import type { DueDiligenceRow } from '../due-diligence/due-diligence-row';
 
 /** How many of its first steps a request has reached, and when the last of them. */
 export function reachedSteps({ completeDateTime }: DueDiligenceRow, of: number) {

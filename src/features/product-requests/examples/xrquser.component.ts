@@ -3,7 +3,7 @@ import { ActivatedRoute } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
 import { BaseComponent } from '#core/base.component';
 import { openPage } from '#core/open-page';
-import type { DueDiligenceRow } from '#data/due-diligence/due-diligence-row';
+import type { DueDiligenceRow } from '../due-diligence/due-diligence-row';
 import { dayText, monthFirst } from '#protocol/dates';
 import type { RowCommand } from '#ui/admin-grid/admin-grid';
 import { type GridColumn, rowsAtHand } from '#ui/admin-grid/grid-rows';

@@ -1,4 +1,4 @@
-import { Component, computed, inject, signal, type TemplateRef, viewChild } from '@angular/core';
+import { Component, computed, inject, type TemplateRef, viewChild } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { firstValueFrom, map } from 'rxjs';
 import { BaseComponent } from '#core/base.component';

@@ -1,7 +1,6 @@
 import { NgTemplateOutlet } from '@angular/common';
 import { Component, computed, inject, signal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { NzButtonModule } from 'ng-zorro-antd/button';
 import { firstValueFrom } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { openPage } from '#core/open-page';
@@ -21,7 +20,7 @@ import { PeopleQuery } from './people-query';
 @Component({
   selector: 'app-audiencerulereport',
   templateUrl: './audience-rule-report.component.html',
-  imports: [AdminGrid, NgTemplateOutlet, NzButtonModule, PeopleQuery, TranslatePipe],
+  imports: [AdminGrid, NgTemplateOutlet, PeopleQuery, TranslatePipe],
 })
 export class AudienceRuleReportComponent extends BaseComponent {
   private readonly exporter = inject(ExcelExportService);

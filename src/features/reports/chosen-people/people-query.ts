@@ -1,6 +1,5 @@
 import { Component, input, model, output, signal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { NzButtonModule } from 'ng-zorro-antd/button';
 import type { PageVisit } from '#core/open-page';
 import type { ReportSearchObject } from '#protocol/reports/paths';
 import { UserReportComponent } from '#ui/user-report/user-report.component';
@@ -31,8 +30,7 @@ import { UserReportComponent } from '#ui/user-report/user-report.component';
     </details>
     <div class="filter-actions">
       <button
-        nz-button
-        nzType="primary"
+        class="ant-btn ant-btn-primary"
         type="button"
         [disabled]="!filter.isReady() || page().busy()"
         (click)="filter.viewReport()"
@@ -50,7 +48,7 @@ import { UserReportComponent } from '#ui/user-report/user-report.component';
       }
     }
   `,
-  imports: [NzButtonModule, TranslatePipe, UserReportComponent],
+  imports: [TranslatePipe, UserReportComponent],
 })
 export class PeopleQuery {
   readonly page = input.required<PageVisit>();

@@ -11,7 +11,6 @@ import {
 } from '@angular/core';
 import { form, FormField } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
-import { NzButtonModule } from 'ng-zorro-antd/button';
 import { firstValueFrom } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { load } from '#core/load';
@@ -57,7 +56,6 @@ interface Asked {
     FormRow,
     LoadFailed,
     Measures,
-    NzButtonModule,
     RangeField,
     Tabs,
     TranslatePipe,

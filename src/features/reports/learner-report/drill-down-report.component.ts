@@ -1,6 +1,5 @@
 import { Component, computed, inject, input, type OnInit, signal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { NzButtonModule } from 'ng-zorro-antd/button';
 import { firstValueFrom } from 'rxjs';
 import { AppSessionObject } from '#core/app-session-object';
 import type { PageVisit } from '#core/open-page';
@@ -32,7 +31,7 @@ const isLastLevel = (masterName: string | null) =>
   template: `
     @if (canGoBack()) {
       <nav class="filter-actions" [attr.aria-label]="'DRILLDOWNREPORT' | translate">
-        <button nz-button type="button" [disabled]="page().busy()" (click)="breadCrumbBack()">
+        <button class="ant-btn" type="button" [disabled]="page().busy()" (click)="breadCrumbBack()">
           {{ 'BACK' | translate }}
         </button>
         <span>
@@ -56,7 +55,7 @@ const isLastLevel = (masterName: string | null) =>
       (opened)="open($event)"
     />
   `,
-  imports: [AdminGrid, NzButtonModule, TranslatePipe],
+  imports: [AdminGrid, TranslatePipe],
 })
 export class DrillDownReportComponent implements OnInit {
   private readonly say = injectSay();

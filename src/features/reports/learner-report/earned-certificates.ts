@@ -1,7 +1,5 @@
 import { Component, computed, inject, input } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { NzButtonModule } from 'ng-zorro-antd/button';
-import { NzSkeletonModule } from 'ng-zorro-antd/skeleton';
 import { AlertService } from '#core/alert.service';
 import { AppSessionObject } from '#core/app-session-object';
 import { lastValue } from '#core/last-value';
@@ -15,6 +13,7 @@ import { CourseStage } from '#ui/course-stage/course-stage';
 import { EmptyState } from '#ui/empty-state/empty-state';
 import { LinkedInShare } from '#ui/linked-in-share/linked-in-share';
 import { LoadFailed } from '#ui/load-failed/load-failed';
+import { Waiting } from '#ui/load-failed/waiting';
 import { MyPerformanceService } from './my-performance.service';
 import type { ReportItem } from './report-rows';
 
@@ -38,7 +37,7 @@ type Certificate = ReturnType<typeof readCertificate>;
     @if (reply.error()) {
       <app-load-failed [of]="reply" />
     } @else if (!known()) {
-      <nz-skeleton nzActive />
+      <app-waiting titled lines="3" />
     } @else {
       <ul class="rows">
         @for (certificate of certificateList(); track $index) {
@@ -48,8 +47,7 @@ type Certificate = ReturnType<typeof readCertificate>;
               {{ certificate.date }}
             </span>
             <button
-              nz-button
-              nzType="text"
+              class="ant-btn ant-btn-text"
               type="button"
               [attr.aria-label]="('CERTIFICATE' | translate) + ' ' + certificate.name"
               [disabled]="page().busy()"
@@ -59,8 +57,7 @@ type Certificate = ReturnType<typeof readCertificate>;
             </button>
             @if (canShare) {
               <button
-                nz-button
-                nzType="text"
+                class="ant-btn ant-btn-text"
                 type="button"
                 [attr.aria-label]="('SHARE_ON_LINKEDIN' | translate) + ' ' + certificate.name"
                 (click)="share.shareOnLinkedIn(certificate)"
@@ -81,15 +78,7 @@ type Certificate = ReturnType<typeof readCertificate>;
     />
     <app-course-stage />
   `,
-  imports: [
-    CourseStage,
-    EmptyState,
-    LinkedInShare,
-    LoadFailed,
-    NzButtonModule,
-    NzSkeletonModule,
-    TranslatePipe,
-  ],
+  imports: [CourseStage, EmptyState, LinkedInShare, LoadFailed, TranslatePipe, Waiting],
 })
 export class EarnedCertificates {
   private readonly alerts = inject(AlertService);

@@ -1,6 +1,5 @@
 import { Component, computed, inject, input, linkedSignal, signal, viewChild } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { NzButtonModule } from 'ng-zorro-antd/button';
 import { AppSessionObject } from '#core/app-session-object';
 import { load } from '#core/load';
 import type { PageVisit } from '#core/open-page';
@@ -37,15 +36,7 @@ export const logged = (operation: string) =>
 @Component({
   selector: 'app-own-performance',
   templateUrl: './own-performance.html',
-  imports: [
-    AdminGrid,
-    AppChart,
-    EarnedCertificates,
-    NzButtonModule,
-    QuizViews,
-    ReportChoice,
-    TranslatePipe,
-  ],
+  imports: [AdminGrid, AppChart, EarnedCertificates, QuizViews, ReportChoice, TranslatePipe],
 })
 export class OwnPerformance {
   private readonly exportRows = injectListExport();

@@ -13,7 +13,6 @@ import {
   viewChildren,
 } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { NzButtonModule } from 'ng-zorro-antd/button';
 import { map } from 'rxjs';
 import { AlertService } from '#core/alert.service';
 import { AppSessionObject } from '#core/app-session-object';
@@ -92,7 +91,6 @@ const firstMasters = 2;
     CompanyHead,
     DayField,
     DrillDownReportComponent,
-    NzButtonModule,
     ReportChoice,
     TranslatePipe,
   ],

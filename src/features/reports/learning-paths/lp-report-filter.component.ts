@@ -2,7 +2,6 @@ import { Component, computed, effect, inject, linkedSignal } from '@angular/core
 import { toSignal } from '@angular/core/rxjs-interop';
 import { ActivatedRoute } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
-import { NzButtonModule } from 'ng-zorro-antd/button';
 import { map } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { openPage } from '#core/open-page';
@@ -26,7 +25,6 @@ import { lacksText, pathCriteria, pathFilterPlan } from './path-criteria';
   imports: [
     AudienceUserFilterComponent,
     FormRow,
-    NzButtonModule,
     PageLink,
     TagField,
     TickList,

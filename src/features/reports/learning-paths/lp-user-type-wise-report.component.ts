@@ -1,6 +1,5 @@
 import { Component, computed, inject } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { NzButtonModule } from 'ng-zorro-antd/button';
 import { BaseComponent } from '#core/base.component';
 import { openPage } from '#core/open-page';
 import { injectSay } from '#core/say';
@@ -24,7 +23,7 @@ import { sheetColumns, typeCells, typeTexts } from './report-cells';
       }
     }
   `,
-  imports: [EmptyState, NzButtonModule, PageLink, TranslatePipe, Waiting],
+  imports: [EmptyState, PageLink, TranslatePipe, Waiting],
 })
 export class LPUserTypeWiseReportComponent extends BaseComponent {
   private readonly export = injectListExport();

@@ -1,6 +1,5 @@
 import { Component, computed, inject, input } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { NzButtonModule } from 'ng-zorro-antd/button';
 import { NavigationService } from '#core/navigation.service';
 import type { PageVisit } from '#core/open-page';
 import { injectSay } from '#core/say';
@@ -21,13 +20,13 @@ import { dashInSecond, sheetColumns } from './report-cells';
       <a [appLink]="backAddress()">{{ 'REPORT_OTHER_FILTERS' | translate }}</a>
     </div>
     <app-admin-grid emptyTitle="NO_REPORT_ROWS" [columns]="columns()" [rows]="rows()">
-      <button nz-button type="button" [disabled]="page().busy()" (click)="saveRows()">
+      <button class="ant-btn" type="button" [disabled]="page().busy()" (click)="saveRows()">
         {{ 'EXPORT' | translate }}
       </button>
     </app-admin-grid>
   `,
   host: { '[attr.title]': 'null' }, // no tooltip
-  imports: [AdminGrid, NzButtonModule, PageLink, TranslatePipe],
+  imports: [AdminGrid, PageLink, TranslatePipe],
 })
 export class PathReport {
   private readonly export = injectListExport();

@@ -1,6 +1,5 @@
 import { Component, computed, inject, input, linkedSignal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { NzButtonModule } from 'ng-zorro-antd/button';
 import { load } from '#core/load';
 import type { PageVisit } from '#core/open-page';
 import { injectSay } from '#core/say';
@@ -27,7 +26,7 @@ const logged = (operation: string) => ['ReportModule', 'ReportComponent', operat
 @Component({
   selector: 'app-quiz-views',
   templateUrl: './quiz-views.html',
-  imports: [AdminGrid, EmptyState, NzButtonModule, ReportChoice, Tabs, TranslatePipe, Waiting],
+  imports: [AdminGrid, EmptyState, ReportChoice, Tabs, TranslatePipe, Waiting],
 })
 export class QuizViews {
   private readonly service = inject(MyPerformanceService);

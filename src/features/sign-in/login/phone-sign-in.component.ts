@@ -10,7 +10,7 @@ import { openPage } from '#core/open-page';
 import type { OfferedDomain } from '#protocol/environment';
 import { queryText } from '#protocol/query-text';
 import { credentials } from '#protocol/signing/signature';
-import { multitenancy } from '#protocol/tenants/paths';
+import { multitenancy } from '#protocol/tenant-settings/paths';
 import { closeSearch } from '#ui/close-search';
 import { exitOnBack } from '#ui/exit-on-back';
 import { FormRow } from '#ui/form-row/form-row';

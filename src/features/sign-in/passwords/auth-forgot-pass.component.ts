@@ -3,7 +3,7 @@ import { booleanAttribute, Component, inject, input, output, signal } from '@ang
 import { ActivatedRoute } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
 import { BaseComponent } from '#core/base.component';
-import { PasswordService } from '#data/sign-in/password.service';
+import { PasswordService } from './password.service';
 import { EventBus } from '#core/event-bus';
 import { ExternalAuthRelay } from '#core/external-auth-relay';
 import { LoginService } from '#core/login.service';

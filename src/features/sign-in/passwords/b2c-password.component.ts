@@ -3,7 +3,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { BaseComponent } from '#core/base.component';
 import { openPage } from '#core/open-page';
 import { UserSession } from '#core/user-session';
-import { B2cLoginService } from '#data/sign-in/b2c-login.service';
+import { B2cLoginService } from '../portal/b2c-login.service';
 import { replyText } from '#protocol/reply-text';
 import { enAppSession } from '#protocol/session-keys';
 import { isGenuineReply } from '#protocol/sign-in/paths';

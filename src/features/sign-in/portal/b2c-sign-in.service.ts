@@ -1,7 +1,7 @@
 import { inject, Service } from '@angular/core';
 import type { Stored } from '#core/encrypted-storage';
 import { LoginService } from '#core/login.service';
-import { B2cLoginService } from '#data/sign-in/b2c-login.service';
+import { B2cLoginService } from './b2c-login.service';
 import type { B2cSignInReply } from '#protocol/sign-in/paths';
 
 /** What the portal's sign-in asks and keeps; the requests are those of `B2cLoginService`. */

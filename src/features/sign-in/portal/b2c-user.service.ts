@@ -2,8 +2,8 @@ import { inject, Service } from '@angular/core';
 import type { Observable } from 'rxjs';
 import { BaseService } from '#core/base.service';
 import type { UploadReply } from '#core/file-address';
-import { B2cLoginService } from '#data/sign-in/b2c-login.service';
-import { B2cPasswordService } from '#data/sign-in/b2c-password.service';
+import { B2cLoginService } from './b2c-login.service';
+import { B2cPasswordService } from '../passwords/b2c-password.service';
 import { queryText } from '#protocol/query-text';
 import {
   type B2cInvestorRegistration,

@@ -18,7 +18,7 @@ import {
 import { TranslatePipe } from '@ngx-translate/core';
 import { BaseComponent } from '#core/base.component';
 import { openPage } from '#core/open-page';
-import { B2cPasswordService } from '#data/sign-in/b2c-password.service';
+import { B2cPasswordService } from '../passwords/b2c-password.service';
 import { replyText } from '#protocol/reply-text';
 import {
   distributorLink,

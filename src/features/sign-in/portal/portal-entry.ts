@@ -5,7 +5,7 @@ import { EncryptedStorage } from '#core/encrypted-storage';
 import { MultiTenancy } from '#core/multi-tenancy';
 import { NavigationService } from '#core/navigation.service';
 import { UserSession } from '#core/user-session';
-import { B2cPasswordService } from '#data/sign-in/b2c-password.service';
+import { B2cPasswordService } from '../passwords/b2c-password.service';
 import { replyText } from '#protocol/reply-text';
 import { enAppSession } from '#protocol/session-keys';
 import { readVerdict, typedCode } from '#protocol/sign-in/one-time-code';

@@ -1,7 +1,7 @@
 import { inject, Service } from '@angular/core';
 import type { Observable } from 'rxjs';
 import { BaseService } from '#core/base.service';
-import { PasswordService } from '#data/sign-in/password.service';
+import { PasswordService } from '../passwords/password.service';
 import {
   type B2bMailConfirmation,
   type B2bOtpRequest,

@@ -1,7 +1,6 @@
 import { Component, computed, inject, input, linkedSignal, output } from '@angular/core';
 import { form, FormField, required, validate } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
-import { NzInputModule } from 'ng-zorro-antd/input';
 import { map, tap } from 'rxjs';
 import { AppSessionObject } from '#core/app-session-object';
 import { load } from '#core/load';
@@ -25,7 +24,7 @@ import { SupportManagementService } from './support-management.service';
 @Component({
   selector: 'app-department-editor',
   templateUrl: './department-editor.html',
-  imports: [EditForm, FormField, FormRow, LoadFailed, NzInputModule, TagField, TranslatePipe],
+  imports: [EditForm, FormField, FormRow, LoadFailed, TagField, TranslatePipe],
 })
 export class DepartmentEditor {
   private readonly list = inject(FormHost);

@@ -4,7 +4,6 @@ import { form, FormField, required, submit, validate } from '@angular/forms/sign
 import { NavigationEnd, NavigationSkipped, Router } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
 import { NzButtonModule } from 'ng-zorro-antd/button';
-import { NzInputModule } from 'ng-zorro-antd/input';
 import { filter, map } from 'rxjs';
 import { BaseHelper } from '#core/base.component';
 import type { FileRule } from '#core/file-rule';
@@ -36,15 +35,7 @@ const place = (operation: string) => ['supportmodule', 'support.component', oper
   selector: 'app-ticket-form',
   templateUrl: './ticket-form.html',
   styleUrl: './ticket-form.css',
-  imports: [
-    ChoiceField,
-    FileField,
-    FormField,
-    FormRow,
-    NzButtonModule,
-    NzInputModule,
-    TranslatePipe,
-  ],
+  imports: [ChoiceField, FileField, FormField, FormRow, NzButtonModule, TranslatePipe],
 })
 export class TicketForm {
   private readonly base = inject(BaseHelper);

@@ -1,6 +1,5 @@
 import { Component, computed, inject, input, output, signal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { NzButtonModule } from 'ng-zorro-antd/button';
 import { BaseHelper } from '#core/base.component';
 import type { PageVisit } from '#core/open-page';
 import { whenDone } from '#core/says-no';
@@ -27,7 +26,7 @@ const views = {
   selector: 'app-ticket-list',
   templateUrl: './ticket-list.html',
   styleUrl: './ticket-list.css',
-  imports: [EmptyState, GrowingList, NzButtonModule, PageLink, Tabs, TranslatePipe, Waiting],
+  imports: [EmptyState, GrowingList, PageLink, Tabs, TranslatePipe, Waiting],
 })
 export class TicketList {
   private readonly base = inject(BaseHelper);

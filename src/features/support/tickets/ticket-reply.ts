@@ -2,7 +2,6 @@ import { Component, inject, input, output, signal } from '@angular/core';
 import { form, FormField, required, submit, validate } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
 import { NzButtonModule } from 'ng-zorro-antd/button';
-import { NzInputModule } from 'ng-zorro-antd/input';
 import { AlertService } from '#core/alert.service';
 import { FileStore } from '#core/file-store';
 import { Entered } from '#core/leaving';
@@ -25,7 +24,7 @@ const empty = { text: '', file: '' as File | string };
   template: `
     <form class="ant-form ant-form-vertical" novalidate (submit)="$event.preventDefault(); send()">
       <app-form-row label="YOUR_REPLY" for="reply" [field]="form.text">
-        <textarea nz-input id="reply" rows="4" [formField]="form.text"></textarea>
+        <textarea class="ant-input" id="reply" rows="4" [formField]="form.text"></textarea>
       </app-form-row>
       <app-form-row label="ATTACHMENT" for="reply-file" [field]="form.file">
         <app-file-field id="reply-file" [rule]="attachment" [formField]="form.file" />
@@ -49,7 +48,7 @@ const empty = { text: '', file: '' as File | string };
       }
     }
   `,
-  imports: [FileField, FormField, FormRow, NzButtonModule, NzInputModule, TranslatePipe],
+  imports: [FileField, FormField, FormRow, NzButtonModule, TranslatePipe],
 })
 export class TicketReply {
   private readonly alertService = inject(AlertService);

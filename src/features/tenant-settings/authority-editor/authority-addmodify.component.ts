@@ -2,7 +2,6 @@ import { Component, computed, inject, linkedSignal, signal, viewChild } from '@a
 import { form, FormField } from '@angular/forms/signals';
 import { ActivatedRoute } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
-import { NzInputModule } from 'ng-zorro-antd/input';
 import { firstValueFrom, map, of, tap } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { openPage } from '#core/open-page';
@@ -18,9 +17,9 @@ import { LoadFailed } from '#ui/load-failed/load-failed';
 import { Waiting } from '#ui/load-failed/waiting';
 import { MasterPicker, type OfferedMaster } from '#ui/master-picker/master-picker';
 import { withStored } from '#ui/master-picker/narrow-masters';
-import { menuNodes } from '#ui/rights-tree/menu-nodes';
-import { readRights, writeRights } from '#ui/rights-tree/rights';
-import { RightsTree } from '#ui/rights-tree/rights-tree';
+import { menuNodes } from '../rights-tree/menu-nodes';
+import { readRights, writeRights } from '../rights-tree/rights';
+import { RightsTree } from '../rights-tree/rights-tree';
 import { AuthorityManagementService } from '../authority-management.service';
 import { type AccessFlag, accessFlags, readAccess, valuesOf, writeAccess } from './master-access';
 import { faultOf, newProfile, readTypes, writeTypes } from './profile-record';
@@ -42,7 +41,6 @@ const replies: ReplyTable = {
     FormRow,
     LoadFailed,
     MasterPicker,
-    NzInputModule,
     RightsTree,
     TranslatePipe,
     Waiting,

@@ -1,5 +1,5 @@
 import { dayText } from '#protocol/dates';
-import type { CalendarPart, Holiday } from '#protocol/tenants/calendar';
+import type { CalendarPart, Holiday } from '#protocol/tenant-settings/calendar';
 
 /** The lists that a holiday's codes belong to. */
 export interface CalendarParts {

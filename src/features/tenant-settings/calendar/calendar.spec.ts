@@ -1,6 +1,6 @@
 import { domainYearsOf, holidaysOf } from '#demo-server/subjects/tenant-settings/calendar';
-import type { Holiday } from '#protocol/tenants/calendar';
-import { calendarManagement } from '#protocol/tenants/paths';
+import type { Holiday } from '#protocol/tenant-settings/calendar';
+import { calendarManagement } from '#protocol/tenant-settings/paths';
 import { TestClient } from '#testing/test-client';
 import { type CalendarParts, dayOf, inOrder } from './calendar-parts';
 

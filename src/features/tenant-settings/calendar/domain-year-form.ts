@@ -1,8 +1,8 @@
 import { Component, inject, input, signal } from '@angular/core';
 import { form, FormField, required } from '@angular/forms/signals';
 import type { ReplyTable } from '#core/reply-table';
-import type { CalendarPart } from '#protocol/tenants/calendar';
-import type { DomainRow } from '#protocol/tenants/paths';
+import type { CalendarPart } from '#protocol/tenant-settings/calendar';
+import type { DomainRow } from '#protocol/tenant-settings/paths';
 import { ChoiceField } from '#ui/choice-field/choice-field';
 import { EditForm } from '#ui/edit-form/edit-form';
 import { FormHost } from '#ui/edit-form/form-host';

@@ -1,8 +1,7 @@
 import { Component, inject, input, linkedSignal } from '@angular/core';
 import { form, FormField, required, validate } from '@angular/forms/signals';
-import { NzInputModule } from 'ng-zorro-antd/input';
 import type { ReplyTable } from '#core/reply-table';
-import type { Holiday } from '#protocol/tenants/calendar';
+import type { Holiday } from '#protocol/tenant-settings/calendar';
 import { ChoiceField } from '#ui/choice-field/choice-field';
 import { EditForm } from '#ui/edit-form/edit-form';
 import { FormHost } from '#ui/edit-form/form-host';
@@ -22,7 +21,7 @@ const replies: ReplyTable = {
     <app-edit-form [title]="row() ? 'CHANGE_HOLIDAY' : 'NEW_HOLIDAY'" [form]="form">
       <div class="fields">
         <app-form-row class="whole" label="HOLIDAY_NAME" for="name" [field]="form.HolidayName">
-          <input nz-input id="name" autocomplete="off" [formField]="form.HolidayName" />
+          <input class="ant-input" id="name" autocomplete="off" [formField]="form.HolidayName" />
         </app-form-row>
         @for (part of parts; track part.name) {
           <app-form-row [label]="part.label" [for]="part.name" [field]="form[part.name]">
@@ -36,7 +35,7 @@ const replies: ReplyTable = {
       </div>
     </app-edit-form>
   `,
-  imports: [ChoiceField, EditForm, FormField, FormRow, NzInputModule],
+  imports: [ChoiceField, EditForm, FormField, FormRow],
 })
 export class HolidayForm {
   private readonly list = inject(FormHost);
@@ -72,7 +71,9 @@ export class HolidayForm {
           YearCode: valueOf(field.YearCode),
         };
         const isWhole = Object.values(codes).every(Boolean);
-        const isWrong = isWhole && !dayOf(codes, this.lists());
+        // Its year may no longer be on offer.
+        const isStored = this.parts.every(({ name }) => codes[name] === String(this.row()?.[name]));
+        const isWrong = isWhole && !isStored && !dayOf(codes, this.lists());
         return isWrong ? { kind: 'day', message: 'NO_SUCH_DAY' } : undefined;
       });
     },

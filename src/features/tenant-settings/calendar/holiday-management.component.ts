@@ -2,7 +2,7 @@ import { Component, computed, inject } from '@angular/core';
 import { forkJoin } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { openPage } from '#core/open-page';
-import type { Holiday } from '#protocol/tenants/calendar';
+import type { Holiday } from '#protocol/tenant-settings/calendar';
 import type { GridColumn } from '#ui/admin-grid/grid-rows';
 import type { ListActions } from '#ui/list-page/list-actions';
 import { ListPage } from '#ui/list-page/list-page';

@@ -1,7 +1,6 @@
 import { Component, computed, inject, linkedSignal, signal } from '@angular/core';
 import { form, FormField } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
-import { NzButtonModule } from 'ng-zorro-antd/button';
 import { firstValueFrom, map } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { askBeforeLoss } from '#core/leaving';
@@ -14,9 +13,9 @@ import type { DomainModules } from '#protocol/users/paths';
 import { ChoiceField } from '#ui/choice-field/choice-field';
 import { FormRow } from '#ui/form-row/form-row';
 import { LoadFailed } from '#ui/load-failed/load-failed';
-import { menuNodes } from '#ui/rights-tree/menu-nodes';
-import { type Rights, writeRights } from '#ui/rights-tree/rights';
-import { RightsTree } from '#ui/rights-tree/rights-tree';
+import { menuNodes } from '../rights-tree/menu-nodes';
+import { type Rights, writeRights } from '../rights-tree/rights';
+import { RightsTree } from '../rights-tree/rights-tree';
 import { DomainModuleAssignService } from './domain-module-assign.service';
 
 const replies: ReplyTable = {
@@ -28,7 +27,7 @@ const replies: ReplyTable = {
 @Component({
   selector: 'app-domainmodule-assign',
   templateUrl: './domain-module-assign.component.html',
-  imports: [ChoiceField, FormField, FormRow, LoadFailed, NzButtonModule, RightsTree, TranslatePipe],
+  imports: [ChoiceField, FormField, FormRow, LoadFailed, RightsTree, TranslatePipe],
 })
 export class DomainModuleAssignComponent extends BaseComponent {
   private readonly assignService = inject(DomainModuleAssignService);

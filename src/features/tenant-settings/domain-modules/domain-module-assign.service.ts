@@ -1,7 +1,7 @@
 import { Service } from '@angular/core';
 import type { Observable } from 'rxjs';
 import { Communication } from '#protocol/communication/paths';
-import type { DomainRow } from '#protocol/tenants/paths';
+import type { DomainRow } from '#protocol/tenant-settings/paths';
 import { type DomainModules, rightsManagement } from '#protocol/users/paths';
 import { AuthorityManagementService } from '../authority-management.service';
 

@@ -1,7 +1,6 @@
 import { Component, computed, inject, signal } from '@angular/core';
 import { form, FormField, required, validate } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
-import { NzInputModule } from 'ng-zorro-antd/input';
 import { map } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import type { FileRule } from '#core/file-rule';
@@ -44,16 +43,7 @@ const missing = { message: 'FIELD_MISSING' };
 @Component({
   selector: 'app-addmodifyswitch',
   templateUrl: './add-modify-switch.component.html',
-  imports: [
-    ChoiceField,
-    EditForm,
-    FileField,
-    FormField,
-    FormRow,
-    NzInputModule,
-    OptionRows,
-    TranslatePipe,
-  ],
+  imports: [ChoiceField, EditForm, FileField, FormField, FormRow, OptionRows, TranslatePipe],
 })
 export class AddModifySwitchComponent extends BaseComponent {
   private readonly switchService = inject(AddModifySwitchService);

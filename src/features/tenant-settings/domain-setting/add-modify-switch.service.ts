@@ -4,8 +4,8 @@ import { BaseService } from '#core/base.service';
 import type { UploadReply } from '#core/file-address';
 import { classroomTrainingModuleKeys } from '#protocol/classroom/paths';
 import { queryText } from '#protocol/query-text';
-import type { DomainSwitchRecord, SwitchCategory } from '#protocol/tenants/domain-setting';
-import { domainSwitch } from '#protocol/tenants/paths';
+import type { DomainSwitchRecord, SwitchCategory } from '#protocol/tenant-settings/domain-setting';
+import { domainSwitch } from '#protocol/tenant-settings/paths';
 import type { ControlTypeRow } from '#protocol/users/definitions';
 import { addModifyUserFields } from '#protocol/users/paths';
 

@@ -1,4 +1,4 @@
-import type { DomainSwitchRecord } from '#protocol/tenants/domain-setting';
+import type { DomainSwitchRecord } from '#protocol/tenant-settings/domain-setting';
 import type { OptionRow } from '#ui/option-rows/option-rows';
 
 export const textTypes = ['Alphanumeric', 'Numeric', 'Alphabetic', 'Custom'] as const;

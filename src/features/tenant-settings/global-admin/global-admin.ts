@@ -1,10 +1,10 @@
 import { Component, computed, signal } from '@angular/core';
 import { form, FormField } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
-import { NzInputModule } from 'ng-zorro-antd/input';
 import { of } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { openPage } from '#core/open-page';
+import { searched } from '#core/searched';
 import { AdminGrid } from '#ui/admin-grid/admin-grid';
 import type { GridColumn } from '#ui/admin-grid/grid-rows';
 import { DayField } from '#ui/day-field/day-field';
@@ -37,7 +37,7 @@ const sizes = [
 @Component({
   selector: 'app-globaladmin',
   templateUrl: './global-admin.html',
-  imports: [AdminGrid, DayField, FormField, FormRow, NzInputModule, TranslatePipe, Tree],
+  imports: [AdminGrid, DayField, FormField, FormRow, TranslatePipe, Tree],
 })
 export class GlobalAdmin extends BaseComponent {
   protected readonly page = openPage('globaladmin');
@@ -56,8 +56,8 @@ export class GlobalAdmin extends BaseComponent {
 
   private readonly typed = signal('');
   protected readonly sizes = computed(() => {
-    const words = this.typed().toLowerCase();
-    return sizes.filter(({ text }) => text.toLowerCase().includes(words));
+    const isFound = searched(this.typed());
+    return sizes.filter(({ text }) => isFound(text));
   });
 
   protected handleFilter(text: string): void {

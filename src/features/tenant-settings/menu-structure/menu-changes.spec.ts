@@ -1,6 +1,6 @@
 import { menuTree } from '#demo-server/subjects/tenant-settings/admin-menu';
 import { newWorld } from '#demo-server/new-world';
-import type { MenuStructureNode } from '#protocol/tenants/paths';
+import type { MenuStructureNode } from '#protocol/tenant-settings/paths';
 import { tenantOf } from '#testing/signed-calls';
 import { giveSmallMenu } from '#testing/small-menu';
 import { canMove, findEntry, moveEntry, removeEntry } from './menu-changes';

@@ -1,4 +1,4 @@
-import type { MenuStructureNode, MenuStructureOperation } from '#protocol/tenants/paths';
+import type { MenuStructureNode, MenuStructureOperation } from '#protocol/tenant-settings/paths';
 
 type Menu = readonly MenuStructureNode[];
 

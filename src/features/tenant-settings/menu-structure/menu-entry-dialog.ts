@@ -2,13 +2,11 @@ import { Component, computed, inject, input, linkedSignal, output, signal } from
 import { form, FormField, required } from '@angular/forms/signals';
 import { ActivatedRoute } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
-import { NzButtonModule } from 'ng-zorro-antd/button';
-import { NzInputModule } from 'ng-zorro-antd/input';
 import { firstValueFrom } from 'rxjs';
 import type { FileRule } from '#core/file-rule';
 import { FileStore } from '#core/file-store';
 import type { PageVisit } from '#core/open-page';
-import type { MenuStructureOperation } from '#protocol/tenants/paths';
+import type { MenuStructureOperation } from '#protocol/tenant-settings/paths';
 import { hasAddress } from '#core/routes';
 import { DialogFrame } from '#ui/dialog-frame/dialog-frame';
 import { FileField } from '#ui/file-field/file-field';
@@ -26,15 +24,7 @@ const iconRule: FileRule = {
 @Component({
   selector: 'app-menu-entry-dialog',
   templateUrl: './menu-entry-dialog.html',
-  imports: [
-    DialogFrame,
-    FileField,
-    FormField,
-    FormRow,
-    NzButtonModule,
-    NzInputModule,
-    TranslatePipe,
-  ],
+  imports: [DialogFrame, FileField, FormField, FormRow, TranslatePipe],
 })
 export class MenuEntryDialog {
   private readonly fileStore = inject(FileStore);

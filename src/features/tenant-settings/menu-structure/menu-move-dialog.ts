@@ -1,12 +1,12 @@
 import { Component, computed, input, linkedSignal, output } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { injectSay } from '#core/say';
-import type { MenuStructureNode } from '#protocol/tenants/paths';
+import type { MenuStructureNode } from '#protocol/tenant-settings/paths';
 import { DialogFrame } from '#ui/dialog-frame/dialog-frame';
 import { PickTree } from '#ui/pick-tree/pick-tree';
 import type { PickRow } from '#ui/pick-tree/pick-rows';
 import { allNodes } from '#ui/tree/tree-rows';
-import { menuNodes } from '#ui/rights-tree/menu-nodes';
+import { menuNodes } from '../rights-tree/menu-nodes';
 import { canMove, entriesBelow, type Place } from './menu-changes';
 
 /** Moves an entry without dragging: by its new folder, and by the one that it is to follow. */

@@ -1,6 +1,5 @@
 import { Component, computed, inject, signal, viewChild } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { NzButtonModule } from 'ng-zorro-antd/button';
 import { NzIconModule } from 'ng-zorro-antd/icon';
 import { firstValueFrom } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
@@ -8,9 +7,9 @@ import { ConfirmDialogService } from '#core/confirm-dialog.service';
 import { openPage } from '#core/open-page';
 import { MenuLists } from '#data/menus/menu-lists';
 import { replyText } from '#protocol/reply-text';
-import type { MenuStructureNode, MenuStructureOperation } from '#protocol/tenants/paths';
+import type { MenuStructureNode, MenuStructureOperation } from '#protocol/tenant-settings/paths';
 import { LoadFailed } from '#ui/load-failed/load-failed';
-import { menuNodes } from '#ui/rights-tree/menu-nodes';
+import { menuNodes } from '../rights-tree/menu-nodes';
 import { Tree } from '#ui/tree/tree';
 import { TreeDrag, type TreeMove } from '#ui/tree/tree-drag';
 import type { TreeNode } from '#ui/tree/tree-rows';
@@ -35,7 +34,6 @@ import { MenuStructureService, refusalOf } from './menu-structure.service';
     LoadFailed,
     MenuEntryDialog,
     MenuMoveDialog,
-    NzButtonModule,
     NzIconModule,
     TranslatePipe,
     Tree,

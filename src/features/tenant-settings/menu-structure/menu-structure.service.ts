@@ -8,7 +8,7 @@ import type {
   MenuDeletion,
   MenuStructureNode,
   MenuStructureOperation,
-} from '#protocol/tenants/paths';
+} from '#protocol/tenant-settings/paths';
 import { rightsManagement } from '#protocol/users/paths';
 
 /** The administration's menu as it is arranged. */

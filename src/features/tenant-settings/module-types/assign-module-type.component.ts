@@ -1,6 +1,5 @@
 import { Component, computed, inject, linkedSignal, signal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { NzButtonModule } from 'ng-zorro-antd/button';
 import { firstValueFrom, map, type Observable, tap } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { load } from '#core/load';
@@ -35,7 +34,7 @@ const place = (operation: string) => ['AudienceManagement', 'RuleCondition', ope
 @Component({
   selector: 'app-assignmoduletype',
   templateUrl: './assign-module-type.component.html',
-  imports: [ChoiceField, LoadFailed, NzButtonModule, TickList, TranslatePipe],
+  imports: [ChoiceField, LoadFailed, TickList, TranslatePipe],
 })
 export class AssignModuleTypeComponent extends BaseComponent {
   private readonly modules = inject(RuleConditionModuleService);

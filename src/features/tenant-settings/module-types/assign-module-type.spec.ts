@@ -1,5 +1,5 @@
 import { purchasesOf } from '#demo-server/subjects/audiences/module-types';
-import { AssignModuleType } from '#protocol/tenants/paths';
+import { AssignModuleType } from '#protocol/tenant-settings/paths';
 import { TestClient } from '#testing/test-client';
 
 it('saves for the chosen domain what is ticked there, and offers no save before that is known', async () => {

@@ -1,7 +1,6 @@
 import { Component, computed, inject, input, linkedSignal } from '@angular/core';
 import { form, FormField } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
-import { NzInputModule } from 'ng-zorro-antd/input';
 import { map, of } from 'rxjs';
 import { AlertService } from '#core/alert.service';
 import { load, type Loaded } from '#core/load';
@@ -45,7 +44,6 @@ const uses = [
     FormRow,
     LoadFailed,
     NumbersDirective,
-    NzInputModule,
     ParentTable,
     TranslatePipe,
     Waiting,

@@ -1,7 +1,6 @@
 import { Component, computed, inject, input, linkedSignal } from '@angular/core';
 import { form, FormField } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
-import { NzInputModule } from 'ng-zorro-antd/input';
 import { map, of } from 'rxjs';
 import { load } from '#core/load';
 import { NotThere } from '#core/refusal';
@@ -29,7 +28,6 @@ import { idsOf, parentGroup, readParentValues, readValue, type ValueRow } from '
     FormField,
     FormRow,
     LoadFailed,
-    NzInputModule,
     TickList,
     TranslatePipe,
     Waiting,

@@ -1,7 +1,6 @@
 import { Component, computed, inject, input, linkedSignal } from '@angular/core';
 import { email, form, FormField, required } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
-import { NzInputModule } from 'ng-zorro-antd/input';
 import { forkJoin, map, of, switchMap, tap } from 'rxjs';
 import { AlertService } from '#core/alert.service';
 import type { FileRule } from '#core/file-rule';
@@ -73,7 +72,6 @@ const pictures: FileRule = {
     FormRow,
     GlobalMasterComponent,
     MasterPicker,
-    NzInputModule,
     SecretRow,
     TickList,
     TranslatePipe,

@@ -2,7 +2,7 @@ import { Service } from '@angular/core';
 import type { Observable } from 'rxjs';
 import type { TimeZoneRow } from '#protocol/home/profile';
 import { queryText } from '#protocol/query-text';
-import { multitenancy } from '#protocol/tenants/paths';
+import { multitenancy } from '#protocol/tenant-settings/paths';
 import { addmodifyuser, addModifyUserFields } from '#protocol/users/paths';
 import type { UserFieldDetails, UserFieldRecord, UsersByField } from '#protocol/users/user-record';
 import type { PersonFieldRow } from './person-subject';

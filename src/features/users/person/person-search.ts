@@ -1,6 +1,5 @@
 import { Component, input, output, signal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { NzButtonModule } from 'ng-zorro-antd/button';
 import type { ReportSearchObject } from '#protocol/reports/paths';
 import { UserReportComponent } from '#ui/user-report/user-report.component';
 
@@ -17,7 +16,7 @@ import { UserReportComponent } from '#ui/user-report/user-report.component';
         (onViewReport)="searched.emit({ ...wanted()! })"
       />
       <button
-        nz-button
+        class="ant-btn"
         type="button"
         [disabled]="!wanted() || isBusy()"
         (click)="filter.viewReport()"
@@ -26,7 +25,7 @@ import { UserReportComponent } from '#ui/user-report/user-report.component';
       </button>
     </div>
   `,
-  imports: [NzButtonModule, TranslatePipe, UserReportComponent],
+  imports: [TranslatePipe, UserReportComponent],
 })
 export class PersonSearch {
   readonly moduleCode = input.required<string>();

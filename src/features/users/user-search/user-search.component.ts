@@ -1,6 +1,5 @@
 import { Component, computed, inject, signal, viewChild } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { NzButtonModule } from 'ng-zorro-antd/button';
 import { map, tap } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { load } from '#core/load';
@@ -20,7 +19,7 @@ import { UserImportService } from '../user-import.service';
 @Component({
   selector: 'app-usersearch',
   templateUrl: './user-search.component.html',
-  imports: [ListPage, NzButtonModule, TranslatePipe, UserReportComponent],
+  imports: [ListPage, TranslatePipe, UserReportComponent],
 })
 export class UserSearchComponent extends BaseComponent {
   private readonly groupService = inject(LearningInterventionGroupService);

@@ -1,0 +1,34 @@
+import { expect } from '@playwright/test';
+import { tenantOf } from '#testing/signed-calls';
+import { giveSmallMenu } from '#testing/small-menu';
+import { test } from './test';
+
+test('a half filled dialog stays, however often somebody presses Escape or reloads', async ({
+  signedInAs,
+  world,
+}) => {
+  giveSmallMenu(tenantOf(world, 'b2b'));
+  const page = await signedInAs('admin');
+  await page.goto('/admin/subpagelist/107');
+  await page.getByRole('button', { name: 'New entry' }).first().click();
+  const name = page.getByLabel('Name', { exact: true });
+  await name.pressSequentially('Archive');
+  const question = page.getByRole('alertdialog');
+
+  for (let time = 0; time < 4; time++) {
+    await page.keyboard.press('Escape');
+    await expect(question).toContainText('isn’t saved');
+    await page.keyboard.press('Escape');
+    await expect(question).toBeHidden();
+    await expect(name).toHaveValue('Archive');
+  }
+
+  const asked = page.waitForEvent('dialog');
+  await page.evaluate(() => setTimeout(() => location.reload()));
+  await (await asked).dismiss();
+  await expect(name).toHaveValue('Archive');
+
+  await page.keyboard.press('Escape');
+  await question.getByRole('button', { name: 'Leave' }).click();
+  await expect(name).toBeHidden();
+});

@@ -1,0 +1,151 @@
+import { Component, computed, inject, input, linkedSignal, signal } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { tap } from 'rxjs';
+import { ConfirmDialogService } from '#core/confirm-dialog.service';
+import { type AttendanceEntry, emptyAction } from '#protocol/classroom/trainings';
+import { DialogFrame } from '#ui/dialog-frame/dialog-frame';
+import { Waiting } from '#ui/load-failed/waiting';
+import { type Choices, choicesText, choose, noChoices } from './choices';
+import { type ChosenSession, TrainingActionDialog } from './training-action';
+
+/** A trainer notes who is there, session by session. */
+@Component({
+  selector: 'app-attendance-dialog',
+  templateUrl: './attendance-dialog.html',
+  styleUrl: './people.css',
+  imports: [DialogFrame, TranslatePipe, Waiting],
+})
+export class AttendanceDialog extends TrainingActionDialog {
+  private readonly confirmDialog = inject(ConfirmDialogService);
+
+  readonly sessions = input.required<readonly ChosenSession[]>();
+
+  /** Its id, since sessions may change their places when they load anew. */
+  protected readonly timingID = linkedSignal<readonly ChosenSession[], string>({
+    source: this.sessions,
+    computation: (sessions, before) => {
+      const isThere = sessions.some(({ timingID }) => String(timingID) === before?.value);
+      return isThere && before ? before.value : String(sessions[0]?.timingID ?? '');
+    },
+  });
+  protected readonly at = computed(() =>
+    this.sessions().findIndex(({ timingID }) => String(timingID) === this.timingID()),
+  );
+  protected readonly loaded = this.page.load(
+    'getUserListForMarkingAttendance',
+    () =>
+      this.service
+        .getListofUsersForMarkingAttendance(this.domainID, this.batchID(), this.timingID())
+        .pipe(
+          tap(() => this.note('CLASSROOMTRAINING', 'LISTOFPARTICIPANTS', 'LISTOFPARTICIPANTS')),
+        ),
+    [],
+  );
+  private readonly added = linkedSignal<unknown, readonly AttendanceEntry[]>({
+    source: this.loaded.value,
+    computation: () => [],
+  });
+  /** Without a list of the session nobody can be added to it. */
+  protected readonly lists = computed(() =>
+    (this.loaded.value() ?? []).filter((row) => String(row.timing_ID) === this.timingID()),
+  );
+  protected readonly people = computed(() => [
+    ...this.lists().flatMap(({ attendances }) => attendances ?? []),
+    ...this.added(),
+  ]);
+  protected readonly marks = signal<Choices>(noChoices);
+  protected readonly fault = signal('');
+
+  protected idOf({ userCode = '', userID }: AttendanceEntry): string {
+    return Number(userID) ? String(userID) : userCode; // who was added by his code has no id here
+  }
+
+  protected isPresent(entry: AttendanceEntry): boolean {
+    const mark = this.marks().get(this.idOf(entry));
+    const known = ['present', 'equivalentattended'].includes(
+      entry.userAttendance?.toLowerCase() ?? '',
+    );
+    return mark === undefined ? known : mark === '1';
+  }
+
+  protected onChangAttendence(entry: AttendanceEntry, isPresent: boolean): void {
+    this.marks.update((marks) => choose(marks, this.idOf(entry), isPresent ? '1' : '0'));
+  }
+
+  /** What separates codes on their way to the server can't be part of one. */
+  protected addOtherUserForAttendence(box: HTMLInputElement): void {
+    const userCode = box.value.trim();
+    if (/[|,]/.test(userCode)) {
+      this.fault.set('CODE_WITHOUT_SEPARATORS');
+      return;
+    }
+    box.value = '';
+    this.fault.set('');
+    if (!userCode || this.people().some((one) => one.userCode === userCode)) return;
+    const none = '-';
+    const entry: AttendanceEntry = {
+      userID: 0,
+      timing_ID: this.timingID(),
+      userName: userCode,
+      userAttendance: none,
+      trainerFeedback: none,
+      userFeedback: none,
+      userStatus: none,
+      managerStatus: none,
+      userCode,
+    };
+    this.added.update((added) => [...added, entry]);
+    this.onChangAttendence(entry, true);
+  }
+
+  protected async sessionChnage(by: 1 | -1): Promise<void> {
+    const next = this.sessions()[this.at() + by];
+    if (!next) return;
+    const count = this.marks().size;
+    if (
+      count &&
+      !(await this.confirmDialog.confirm('DROP_MARKS', { params: { count }, button: 'DROP' }))
+    )
+      return;
+    this.marks.set(noChoices);
+    this.timingID.set(String(next.timingID));
+  }
+
+  protected async listofUsersForMarkingAttendance(): Promise<void> {
+    const { _modalService } = this._base;
+    if (!this.marks().size) return _modalService.success('SELECTCHECKBOXFORMARKATTENDENCE');
+    this.fault.set('');
+    const done = await this.send('listofUsersForMarkingAttendance Trainer', () =>
+      this.service.postListofUsersForMarkingAttendance({
+        ...emptyAction(),
+        domainID: this.domainID,
+        trainingBatch_ID: this.batchID(),
+        participants: choicesText(this.marks()),
+        timing_ID: this.timingID(),
+      }),
+    );
+    if (!done) {
+      this.fault.set('SOMETHING_WENT_WRONG');
+      return;
+    }
+    const { message, Operation: unknown } = done.reply?.[0] ?? {};
+    const text = unknown
+      ? `${this.say('USER_CODE_INVALID', { code: unknown })} ${message ?? ''}`
+      : message || 'SUCCESS';
+    const said = this.section() === 'AGENDA' ? undefined : (message ?? '');
+    this.note(this.section(), 'CLASSROOMTRAININGATTENDANCE', text, said);
+    await (unknown ? _modalService.error(text) : _modalService.success(text));
+    this.changed.emit();
+    if (!unknown) {
+      this.closed.emit();
+      return;
+    }
+    this.marks.set(noChoices); // until now they show what was sent
+    this.loaded.reload();
+  }
+
+  /** The agenda notes what was shown, the calendar what the server said. */
+  private note(section: string, action: string, result: string, said?: string): void {
+    this.page.log({ module: 'MARKATTENDANCE', section, action, message: 'TRAINER', result, said });
+  }
+}

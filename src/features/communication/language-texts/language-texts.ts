@@ -1,0 +1,121 @@
+import { NgTemplateOutlet } from '@angular/common';
+import {
+  Component,
+  computed,
+  contentChild,
+  inject,
+  input,
+  linkedSignal,
+  TemplateRef,
+  untracked,
+} from '@angular/core';
+import type { FieldTree } from '@angular/forms/signals';
+import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { Tabs } from '#ui/tabs/tabs';
+
+export interface TextLanguage {
+  readonly id: number | string;
+  readonly name: string;
+  /** Such as "en". */
+  readonly code?: string;
+}
+
+/** What a template draws. */
+interface TextContext {
+  /** The form field of the language on view. */
+  readonly $implicit: FieldTree<unknown> | undefined;
+  readonly language: TextLanguage;
+}
+
+/**
+ * One content a language, such as a text or a picture, drawn by the template between the tags. Only
+ * the language on view is drawn, since editors are heavy. Says which languages are still empty.
+ */
+@Component({
+  selector: 'app-language-texts',
+  template: `
+    @if (languages().length > mostTabs) {
+      <label>
+        <span>{{ 'LANGUAGE' | translate }}</span>
+        <select #choice class="ant-input" (change)="chosen.set(choice.value)">
+          @for (tab of tabs(); track tab.key) {
+            <option [selected]="$index === at()" [value]="tab.key">
+              {{ tab.text }}{{ tab.progress === 'done' ? ' ✓' : '' }}
+            </option>
+          }
+        </select>
+      </label>
+      @if (missing().length) {
+        <p>{{ 'TEXTS_EMPTY' | translate: { count: missing().length, all: tabs().length } }}</p>
+      }
+    } @else {
+      @if (languages().length > 1) {
+        <app-tabs
+          asWritten
+          [shown]="tabs()[at()]?.key"
+          [tabs]="tabs()"
+          (chosen)="chosen.set($event.key)"
+        />
+      }
+      @if (missing().length) {
+        <p>{{ 'STILL_EMPTY' | translate: { names: missing().join(', ') } }}</p>
+      }
+    }
+    @for (one of views(); track one.language.id) {
+      <ng-container [ngTemplateOutlet]="template()" [ngTemplateOutletContext]="one" />
+    }
+  `,
+  styleUrl: './language-texts.css',
+  imports: [NgTemplateOutlet, Tabs, TranslatePipe],
+})
+export class LanguageTexts<Content> {
+  readonly languages = input.required<readonly TextLanguage[]>();
+  /** The contents, in the order of the languages. */
+  readonly fields = input.required<FieldTree<Content[]>>();
+  /** Texts and files are judged without it. */
+  readonly isEmpty = input((content: Content) =>
+    typeof content === 'string' ? content.trim() === '' : !content,
+  );
+
+  private readonly page = inject(TranslateService);
+  protected readonly template = contentChild.required<TemplateRef<TextContext>>(TemplateRef);
+  protected readonly tabs = computed(() =>
+    this.languages().map(({ id, name }, i) => {
+      const field = this.fields()[i];
+      const isEmpty = !field || this.isEmpty()(field().value());
+      return { key: String(id), text: name, progress: isEmpty ? 'open' : 'done' } as const;
+    }),
+  );
+  protected readonly missing = computed(() =>
+    this.tabs()
+      .filter(({ progress }) => progress === 'open')
+      .map(({ text }) => text),
+  );
+  /** More of them are chosen from a list. */
+  protected readonly mostTabs = 8;
+  /** Hosts may make the list anew with each letter; the same languages leave the view as it is. */
+  private readonly ids = computed(() =>
+    this.languages()
+      .map(({ id }) => id)
+      .join(),
+  );
+  /** The language on view, by its key: at first one that has a text, else the page's own. */
+  protected readonly chosen = linkedSignal({
+    source: this.ids,
+    computation: () => {
+      const written = untracked(this.tabs).find(({ progress }) => progress === 'done');
+      const own = untracked(this.languages).find(({ code }) => code === this.page.getCurrentLang());
+      return written?.key ?? String(own?.id ?? '');
+    },
+  });
+  protected readonly at = computed(() =>
+    Math.max(
+      0,
+      this.tabs().findIndex(({ key }) => key === this.chosen()),
+    ),
+  );
+  protected readonly views = computed((): TextContext[] => {
+    const language = this.languages()[this.at()];
+    return language ? [{ $implicit: this.fields()[this.at()], language }] : [];
+  });
+}

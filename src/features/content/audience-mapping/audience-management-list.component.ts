@@ -1,0 +1,193 @@
+import { Component, computed, inject, input, signal } from '@angular/core';
+import { applyEach, form, FormField, submit, validate } from '@angular/forms/signals';
+import { TranslatePipe } from '@ngx-translate/core';
+import { firstValueFrom } from 'rxjs';
+import { BaseComponent } from '#core/base.component';
+import { load } from '#core/load';
+import { openPage } from '#core/open-page';
+import type { ReplyTable } from '#core/reply-table';
+import { AudienceManagementService } from '#data/audiences/audience-management.service';
+import { RuleConditionService } from '#data/audiences/rule-condition.service';
+import type { AudienceMaster } from '#protocol/audiences/audiences';
+import { type AudienceMappingRow, ruleDetails } from '#protocol/audiences/mapping';
+import { AdminGrid, type RowCommand } from '#ui/admin-grid/admin-grid';
+import type { GridColumn } from '#ui/admin-grid/grid-rows';
+import { AudienceMembers } from '#ui/audience-members/audience-members';
+import { DayField } from '#ui/day-field/day-field';
+import { showFirstFault } from '#ui/form-row/first-fault';
+import { FormRow } from '#ui/form-row/form-row';
+import { LoadFailed } from '#ui/load-failed/load-failed';
+
+const replies: ReplyTable = {
+  OBJECTMAPPED: { type: 'success', text: 'Module Assigned Successfully' },
+  '*': { type: 'error' },
+};
+
+/** Assigns something that was just saved, such as a banner, to audiences. */
+@Component({
+  selector: 'app-AudienceManagement-List',
+  templateUrl: './audience-management-list.component.html',
+  styles: `
+    @layer page {
+      /* Keeps the list's bar off the form that stands above it. */
+      :host {
+        display: block;
+      }
+      form {
+        margin-top: var(--s4);
+      }
+      fieldset {
+        margin-bottom: var(--s4);
+      }
+      legend {
+        margin-bottom: var(--s2);
+        border: 0;
+        color: var(--ink);
+        font: var(--type-strong);
+      }
+      .fields + button {
+        margin-top: var(--s2);
+      }
+    }
+  `,
+  imports: [AdminGrid, AudienceMembers, DayField, FormField, FormRow, LoadFailed, TranslatePipe],
+})
+export class AudienceManagementListComponent extends BaseComponent {
+  private readonly audienceService = inject(AudienceManagementService);
+  private readonly conditionService = inject(RuleConditionService);
+
+  readonly moduleCode = input.required<string>();
+  readonly amObjectCode = input.required<string>();
+  /** The object's name; it becomes part of the rules' names. */
+  readonly elementName = input.required<string>();
+
+  protected readonly page = openPage('AudienceManagement', {
+    component: 'Index',
+    menuRights: false,
+  });
+  private readonly domainID = this.page.visitor.domainID;
+  protected readonly audiences = this.page.load(
+    'AudienceMasterList',
+    () => this.audienceService.AudienceMasterList(this.domainID),
+    [],
+  );
+  protected readonly ticked = signal<ReadonlySet<string>>(new Set());
+  private readonly onlyOnce = signal<ReadonlySet<string>>(new Set());
+  protected readonly columns = computed((): readonly GridColumn<AudienceMaster>[] => {
+    const onlyOnce = this.onlyOnce();
+    return [
+      { field: 'Audience_Name', title: 'AUDIENCE_NAME' },
+      { field: 'Audience_Description', title: 'DESCRIPTION', isSpare: true },
+      {
+        field: 'Audience_Code',
+        title: 'MAPPING_ONCE',
+        value: ({ Audience_Code }) => onlyOnce.has(Audience_Code),
+        change: ({ Audience_Code }, isOn) => this.toggleAssignment(Audience_Code, isOn === true),
+      },
+    ];
+  });
+  protected readonly commands: readonly RowCommand<AudienceMaster>[] = [
+    {
+      title: 'MEMBERS_INCLUDED',
+      icon: 'team',
+      right: 'view',
+      act: (audience) => this.shown.set(audience),
+    },
+  ];
+  /** Whose people lie over the page. */
+  protected readonly shown = signal<AudienceMaster | undefined>(undefined);
+  protected readonly members = computed(() =>
+    this.audienceService.getTargetAudience({
+      Ref_Domain_ID: this.domainID,
+      AudienceMaster_Code: this.shown()?.Audience_Code ?? '',
+      flag: 'Inc',
+    }),
+  );
+
+  /** Nobody has chosen audiences yet. */
+  protected readonly isChosen = signal(false);
+  protected readonly conditions = load(
+    ['AudienceManagement', 'Audiencerule', 'getRuleConditionList'],
+    () => (this.isChosen() ? this.conditionService.getRuleConditionList(this.domainID) : undefined),
+    [],
+  );
+  private readonly mapping = signal<readonly AudienceMappingRow[]>([]);
+  protected readonly form = form(this.mapping, (rows) => {
+    applyEach(rows, (row) => {
+      for (const count of [row.ExpiresIn, row.No_Of_Assignments]) {
+        validate(count, ({ value }) =>
+          /^\d*$/.test(value().trim()) ? undefined : { kind: 'number', message: 'NO_NUMBER' },
+        );
+      }
+      for (const end of [row.Valid_UpTo, row.ExpiresOn]) {
+        validate(end, ({ value, valueOf }) =>
+          value() && value() < valueOf(row.Valid_From)
+            ? { kind: 'backwards', message: 'RANGE_BACKWARDS' }
+            : undefined,
+        );
+      }
+    });
+  });
+  protected readonly days = [
+    { name: 'Valid_From', label: 'MAPPING_FROM' },
+    { name: 'Valid_UpTo', label: 'MAPPING_UNTIL' },
+    { name: 'ExpiresOn', label: 'MAPPING_EXPIRES_ON' },
+  ] as const;
+  protected readonly counts = [
+    { name: 'ExpiresIn', label: 'MAPPING_EXPIRES_IN' },
+    { name: 'No_Of_Assignments', label: 'MAPPING_COUNT' },
+  ] as const;
+
+  private toggleAssignment(code: string, isOn: boolean): void {
+    const others = [...this.onlyOnce()].filter((one) => one !== code);
+    this.onlyOnce.set(new Set(isOn ? [...others, code] : others));
+  }
+
+  /** Goes on with the ticked audiences. */
+  protected checkGuidence(): void {
+    const chosen = this.audiences
+      .value()
+      .filter(({ Audience_Code }) => this.ticked().has(Audience_Code));
+    this.mapping.set(
+      chosen.map(({ Audience_Code, Audience_Name }) => ({
+        Rule_Name: Audience_Name,
+        Audience_Code,
+        TriggerCode: '',
+        IsCatalog: false,
+        ExpiresIn: '',
+        ExpiresOn: '',
+        Valid_From: '',
+        Valid_UpTo: '',
+        No_Of_Assignments: '',
+        One_Time_Assignment: this.onlyOnce().has(Audience_Code),
+      })),
+    );
+    if (this.isChosen()) this.conditions.reload();
+    this.isChosen.set(true);
+  }
+
+  protected deleteAudience(index: number): void {
+    this.mapping.update((rows) => rows.filter((_, i) => i !== index));
+  }
+
+  protected async getAssignmentData(): Promise<void> {
+    if (!(await submit(this.form, { action: () => Promise.resolve() }))) {
+      showFirstFault(this.form);
+      return;
+    }
+    const body = {
+      DomainID: this.domainID,
+      ModuleCode: this.moduleCode(),
+      AMObjectCode: this.amObjectCode(),
+      RuleDetails: ruleDetails(this.mapping(), this.conditions.value(), this.elementName()),
+      Response: '',
+    };
+    const reply = await this.page.run('getObjectMapping', async () => ({
+      text: await firstValueFrom(this.audienceService.getObjectMapping(body)),
+    }));
+    if (reply && (await this.page.tellInDialog(reply.text, replies))) {
+      this.mapping.set([]);
+      this.isChosen.set(false);
+    }
+  }
+}

@@ -1,0 +1,77 @@
+import { booleanAttribute, Component, computed, inject, input, model, signal } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { Waiting } from '#ui/load-failed/waiting';
+import { TickList } from '#ui/tick-list/tick-list';
+import {
+  type Intervention,
+  interventionKey,
+  interventionKinds,
+  type InterventionKindName,
+} from './intervention-kinds';
+import { InterventionLists, loadKind } from './intervention-lists';
+
+/**
+ * Things to learn of several kinds, to be assigned together. Each kind is loaded when its box is
+ * ticked, and what is picked of it goes with that tick; or the page has all `InterventionLists`, and
+ * there are no boxes.
+ */
+@Component({
+  selector: 'app-intervention-picker',
+  templateUrl: './intervention-picker.html',
+  styleUrl: '../../../ui/module-picker/module-picker.css',
+  imports: [TickList, TranslatePipe, Waiting],
+})
+export class InterventionPicker {
+  protected readonly atHand = inject(InterventionLists, { optional: true });
+
+  /** Whether batches of trainings show too, though nobody can pick them. */
+  readonly hasBatches = input(false, { transform: booleanAttribute });
+  /** In the order in which it was picked. */
+  readonly value = model<readonly Intervention[]>([]);
+
+  private readonly opened = signal<ReadonlySet<InterventionKindName>>(new Set());
+  private readonly lists = interventionKinds.map((one) => {
+    const { kind } = one;
+    const known = this.atHand?.rowsOf(kind);
+    const isOpen = computed(() => Boolean(known) || this.opened().has(kind));
+    const rows = known ?? loadKind(one, isOpen);
+    const items = computed(() => rows.value().map(({ id, name }) => ({ id: `${id}`, text: name })));
+    const ticked = computed(
+      () => new Set(this.value().flatMap((item) => (item.kind === kind ? [`${item.id}`] : []))),
+    );
+    return { ...one, isOpen, items, rows, ticked };
+  });
+
+  protected readonly offered = computed(() =>
+    this.lists.filter(({ isForShow }) => !isForShow || this.hasBatches()),
+  );
+
+  protected open(kind: InterventionKindName, isOpen: boolean): void {
+    const opened = new Set(this.opened());
+    opened[isOpen ? 'add' : 'delete'](kind);
+    this.opened.set(opened);
+    if (!isOpen) this.value.set(this.value().filter((item) => item.kind !== kind));
+  }
+
+  /** Whether one can pick it. */
+  offers({ id, kind }: Intervention): boolean {
+    const list = this.lists.find((one) => one.kind === kind);
+    return Boolean(list?.rows.value().some((row) => row.id === id));
+  }
+
+  /** Begins anew. */
+  close(): void {
+    this.opened.set(new Set());
+    this.value.set([]);
+  }
+
+  protected tick({ kind, rows }: (typeof this.lists)[number], ticked: ReadonlySet<string>): void {
+    const kept = this.value().filter((item) => item.kind !== kind || ticked.has(`${item.id}`));
+    const known = new Set(kept.map(interventionKey));
+    const added = rows
+      .value()
+      .map((item) => ({ kind, ...item }))
+      .filter((item) => ticked.has(`${item.id}`) && !known.has(interventionKey(item)));
+    this.value.set([...kept, ...added]);
+  }
+}

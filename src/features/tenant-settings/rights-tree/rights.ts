@@ -1,0 +1,47 @@
+import { isOn } from '#protocol/is-on';
+import type { MenuRole } from '#protocol/tenant-settings/paths';
+import { allNodes, type TreeNode } from '#ui/tree/tree-rows';
+
+export const rightNames = ['allowView', 'allowEdit', 'allowDelete'] as const;
+export type Right = (typeof rightNames)[number];
+
+/** What is allowed, by the id of a menu's entry. Entries are independent of one another. */
+export type Rights = ReadonlyMap<number, ReadonlySet<Right>>;
+
+export function readRights(roles: readonly MenuRole[]): Rights {
+  return new Map(
+    roles.map((role) => [
+      Number(role.menuStructureID),
+      new Set(rightNames.filter((right) => isOn(role[right]))),
+    ]),
+  );
+}
+
+/** Ticks one right, or all of them, on these nodes. */
+export function tickRights(
+  rights: Rights,
+  nodes: readonly TreeNode[],
+  ticked: readonly Right[],
+  isOn: boolean,
+): Rights {
+  const changed = new Map(rights);
+  for (const { id } of nodes) {
+    const others = [...(rights.get(Number(id)) ?? [])].filter((right) => !ticked.includes(right));
+    changed.set(Number(id), new Set(isOn ? [...others, ...ticked] : others));
+  }
+  return changed;
+}
+
+/** The nodes that carry a right, each before those below it. */
+export function writeRights(rights: Rights, nodes: readonly TreeNode[]): MenuRole[] {
+  return allNodes(nodes).flatMap(({ id }) => {
+    const own = rights.get(Number(id));
+    if (!own?.size) return [];
+    const [allowView, allowEdit, allowDelete] = rightNames.map((right) => own.has(right)) as [
+      boolean,
+      boolean,
+      boolean,
+    ];
+    return { menuStructureID: Number(id), allowEdit, allowView, allowDelete };
+  });
+}
