@@ -1,5 +1,5 @@
 import { callerOf } from '#demo-server/callers';
-import { rough, saying } from '#demo-server/manners';
+import { offeringLess, rough, saying } from '#demo-server/manners';
 import { subjects } from '#demo-server/all-subjects';
 import {
   type Audience,
@@ -73,7 +73,8 @@ function replyTo(world: World, request: DemoRequest, path: string): DemoReply {
   const segment = decodeURIComponent(path.slice(opened.length).replace(/\/$/, ''));
   const { body, file } = request;
   try {
-    const reply = endpoint.reply({ world, ...caller, origin, query, segment, body, file }) ?? null;
+    const whole = endpoint.reply({ world, ...caller, origin, query, segment, body, file }) ?? null;
+    const reply = world.offersLess && request.method === 'GET' ? offeringLess(whole) : whole;
     return { status: 200, body: world.isRough ? rough(reply) : reply };
   } catch (error) {
     if (error instanceof Refusal) return { status: error.status, body: null };

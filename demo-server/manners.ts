@@ -6,12 +6,19 @@ export function exact<Reply extends object>(reply: Reply): Reply {
   return reply;
 }
 
-/** "2026-03-09T14:05:00" as "3/9/2026 2:05:00 PM", and a day alone as its midnight. */
+const half = (hours: string) => (Number(hours) < 12 ? 'AM' : 'PM');
+
+/**
+ * "2026-03-09T14:05:00" as "3/9/2026 2:05:00 PM", a day alone as its midnight, and a time alone as
+ * "2:05:00 PM".
+ */
 function otherMoment(text: string): string {
+  const [, hour = '', minutes = ''] = /^(\d\d)(:\d\d(?::\d\d)?)$/.exec(text) ?? [];
+  if (hour) return `${Number(hour) % 12 || 12}${minutes} ${half(hour)}`;
   const parts = /^(\d{4})-0?(\d+)-0?(\d+)(?:[T ](\d\d)(:\d\d:\d\d))?$/.exec(text);
   if (!parts) return text;
   const [, year, month, day, hours = '00', clock = ':00:00'] = parts;
-  return `${month}/${day}/${year} ${Number(hours) % 12 || 12}${clock} ${Number(hours) < 12 ? 'AM' : 'PM'}`;
+  return `${month}/${day}/${year} ${Number(hours) % 12 || 12}${clock} ${half(hours)}`;
 }
 
 /**
@@ -40,4 +47,18 @@ export function saying(reply: unknown, words: string): unknown {
     return [name, /^(message|response)$/i.test(name) ? words : member] as const;
   });
   return Object.fromEntries(named);
+}
+
+/** A short record of texts and numbers. Languages are none: forms ask for one text in each. */
+function isChoice(row: object): boolean {
+  const members = Object.entries(row);
+  return (
+    members.length < 4 &&
+    members.every(([name, value]) => typeof value !== 'object' && !/language/i.test(name))
+  );
+}
+
+/** A list of choices once all but the last are no longer on offer, though records still name them. */
+export function offeringLess(reply: unknown): unknown {
+  return Array.isArray(reply) && reply.every(isChoice) ? reply.slice(-1) : reply;
 }

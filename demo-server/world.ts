@@ -71,6 +71,8 @@ export interface World {
   readonly faults: Fault[];
   /** Whether replies are written as untidily as the real service may write them. */
   isRough: boolean;
+  /** Whether lists no longer offer what records still name. */
+  offersLess?: boolean;
 }
 
 export interface UploadedFile {

@@ -153,16 +153,24 @@ test.describe('without a service worker', () => {
     });
   }
 
-  test('offers the new version when the code of a page is gone', async ({ signedInAs }) => {
-    const page = await signedInAs('learner');
-    await spareData(page);
-    await page.goto(anyPage);
-    const link = page.locator('#divMenuList').getByText('E-learning');
-    await expect(link).toBeVisible();
-    await page.route(/chunk-/, (route) => route.fulfill({ status: 404 }));
-    await link.click();
-    await expect(page.getByText('New version available. Load New Version?')).toBeVisible();
-  });
+  for (const [user, from, entry, title] of [
+    ['learner', anyPage, 'E-learning', 'Courses'],
+    ['admin', '/admin', 'Audiences', 'Audiences'],
+  ] as const) {
+    test(`opens "${title}" in the new version when its code is gone`, async ({ signedInAs }) => {
+      const page = await signedInAs(user);
+      await spareData(page);
+      await page.goto(from);
+      const link = page.locator('#m_aside_left').getByText(entry, { exact: true });
+      await expect(link).toBeVisible();
+      await page.route(/chunk-/, (route) => route.fulfill({ status: 404 }));
+      await link.click();
+      await expect(page.getByText('New version available. Load New Version?')).toBeVisible();
+      await page.unroute(/chunk-/);
+      await page.getByRole('button', { name: 'Update now' }).click();
+      await expect(page.getByRole('heading', { name: title, level: 1 })).toBeVisible();
+    });
+  }
 
   test('opens the first page once the network is back', async ({ page }) => {
     const files = /chunk-|\/api\//;

@@ -1,10 +1,8 @@
 import { inject, Service, signal } from '@angular/core';
 import type { NavigationError } from '@angular/router';
+import { lacksCode } from '#core/lacks-code';
 import { PageExit } from '#core/page-address';
 import { VersionWatch } from './version-watch';
-
-/** What browsers say when the code of a page doesn't arrive. */
-const missingCode = /dynamically imported module|module script/i;
 
 /** Notices pages whose code doesn't arrive: a newer version has replaced it, or the network is away. */
 @Service()
@@ -16,7 +14,7 @@ export class PageCode {
   readonly waiting = signal('');
 
   async explain({ error, url }: NavigationError): Promise<void> {
-    if (!missingCode.test(String(error))) return;
+    if (!lacksCode(error)) return;
     if (await this.isServerThere()) this.versionWatch.offerNewVersion(url);
     else this.waiting.set(url);
   }

@@ -8,6 +8,7 @@ import {
 } from '@angular/router';
 import { Helpers } from './helpers';
 import { wayBack } from './kept';
+import { lacksCode } from './lacks-code';
 import { MultiTenancy } from './multi-tenancy';
 import { inAdminFrame, pageAddress, pageSide } from './page-address';
 import { type Segment, targetAddress, withoutRepeats } from './target-address';
@@ -110,6 +111,7 @@ export class NavigationService {
       return await open();
     } catch (error) {
       console.error(error);
+      if (lacksCode(error)) return false; // the page exists, and is offered again
       return side === 'admin' && this.router.navigate(['/admin/error'], options);
     }
   }

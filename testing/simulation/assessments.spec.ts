@@ -269,4 +269,22 @@ function faultsOf({ attempts, devices, service }: World): string[] {
   return faults;
 }
 
-playStories('loses no answer, whatever happens', stories, play, 700);
+/** The last note of the closed tab lies in local storage alone. */
+const emptied = [
+  'answers',
+  'closes the tab',
+  'sets the clock back',
+  'ten minutes pass',
+  'empties local storage',
+];
+/** The killed browser brings that note back, which must not take the place of what came after. */
+const rare = [
+  story(...emptied, 'answers', 'kills the browser'),
+  story(...emptied, 'hands in', begins, 'kills the browser'),
+];
+
+function story(...names: readonly string[]): Story {
+  return { duration: 0, isInOneTab: true, steps: names.map((name) => ({ name, at: 0, tab: 0 })) };
+}
+
+playStories('loses no answer, whatever happens', stories, play, 700, rare);

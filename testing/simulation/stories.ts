@@ -21,10 +21,15 @@ export function playStories<Story>(
   stories: fc.Arbitrary<Story>,
   play: (story: Story) => Promise<Outcome>,
   count: number,
+  /** Stories that once went wrong, and need much luck to come again. */
+  rare: readonly Story[] = [],
 ): void {
-  const limits = time
-    ? { numRuns: Infinity, plugins: [fc.interruptAfterTimeLimit(time)] }
-    : { numRuns: count, seed: 1 };
+  const limits = {
+    examples: rare.map((story): [Story] => [story]),
+    ...(time
+      ? { numRuns: Infinity, plugins: [fc.interruptAfterTimeLimit(time)] }
+      : { numRuns: count, seed: 1 }),
+  };
   const isSound = async (story: Story) => (await play(story)).faults.length === 0;
   const test = async () => {
     const { counterexample, numRuns, seed } = await fc.check(

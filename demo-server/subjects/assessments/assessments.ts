@@ -10,6 +10,7 @@ import type { DemoAssessment } from '#demo-server/subjects/assessments/demo-asse
 import { recordFor } from '#demo-server/subjects/assessments/editor';
 import { marksFor } from '#demo-server/subjects/assessments/judging';
 import { assessmentsFor, isAssigned } from '#demo-server/subjects/assessments/published';
+import { unwrapped } from '#demo-server/subjects/files/uploads';
 import { exact } from '#demo-server/manners';
 import { type Call, Refusal, type Subject } from '#demo-server/world';
 import type {
@@ -40,21 +41,33 @@ export function ownAssessments(call: Call): readonly DemoAssessment[] {
   return assessmentsFor(call).assessments.filter((one) => isAssigned(call, one));
 }
 
+/** When it closes for everybody; the first days of the calendar stand for never. */
+function endOf({ tenant }: Call, assessment: DemoAssessment): Date | undefined {
+  const end = yearFirst(recordFor(tenant, assessment).endDateTime);
+  return end && end.getFullYear() > 1970 ? end : undefined;
+}
+
+function closingDay(call: Call, assessment: DemoAssessment): string {
+  const end = endOf(call, assessment);
+  return end ? slashDay(end) : (assessment.expires ?? '');
+}
+
 export function availability(call: Call, assessment: DemoAssessment): string {
   const { attempts = Infinity, isExpired } = assessment;
   const own = attemptsAt(call, assessment);
-  if (isExpired) return 'Expired';
+  const end = endOf(call, assessment);
+  if (isExpired || (end && end < new Date())) return 'Expired';
   return attemptsTaken(own) >= attempts && !own.hasPassed ? 'Locked' : 'Launch';
 }
 
 /** An assessment as its learner sees it. */
 function recordOf(call: Call, assessment: DemoAssessment): AssessmentRecord {
-  const { attempts = 0, config = {}, id, name, picture, topicId } = assessment;
+  const { attempts = 0, config = {}, id, name, topicId } = assessment;
   const own = attemptsAt(call, assessment);
   const { comment, scores } = own;
   const status = assessmentStatus(call, id);
   const { host } = new URL(call.origin);
-  const { isCertificate, startDateTime = '' } = recordFor(call.tenant, assessment);
+  const { imagePath = '', isCertificate, startDateTime = '' } = recordFor(call.tenant, assessment);
   const opened = dayText(yearFirst(startDateTime) ?? new Date());
   const { expiry, start = opened } = endsOf(call, 'AssessmentIDs', id);
   return {
@@ -67,14 +80,14 @@ function recordOf(call: Call, assessment: DemoAssessment): AssessmentRecord {
     startDate: `${start}T00:00:00`,
     assessmentCompletionTime: config.duration ?? 0,
     downloadURL: `${host}/media/crane-signals.pdf`,
-    thumbnailURL: picture ? `/assets/demo/${picture}.svg` : '',
+    thumbnailURL: imagePath && new URL(unwrapped(imagePath), call.origin).pathname,
     type: assessment.type ?? 'Blended',
     LearningPathIDs: assessment.paths ?? '',
     Date: own.latest ? slashDay(new Date()) : scores.length ? '28/05/2026' : '',
     percentage: shownScore(assessment, scores),
     expiry_Comment: comment ?? '-',
     description: assessment.description,
-    expiryDate: expiry ? slashDay(new Date(`${expiry}T00:00`)) : (assessment.expires ?? ''),
+    expiryDate: expiry ? slashDay(new Date(`${expiry}T00:00`)) : closingDay(call, assessment),
     duration: config.duration ?? 0,
     noOfQuestions: assessment.count ?? assessment.questions.length,
     passingScore: config.passingScore ?? usual.passingScore ?? 0,
@@ -164,14 +177,14 @@ function takeResult(call: Call): string {
 /** The learner's assessments, as his home shows them. */
 export function recentAssessments(call: Call): readonly RecentAssessmentRow[] {
   return ownAssessments(call)
-    .filter(({ isExpired }) => !isExpired)
+    .filter((one) => availability(call, one) !== 'Expired')
     .toSorted((one, other) => one.id - other.id)
-    .map(({ expires = '', id, name, topicId }) => ({
-      AssessmentID: id,
-      TopicID: topicId,
-      AssessmentName: name,
-      AssessmentStatus: assessmentStatus(call, id),
-      ExpiryDate: expires,
+    .map((one) => ({
+      AssessmentID: one.id,
+      TopicID: one.topicId,
+      AssessmentName: one.name,
+      AssessmentStatus: assessmentStatus(call, one.id),
+      ExpiryDate: closingDay(call, one),
     }));
 }
 

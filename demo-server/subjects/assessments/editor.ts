@@ -42,6 +42,7 @@ function seedRecord(one: DemoAssessment): StoredAssessment {
     topicID: one.topicId,
     name: one.name,
     description: one.description,
+    imagePath: one.picture ? `/assets/demo/${one.picture}.svg` : '',
     scoreDisplayType: scoreTypes.indexOf(config.scoreDisplayType ?? 'Highest Score') + 1,
     scoreCalculationType: 1,
     passignScore: config.passingScore ?? 60,

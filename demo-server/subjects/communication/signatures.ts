@@ -1,4 +1,5 @@
 import { perTenant } from '#demo-server/memory';
+import { keysOf } from '#demo-server/subjects/communication/masters';
 import { page } from '#demo-server/subjects/tenant-settings/menu-pages';
 import { onPages } from '#demo-server/subjects/tenant-settings/menu-rights';
 import type { Call, Subject } from '#demo-server/world';
@@ -16,8 +17,10 @@ interface Text {
 
 /** By identifier, with a text a language. */
 export const signaturesOf = perTenant(
-  ({ domainID }): Map<string, { readonly row: MasterRow; readonly texts: Map<string, Text> }> => {
+  (tenant): Map<string, { readonly row: MasterRow; readonly texts: Map<string, Text> }> => {
+    const { domainID: refDomainID } = tenant;
     const identifier = 'TRAINING_DESK';
+    const templateKeyCodes = [...keysOf(tenant).keys()].at(-1) ?? '';
     const names = { identifier, name: 'Training desk', description: 'For all mails' };
     const texts = Object.keys(languages).map((_, i): [string, Text] => {
       const refLanguageID = String(i + 1);
@@ -31,7 +34,7 @@ export const signaturesOf = perTenant(
       [
         identifier,
         {
-          row: { ...names, isActive: true, isDeleted: false, refDomainID: domainID },
+          row: { ...names, templateKeyCodes, isActive: true, isDeleted: false, refDomainID },
           texts: new Map(texts),
         },
       ],

@@ -113,8 +113,10 @@ function map(call: Call): { readonly message: string } {
   const row = rows.get(code);
   const category = String(sent['categoryCode']).toUpperCase();
   if (!row) return { message: 'NOTFOUND' };
-  if (categoriesIn(row).includes(category)) return { message: 'MAPPED' };
-  const isKnown = unmap(rows, String(sent['templateCategoryMappingCode']));
+  const mapping = String(sent['templateCategoryMappingCode']);
+  const isOwn = mapping === `${code}/${category}`;
+  if (categoriesIn(row).includes(category) && !isOwn) return { message: 'MAPPED' };
+  const isKnown = unmap(rows, mapping);
   const now = rows.get(code) ?? row;
   rows.set(code, { ...now, category_Codes: [...categoriesIn(now), category].join() });
   return { message: isKnown ? 'UPDATED' : 'INSERTED' };

@@ -115,6 +115,12 @@ function sheetQuestions(tenant: Tenant, formID: number): SheetQuestion[] {
   });
 }
 
+const signs: Readonly<Record<string, string>> = { '&lt;': '<', '&gt;': '>', '&amp;': '&' };
+
+function plainText(html: string): string {
+  return html.replace(/<[^>]*>/g, '').replace(/&(lt|gt|amp);/g, (sign) => signs[sign] ?? sign);
+}
+
 /** A workbook to fill in; `rating` and `words` fill it already. */
 function sheetFor(
   tenant: Tenant,
@@ -128,7 +134,7 @@ function sheetFor(
   const legend = questions.map(({ asked, category, key }) => [
     category,
     key.replace(/.*_/, ''),
-    asked.Feedback_Question.replace(/<[^>]*>/g, ''),
+    plainText(asked.Feedback_Question),
     asked.QuestionType === 'Objective' ? ratings : 'Own words',
   ]);
   const isFirst = (at: number) => questions[at - 1]?.category !== questions[at]?.category;

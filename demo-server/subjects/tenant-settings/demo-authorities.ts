@@ -12,7 +12,11 @@ interface Profile {
 
 /** The tenant's rights profiles by name; their ids count from 1. */
 export const demoProfiles = {
-  'All rights': { type: 'Both', rights: ['edit', 'view', 'delete'] },
+  'All rights': {
+    type: 'Both',
+    rights: ['edit', 'view', 'delete'],
+    masters: ['North', 'South', 'Overseas'],
+  },
   Auditors: { type: 'Admin', rights: ['view'] },
   Editors: { type: 'Admin', rights: ['edit'] },
   'Clean-up': { type: 'Admin', rights: ['view', 'delete'] },

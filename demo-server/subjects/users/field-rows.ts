@@ -39,7 +39,7 @@ export function fieldRow(
     MaxLength: Number(record['maxLength'] ?? 0),
     // Forms keep nothing but digits then.
     Allow_Numeric: Boolean(record['allow_Numeric']) && !record['allow_Characters'],
-    Allow_Special_Characters: pattern !== '',
+    Allow_Special_Characters: Boolean(record['allow_Special_Characters'] ?? pattern),
     TextboxRows: 0,
     ParentUserFieldCode: null,
     Ref_UserMaster_Or_Field_ID: id,

@@ -8,7 +8,7 @@ export type SheetRow = Readonly<Record<string, string | undefined>>;
 export function readSheet(file: UploadedFile | undefined): SheetRow[] | undefined {
   const isWorkbook = file && String.fromCharCode(...file.bytes.subarray(0, 2)) === 'PK';
   if (!isWorkbook) return undefined;
-  const { SheetNames, Sheets } = read(file.bytes, { dense: true });
+  const { SheetNames, Sheets } = read(file.bytes, { dense: true, dateNF: 'yyyy-mm-dd' });
   const sheet = Sheets[SheetNames[0] ?? ''];
   return sheet && utils.sheet_to_json<SheetRow>(sheet, { raw: false, blankrows: false });
 }

@@ -6,6 +6,8 @@ import { TestClient } from '#testing/test-client';
 interface Editor {
   /** The button that fills the list, where it begins empty. */
   readonly search?: string;
+  /** The button that lets an open record be changed. */
+  readonly edit?: string;
 }
 
 /** Lists of the administration whose first row opens in a form. A new editor joins by its row. */
@@ -14,6 +16,7 @@ const editors: readonly (readonly [address: string, editor?: Editor])[] = [
   ['assessment/list', { search: 'View Report' }],
   ['audience/conditions'],
   ['audience/rules'],
+  ['authority/list'],
   ['badgerules'],
   ['blendedlearningpath/list'],
   ['calculator/designcenters'],
@@ -25,12 +28,18 @@ const editors: readonly (readonly [address: string, editor?: Editor])[] = [
   ['communication/apidetails'],
   ['communication/events'],
   ['communication/modes'],
+  ['communication/signatures'],
+  ['communication/templatecategories'],
   ['communication/templatelayouts'],
   ['communication/templates'],
   ['companies/addmodify', { search: 'Search' }],
+  ['companies/masterdata'],
   ['companies/masters'],
   ['competency/list'],
   ['competency/mapping'],
+  ['competency/proficiencies'],
+  ['competency/types'],
+  ['coupons', { edit: 'Edit' }],
   ['equivalencelist'],
   ['faqadmin/faqlist', { search: 'Search' }],
   ['feedbacksurvey'],
@@ -42,6 +51,7 @@ const editors: readonly (readonly [address: string, editor?: Editor])[] = [
   ['modifydeletesplash'],
   ['modifylibrarystatus'],
   ['newsandannouncementlist', { search: 'Search' }],
+  ['requests/workflow'],
   ['supportmanagement'],
   ['tenant/holidays'],
   ['users/details', { search: 'Search' }],
@@ -56,7 +66,7 @@ const saveButton = /^(Save|Update)( the rule)?$/;
 async function openRecord(
   world: World,
   address: string,
-  { search }: Editor,
+  { edit, search }: Editor,
   { name = '', rough = false } = {},
 ) {
   const client = new TestClient({ user: 'admin', rough, world });
@@ -65,16 +75,18 @@ async function openRecord(
     [...page().querySelectorAll('button')].filter((one) => text.test(one.textContent.trim()));
   world.journal.length = 0;
   await client.openEntry(address);
-  if (search) {
-    buttons(new RegExp(`^${search}$`))
+  const press = async (text: string) => {
+    buttons(new RegExp(`^${text}$`))
       .at(-1)
       ?.click();
     await client.settle();
-  }
+  };
+  if (search) await press(search);
   const rows = [...page().querySelectorAll<HTMLElement>('tbody tr:has(a, button)')];
   const row = rows.find((one) => one.textContent === name) ?? rows[0];
   row?.querySelector<HTMLElement>(':is(a, button)')?.click();
   await client.settle();
+  if (edit) await press(edit);
   const shown = world.journal.flatMap(({ path, reply }) => told(reply, path.split('?')[0] ?? ''));
   return {
     /** All that the server tells of the list and the record. */
@@ -88,7 +100,9 @@ async function openRecord(
       const sent = client.requests
         .slice(before)
         .filter(({ method, url }) => method !== 'GET' && !url.endsWith('/Logging'));
-      const said = client.element().querySelector('.ant-alert, #m_modal_text');
+      const said = client
+        .element()
+        .querySelector('.ant-alert, #m_modal_text, dialog .late:not(:empty)');
       return {
         paths: sent.map(({ url }) => new URL(url).pathname.replace('/api/', '')),
         said: said?.textContent.trim(),
@@ -127,7 +141,7 @@ afterEach(() => vi.unstubAllEnvs());
 
 it.each(
   editors.flatMap(([address, editor = {}]) =>
-    [false, true].map((isRough) => [address, isRough ? 'roughly' : 'tidily', editor] as const),
+    ['tidily', 'roughly', 'beside shorter lists'].map((how) => [address, how, editor] as const),
   ),
 )('%s keeps an untouched record that comes %s', async (address, manner, editor) => {
   // A day that is read here and stored elsewhere must not move.
@@ -135,9 +149,11 @@ it.each(
   const world = newWorld();
   const { name, stored } = await openRecord(world, address, editor);
   TestBed.resetTestingModule();
+  world.offersLess = manner === 'beside shorter lists';
   const opened = await openRecord(world, address, editor, { rough: manner === 'roughly' });
   const { isDone, paths, said } = await opened.save();
   expect({ isDone, paths, said }).toMatchObject({ isDone: true });
+  world.offersLess = false;
   TestBed.resetTestingModule();
   const after = await openRecord(world, address, editor, { name });
   expect(lost(stored, after.stored)).toEqual([]);

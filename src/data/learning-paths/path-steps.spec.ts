@@ -9,6 +9,13 @@ const row = (LP_STEP: string, CONDITION: string, StepDetails?: string, LP_STEP_N
   StepDetails,
 });
 
+it('goes on behind what the service counts as done, though it tells nothing of it', () => {
+  const rows = [1, 2, 3].map((number) => row('ELEARNING', 'COMPLETED', undefined, number));
+  const nextAfter = (count: number) =>
+    readSteps(rows, (number) => number <= count).find(({ isNext }) => isNext)?.number;
+  expect([0, 2, 3].map(nextAfter)).toEqual([1, 3, undefined]);
+});
+
 it('finds the next step past a raw quote and an unreadable text', () => {
   const steps = readSteps([
     row(

@@ -25,8 +25,15 @@ export interface PathStep {
   readonly feedbackForm: number;
 }
 
-export function readSteps(rows: readonly LearningPathDetailsRow[]): PathStep[] {
-  const steps = rows.map(readStep);
+/** The service may count steps as done of which it tells nothing; `isCovered` says which. */
+export function readSteps(
+  rows: readonly LearningPathDetailsRow[],
+  isCovered: (number: number) => boolean = () => false,
+): PathStep[] {
+  const steps = rows.map(readStep).map((step) => ({
+    ...step,
+    isDone: step.isDone || isCovered(step.number),
+  }));
   const next = steps.find(({ isDone }) => !isDone);
   return steps.map((step) => ({ ...step, isNext: step === next }));
 }

@@ -51,7 +51,10 @@ it('plays the films and sounds of a question, and tells what stands in place of 
   ];
   const question = { id: 1, name: 'What is it?', questionTypeId: 1, options };
   const horns = { id: 990, topicId: 11, name: 'Horns', description: '' };
-  const config = { isShowReport: 0, displayShowReport: '<p>Ask your trainer.</p>' };
+  const config = {
+    isShowReport: 0,
+    displayShowReport: '<p>Ask <a href="https://trainers.example/">your trainer</a>.</p>',
+  };
   const questions = [{ ...question, questionimage: '/media/quay.mp4' }];
   published.all = [...published.all, { ...horns, config, questions }];
   await client.open(address(990));
@@ -64,6 +67,10 @@ it('plays the films and sounds of a question, and tells what stands in place of 
   await client.click('A ship');
   await client.click('Hand in');
   expect(client.text()).toContain('Ask your trainer.');
+  const open = vi.spyOn(window, 'open').mockReturnValue(null);
+  client.element().querySelector<HTMLElement>('.quiz-result a')?.click();
+  expect(open).toHaveBeenCalledExactlyOnceWith('https://trainers.example/', '_blank', 'noopener');
+  open.mockRestore();
 });
 
 it('goes on after a reload, with the same questions and answers, and counts no second attempt', async () => {

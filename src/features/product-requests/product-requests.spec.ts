@@ -1,4 +1,5 @@
 import { EventBus } from '#core/event-bus';
+import { fieldValue } from '#demo-server/subjects/product-requests/demo-enquiries';
 import { requestsOf } from '#demo-server/subjects/product-requests/store';
 import { XrqEnquiryStatus } from '#protocol/product-requests/enquiries';
 import { checkListgroup, xrq } from '#protocol/product-requests/paths';
@@ -122,6 +123,32 @@ describe('an enquiry', () => {
       (one) => one.EnquiryCode === 'ENQ2001',
     );
     expect([...(enquiry?.values.values() ?? [])][0]?.EnquiryFieldValue).toBe('Hinge');
+  });
+
+  it('stores nothing for whoever only reads it', async () => {
+    const client = await open('/b2b');
+    const { enquiries, forms } = requestsOf(client.tenant);
+    const stored = {
+      price: '12.5',
+      needed: '2027-11-30T00:00:00',
+      material: 'Bronze',
+      finish: 'Raw',
+    };
+    for (const {
+      FormCreatorFieldCode: code,
+      FormCreatorFieldName: name,
+    } of forms[0]?.sections.flatMap(({ fields }) => fields) ?? []) {
+      const [, EnquiryFieldValue] =
+        Object.entries(stored).find(([word]) => name.includes(word)) ?? [];
+      if (EnquiryFieldValue)
+        enquiries[0]?.values.set(code, fieldValue(code, { EnquiryFieldValue }));
+    }
+    await client.open('/b2b/xrq/newproduct/ENQ2001/1');
+    for (let slide = 0; slide < 6; slide++) await client.click('Next');
+    expect(client.text()).toContain('E-mail');
+    await client.open('/b2b/xrq/managerequest');
+    expect(location.pathname).toBe('/b2b/xrq/managerequest');
+    expect(sent(client, xrq.SaveEnquiryFormFieldValue)).toEqual([]);
   });
 
   it('leads to its history and back', async () => {

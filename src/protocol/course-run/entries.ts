@@ -10,6 +10,8 @@ import { places } from '#protocol/course-run/progress-places';
 export interface Entry extends Copy {
   /** Grows with every note on the same text. */
   readonly noted?: number;
+  /** Whether only the second copy was left, which may be older than what somebody has emptied. */
+  readonly isRescued?: boolean;
 }
 
 /** Emptied entries tell for so long that nobody needs them; then disks know it too. */
@@ -41,7 +43,9 @@ export function readEntry(name: string): Entry | undefined {
 
 /** For a change that comes now: it grows, whatever the clock says. */
 export function nextAt(name: string): number {
-  return Math.max(Date.now(), (readEntry(name)?.at ?? 0) + 1);
+  const { at = 0, isRescued } = readEntry(name) ?? {};
+  // What was emptied comes back when the browser is killed, and must not look newer than this.
+  return Math.max(Date.now(), at + (isRescued ? day : 1));
 }
 
 /** Whether the device could keep it at all. */
@@ -109,10 +113,11 @@ export async function recoverEntries<Kept extends Entry>(
   const copies = new Map((await readCopies<Kept>(start, late)).map((one) => [one.name, one]));
   for (const [name, after] of copies) {
     const before = readEntry(name) as Kept | undefined;
-    remember(after);
-    if (!holdsOver(after, before)) continue;
-    if (before) changes?.(before, after);
-    store(after);
+    if (!before) store({ ...after, isRescued: true });
+    else if (holdsOver(after, before)) {
+      changes?.(before, after);
+      store(after);
+    } else remember(before);
   }
   for (const name of entryNames(start)) {
     const entry = readEntry(name);

@@ -1,10 +1,20 @@
-import type { MasterFilterGroup } from '#protocol/reports/paths';
+import type { MasterFilterGroup, MasterValue } from '#protocol/reports/paths';
 
-/** A master as the server sends it; one without values may lack their list. */
-export type MasterReply = Omit<MasterFilterGroup, 'FilterCol'> & {
-  readonly FilterCol?: MasterFilterGroup['FilterCol'] | null;
+/** A master as the server sends it; names may be missing, and so may the list of values. */
+export type MasterReply = Omit<MasterFilterGroup, 'FilterCol' | 'KeyName'> & {
+  readonly KeyName?: string | null;
+  readonly FilterCol?:
+    | readonly (Omit<MasterValue, 'MasterDataName'> & { readonly MasterDataName?: string | null })[]
+    | null;
 };
 
 export function readMasters(reply: readonly MasterReply[] | null): MasterFilterGroup[] {
-  return (reply ?? []).map((master) => ({ ...master, FilterCol: master.FilterCol ?? [] }));
+  return (reply ?? []).map((master) => ({
+    ...master,
+    KeyName: master.KeyName ?? '',
+    FilterCol: (master.FilterCol ?? []).map((value) => ({
+      ...value,
+      MasterDataName: value.MasterDataName ?? '',
+    })),
+  }));
 }

@@ -1,4 +1,4 @@
-import { dayText, yearFirst } from '#protocol/dates';
+import { dayText, halfDayMoment, yearFirst } from '#protocol/dates';
 
 /** A user as the form of configured fields saves him. */
 export interface UserFieldRecord {
@@ -87,14 +87,10 @@ export interface CompanyFieldConfigRow {
   readonly CompanyMasterFieldCode?: string;
 }
 
-const months = 'Jan Feb Mar Apr May Jun Jul Aug Sep Oct Nov Dec'.split(' ');
-
 /** The end of a day such as "2021-03-09", as users' records have it: Mar 09 2021 11:59 PM. */
 export function dayEndText(text: string): string {
   const day = yearFirst(text);
-  if (!day) return '';
-  const date = String(day.getDate()).padStart(2, '0');
-  return `${months[day.getMonth()]} ${date} ${day.getFullYear()} 11:59 PM`;
+  return day ? halfDayMoment(day, '23:59') : '';
 }
 
 /** The day of such a text, or of one with the year first: 2021-03-09. */

@@ -3,6 +3,7 @@ import { Router } from '@angular/router';
 import { ConfirmDialogService } from '#core/confirm-dialog.service';
 import { assignmentsOf } from '#demo-server/subjects/assignment/assignments';
 import { publishedAssessments } from '#demo-server/subjects/assessments/published';
+import type { AssessmentRecord } from '#protocol/assessments/assessments';
 import type { AssessmentConfigRecord, AssessmentSaved } from '#protocol/assessments/editor';
 import { AdminAssessment, assessModule } from '#protocol/assessments/paths';
 import { LNA } from '#protocol/competencies/paths';
@@ -130,6 +131,23 @@ it('sends a stored assessment back as it came', async () => {
   await client.click('Save');
   const [blank] = first?.equivalence ?? [];
   expect(saved()[1]).toEqual({ ...first, equivalence: [{ ...blank, equivalentModuleID: '0' }] });
+});
+
+it('closes an assessment for learners with its end, and leaves them its picture', async () => {
+  const { client, put, field } = await openEditor('61');
+  const call = signedCalls(client.world, 'b2b', 'learner');
+  const seen = () => (call('GET', `${assessModule.assessment}61`).body as AssessmentRecord[])[0];
+  const thumbnailURL = '/assets/demo/truck.svg';
+  expect(seen()).toMatchObject({ availability: 'Launch', thumbnailURL });
+  await put(field('#start'), '01/02/2026');
+  await put(field('#end'), '01/03/2026');
+  await client.click('Save');
+  expect(seen()).toMatchObject({
+    availability: 'Expired',
+    expiryDate: '01/03/2026',
+    startDate: '2/1/2026 12:00:00 AM',
+    thumbnailURL,
+  });
 });
 
 it('saves what counts for an assessment', async () => {

@@ -26,6 +26,7 @@ import { isOn } from '#protocol/is-on';
 import { enAppSession } from '#protocol/session-keys';
 import { DocumentDialog } from '../document-dialog/document-dialog';
 import { type DocumentLook, playedLook } from '../document-dialog/document-look';
+import { OutsideLinks } from '../outside-links';
 import { SafeHtmlPipe } from '../rich-text/safe-html.pipe';
 import { attachmentAddress, attachmentLook } from './attachment';
 import { QuestionView } from './question-view';
@@ -49,7 +50,7 @@ function picturesIn(html: string): string[] {
   selector: 'app-quiz',
   templateUrl: './quiz.html',
   styleUrl: './quiz.css',
-  imports: [DocumentDialog, QuestionView, SafeHtmlPipe, TranslatePipe],
+  imports: [DocumentDialog, OutsideLinks, QuestionView, SafeHtmlPipe, TranslatePipe],
   encapsulation: ViewEncapsulation.None,
 })
 export class Quiz {

@@ -30,9 +30,12 @@ it('writes the columns that are asked for, and strikes out what is deleted', asy
     null,
   ]);
   expect(second?.data[2]).toEqual([null, { value: 'Bo' }, null]);
-  const [days] = service.createExcel([], [{ Joined: new Date(2026, 2, 9) }], ['Joined'], 'Days');
-  const day = { value: new Date('2026-03-09T00:00Z'), format: 'dd/mm/yyyy' };
-  expect(days?.data[1]).toEqual([day]); // spreadsheets sort by it
+  const joined = [{ Joined: new Date(2026, 2, 9) }, { Joined: '2026-03-09T08:05:00' }];
+  const [days] = service.createExcel([], joined, ['Joined'], 'Days');
+  expect(days?.data.slice(1, 3)).toEqual([
+    [{ value: new Date('2026-03-09T00:00Z'), format: 'dd/mm/yyyy' }], // spreadsheets sort by it
+    [{ value: new Date('2026-03-09T08:05Z'), format: 'dd/mm/yyyy hh:mm' }],
+  ]);
 
   const sheets = await readSheets(await writeWorkbook([first, second].filter((one) => !!one)));
   expect(sheets.map(({ name, cells }) => [name, cells])).toEqual([
@@ -82,7 +85,11 @@ it('puts files among those of the phone’s owner, and writes none without colum
   await client.open('/');
   await client.get(ExcelExportService).exportAsExcelFile([], 'Nobody');
   await client.get(SheetExportService).exportAsExcelFile(rows, 'Names');
-  await client.get(ExcelExportService).exportAsExcelFile(rows, 'Scores');
+  const service = client.get(ExcelExportService);
+  const sheet = vi.spyOn(service, 'createExcel');
+  await service.exportAsExcelFile(rows, 'Scores');
+  // Services leave out what is empty.
+  expect(sheet.mock.lastCall?.[2]).toEqual(['Name', 'Score', 'isDeleted', 'City']);
   expect(device.shown.map((path) => path.replace(/\d{13}/, '<time>'))).toEqual([
     `external/Download/Names.xlsx as ${workbook}`,
     `external/Download/Scores_export_<time>.xlsx as ${workbook}`,

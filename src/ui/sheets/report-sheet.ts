@@ -1,5 +1,6 @@
 import type { Say } from '#core/say';
 import { textOf } from '#data/reports/report-fields';
+import { yearFirst } from '#protocol/dates';
 import { cellOf } from './list-sheet';
 import type { Sheet } from './sheets';
 
@@ -26,8 +27,7 @@ export function reportSheet(
       ...rows.map((row) => {
         const look = row['isDeleted'] === 'Y' ? struckThrough : {};
         return header.map((name) => {
-          const value = row[name];
-          const cell = cellOf(value instanceof Date ? value : plainValue(value));
+          const cell = cellOf(momentIn(row[name]) ?? plainValue(row[name]));
           return cell && { ...look, ...cell };
         });
       }),
@@ -35,6 +35,13 @@ export function reportSheet(
     ],
     columns: header.map(() => ({ width })),
   };
+}
+
+/** Sent moments are texts such as "2026-03-09T08:00:00", by which no spreadsheet sorts or filters. */
+function momentIn(value: unknown): Date | undefined {
+  if (value instanceof Date) return value;
+  const isSent = typeof value === 'string' && /^(?!1900)\d{4}-\d\d-\d\dT[\d:.]+Z?$/.test(value);
+  return isSent ? yearFirst(value) : undefined;
 }
 
 const struckThrough = { textDecoration: { strikethrough: true } } as const;

@@ -5,6 +5,7 @@ import { TrainingBatchSearchService } from '#data/classroom/training-batch-searc
 import { newFilter } from '#data/reports/saved-answers';
 import { ReportService } from '#data/reports/report.service';
 import { batchesOf } from '#demo-server/subjects/classroom/batches';
+import { mastersOf } from '#demo-server/subjects/users/masters';
 import { classroomTrainingModuleKeys as paths } from '#protocol/classroom/paths';
 import { TestClient } from '#testing/test-client';
 import { actionLines } from './action-lines';
@@ -60,6 +61,14 @@ it('searches by what was chosen, and not by days that make no sense', async () =
       TrainingBatchType: 'ALL',
     },
   ]);
+});
+
+it('searches though the service names no master', async () => {
+  const client = new TestClient({ user: 'admin' });
+  for (const master of mastersOf(client.tenant)) Object.assign(master, { KeyName: null });
+  await client.openEntry('classroomtraining/addmodifytraining');
+  await client.click('Search');
+  expect(client.element().querySelectorAll('tbody tr').length).toBeGreaterThan(1);
 });
 
 it('acts on ticked batches that another search has left out, and keeps rows when one fails', async () => {

@@ -56,7 +56,8 @@ export class ChatScreenComponent extends BaseComponent {
 
   protected readonly page = openPage('ChatScreenComponent', { menuRights: false });
   private readonly domainID = this.page.visitor.domainID;
-  private readonly key = readChatKey(String(inject(EncryptedStorage).read('chatKey') ?? ''));
+  private readonly storedKey = String(inject(EncryptedStorage).read('chatKey') ?? '');
+  private readonly key = readChatKey(this.storedKey);
   protected readonly userType = roleOf(this.page.visitor.userType);
   protected readonly toUserName =
     (this.userType === 'user' && localStorage.getItem('coachName')) || this.key.name;
@@ -91,7 +92,8 @@ export class ChatScreenComponent extends BaseComponent {
     const { router } = this._base._navigation;
     const goBack = () => void router.navigateByUrl(this.back);
     inject(DestroyRef).onDestroy(inject(Device).onBack(9999, goBack));
-    if (this.key.threadID) void this.start();
+    // A conversation without its thread says so here: the list would lead a client back at once.
+    if (this.storedKey) void this.start();
     else void router.navigateByUrl('/quenby/chat', { replaceUrl: true });
   }
 

@@ -159,3 +159,11 @@ it('reads a chat key by its places', () => {
     ...{ userID: '1', otherID: '2', sessionID: 's', threadID: 't', name: 'Ana' },
   });
 });
+
+it('says that a conversation without its thread can’t be opened, and doesn’t go in circles', async () => {
+  const client = new TestClient({ tenant: 'coaching', user: 'learner' });
+  for (const one of conversationsOf(client.tenant)) Object.assign(one, { id: null });
+  await client.open('/quenby/chat');
+  expect(client.text()).toContain('Try again');
+  expect(client.requests.length).toBeLessThan(20);
+});

@@ -1,7 +1,7 @@
 import { Component, signal } from '@angular/core';
 import { form, FormField } from '@angular/forms/signals';
 import { TestClient } from '#testing/test-client';
-import { LanguageTexts } from './language-texts';
+import { LanguageTexts, type TextLanguage } from './language-texts';
 
 @Component({
   template: `
@@ -17,7 +17,7 @@ import { LanguageTexts } from './language-texts';
   imports: [FormField, LanguageTexts],
 })
 class Page {
-  readonly languages = signal([
+  readonly languages = signal<readonly TextLanguage[]>([
     { id: 1, name: 'English' },
     { id: 7, name: 'German' },
     { id: 9, name: 'Hindi' },
@@ -52,4 +52,12 @@ it('shows one language at a time, and says which are still empty', async () => {
   languages.set([{ id: 1, name: 'English' }]);
   await client.settle();
   expect(client.text()).toBe('Text in English');
+
+  form.texts().value.set(['', '', '']);
+  languages.set([
+    { id: 2, name: 'Arabic', code: 'ar' },
+    { id: 5, name: 'English', code: 'en' },
+  ]);
+  await client.settle();
+  expect(client.text()).toContain('Text in English'); // nobody means to begin in Arabic
 });

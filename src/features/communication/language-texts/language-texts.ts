@@ -3,18 +3,21 @@ import {
   Component,
   computed,
   contentChild,
+  inject,
   input,
   linkedSignal,
   TemplateRef,
   untracked,
 } from '@angular/core';
 import type { FieldTree } from '@angular/forms/signals';
-import { TranslatePipe } from '@ngx-translate/core';
+import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { Tabs } from '#ui/tabs/tabs';
 
 export interface TextLanguage {
   readonly id: number | string;
   readonly name: string;
+  /** Such as "en". */
+  readonly code?: string;
 }
 
 /** What a template draws. */
@@ -74,6 +77,7 @@ export class LanguageTexts<Content> {
     typeof content === 'string' ? content.trim() === '' : !content,
   );
 
+  private readonly page = inject(TranslateService);
   protected readonly template = contentChild.required<TemplateRef<TextContext>>(TemplateRef);
   protected readonly tabs = computed(() =>
     this.languages().map(({ id, name }, i) => {
@@ -95,10 +99,14 @@ export class LanguageTexts<Content> {
       .map(({ id }) => id)
       .join(),
   );
-  /** The language on view, by its key: at first one that has a text. */
+  /** The language on view, by its key: at first one that has a text, else the page's own. */
   protected readonly chosen = linkedSignal({
     source: this.ids,
-    computation: () => untracked(this.tabs).find(({ progress }) => progress === 'done')?.key ?? '',
+    computation: () => {
+      const written = untracked(this.tabs).find(({ progress }) => progress === 'done');
+      const own = untracked(this.languages).find(({ code }) => code === this.page.getCurrentLang());
+      return written?.key ?? String(own?.id ?? '');
+    },
   });
   protected readonly at = computed(() =>
     Math.max(

@@ -154,20 +154,10 @@ export class MasterForm implements OnInit {
     return this.list.save(master.logs.save, save(record), savedReplies(master.says), unsaved);
   }
 
-  private async manageRecord(record: MasterRow): Promise<void> {
-    const { master, rows, save } = this.of();
-    const flag = this.row() ? 'UPDATE' : 'INSERT';
-    const answers: unknown[] = [];
-    const request = save({ ...record, flag }).pipe(
-      map((reply) => {
-        answers.push(reply);
-        return exactWord(reply);
-      }),
-    );
-    await this.list.save(master.logs.save, request, managed);
-    if (!answers.length) return; // a failure leaves the form open
-    this.list.leave();
-    rows.reload();
+  private manageRecord(record: MasterRow): Promise<void> {
+    const { master, save } = this.of();
+    const request = save({ ...record, flag: this.row() ? 'UPDATE' : 'INSERT' });
+    return this.list.save(master.logs.save, request.pipe(map(exactWord)), managed);
   }
 
   private startOf({ kind, name }: MasterField<never>, row: MasterRow): string | boolean {

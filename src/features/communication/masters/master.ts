@@ -68,10 +68,7 @@ export interface Master<Service> {
     readonly gaps?: string;
   };
   readonly logs: { readonly load?: string; readonly save: LogPlace; readonly remove: LogPlace };
-  /**
-   * Whether one address adds, changes and deletes by a flag. It answers bare words, and the form
-   * closes whatever they say.
-   */
+  /** Whether one address adds, changes and deletes by a flag. It answers bare words. */
   readonly isManaged?: boolean;
   /** Where the tenant that keeps records for all may keep those of others: all tenants. */
   readonly tenants?: (service: Service) => Observable<DomainRow[]>;

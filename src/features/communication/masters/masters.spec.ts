@@ -90,18 +90,18 @@ it('says what a module still needs', async () => {
   expect(sent(Communication.CreateUpdateModule)).toEqual([]);
 });
 
-it('closes the form of a service whatever the server says of it', async () => {
+it('keeps what was typed of a service that the server refuses', async () => {
   const { client, sent } = await openMaster('services');
-  await client.tick('MAILER');
-  expect(client.text()).toContain('1 ticked');
   await client.click('New entry');
   await client.type('Identifier', 'MAILER');
   await client.type('Name', 'Second');
   await client.click('Save');
   expect(sent(Communication.ManageService)[0]).toMatchObject({ flag: 'INSERT' });
   expect(client.text()).toContain('Another service has this identifier.');
-  expect(client.text()).toContain('Mailer');
-  expect(client.text()).not.toContain('1 ticked');
+  await client.type('Identifier', 'SECOND');
+  await client.click('Save');
+  expect(sent(Communication.ManageService)[1]).toMatchObject({ ServiceIdentifier: 'SECOND' });
+  expect(client.element().querySelector('app-edit-form')).toBeNull();
 });
 
 it('keeps a key’s value in each language, and empties them by the switch', async () => {

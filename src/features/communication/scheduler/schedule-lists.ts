@@ -5,6 +5,7 @@ import { isOn } from '#protocol/is-on';
 import { partsOf } from '../mail-templates/template-values';
 import { offeredMasters } from '../texts/offered-masters';
 import { readStaticKeys } from '../texts/recipients';
+import { languageTabs } from '../texts/text-languages';
 import type { MiniSchedulerService } from './mini-scheduler.service';
 import { modeNames, type OfferedMode, scheduleModes } from './schedule-block';
 
@@ -22,9 +23,7 @@ export function openScheduleLists(page: PageVisit, service: MiniSchedulerService
   const languages = page.load('getLanguage', () => service.GetLanguage(domainID), []);
   const all = [languages, modes, keys, signatures, words];
   return {
-    languages: computed(() =>
-      languages.value().map((row) => ({ id: row.Ref_Language_ID, name: row.Language_Name })),
-    ),
+    languages: computed(() => languageTabs(languages.value())),
     modes: computed(() => {
       const offered = offeredMasters(modes.value(), 'modeCode');
       return scheduleModes.flatMap((mode): OfferedMode[] => {

@@ -20,6 +20,7 @@ import { savedReplies } from '../masters/master-form';
 import { isParent } from '../masters/global-parent';
 import { TemplateKeysService } from '../template-keys/template-keys.service';
 import { KeyList } from '../texts/key-list';
+import { languageTabs } from '../texts/text-languages';
 import { SignaturesService } from './signatures.service';
 
 interface StoredText {
@@ -88,9 +89,7 @@ export class SignatureForm {
     () => this.service.GetLanguage(this.isGlobal() ? 0 : this.of().page.visitor.domainID),
     [],
   );
-  protected readonly tabs = computed(() =>
-    this.languages.value().map((one) => ({ id: one.Ref_Language_ID, name: one.Language_Name })),
-  );
+  protected readonly tabs = computed(() => languageTabs(this.languages.value()));
   protected readonly keys = load(
     ['signatures', 'SignaturesComponent', 'getTemplateKeys'],
     () => this.keyService.GetGridData(this.of().page.visitor.domainID),

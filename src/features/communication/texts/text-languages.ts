@@ -14,6 +14,15 @@ export interface TextLanguages {
   readonly canBeGlobal: Signal<boolean>;
 }
 
+/** The languages as `LanguageTexts` takes them. */
+export function languageTabs(rows: readonly LanguageRow[]): TextLanguage[] {
+  return rows.map((row) => ({
+    id: row.Ref_Language_ID,
+    name: row.Language_Name,
+    code: row.Language_Code,
+  }));
+}
+
 /** The tenant's languages, or those that all tenants share. They wait while nobody knows which. */
 export function openLanguages(
   page: PageVisit,
@@ -29,9 +38,7 @@ export function openLanguages(
   const rows = page.load('GetLanguage', request, []);
   return {
     rows,
-    tabs: computed(() =>
-      rows.value().map((row) => ({ id: row.Ref_Language_ID, name: row.Language_Name })),
-    ),
+    tabs: computed(() => languageTabs(rows.value())),
     canBeGlobal: computed(() => isParent(domains.value(), domainID)),
   };
 }

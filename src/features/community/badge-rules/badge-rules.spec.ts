@@ -242,3 +242,17 @@ it('adds people by their masters, which are whole again afterwards', async () =>
   expect(cities()?.length).toBe(count);
   vi.unstubAllGlobals();
 });
+
+it('says in the question that nothing was deleted, and deletes at the next try', async () => {
+  const { client, rule, confirm } = await openRules();
+  client.world.faults.push({ path: Rules.DelRules, times: 1, status: 403, delay: 0 });
+  client.element().querySelector<HTMLElement>('tbody [aria-label^="Delete"]')?.click();
+  await client.settle();
+  await confirm();
+  const question = () => client.element().querySelector('app-question');
+  expect(question()?.querySelector('[role=alert]')?.textContent).toMatch(/wrong/);
+  expect(rule('First course')).toBeDefined();
+  await confirm();
+  expect(question()).toBeNull();
+  expect(rule('First course')).toBeUndefined();
+});

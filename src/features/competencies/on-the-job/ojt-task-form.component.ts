@@ -19,6 +19,7 @@ import { enAppSession } from '#protocol/session-keys';
 import { EmptyState } from '#ui/empty-state/empty-state';
 import { LoadFailed } from '#ui/load-failed/load-failed';
 import { Mark } from '#ui/progress/progress';
+import { OutsideLinks } from '#ui/outside-links';
 import { SafeHtmlPipe } from '#ui/rich-text/safe-html.pipe';
 import { type GroupOpinion, SubmitDialog } from './submit-dialog';
 
@@ -32,7 +33,7 @@ const isStored = (reply: unknown) => replyText(reply).toUpperCase() === 'SUCCESS
   selector: 'app-ojt-form',
   templateUrl: './ojt-task-form.component.html',
   styleUrl: './ojt-task-form.component.css',
-  imports: [EmptyState, LoadFailed, Mark, SafeHtmlPipe, SubmitDialog, TranslatePipe],
+  imports: [EmptyState, LoadFailed, Mark, OutsideLinks, SafeHtmlPipe, SubmitDialog, TranslatePipe],
 })
 export class OjtTaskFormComponent extends BaseComponent {
   private readonly say = injectSay();

@@ -73,8 +73,13 @@ const chosen = {
   ],
 };
 
+/** A day alone and its midnight say the same. */
 const asText = (_: string, value: boolean | number | object | string) =>
-  typeof value === 'object' ? value : String(value).toLowerCase();
+  typeof value === 'object'
+    ? value
+    : String(value)
+        .toLowerCase()
+        .replace(/t00:00:00$/, '');
 
 it.each([
   ['drawn', drawn],

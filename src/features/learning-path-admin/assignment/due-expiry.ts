@@ -1,4 +1,4 @@
-import { dayText, yearFirst } from '#protocol/dates';
+import { dayText, halfDayMoment, yearFirst } from '#protocol/dates';
 import { type EndDate, noEnd } from '#ui/assign-by-excel/end-date';
 
 /** Until when something is to be learned, and when it goes. Either is a day or a number of days. */
@@ -80,14 +80,5 @@ function daysFault({ due, expiry }: DueExpiry, now: Date): string {
 /** As the server reads it: "Mar 05 2031 02:30 PM". Days are sent with today's date. */
 export function endText(end: EndDate, now: Date): string {
   const day = dayOf(end) ? daysAfter(dayOf(end), 0) : daysOf(end) ? now : undefined;
-  if (!day) return '';
-  const month = day.toLocaleDateString('en-US', { month: 'short' });
-  const date = String(day.getDate()).padStart(2, '0');
-  return `${month} ${date} ${day.getFullYear()} ${clock(end.time || '23:59')}`;
-}
-
-function clock(time: string): string {
-  const [hours = 0, minutes = 0] = time.split(':').map(Number);
-  const two = (n: number) => String(n).padStart(2, '0');
-  return `${two(hours % 12 || 12)}:${two(minutes)} ${hours < 12 ? 'AM' : 'PM'}`;
+  return day ? halfDayMoment(day, end.time || '23:59') : '';
 }

@@ -133,14 +133,14 @@ export class LearningPathDetailsComponent extends BaseComponent {
       isNarrowed: this.differences.isNarrowed && !this.device.isPhone,
     }),
   );
-  /** What browsers leave out is nobody's next step. */
-  protected readonly steps = computed(() =>
-    readSteps(
-      this.loaded
-        .value()
-        .filter(({ LP_STEP_NO }) => this.classesByNumber().has(Number(LP_STEP_NO))),
-    ),
-  );
+  /** What browsers leave out is nobody's next step, nor is what the path's share covers. */
+  protected readonly steps = computed(() => {
+    const classes = this.classesByNumber();
+    return readSteps(
+      this.loaded.value().filter(({ LP_STEP_NO }) => classes.has(Number(LP_STEP_NO))),
+      (number) => classes.get(number)?.includes('blue_box') ?? false,
+    );
+  });
   protected readonly known = new KnownItems(this.isCatalogue);
   protected readonly classes = computed(() => [...this.classesByNumber().values()]);
   protected readonly pictures = computed(() => {

@@ -77,6 +77,16 @@ it('keeps the type of a form while the list of types is missing', async () => {
   ]);
 });
 
+it('chooses nothing for a new form when the service offers an entry without an id', async () => {
+  const { client, confirm, sent } = await openBuilder();
+  surveyFormsOf(client.tenant).forms.push({ id: 0, name: '', typeID: 0, description: '' });
+  await client.openEntry('feedbacksurvey');
+  await client.click('New category');
+  await client.type('Name', 'The alarm');
+  await confirm('Save');
+  expect(sent(paths.saveCategory)).toEqual([]);
+});
+
 it('changes a question under its id, and lets the next of its type follow', async () => {
   const { client, sent, press } = await openBuilder();
   await press('lashings & straps', 'Change');

@@ -227,11 +227,12 @@ function withTypeOf(
   return [...list, { ID, Name, id: ID, text: Name }];
 }
 
+/** Services offer entries without an id; nobody can choose those. */
 const textChoices = (list: readonly SurveyChoice[]): Choice[] =>
-  list.map(({ id, text }) => ({ id: String(id), text }));
+  list.filter(({ ID }) => ID).map(({ id, text }) => ({ id: String(id), text }));
 
 /** An id that the list doesn't have has to be chosen anew. */
 function offeredID(list: readonly SurveyChoice[], id?: number | string): string {
-  const isOffered = list.some(({ ID }) => ID === numberOf(id));
+  const isOffered = list.some(({ ID }) => ID && ID === numberOf(id));
   return isOffered ? String(id) : '';
 }

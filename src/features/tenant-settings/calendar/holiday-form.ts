@@ -71,7 +71,9 @@ export class HolidayForm {
           YearCode: valueOf(field.YearCode),
         };
         const isWhole = Object.values(codes).every(Boolean);
-        const isWrong = isWhole && !dayOf(codes, this.lists());
+        // Its year may no longer be on offer.
+        const isStored = this.parts.every(({ name }) => codes[name] === String(this.row()?.[name]));
+        const isWrong = isWhole && !isStored && !dayOf(codes, this.lists());
         return isWrong ? { kind: 'day', message: 'NO_SUCH_DAY' } : undefined;
       });
     },

@@ -169,9 +169,11 @@ export function writeDefinition(
   });
   const type = controls.find(({ ControlTypeCode }) => isSame(ControlTypeCode, control));
   const hasParent = form.hasParent || parents.mandatory.size + parents.others.size > 0;
+  const hasPattern = kind === 'fields' && members.specialCharacters.trim() !== '';
   return {
     ...kept,
     ...Object.fromEntries(own.map(([member, value]) => [member, written(member, value)])),
+    ...(hasPattern && { allow_Special_Characters: true }), // without it no pattern counts
     ...(kind === 'masters' && { hasParent }),
     [names.id]: stored[names.id] ?? '',
     [names.name]: name.trim(),
