@@ -156,7 +156,8 @@ export class MasterForm implements OnInit {
 
   private manageRecord(record: MasterRow): Promise<void> {
     const { master, save } = this.of();
-    const request = save({ ...record, flag: this.row() ? 'UPDATE' : 'INSERT' });
+    const flag = this.row() ? 'UPDATE' : 'INSERT';
+    const request = save({ ...record, flag });
     return this.list.save(master.logs.save, request.pipe(map(exactWord)), managed);
   }
 
