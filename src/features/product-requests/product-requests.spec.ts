@@ -5,6 +5,7 @@ import { XrqEnquiryStatus } from '#protocol/product-requests/enquiries';
 import { checkListgroup, xrq } from '#protocol/product-requests/paths';
 import { chooseFile } from '#testing/choose-file';
 import { TestClient } from '#testing/test-client';
+import { warnsOfLoss } from '#testing/warns-of-loss';
 import { XrqManageRequestService } from './role/xrq-manage-request.service';
 
 const open = async (address: string, user = 'cm') => {
@@ -93,8 +94,10 @@ describe('an enquiry', () => {
     const day = client.element().querySelector<HTMLInputElement>('app-day-field input');
     expect(day?.closest('[hidden]')).toBeNull();
     expect(day?.value).toBe('31/11/2027');
+    expect(warnsOfLoss()).toBe(true);
     await answer(client, 'needed', '30/11/2027');
     await client.click('Submit');
+    expect(warnsOfLoss()).toBe(false);
     expect(client.text()).toContain('The enquiry is submitted.');
     const [enquiry] = requestsOf(client.tenant).enquiries;
     const stored = [...(enquiry?.values.values() ?? [])].map((one) => one.EnquiryFieldValue);
