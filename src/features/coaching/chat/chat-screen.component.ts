@@ -15,6 +15,7 @@ import { Device } from '#core/device/device';
 import { EncryptedStorage } from '#core/encrypted-storage';
 import { askBeforeLoss } from '#core/leaving';
 import { openPage } from '#core/open-page';
+import { whenDone } from '#core/when-done';
 import type { ChatToken } from '#protocol/coaching/chat';
 import { environment } from '#protocol/environment';
 import { LoadFailed } from '#ui/load-failed/load-failed';
@@ -211,7 +212,7 @@ export class ChatScreenComponent extends BaseComponent {
         Message: message.text,
         SignalTimeStamp: this.signalTimeStamp,
       });
-      await firstValueFrom(request);
+      await whenDone(request);
     } catch (error) {
       this.page.report(error, 'postMsgData');
       mark(true);

@@ -4,7 +4,7 @@ import { type Observable } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { askBeforeLoss } from '#core/leaving';
 import { openPage } from '#core/open-page';
-import { whenDone } from '#core/says-no';
+import { whenDone } from '#core/when-done';
 import { AudienceManagementService } from '#data/audiences/audience-management.service';
 import type { MasterRow } from '#protocol/communication/records';
 import { isOn } from '#protocol/is-on';
