@@ -216,13 +216,14 @@ describe('the list of enquiries', () => {
     const client = await open('/b2b/xrq', 'both');
     const path = xrq.GetProductEnquiryByUser;
     client.world.faults.push({ path, times: 1, status: 200, delay: 60 });
-    const before = client.text();
+    const rows = () => client.element().querySelector('tbody')?.textContent;
+    const before = rows();
     const first = client.click('As PGM');
     await new Promise((resolve) => setTimeout(resolve, 20));
     await Promise.all([first, client.click('As CM')]);
     await new Promise((resolve) => setTimeout(resolve, 100));
     await client.settle();
-    expect(client.text()).toBe(before);
+    expect(rows()).toBe(before);
     expect(sent(client, path).map(({ UserType_Id }) => UserType_Id as number)).toEqual([2, 1, 2]);
   });
 

@@ -70,6 +70,7 @@ it('assigns nobody when one of the people trains a batch, and nobody without a b
   await client.click('Assign');
   expect(client.text()).toContain("'veteran' is a trainer of '100' Training Batch.");
   expect(batchIn(client, 100).participants.has(idOf(client, 'viewer'))).toBe(false);
+  for (const code of ['veteran', 'viewer']) await client.tick(code); // else he is asked
   client.get(CommonService).setAssignBatchIds('');
   await client.openEntry('searchtraining');
   await client.open(address);
