@@ -226,7 +226,7 @@ function faultsOf({ devices, learnt, service }: World): string[] {
   return faults;
 }
 
-const step = (name: string, place: Place = places[0], at = 0) => ({ name, place, at });
+const step = (name: string, place: Place = places[0], at: 0 | 1 = 0) => ({ name, place, at });
 /** A window that opened later has read what is emptied then, and goes on by a clock that went back. */
 const emptied: Story = {
   only: null,
