@@ -226,4 +226,22 @@ function faultsOf({ devices, learnt, service }: World): string[] {
   return faults;
 }
 
-playStories('loses no progress, whatever happens', stories, play, 700);
+const step = (name: string, place: Place = places[0], at: 0 | 1 = 0) => ({ name, place, at });
+/** A window that opened later has read what is emptied then, and goes on by a clock that went back. */
+const emptied: Story = {
+  only: null,
+  steps: [
+    step('the service refuses'),
+    step('scores', places[2]),
+    step('the service answers late'),
+    step('sets the clock back'),
+    step(opens),
+    step(opens, places[0], 1),
+    step('empties all site data', places[2]),
+    step('the service does so with courses that open, too'),
+    step(opens, places[1], 1),
+    step('scores'),
+  ],
+};
+
+playStories('loses no progress, whatever happens', stories, play, 700, [emptied]);

@@ -2,7 +2,7 @@ import { Component, computed, inject, input, linkedSignal, signal, viewChild } f
 import { form, FormField, submit, validate } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
 import { Entered } from '#core/leaving';
-import { whenDone } from '#core/says-no';
+import { whenDone } from '#core/when-done';
 import type { BadgeRuleRow } from '#protocol/community/badge-rules';
 import { isOn } from '#protocol/is-on';
 import { replyText } from '#protocol/reply-text';
@@ -111,7 +111,7 @@ export class BadgeRuleEditor {
       const rule = this.body();
       const body = { Ref_Domain_ID: page.visitor.domainID, ...rule };
       const reply = await whenDone(this.service.AddRulestoDB(body));
-      const code = typeof reply === 'number' ? String(reply) : replyText(reply).trim();
+      const code = replyText(reply).trim();
       if (!code) throw new Error('The new rule has no code');
       this.code.set(code);
       this.follow(rule, 'Rules saved successfully!!!');

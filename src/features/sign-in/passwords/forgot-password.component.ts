@@ -4,6 +4,7 @@ import type { ReplyTable } from '#core/reply-table';
 import type { FoundUser } from '#protocol/sign-in/registration-fields';
 import { injectSay } from '#core/say';
 import { replyText } from '#protocol/reply-text';
+import { checkTaken } from '#protocol/says-no';
 import { PlainFrame } from '#ui/plain-frame/plain-frame';
 import { answerOf } from '../answer-of';
 import { FieldPasswordPage } from './field-password-page';
@@ -70,7 +71,7 @@ export class ForgotPasswordComponent extends FieldPasswordPage {
         TriggerOn_Object: null,
       } as const;
       const { domainID } = this.page.visitor;
-      await answerOf(this.signupService.triggerPassword(event, domainID, false));
+      checkTaken(await answerOf(this.signupService.triggerPassword(event, domainID, false)));
       this.page.after(6000, () => this.cancelForgotPassword());
     }
     this._base._alertService.success('YOURPASSWORDHASBEENMAILEDTOEMAIL');
@@ -81,7 +82,7 @@ export class ForgotPasswordComponent extends FieldPasswordPage {
       const owner = { ref_User_ID: this.user?.Ref_User_ID ?? 0, UserEmail: this.name() };
       const own = { ...owner, userCurrentPasswordValue: '', IsEventTrigger: true };
       const reply = await this.managePassword(own, fresh);
-      const word = typeof reply === 'number' ? String(reply) : replyText(reply);
+      const word = replyText(reply);
       // A number above 0 says that the server found no valid code.
       if (this.page.tell(Number(word) > 0 ? 'unproven' : word, changeReplies)) {
         this.cancelForgotPassword();
