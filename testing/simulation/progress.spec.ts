@@ -78,6 +78,12 @@ const inCourse: Steps = {
     learnt.score += 10;
     run.set('core.score.raw', String(learnt.score));
   }),
+  'tries again and scores less': learn((run, learnt) => {
+    if (!learnt.score) return false;
+    learnt.attempts++;
+    run.set('core.score.raw', String(learnt.score - 1 / learnt.attempts));
+    return true;
+  }),
   completes: learn((run, learnt) => {
     if (learnt.isDone) return false;
     learnt.isDone = true;
@@ -96,6 +102,8 @@ const inCourse: Steps = {
     return api?.LMSInitialize() === 'true';
   },
   closes: ({ device, place }) => device.runs.has(place) && device.close(place),
+  'closes without a word': ({ device, place }) =>
+    device.runs.has(place) && device.close(place, false, true),
   reloads: ({ device, place }) => {
     if (device.isBare || !device.runs.has(place)) return false;
     device.close(place, false);
@@ -226,4 +234,15 @@ function faultsOf({ devices, learnt, service }: World): string[] {
   return faults;
 }
 
-playStories('loses no progress, whatever happens', stories, play, 700);
+/** Nobody but the window knows of the page: this needs much luck to come by chance. */
+const unheard = [
+  'the service refuses',
+  'turns a page',
+  'closes the app',
+  'empties all site data',
+  'closes without a word',
+];
+const [place] = places;
+const rare: Story = { only: place, steps: unheard.map((name) => ({ name, at: 0, place })) };
+
+playStories('loses no progress, whatever happens', stories, play, 700, [rare]);
