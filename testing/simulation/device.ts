@@ -186,7 +186,7 @@ export class Device {
         const body: unknown = JSON.parse((init.body as string | undefined) ?? '{}');
         const signer = authorization.replace('amx ', '');
         const answer = await page.hear(service.request(address, signer, body, options));
-        return { ok: true, json: () => answer };
+        return { ok: true, json: () => answer, text: () => JSON.stringify(answer) };
       },
       here: {
         launch,

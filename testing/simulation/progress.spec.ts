@@ -234,15 +234,34 @@ function faultsOf({ devices, learnt, service }: World): string[] {
   return faults;
 }
 
-/** Nobody but the window knows of the page: this needs much luck to come by chance. */
-const unheard = [
-  'the service refuses',
-  'turns a page',
-  'closes the app',
-  'empties all site data',
-  'closes without a word',
-];
-const [place] = places;
-const rare: Story = { only: place, steps: unheard.map((name) => ({ name, at: 0, place })) };
+const step = (name: string, place: Place = places[0], at: 0 | 1 = 0) => ({ name, place, at });
+/** A window that opened later has read what is emptied then, and goes on by a clock that went back. */
+const emptied: Story = {
+  only: null,
+  steps: [
+    step('the service refuses'),
+    step('scores', places[2]),
+    step('the service answers late'),
+    step('sets the clock back'),
+    step(opens),
+    step(opens, places[0], 1),
+    step('empties all site data', places[2]),
+    step('the service does so with courses that open, too'),
+    step(opens, places[1], 1),
+    step('scores'),
+  ],
+};
 
-playStories('loses no progress, whatever happens', stories, play, 700, [rare]);
+/** Nobody but the window knows of the page. */
+const unheard: Story = {
+  only: places[0],
+  steps: [
+    step('the service refuses'),
+    step('turns a page'),
+    step('closes the app'),
+    step('empties all site data'),
+    step('closes without a word'),
+  ],
+};
+
+playStories('loses no progress, whatever happens', stories, play, 700, [emptied, unheard]);

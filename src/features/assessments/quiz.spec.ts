@@ -42,6 +42,21 @@ it('asks, takes answers, and shows what the server has taken', async () => {
   expect(asked(client, 'Attempts')).toHaveLength(1);
 });
 
+it('lets the arrow keys look at answers that lead on at once', async () => {
+  const client = new TestClient({ user: 'learner' });
+  await client.open(address(67));
+  const [first, second] = client.element().querySelectorAll<HTMLElement>('[role=radio]');
+  first?.focus();
+  first?.dispatchEvent(new KeyboardEvent('keydown', { key: 'ArrowDown', bubbles: true }));
+  await client.settle();
+  expect(client.text()).toContain('Question 1 of 4');
+  expect(document.activeElement).toBe(second);
+
+  second?.click();
+  await client.settle();
+  expect(client.text()).toContain('Question 2 of 4');
+});
+
 it('plays the films and sounds of a question, and tells what stands in place of a report', async () => {
   const client = new TestClient({ user: 'learner' });
   const published = publishedAssessments(client.tenant);
