@@ -101,7 +101,7 @@ export const demoCourses: readonly DemoCourse[] = [
   },
   {
     ...usual,
-    ...packageAt('securing-loads'),
+    ...packageAt('forklift'),
     id: 103,
     topicId: 11,
     name: 'Forklift: the daily check',
