@@ -1,5 +1,5 @@
 import { replyText } from '#protocol/reply-text';
-import { isSentence, saysNo } from './says-no';
+import { isSentence, saysNo } from '#protocol/says-no';
 
 /** Texts of an event-log entry, as translation keys. */
 export interface PageLog {

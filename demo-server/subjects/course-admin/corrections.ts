@@ -125,7 +125,7 @@ const nameIn = ({ body }: Call) => (body as { readonly Inconsistency: string }).
 function fix(call: Call): string {
   const rows = contradicting(call.tenant, nameIn(call));
   for (const { attempt } of rows) contradictions[nameIn(call)]?.mend(attempt);
-  return rows.length ? 'UPDATEQUERY' : 'NODATA';
+  return 'UPDATEQUERY';
 }
 
 const details = (call: Call) =>

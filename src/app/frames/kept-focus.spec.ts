@@ -37,3 +37,12 @@ it('returns from a question to what asked it, and leads to the next row when tha
   expect(client.element().querySelector(first)).toBeNull();
   await focused().toBe('Delete: SPRING & SUN');
 });
+
+it('goes on to the next step once a button has done its work', async () => {
+  const client = new TestClient({ user: 'admin' });
+  await client.openEntry('audience/rules');
+  await client.click('New rule');
+  await client.type('Name of the rule', 'Quay, south');
+  await press(client, 'app-first-step form button');
+  await expect.poll(() => document.activeElement?.id).toBe('rule-audience');
+});

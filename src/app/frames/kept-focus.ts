@@ -28,8 +28,21 @@ function placeOf(element: HTMLElement, last?: Place): Place {
   return { element, around, dialog, opener };
 }
 
+/** Whatever is locked has done its work, as "Save" has: on to what stands beside it, or follows. */
+function besideLocked(element: HTMLElement): HTMLElement | undefined {
+  const within = (place: Element | null) =>
+    [...(place?.querySelectorAll<HTMLElement>(controls) ?? [])].filter(canHold);
+  const isAfter = (one: Element) =>
+    Boolean(element.compareDocumentPosition(one) & Node.DOCUMENT_POSITION_FOLLOWING);
+  const beside = within(element.parentElement);
+  const page = within(element.closest('dialog, main'));
+  return beside.find(isAfter) ?? beside.at(-1) ?? page.find(isAfter);
+}
+
 /** The same control in what stands there now, or else the next one; the title of another page. */
-function successorOf({ around }: Place): HTMLElement | undefined {
+function successorOf({ around, element }: Place): HTMLElement | undefined {
+  const next = element.isConnected && element.matches(':disabled') && besideLocked(element);
+  if (next) return next;
   const steps: number[] = [];
   for (const { at, parent } of around) {
     const next = parent.children[Math.min(at, parent.children.length - 1)];

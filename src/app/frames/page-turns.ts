@@ -73,11 +73,12 @@ export class PageTurns {
   /** Tabs, history and screen readers tell pages apart by the window's title. */
   private nameWindow(): void {
     // Pages above this one may stay in the document, hidden.
-    const heading = [...document.querySelectorAll<HTMLElement>('#content h1')].at(-1);
+    const heading = [...document.querySelectorAll<HTMLElement>('main h1')].at(-1);
     const { txtProjectTitle } = this.appSessionObject.readSettings('txtProjectTitle');
     const title = [heading?.textContent.trim(), txtProjectTitle].filter(Boolean).join(' – ');
     if (document.title !== title) document.title = title;
-    if (!heading || !this.hasTurned) return;
+    // Outside of the frame the first field has the focus.
+    if (!heading?.closest('#content') || !this.hasTurned) return;
     const focused = document.activeElement ?? document.body;
     const isLost = focused === document.body || !focused.checkVisibility();
     if (!isLost && !focused.closest('.m-header, #m_aside_left')) return;

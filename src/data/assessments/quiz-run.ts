@@ -10,6 +10,7 @@ import { ModalService } from '#core/modal.service';
 import { isOn } from '#protocol/is-on';
 import { numberOf } from '#protocol/number-of';
 import { patience } from '#protocol/course-run/posting';
+import { checkTaken } from '#protocol/says-no';
 import { isRefusal, ProgressOutbox } from '../courses/outbox/progress-outbox';
 import { AssessmentSharedDataService } from './assessment-shared-data.service';
 import {
@@ -222,7 +223,8 @@ export class QuizRun {
   /** What the server has refused is counted with the result. Else it may have arrived. */
   private async setAttemptCount({ assessmentID, domainID }: QuizLaunch): Promise<void> {
     try {
-      await firstValueFrom(this.assessments.setAssessmentAttemptCount(domainID, assessmentID));
+      const request = this.assessments.setAssessmentAttemptCount(domainID, assessmentID);
+      checkTaken(await firstValueFrom(request));
     } catch (error) {
       if (isRefusal(error)) this.change({ isUncounted: true });
     }

@@ -1,5 +1,5 @@
 import { Service } from '@angular/core';
-import type { Observable } from 'rxjs';
+import { type Observable, tap } from 'rxjs';
 import { BaseService } from '#core/base.service';
 import { classroomTrainingModuleKeys as paths } from '#protocol/classroom/paths';
 import type {
@@ -12,6 +12,7 @@ import type {
   TrainingUserRow,
 } from '#protocol/classroom/trainings';
 import { queryText } from '#protocol/query-text';
+import { checkTaken } from '#protocol/says-no';
 
 type Id = number | string;
 type Range = readonly [
@@ -21,7 +22,8 @@ type Range = readonly [
   from: string,
   to: string,
 ];
-type Replies = Observable<readonly TrainingActionReply[] | null>;
+type Reply = readonly TrainingActionReply[] | null;
+type Replies = Observable<Reply>;
 
 /** Trainings of learners, managers and trainers, and what these do with them. */
 @Service()
@@ -89,12 +91,15 @@ export class TrainingCalenderService extends BaseService {
     return this.api.get(queryText(paths.listUserForSendNomination, query));
   }
 
-  /** Leaves empty texts in the caller's record. */
+  /** Leaves empty texts in the caller's record. A refusal fails, unless seats are missing. */
   postAcceptRejectCancelbyUserManagerTrainer(record: TrainingActionRecord): Replies {
     record.nominationType ||= '';
     record.reservation ||= '';
     record.reason ||= '';
-    return this.api.post(paths.acceptRejectCancelAll, record);
+    const isFull = (reply: Reply) => reply?.[0]?.message === 'CAPACITY EXCEED';
+    return this.api
+      .post<Reply>(paths.acceptRejectCancelAll, record)
+      .pipe(tap((reply) => isFull(reply) || checkTaken(reply)));
   }
 
   getTrainningSessionDetails(

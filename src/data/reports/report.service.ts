@@ -3,7 +3,7 @@ import { firstValueFrom, map, type Observable } from 'rxjs';
 import { BaseService } from '#core/base.service';
 import { ModalService } from '#core/modal.service';
 import type { Operation, PageVisit } from '#core/open-page';
-import { whenDone } from '#core/says-no';
+import { whenDone } from '#core/when-done';
 import { AdminAssessment } from '#protocol/assessments/paths';
 import { classroomTrainingModuleKeys } from '#protocol/classroom/paths';
 import { ojt } from '#protocol/competencies/paths';

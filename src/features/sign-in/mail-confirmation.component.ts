@@ -6,10 +6,9 @@ import { BaseComponent } from '#core/base.component';
 import { BaseService } from '#core/base.service';
 import { openPage } from '#core/open-page';
 import { PageExit } from '#core/page-address';
-import { saysNo } from '#core/says-no';
 import { environment } from '#protocol/environment';
 import { queryText } from '#protocol/query-text';
-import { replyText } from '#protocol/reply-text';
+import { checkTaken } from '#protocol/says-no';
 import { mailconfirmation } from '#protocol/sign-in/paths';
 import { LoadFailed } from '#ui/load-failed/load-failed';
 import { PlainFrame } from '#ui/plain-frame/plain-frame';
@@ -64,9 +63,7 @@ export class MailConfirmationComponent extends BaseComponent {
       async () => {
         try {
           const request = this._MailConfirmationService.activeUser(this.rowGUID);
-          const said = replyText(await firstValueFrom(request));
-          // Whoever follows the link again is confirmed all the same.
-          if (saysNo(said) && !/already/i.test(said)) throw new Error(said);
+          checkTaken(await firstValueFrom(request)); // who follows the link again is confirmed too
         } catch (error) {
           this.state.set('failed');
           throw error;

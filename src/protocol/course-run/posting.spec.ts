@@ -1,5 +1,5 @@
 import { forgetEntries } from '#protocol/course-run/entries';
-import { postInTurn } from '#protocol/course-run/posting';
+import { carry, postInTurn } from '#protocol/course-run/posting';
 import { keep, type Waiting, waitingFor } from '#protocol/course-run/waiting-progress';
 
 const owner = { domainID: '5', userCode: 'ana' };
@@ -28,4 +28,17 @@ it('keeps what a window that closed could not post', async () => {
   const refused = postInTurn(newer, () => Promise.reject(new Error('500')), { isLast: true });
   await expect(refused).rejects.toThrow('500');
   expect(waitingFor(owner)).toEqual([newer]);
+});
+
+it.each([
+  ['', true],
+  ['"SUCCESS"', true],
+  ['"NOTUPDATED"', false],
+  ['<h1>Sign in</h1>', false],
+])('takes %j for an acceptance: %s', async (text, isAccepted) => {
+  vi.stubGlobal('fetch', () => Promise.resolve(new Response(text)));
+  const sent = carry(newer, { address: 'http://localhost/api/progress', init: {} }, {});
+  await sent.catch(() => undefined);
+  vi.unstubAllGlobals();
+  expect(waitingFor(owner)).toHaveLength(isAccepted ? 0 : 1);
 });

@@ -7,6 +7,7 @@ import {
   takeOver,
   type Waiting,
 } from '#protocol/course-run/waiting-progress';
+import { checkTaken } from '#protocol/says-no';
 
 /** Milliseconds; nobody waits longer for a connection that has stalled. */
 export const patience = 60_000;
@@ -78,7 +79,9 @@ export async function carry(
   const post = async () => {
     const reply = await fetch(address, { ...init, signal: AbortSignal.timeout(patience) });
     if (!reply.ok) throw new Error(`${new URL(address).pathname}: ${reply.status}`);
-    answer = await reply.json();
+    const text = await reply.text();
+    answer = text && (JSON.parse(text) as unknown); // a sign-in page is no answer
+    checkTaken(answer);
   };
   await postInTurn(waiting, post, options);
   return answer;

@@ -126,6 +126,20 @@ it('sorts the rows on view alone, and finds all matches on one page', async () =
   expect(seen()).toHaveLength(5);
 });
 
+it('tells those who hear it what another page holds, and where the pages end', async () => {
+  const client = new TestClient({ user: 'admin' });
+  await client.show(Berths);
+  const said = () => {
+    const ends = [...client.element().querySelectorAll('[aria-disabled=true]')];
+    const [news] = client.element().querySelectorAll('[role=status]');
+    return [news?.textContent, ...ends.map(({ ariaLabel }) => ariaLabel)];
+  };
+  expect(said()).toEqual(['', 'Previous']);
+  client.element().querySelector<HTMLElement>('[aria-label=Next]')?.click();
+  await client.settle();
+  expect(said()).toEqual(['12 found: 11 – 12', 'Next']);
+});
+
 @Component({
   template: `
     <app-admin-grid [rows]="rows" [columns]="all.slice(0, 3)" />

@@ -237,11 +237,23 @@ export class AdminGrid<Row extends object> {
     );
   });
 
+  /** Whether somebody has searched, filtered or turned a page: then he hears what that has brought. */
+  private readonly isAsked = signal(false);
+  protected readonly news = computed(() => {
+    if (!this.isAsked() || this.rows().status() !== 'ready') return '';
+    const count = this.found().length;
+    const text = this.say('FOUND_COUNT', { count });
+    if (count <= this.size()) return text;
+    const first = (this.pageIndex() - 1) * this.size() + 1;
+    return `${text}: ${first} – ${Math.min(count, first + this.size() - 1)}`;
+  });
+
   constructor() {
     // Another list starts anew; the same one, loaded again, stays as it was looked at.
     let before = '';
     effect(() => {
       const status = this.rows().status();
+      if (status === 'loading' && before) this.isAsked.set(true);
       if (status === 'loading' && before === 'ready') untracked(() => this.beginAnew());
       before = status;
     });
@@ -262,6 +274,12 @@ export class AdminGrid<Row extends object> {
       next_5: String(Math.min(last, this.pageIndex() + 5)),
     };
     return names[kind] ?? null;
+  }
+
+  /** Whether the arrow leads no further. */
+  protected isNowhere(kind: string): boolean {
+    const last = Math.ceil(this.found().length / this.size());
+    return this.pageIndex() === { prev: 1, next: last }[kind];
   }
 
   protected titleOf(column: GridColumn<Row>): string {
@@ -347,6 +365,7 @@ export class AdminGrid<Row extends object> {
   }
 
   protected change(look: Partial<GridLook>): void {
+    this.isAsked.set(true);
     this.look.update((old) => ({ ...old, ...look }));
   }
 

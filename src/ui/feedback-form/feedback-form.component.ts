@@ -4,7 +4,7 @@ import { retry, tap } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { askBeforeLoss } from '#core/leaving';
 import { openPage } from '#core/open-page';
-import { whenDone } from '#core/says-no';
+import { whenDone } from '#core/when-done';
 import { DeviceCourses } from '#data/courses/on-phone/device-courses';
 import { FeedbackFormService } from '#data/surveys/feedback-form.service';
 import { numberOf } from '#protocol/number-of';

@@ -15,7 +15,11 @@ import { showControl } from './first-fault';
           <ul>
             @for (fault of faults(); track $index) {
               <li>
-                <button type="button" class="link" (click)="showControl(fault.fieldTree)">
+                <button
+                  type="button"
+                  class="link"
+                  (click)="showControl(fault.fieldTree, fault.kind)"
+                >
                   {{ fault.message ?? '' | translate }}
                 </button>
               </li>

@@ -1,15 +1,30 @@
 import type { FieldTree, ReadonlyFieldTree } from '@angular/forms/signals';
 
-/** Leads to the first control that isn't right yet; in long forms it may lie out of sight. */
-export function showFirstFault(form: FieldTree<unknown>): void {
-  const field = form().errorSummary()[0]?.fieldTree;
-  if (field) showControl(field);
+/** What a control that consists of several gets with the focus: which of them is wrong. */
+export interface FaultFocus extends FocusOptions {
+  readonly fault?: string | undefined;
 }
 
-export function showControl(field: ReadonlyFieldTree<unknown>): void {
+/** Leads to the first control that isn't right yet; in long forms it may lie out of sight. */
+export function showFirstFault(form: FieldTree<unknown>): void {
+  const [fault] = form().errorSummary();
+  if (fault) showControl(fault.fieldTree, fault.kind);
+}
+
+export function showControl(field: ReadonlyFieldTree<unknown>, fault?: string): void {
   for (const { element } of field().formFieldBindings()) {
     const section = element.closest('details');
     if (section) section.open = true; // what is closed takes no focus
   }
-  field().focusBoundControl();
+  const options: FaultFocus = { fault };
+  field().focusBoundControl(options);
+}
+
+const controls = 'input, button, textarea, select';
+
+/** Leads to the control whose id ends so, or to the first one within what bears that id. */
+export function focusPart(place: Element | null, end = ''): void {
+  const part = place?.querySelector(`[id$='-${end}']`) ?? place;
+  const control = part?.matches(controls) ? part : part?.querySelector(controls);
+  (control as HTMLElement | null | undefined)?.focus();
 }

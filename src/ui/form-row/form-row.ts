@@ -21,11 +21,7 @@ import { pageSide } from '#core/page-address';
   selector: 'app-form-row',
   template: `
     <div class="ant-form-item-label">
-      <label
-        [for]="for()"
-        [id]="for() + '-label'"
-        [class.ant-form-item-required]="needed() || field()?.().required()"
-      >
+      <label [for]="for()" [id]="for() + '-label'" [class.ant-form-item-required]="isNeeded()">
         {{ asWritten() ? label() : (label() | translate) }}
       </label>
     </div>
@@ -59,6 +55,7 @@ export class FormRow {
   /** Marks the label as required where no field says so. */
   readonly needed = input(false, { transform: booleanAttribute });
 
+  protected readonly isNeeded = computed(() => this.needed() || this.field()?.().required());
   private readonly controls = contentChildren(FormField, { descendants: true });
   protected readonly wrong = computed(() => {
     const field = this.field();
@@ -74,6 +71,9 @@ export class FormRow {
         const control = this.host.querySelector(`#${CSS.escape(this.for())}`);
         control?.setAttribute('aria-describedby', `${this.for()}-fault`);
         control?.setAttribute('aria-invalid', String(this.wrong() !== ''));
+        if (this.isNeeded() && control?.matches('input, select, textarea, [role=combobox]')) {
+          control.setAttribute('aria-required', 'true');
+        }
       },
     });
   }

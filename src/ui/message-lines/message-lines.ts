@@ -60,20 +60,31 @@ class Lines {
   }
 }
 
+let all = 0;
+
 /** What became of many things at once: refusals first, then successes. The focus goes there once. */
 @Component({
   selector: 'app-message-lines',
   template: `
     @if (lines().length) {
-      <section #news tabindex="-1" [attr.aria-label]="'RESULTS' | translate">
+      <section
+        #news
+        tabindex="-1"
+        [attr.aria-describedby]="id + '-0 ' + id + '-1'"
+        [attr.aria-label]="'RESULTS' | translate"
+      >
         @for (list of lists(); track list.style) {
           <div class="ant-alert" [class]="list.style">
             <app-icon class="ant-alert-icon" [name]="list.icon" />
             <div class="ant-alert-content" tabindex="0">
               @if (hasCounts() && list.lines.length > 1) {
-                <strong>{{ list.title | translate: { count: list.lines.length } }}</strong>
+                <strong [id]="id + '-' + $index">
+                  {{ list.title | translate: { count: list.lines.length } }}
+                </strong>
+                <app-lines [of]="list.lines" />
+              } @else {
+                <app-lines [id]="id + '-' + $index" [of]="list.lines" />
               }
-              <app-lines [of]="list.lines" />
             </div>
             <button
               type="button"
@@ -99,6 +110,8 @@ export class MessageLines {
   /** The lines that stay when one of the lists was closed. */
   readonly closed = output<readonly MessageLine[]>();
 
+  /** What the focus has read out: how many there are, or the lines themselves. */
+  protected readonly id = `results-${all++}`;
   private readonly news = viewChild<ElementRef<HTMLElement>>('news');
   protected readonly lists = computed(() => {
     const refusals = this.lines().filter(({ isRefusal }) => isRefusal);

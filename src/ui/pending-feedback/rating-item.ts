@@ -11,8 +11,8 @@ import {
 import { TranslatePipe } from '@ngx-translate/core';
 import { firstValueFrom } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
-import { saysNo } from '#core/says-no';
 import { RatingService } from '#data/courses/rating.service';
+import { saysNo } from '#protocol/says-no';
 import { enAppSession } from '#protocol/session-keys';
 import type { PendingRatingItem } from '#protocol/surveys/feedback';
 import { NewRatingComponent } from '../rating/new-rating.component';

@@ -45,7 +45,12 @@ const mostQuestions = 101;
   templateUrl: './question-selection.html',
   styleUrl: './question-selection.css',
   imports: [FormRow, LoadFailed, NumbersDirective, SectionFields, TickList, TranslatePipe],
-  host: { '[attr.id]': 'null', '(focusout)': 'isLeft($event) && touch.emit()' },
+  host: {
+    role: 'group',
+    '[attr.aria-labelledby]': "id() + '-label'",
+    '[attr.id]': 'id()',
+    '(focusout)': 'isLeft($event) && touch.emit()',
+  },
 })
 export class QuestionSelection implements FormValueControl<QuestionSet> {
   private readonly alertService = inject(AlertService);

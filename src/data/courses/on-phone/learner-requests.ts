@@ -1,6 +1,7 @@
 import { inject, Service } from '@angular/core';
 import { firstValueFrom, type Observable, timeout } from 'rxjs';
 import { AppSessionObject } from '#core/app-session-object';
+import { checkTaken } from '#protocol/says-no';
 import { enAppSession } from '#protocol/session-keys';
 import { same } from './download-kinds';
 
@@ -22,7 +23,10 @@ export class LearnerRequests {
   /** What a learner has done leaves under his name, or not at all. */
   async tell(userID: string | number | undefined, request: Observable<unknown>): Promise<unknown> {
     this.check(userID);
-    return firstValueFrom(request.pipe(timeout(patience)), { defaultValue: undefined });
+    const sent = request.pipe(timeout(patience));
+    const reply = await firstValueFrom(sent, { defaultValue: undefined });
+    checkTaken(reply);
+    return reply;
   }
 
   /** Fails once somebody else has signed in. */

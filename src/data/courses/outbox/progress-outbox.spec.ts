@@ -22,6 +22,8 @@ const posts: { path: string; body: unknown }[] = [];
 let refused: string[] = [];
 let meanwhile: () => void = () => undefined;
 let isStalled = false;
+/** What it says to all that it doesn't refuse by a status. */
+let answer = 'OK';
 let outbox: ProgressOutbox;
 
 const recordOf = (userCode: string, status = 'incomplete') =>
@@ -38,6 +40,7 @@ beforeEach(() => {
   forgetEntries();
   posts.length = 0;
   refused = [];
+  answer = 'OK';
   meanwhile = () => undefined;
   const handle = ({ url, body }: HttpRequest<unknown>) => {
     const path = url.replace(/.*\/api\//, '');
@@ -49,7 +52,7 @@ beforeEach(() => {
     const isRefused = refused.some((word) => (path + JSON.stringify(body)).includes(word));
     return isRefused
       ? throwError(() => new HttpErrorResponse({ status: 500, url }))
-      : of(new HttpResponse({ body: 'OK' }));
+      : of(new HttpResponse({ body: answer }));
   };
   TestBed.configureTestingModule({
     providers: [
@@ -110,6 +113,16 @@ it('posts a refused record eleven times, mails it once, and keeps it until it is
   expect(await outbox.send()).toBe(true);
   expect(await outbox.send()).toBe(true);
   expect(paths()).toEqual(['UserKeyValues', 'UserKeyValues']);
+});
+
+it('keeps a record that is refused in words, until the server has it already', async () => {
+  localStorage.setItem('UserKeyValues', recordOf('ana'));
+  answer = 'Record Not Updated';
+  expect(await outbox.send()).toBe(false);
+  expect(left()).toHaveLength(1);
+  answer = 'Record Already Updated';
+  expect(await outbox.send()).toBe(true);
+  expect(left()).toEqual([]);
 });
 
 it('ends on a connection that has stalled, and sends with the next page', async () => {

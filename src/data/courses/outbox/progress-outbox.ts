@@ -34,6 +34,7 @@ import {
   waitingFor,
 } from '#protocol/course-run/waiting-progress';
 import { isPlaying } from '#protocol/course-run/playing';
+import { checkTaken, NotTaken } from '#protocol/says-no';
 import { enAppSession } from '#protocol/session-keys';
 import { AssessmentSharedDataService } from '../../assessments/assessment-shared-data.service';
 import { KeptAttempts, type WaitingResult } from '../../assessments/kept-attempts';
@@ -231,7 +232,7 @@ export class ProgressOutbox {
   /** Only with the signature of whom it belongs to. */
   private async sendFor(owner: Learner, request: () => Observable<unknown>): Promise<void> {
     if (!isSame(owner, this.learner())) throw new Error(`${owner.userCode} has signed out`);
-    await firstValueFrom(request().pipe(timeout(patience)));
+    checkTaken(await firstValueFrom(request().pipe(timeout(patience))));
   }
 
   private request(waiting: Waiting, body: unknown, isLast: boolean): Observable<unknown> {
@@ -375,7 +376,8 @@ function isSame(one: Learner, other: Learner | null): boolean {
 
 /** Whether the server has answered, and said no. */
 export function isRefusal(error: unknown): boolean {
-  return ((Object(error) as { readonly status?: number }).status ?? 0) >= 400;
+  const { status = 0 } = Object(error) as { readonly status?: number };
+  return error instanceof NotTaken || status >= 400;
 }
 
 function courseOf({ context, kind, of, text }: Waiting): string {

@@ -1,3 +1,4 @@
+import { processorTime } from '#testing/processor-time';
 import { questionsIn } from './question-sheet';
 
 const good = {
@@ -78,7 +79,8 @@ it('numbers rows as the sheet does, and sends none of them while one is wrong', 
 
 it('tests thousands of rows at once', () => {
   const rows = Array.from({ length: 5000 }, () => good);
-  const start = performance.now();
-  expect(questionsIn(rows, reading).records).toHaveLength(5000);
-  expect(performance.now() - start).toBeLessThan(1000);
+  const time = processorTime(() => {
+    expect(questionsIn(rows, reading).records).toHaveLength(5000);
+  });
+  expect(time).toBeLessThan(1000);
 });

@@ -16,7 +16,7 @@ import { ConfirmDialogService } from '#core/confirm-dialog.service';
 import { Entered } from '#core/leaving';
 import { load } from '#core/load';
 import { injectSay } from '#core/say';
-import { whenDone } from '#core/says-no';
+import { whenDone } from '#core/when-done';
 import { RuleConditionService } from '#data/audiences/rule-condition.service';
 import {
   type ConditionEvent,

@@ -1,5 +1,5 @@
-import { saysNo } from '#core/says-no';
 import type { BatchActionReply } from '#protocol/classroom/paths';
+import { saysNo } from '#protocol/says-no';
 import type { MessageLine } from '#ui/message-lines/message-lines';
 
 /** What became of the batches: the same success is told once, each refusal by itself. */

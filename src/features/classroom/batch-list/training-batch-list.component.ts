@@ -227,7 +227,7 @@ export class TrainingBatchListComponent extends BaseComponent {
       const reply = await firstValueFrom(this._trainingService.initiateFeedback(batchID, domainID));
       this.grid().repeat();
       const [first] = reply ?? [];
-      if (first?.message) void this._base._modalService.success(first.message);
+      if (first?.message) void this.page.tellInDialog(first.message, { '*': { type: 'success' } });
     });
   }
 

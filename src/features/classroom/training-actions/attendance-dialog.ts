@@ -3,6 +3,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { tap } from 'rxjs';
 import { ConfirmDialogService } from '#core/confirm-dialog.service';
 import { type AttendanceEntry, emptyAction } from '#protocol/classroom/trainings';
+import { saysNo } from '#protocol/says-no';
 import { DialogFrame } from '#ui/dialog-frame/dialog-frame';
 import { Waiting } from '#ui/load-failed/waiting';
 import { type Choices, choicesText, choose, noChoices } from './choices';
@@ -129,6 +130,10 @@ export class AttendanceDialog extends TrainingActionDialog {
       return;
     }
     const { message, Operation: unknown } = done.reply?.[0] ?? {};
+    if (!unknown && saysNo(message ?? '')) {
+      this.fault.set(message ?? '');
+      return;
+    }
     const text = unknown
       ? `${this.say('USER_CODE_INVALID', { code: unknown })} ${message ?? ''}`
       : message || 'SUCCESS';

@@ -218,7 +218,7 @@ export class TrainingCalenderComponent extends BaseComponent {
       message: 'TRAINER',
       said: message,
     });
-    if (message) await this._base._modalService.success(message);
+    if (message) await this.page.tellInDialog(message, { '*': { type: 'success' } });
   }
 
   private noteLoaded(): void {

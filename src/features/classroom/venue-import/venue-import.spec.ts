@@ -2,6 +2,7 @@ import { utils, write } from '@e965/xlsx';
 import { roomsOf } from '#demo-server/subjects/classroom/venues';
 import { classroomTrainingModuleKeys as paths } from '#protocol/classroom/paths';
 import { chooseFile } from '#testing/choose-file';
+import { processorTime } from '#testing/processor-time';
 import { TestClient } from '#testing/test-client';
 import { venuesIn } from './venue-sheet';
 
@@ -48,10 +49,11 @@ it.each([
 );
 
 it('is done at once with a long text that is no address', () => {
-  const start = performance.now();
   const Email = `a@${'b.'.repeat(16_000)}!`;
-  expect(venuesIn([wrong({ Email })]).fault).toBe('Email ID is Invalid !!');
-  expect(performance.now() - start).toBeLessThan(200);
+  const time = processorTime(() => {
+    expect(venuesIn([wrong({ Email })]).fault).toBe('Email ID is Invalid !!');
+  });
+  expect(time).toBeLessThan(200);
 });
 
 it('sends the rows of right sheets, and tells of every row that was refused', async () => {

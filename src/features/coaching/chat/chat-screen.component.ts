@@ -14,6 +14,7 @@ import { BaseComponent } from '#core/base.component';
 import { Device } from '#core/device/device';
 import { openPage } from '#core/open-page';
 import { EncryptedStorage } from '#core/encrypted-storage';
+import { whenDone } from '#core/when-done';
 import type { ChatToken } from '#protocol/coaching/chat';
 import { environment } from '#protocol/environment';
 import { LoadFailed } from '#ui/load-failed/load-failed';
@@ -208,7 +209,7 @@ export class ChatScreenComponent extends BaseComponent {
         Message: message.text,
         SignalTimeStamp: this.signalTimeStamp,
       });
-      await firstValueFrom(request);
+      await whenDone(request);
     } catch (error) {
       this.page.report(error, 'postMsgData');
       mark(true);

@@ -2,7 +2,7 @@ import { Component, computed, inject, input, output, signal, viewChild } from '@
 import { TranslatePipe } from '@ngx-translate/core';
 import { ConfirmDialogService } from '#core/confirm-dialog.service';
 import { load } from '#core/load';
-import { whenDone } from '#core/says-no';
+import { whenDone } from '#core/when-done';
 import { type BadgeConditionRow, countsAll } from '#protocol/community/badge-rules';
 import { listOf } from '#protocol/list-of';
 import { AdminGrid, type RowCommand } from '#ui/admin-grid/admin-grid';

@@ -2,7 +2,7 @@ import { Component, computed, inject, input, linkedSignal, signal, viewChild } f
 import { form, FormField, submit, validate } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
 import { Entered } from '#core/leaving';
-import { whenDone } from '#core/says-no';
+import { whenDone } from '#core/when-done';
 import type { BadgeRuleRow } from '#protocol/community/badge-rules';
 import { isOn } from '#protocol/is-on';
 import { replyText } from '#protocol/reply-text';

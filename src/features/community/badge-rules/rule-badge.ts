@@ -1,9 +1,9 @@
 import { Component, computed, inject, input, linkedSignal, signal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { firstValueFrom, map } from 'rxjs';
+import { map } from 'rxjs';
 import { ConfirmDialogService } from '#core/confirm-dialog.service';
 import { load } from '#core/load';
-import { whenDone } from '#core/says-no';
+import { whenDone } from '#core/when-done';
 import {
   hasStages,
   type RuleBadgeRow,
@@ -141,7 +141,7 @@ export class RuleBadge {
     if (!chosen) return;
     const assign = async () => {
       const body = { ...this.key(), Badge_Code: chosen.id };
-      const BadgeType = replyText(await firstValueFrom(this.service.AssignBadge(body)));
+      const BadgeType = replyText(await whenDone(this.service.AssignBadge(body)));
       this.assigned.set([{ Badge_Code: chosen.id, BadgeName: chosen.text, BadgeType }]);
       this.chosenBadge.set('');
       this.isBadgeAsked.set(false);

@@ -16,7 +16,7 @@ import { firstValueFrom } from 'rxjs';
 import { ConfirmDialogService } from '#core/confirm-dialog.service';
 import { load } from '#core/load';
 import type { ReplyTable } from '#core/reply-table';
-import { whenDone } from '#core/says-no';
+import { whenDone } from '#core/when-done';
 import type { TargetUserRow } from '#protocol/community/badge-rules';
 import { AdminGrid, type RowCommand } from '#ui/admin-grid/admin-grid';
 import type { GridColumn } from '#ui/admin-grid/grid-rows';

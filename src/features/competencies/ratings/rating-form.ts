@@ -7,7 +7,7 @@ import { ConfirmDialogService } from '#core/confirm-dialog.service';
 import { load } from '#core/load';
 import { ModalService } from '#core/modal.service';
 import type { PageVisit } from '#core/open-page';
-import { whenDone } from '#core/says-no';
+import { whenDone } from '#core/when-done';
 import type { TeamMemberRow, UserCompetencyRecord } from '#protocol/competencies/ratings';
 import { isOn } from '#protocol/is-on';
 import { replyText } from '#protocol/reply-text';

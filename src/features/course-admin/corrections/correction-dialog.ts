@@ -3,7 +3,7 @@ import { form, FormField } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
 import { AlertService } from '#core/alert.service';
 import type { PageVisit } from '#core/open-page';
-import { whenDone } from '#core/says-no';
+import { whenDone } from '#core/when-done';
 import type { FoundLearner, LearnerCourseRow } from '#protocol/course-admin/corrections';
 import { DialogFrame } from '#ui/dialog-frame/dialog-frame';
 import { FormRow } from '#ui/form-row/form-row';

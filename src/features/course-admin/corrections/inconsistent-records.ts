@@ -1,16 +1,19 @@
 import { Component, computed, inject, input, signal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { firstValueFrom } from 'rxjs';
-import { AlertService } from '#core/alert.service';
 import { load } from '#core/load';
 import type { PageVisit } from '#core/open-page';
+import type { ReplyTable } from '#core/reply-table';
 import { injectSay } from '#core/say';
 import type { InconsistentData } from '#protocol/course-admin/corrections';
-import { replyText } from '#protocol/reply-text';
 import { AdminGrid, type RowCommand } from '#ui/admin-grid/admin-grid';
 import { CustomizeGridReportComponent } from '#ui/report-grid/customize-grid-report.component';
 import { columnsAsSent, type ReportGridOptions } from '#ui/report-grid/report-columns';
 import { UpdateCourseStatusService } from './update-course-status.service';
+
+const replies: ReplyTable = {
+  UPDATEQUERY: { type: 'success', text: 'Process completed successfully' },
+};
 
 /** How many records contradict themselves, to look at and to have them fixed. */
 @Component({
@@ -41,7 +44,6 @@ import { UpdateCourseStatusService } from './update-course-status.service';
   imports: [AdminGrid, CustomizeGridReportComponent, TranslatePipe],
 })
 export class InconsistentRecords {
-  private readonly alertService = inject(AlertService);
   private readonly say = injectSay();
   private readonly service = inject(UpdateCourseStatusService);
 
@@ -69,8 +71,7 @@ export class InconsistentRecords {
   private async fix(row: InconsistentData): Promise<void> {
     await this.page().run('postData', async () => {
       const reply = await firstValueFrom(this.service.postData(row, 'FixIncontinenceData'));
-      if (replyText(reply) !== 'UPDATEQUERY') return;
-      this.alertService.success('Process completed successfully');
+      if (!this.page().tell(reply, replies)) return;
       // The server counts anew with this; what it answers doesn't matter.
       const counted = firstValueFrom(this.service.postData(row, 'IncontinenceData'));
       await counted.catch(() => undefined);

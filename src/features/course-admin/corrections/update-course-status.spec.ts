@@ -89,6 +89,9 @@ it('shows the records that contradict themselves, and counts anew once they are 
   await command(row, 'Fix the records');
   expect(client.text()).toContain('Process completed successfully');
   expect(client.text()).toContain('Completed without a day 0');
+  const path = UpdateCourseStatus.FixIncontinenceData;
+  client.world.faults.push({ path, times: 1, status: 200, delay: 0, says: 'Not Updated' });
   await command(row, 'Fix the records');
+  expect(client.text()).toContain('Something went wrong');
   expect(sent('IncontinenceDataCount')).toHaveLength(2);
 });

@@ -5,6 +5,7 @@ import { firstValueFrom } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { openPage } from '#core/open-page';
 import { injectSay } from '#core/say';
+import { whenDone } from '#core/when-done';
 import { CourseListStore } from '#data/courses/course-list-store';
 import { LearningLink } from '#data/learning-link';
 import { AlertComponent } from '#ui/alert/alert.component';
@@ -81,7 +82,7 @@ export class UndertakingComponent extends BaseComponent {
   protected async setUndertakingData(): Promise<void> {
     const place = ['undertaking', 'Set undertaking data', 'setUndertakingData'] as const;
     await this.page.run(place, async () => {
-      await firstValueFrom(this.undertakingService.setUndertaking());
+      await whenDone(this.undertakingService.setUndertaking());
       this.isUndertakingDone.set(true);
     });
   }

@@ -9,6 +9,7 @@ import { ModalService } from '#core/modal.service';
 import { BOM } from '#protocol/fittings/paths';
 import type { WishListAddRecord } from '#protocol/fittings/records';
 import { queryText } from '#protocol/query-text';
+import { checkTaken } from '#protocol/says-no';
 import { enAppSession } from '#protocol/session-keys';
 import { BomCalRequests } from './bom-cal-requests';
 import { deletedBy, type KeptArticle, withoutSent } from './kept-wish-list';
@@ -131,7 +132,9 @@ export abstract class BomCalSync extends BomCalRequests {
   }
 
   sycnWishlistoServer(): Promise<void> {
-    return this.additions.send((record) => firstValueFrom(this.addWishList(record)));
+    return this.additions.send(async (record) =>
+      checkTaken(await firstValueFrom(this.addWishList(record))),
+    );
   }
 
   sycnAddtoCardtoServer(): Promise<void> {

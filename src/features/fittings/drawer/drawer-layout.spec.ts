@@ -1,3 +1,4 @@
+import { processorTime } from '#testing/processor-time';
 import { type DrawerArticle, drawerOf, innerCell } from './drawer-articles';
 import { DrawerLayout, type Step } from './drawer-layout';
 import { outputOf, stateOf } from './kept-layout';
@@ -162,9 +163,10 @@ it('keeps of a layout what another drawer has room for', () => {
 it('places twenty frames in a moment, however fine the cells are', () => {
   const fine = drawerOf([row('DA', 'small', '61')], [], '1505');
   const [small] = fine.articles as [DrawerArticle];
-  const begun = performance.now();
   let layout = new DrawerLayout(fine);
-  for (let i = 0; i < 20; i++) layout = done(layout.place(small, { x: 700, y: 0 }));
+  const time = processorTime(() => {
+    for (let i = 0; i < 20; i++) layout = done(layout.place(small, { x: 700, y: 0 }));
+  });
   expect(layout.frames).toHaveLength(20);
-  expect(performance.now() - begun).toBeLessThan(100);
+  expect(time).toBeLessThan(100);
 });

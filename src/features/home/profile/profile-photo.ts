@@ -4,7 +4,7 @@ import type { FileRule } from '#core/file-rule';
 import { FileStore } from '#core/file-store';
 import { ModalService } from '#core/modal.service';
 import type { PageVisit } from '#core/open-page';
-import { whenDone } from '#core/says-no';
+import { whenDone } from '#core/when-done';
 import { OwnLook } from '#data/users/own-look';
 import { userProfile } from '#protocol/home/paths';
 import { FileField } from '#ui/file-field/file-field';

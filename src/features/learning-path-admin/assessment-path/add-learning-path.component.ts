@@ -108,8 +108,8 @@ export class AddLearningPathComponent extends BaseComponent {
     this.path,
     (path) =>
       validateTree(path, ({ fieldTree, value }) =>
-        assessmentPathFaults(value(), this.say).map(({ field, message, step }) => ({
-          kind: 'path',
+        assessmentPathFaults(value(), this.say).map(({ field, message, part = 'path', step }) => ({
+          kind: part,
           message,
           fieldTree: (step === undefined ? undefined : fieldTree.steps[step]) ?? fieldTree[field],
         })),

@@ -6,6 +6,8 @@ export interface AssessmentPathFault {
   readonly field: 'name' | 'noOfSteps' | 'steps' | 'topics';
   /** The step's place from 0. */
   readonly step?: number;
+  /** The step's control that it is about, by the end of its id. */
+  readonly part?: string;
   readonly message: string;
 }
 
@@ -15,29 +17,31 @@ function stepFaults(
   isDrawn: boolean,
   of: (text: string, word?: 'for' | 'of') => string,
   ofSection: (message: string, section: number | undefined) => string,
-): string[] {
+): { readonly part: string; readonly message: string }[] {
   const { isShowReport, questions } = step;
-  const faults: string[] = [];
-  const check = (isRight: unknown, text: string, word?: 'for' | 'of') => {
-    if (!isRight) faults.push(of(text, word));
+  const faults: { readonly part: string; readonly message: string }[] = [];
+  const check = (part: string, isRight: unknown, text: string, word?: 'for' | 'of') => {
+    if (!isRight) faults.push({ part, message: of(text, word) });
   };
-  check(questions.banks.size, 'Please select question bank for assessment');
+  check('questions', questions.banks.size, 'Please select question bank for assessment');
   if (isDrawn && questions.banks.size) {
     for (const one of setFaults(questions, isDrawn)) {
-      faults.push(ofSection(one.message, one.section));
+      const part = `section-${(one.section ?? 1) - 1}`;
+      faults.push({ part, message: ofSection(one.message, one.section) });
     }
-  } else if (!isDrawn) check(questions.questions.length, 'Please select questions', 'for');
-  check(!step.bannerFault, step.bannerFault.replace(/\.$/, ''), 'for');
-  check(step.passignScore, 'Please enter the passing score', 'of');
-  check(step.noOfAttempt, 'Please enter Lock no. of Attempts', 'for');
+  } else if (!isDrawn)
+    check('chosen', questions.questions.length, 'Please select questions', 'for');
+  check('banner', !step.bannerFault, step.bannerFault.replace(/\.$/, ''), 'for');
+  check('passing', step.passignScore, 'Please enter the passing score', 'of');
+  check('attempts', step.noOfAttempt, 'Please enter Lock no. of Attempts', 'for');
   if (isShowReport) {
-    check(step.passFeedback.trim(), 'Please enter the passed feedback', 'for');
-    check(step.failFeedback.trim(), 'Please enter the failed feedback', 'for');
+    check('passed', step.passFeedback.trim(), 'Please enter the passed feedback', 'for');
+    check('failed', step.failFeedback.trim(), 'Please enter the failed feedback', 'for');
   }
-  check(step.duration, 'Please enter the duration', 'of');
-  check(step.scoreDisplayType, 'Please select score display type', 'for');
-  check(isShowReport || step.report, 'Please enter report text', 'for');
-  check(step.conditions.length, 'Please select closure condition', 'for');
+  check('duration', step.duration, 'Please enter the duration', 'of');
+  check('display', step.scoreDisplayType, 'Please select score display type', 'for');
+  check('report', isShowReport || step.report, 'Please enter report text', 'for');
+  check('closure', step.conditions.length, 'Please select closure condition', 'for');
   return faults;
 }
 
@@ -68,10 +72,10 @@ export function assessmentPathFaults(path: AssessmentPathForm, say: Say): Assess
         const fault = say(message, { section });
         return isStepwise ? say('ASSESSMENT_FAULT', { number: step + 1, fault }) : fault;
       };
-      return stepFaults(one, isDrawn, of, ofSection).map((message) => ({
+      return stepFaults(one, isDrawn, of, ofSection).map((fault) => ({
         field: 'steps' as const,
         step,
-        message,
+        ...fault,
       }));
     }),
   ];

@@ -65,6 +65,13 @@ it('makes a single assessment, once the banks hold enough for it', async () => {
     'Please enter the duration.',
     'Please select closure condition.',
   ]);
+  for (const [fault, id] of [
+    ['Please enter the duration.', /-duration$/],
+    ['Please enter the passing score.', /-passing$/],
+  ] as const) {
+    await client.click(fault);
+    expect(document.activeElement?.id).toMatch(id);
+  }
   await client.type('Name', 'Hot work');
   await client.tick('Office');
   await client.tick('R&D');

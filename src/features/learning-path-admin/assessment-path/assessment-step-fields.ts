@@ -23,6 +23,7 @@ import { closureConditions, scoreDisplays } from '#protocol/learning-path-admin/
 import { ChoiceField } from '#ui/choice-field/choice-field';
 import { NumbersDirective } from '#ui/fields/numbers.directive';
 import { FileField } from '#ui/file-field/file-field';
+import { type FaultFocus, focusPart } from '#ui/form-row/first-fault';
 import { FormRow } from '#ui/form-row/form-row';
 import { QuestionSelection } from '#ui/question-selection/question-selection';
 import { type AssessmentStep, freshStep } from './assessment-path-form';
@@ -109,12 +110,10 @@ export class AssessmentStepFields implements FormValueControl<AssessmentStep> {
   });
 
   /** Leads to what is missing, also when the step was closed. */
-  focus(): void {
+  focus({ fault }: FaultFocus = {}): void {
     this.opened.emit(true);
-    afterNextRender(
-      { write: () => this.host.querySelector<HTMLElement>('.step-body input')?.focus() },
-      { injector: this.injector },
-    );
+    const focus = () => focusPart(this.host.querySelector('.step-body'), fault);
+    afterNextRender({ write: focus }, { injector: this.injector });
   }
 
   protected change(change: Partial<AssessmentStep>): void {

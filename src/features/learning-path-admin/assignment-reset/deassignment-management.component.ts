@@ -5,7 +5,7 @@ import { BaseComponent } from '#core/base.component';
 import { ConfirmDialogService } from '#core/confirm-dialog.service';
 import { openPage } from '#core/open-page';
 import { injectSay } from '#core/say';
-import { whenDone } from '#core/says-no';
+import { whenDone } from '#core/when-done';
 import { withRecords } from '#data/reports/assigned-records';
 import { unseenOfCourses } from '#data/reports/course-filters';
 import { fullName } from '#data/reports/report-filter-util';

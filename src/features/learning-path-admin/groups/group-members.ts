@@ -1,6 +1,5 @@
 import type { PageVisit } from '#core/open-page';
 import { readReply, type ReplyTable } from '#core/reply-table';
-import { saysNo } from '#core/says-no';
 import type { Say } from '#core/say';
 import {
   type GroupInterventionRow,
@@ -10,6 +9,7 @@ import {
 } from '#protocol/learning-path-admin/groups';
 import { numberOf } from '#protocol/number-of';
 import { replyText } from '#protocol/reply-text';
+import { saysNo } from '#protocol/says-no';
 import {
   type Intervention,
   interventionKey,

@@ -14,7 +14,7 @@ import { BaseComponent } from '#core/base.component';
 import { ConfirmDialogService } from '#core/confirm-dialog.service';
 import { openPage } from '#core/open-page';
 import { injectSay } from '#core/say';
-import { whenDone } from '#core/says-no';
+import { whenDone } from '#core/when-done';
 import { LearningInterventionGroupService } from '#data/learning-paths/learning-intervention-group.service';
 import { isOn } from '#protocol/is-on';
 import type {

@@ -3,7 +3,7 @@ import { firstValueFrom, timer } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { openPage } from '#core/open-page';
 import { injectSay } from '#core/say';
-import { whenDone } from '#core/says-no';
+import { whenDone } from '#core/when-done';
 import { LearningInterventionGroupService } from '#data/learning-paths/learning-intervention-group.service';
 import type { InterventionGroup } from '#protocol/learning-path-admin/groups';
 import { GroupForm } from './group-form';

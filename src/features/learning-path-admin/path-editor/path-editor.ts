@@ -131,8 +131,8 @@ export class PathEditor {
     (path) =>
       validateTree(path, ({ fieldTree, value }) =>
         pathFaults(value(), this.conditions(), this.plan().closesPathsByShare).map(
-          ({ field, message, step }) => ({
-            kind: 'path',
+          ({ field, message, part = 'path', step }) => ({
+            kind: part,
             message,
             fieldTree: (step === undefined ? undefined : fieldTree.steps[step]) ?? fieldTree[field],
           }),

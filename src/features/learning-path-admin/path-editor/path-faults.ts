@@ -6,8 +6,13 @@ export interface PathFault {
   readonly field: 'name' | 'reference' | 'steps';
   /** The step's place from 0. */
   readonly step?: number;
+  /** The step's control that it is about. */
+  readonly part?: StepPart;
   readonly message: string;
 }
+
+/** The ends of the controls' ids. */
+export type StepPart = 'address' | 'closure' | 'document' | 'kind' | 'object' | 'topic';
 
 const { assessment, course, path, training } = stepKinds;
 
@@ -47,9 +52,9 @@ function choiceFaults(
   { condition, module, objectID, topicID }: PathStep,
   conditions: readonly LearningPathCondition[] | undefined,
   closesPathsByShare: boolean,
-): string[] {
+): (readonly [StepPart, string])[] {
   const kind = kindOf(module);
-  if (!kind) return ['module'];
+  if (!kind) return [['kind', 'module']];
   const isOfTopic = kind === course || kind === assessment;
   const names: Readonly<Record<number, string>> = {
     [course.id]: 'course',
@@ -61,11 +66,12 @@ function choiceFaults(
     !conditions || (kind === path && closesPathsByShare)
       ? !condition.trim()
       : offered.length > 0 && !tickedIn(condition, offered).length;
+  const isObjectMissing = (!isOfTopic || topicID) && !objectID;
   return [
-    isOfTopic && !topicID && 'topic',
-    (!isOfTopic || topicID) && !objectID && (names[module] ?? 'learning path'),
-    isOpenEnded && 'closure condition',
-  ].filter((one) => typeof one === 'string');
+    ...(isOfTopic && !topicID ? [['topic', 'topic'] as const] : []),
+    ...(isObjectMissing ? [['object', names[module] ?? 'learning path'] as const] : []),
+    ...(isOpenEnded ? [['closure', 'closure condition'] as const] : []),
+  ];
 }
 
 /**
@@ -82,13 +88,13 @@ export function pathFaults(
   const wrong = referenceFault(reference);
   if (wrong) faults.push({ field: 'reference', message: `${wrong}.` });
   for (const [step, one] of steps.entries()) {
-    const own = choiceFaults(one, conditions, closesPathsByShare).map(
-      (what) => `Please select ${what}`,
-    );
-    const ofReference = referenceFault(one.reference);
-    for (const text of [...own, ...(ofReference ? [ofReference] : [])]) {
-      faults.push({ field: 'steps', step, message: `${text} for step no ${step + 1}` });
+    const add = (part: StepPart, text: string) =>
+      faults.push({ field: 'steps', step, part, message: `${text} for step no ${step + 1}` });
+    for (const [part, what] of choiceFaults(one, conditions, closesPathsByShare)) {
+      add(part, `Please select ${what}`);
     }
+    const ofReference = referenceFault(one.reference);
+    if (ofReference) add(one.reference.isDocument ? 'document' : 'address', ofReference);
   }
   return faults;
 }

@@ -18,6 +18,7 @@ import { readableDay } from '#protocol/dates';
 import { numberOf } from '#protocol/number-of';
 import { ChoiceField } from '#ui/choice-field/choice-field';
 import { dayOrder } from '#ui/day-field/day-input';
+import { type FaultFocus, focusPart } from '#ui/form-row/first-fault';
 import { FormRow } from '#ui/form-row/form-row';
 import { LoadFailed } from '#ui/load-failed/load-failed';
 import { offeredTo, tickedIn } from './path-faults';
@@ -139,16 +140,9 @@ export class StepFields implements FormValueControl<PathStep> {
   });
 
   /** Leads to what is missing, also when the step was closed. */
-  focus(): void {
+  focus({ fault }: FaultFocus = {}): void {
     this.isOpen.set(true);
-    const { condition, module, objectID, topicID } = this.value();
-    const [missing = 'app-reference-fields input'] = [
-      !module && '[id$=-kind]',
-      this.isOfTopic() && !topicID && '[id$=-topic]',
-      !objectID && '[id$=-object]',
-      !condition.trim() && ':is([id$=-closure], fieldset input)',
-    ].filter((one) => one !== false);
-    const focus = () => this.host.querySelector<HTMLElement>(`.step-body ${missing}`)?.focus();
+    const focus = () => focusPart(this.host.querySelector('.step-body'), fault);
     afterNextRender({ write: focus }, { injector: this.injector });
   }
 

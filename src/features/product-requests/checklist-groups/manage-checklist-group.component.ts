@@ -1,8 +1,9 @@
 import { Component, inject } from '@angular/core';
-import { firstValueFrom, map } from 'rxjs';
+import { map } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { openPage } from '#core/open-page';
 import { injectSay } from '#core/say';
+import { whenDone } from '#core/when-done';
 import { isOn } from '#protocol/is-on';
 import { numberOf } from '#protocol/number-of';
 import {
@@ -14,7 +15,6 @@ import type { RowCommand } from '#ui/admin-grid/admin-grid';
 import type { GridColumn } from '#ui/admin-grid/grid-rows';
 import type { ListActions } from '#ui/list-page/list-actions';
 import { ListPage } from '#ui/list-page/list-page';
-import { accepted } from '../accepted';
 import { ChecklistGroupService } from './checklist-group.service';
 
 /** The tenant's checklist groups. */
@@ -94,7 +94,7 @@ export class ManageChecklistGroupComponent extends BaseComponent {
       { flag: 'DELETE', icon: 'delete', right: 'delete', question: 'DELETE_CHECKLIST_GROUP' },
     ],
     send: ([group = newChecklistGroup]) =>
-      this.service.deleteChecklistGroup(this.envelope(group)).pipe(accepted()),
+      whenDone(this.service.deleteChecklistGroup(this.envelope(group))),
   };
 
   private envelope(objChecklistGroup: ChecklistGroup) {
@@ -106,8 +106,7 @@ export class ManageChecklistGroupComponent extends BaseComponent {
     return this.page.run('activatedeactivatechecklistgroup', async () => {
       const { CheckListGroupCode } = group;
       const switched = { ...newChecklistGroup, CheckListGroupCode, IsActive };
-      const sending = this.service.activateDeactivateChecklistGroup(this.envelope(switched));
-      await firstValueFrom(sending.pipe(accepted()));
+      await whenDone(this.service.activateDeactivateChecklistGroup(this.envelope(switched)));
       const rows = this.groups.value();
       this.groups.set(rows.map((one) => (one === group ? { ...group, IsActive } : one)));
     });

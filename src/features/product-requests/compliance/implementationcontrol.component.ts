@@ -5,7 +5,7 @@ import { map } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { askBeforeLoss } from '#core/leaving';
 import { openPage } from '#core/open-page';
-import { whenDone } from '#core/says-no';
+import { whenDone } from '#core/when-done';
 import { dayFirst } from '#protocol/dates';
 import { numberOf } from '#protocol/number-of';
 import type { NoteQuery, NotesReply } from '#protocol/product-requests/compliance';

@@ -11,20 +11,21 @@ import {
 } from '@angular/core';
 import { ActivatedRoute } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
-import { firstValueFrom, map, type Observable, tap } from 'rxjs';
+import { map, type Observable, tap } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { ConfirmDialogService } from '#core/confirm-dialog.service';
 import { FileStore } from '#core/file-store';
 import { openPage } from '#core/open-page';
+import { whenDone } from '#core/when-done';
 import {
   type EnquiryFormReply,
   type EnquiryRequest,
   XrqEnquiryStatus,
 } from '#protocol/product-requests/enquiries';
+import { isRefused } from '#protocol/says-no';
 import { EmptyState } from '#ui/empty-state/empty-state';
 import { Waiting } from '#ui/load-failed/waiting';
 import { PageLink } from '#ui/page-link';
-import { accepted, isRefused } from '../accepted';
 import { FormAnswers, type FormQuestion, storedIn } from '../request-field/form-answers';
 import { FormSlide } from '../request-field/form-slide';
 import { enterRequestTrail } from '../request-trail';
@@ -145,9 +146,10 @@ export class XRQNewDDRequestComponent extends BaseComponent {
     };
     const value = { ...own, FormCreatorFieldCode: code, EnquiryFieldValue };
     void this.saves.save(code, () =>
-      this._manageRequest
-        .SaveEnquiryFormFieldValue({ objEnquiryFormFieldValueInfo: value, ...this.request() })
-        .pipe(accepted()),
+      this._manageRequest.SaveEnquiryFormFieldValue({
+        objEnquiryFormFieldValueInfo: value,
+        ...this.request(),
+      }),
     );
   }
 
@@ -177,7 +179,7 @@ export class XRQNewDDRequestComponent extends BaseComponent {
       if (!isWithdrawal && !(await this.isComplete())) return;
       const EnquiryStatus_Id = buttons.find((one) => one.btnId === btnId)?.status ?? 0;
       const request = { ...this.request(), EnquiryStatus_Id };
-      await firstValueFrom(this._manageRequest.SaveProductEnquiryStatus(request).pipe(accepted()));
+      await whenDone(this._manageRequest.SaveProductEnquiryStatus(request));
       this.enterStatus(EnquiryStatus_Id);
       this._base._alertService.success(isWithdrawal ? 'ENQUIRY_WITHDRAWN' : 'ENQUIRY_SUBMITTED');
     });

@@ -1,7 +1,7 @@
 import { inject, Injectable, signal } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 import { Build } from '#core/build';
-import { whenDone } from '#core/says-no';
+import { whenDone } from '#core/when-done';
 import { workflowEnvelope } from '#protocol/product-requests/administration';
 import type { FieldSetting } from '#protocol/product-requests/forms';
 import {

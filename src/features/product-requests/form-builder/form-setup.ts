@@ -2,7 +2,7 @@ import { computed, inject, Injectable, linkedSignal, signal } from '@angular/cor
 import { firstValueFrom, map } from 'rxjs';
 import { AlertService } from '#core/alert.service';
 import { injectSay } from '#core/say';
-import { whenDone } from '#core/says-no';
+import { whenDone } from '#core/when-done';
 import type { FormRecord } from '#protocol/product-requests/form-builder';
 import { FormQuestions } from './form-questions';
 import { QuestionCopies } from './question-copies';

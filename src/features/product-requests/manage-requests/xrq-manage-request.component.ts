@@ -13,10 +13,10 @@ import {
   type EnquiryRow,
   XrqEnquiryStatus,
 } from '#protocol/product-requests/enquiries';
+import { isRefused } from '#protocol/says-no';
 import { enAppSession } from '#protocol/session-keys';
 import type { GridColumn } from '#ui/admin-grid/grid-rows';
 import type { TabLook } from '#ui/tabs/tabs';
-import { isRefused } from '../accepted';
 import { XrqManageRequestService } from '../role/xrq-manage-request.service';
 import { FlagButton } from '../stage-list/flag-button';
 import { StageList } from '../stage-list/stage-list';

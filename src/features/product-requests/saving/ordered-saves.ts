@@ -1,6 +1,6 @@
 import { signal } from '@angular/core';
 import { defer, type ObservableInput } from 'rxjs';
-import { whenDone } from '#core/says-no';
+import { whenDone } from '#core/when-done';
 
 export type SaveState = 'saving' | 'saved' | 'failed';
 

@@ -4,6 +4,7 @@ import type { ReplyTable } from '#core/reply-table';
 import type { FoundUser } from '#protocol/sign-in/registration-fields';
 import { injectSay } from '#core/say';
 import { replyText } from '#protocol/reply-text';
+import { checkTaken } from '#protocol/says-no';
 import { PlainFrame } from '#ui/plain-frame/plain-frame';
 import { answerOf } from '../answer-of';
 import { FieldPasswordPage } from './field-password-page';
@@ -70,7 +71,7 @@ export class ForgotPasswordComponent extends FieldPasswordPage {
         TriggerOn_Object: null,
       } as const;
       const { domainID } = this.page.visitor;
-      await answerOf(this.signupService.triggerPassword(event, domainID, false));
+      checkTaken(await answerOf(this.signupService.triggerPassword(event, domainID, false)));
       this.page.after(6000, () => this.cancelForgotPassword());
     }
     this._base._alertService.success('YOURPASSWORDHASBEENMAILEDTOEMAIL');

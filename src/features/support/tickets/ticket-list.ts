@@ -2,8 +2,8 @@ import { Component, computed, inject, input, output, signal } from '@angular/cor
 import { TranslatePipe } from '@ngx-translate/core';
 import { BaseHelper } from '#core/base.component';
 import type { PageVisit } from '#core/open-page';
-import { whenDone } from '#core/says-no';
 import { readVisitor } from '#core/visitor';
+import { whenDone } from '#core/when-done';
 import type { TicketRow, TicketType } from '#protocol/support/tickets';
 import { EmptyState } from '#ui/empty-state/empty-state';
 import { GrowingList } from '#ui/growing-list/growing-list';

@@ -7,7 +7,7 @@ import { FileStore } from '#core/file-store';
 import { Entered } from '#core/leaving';
 import { ModalService } from '#core/modal.service';
 import type { PageVisit } from '#core/open-page';
-import { whenDone } from '#core/says-no';
+import { whenDone } from '#core/when-done';
 import { TenantEdition } from '#data/edition';
 import { FileField } from '#ui/file-field/file-field';
 import { showFirstFault } from '#ui/form-row/first-fault';

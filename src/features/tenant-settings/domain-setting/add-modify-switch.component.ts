@@ -6,7 +6,7 @@ import { BaseComponent } from '#core/base.component';
 import type { FileRule } from '#core/file-rule';
 import { openPage } from '#core/open-page';
 import type { PageLog } from '#core/reply-table';
-import { whenDone } from '#core/says-no';
+import { whenDone } from '#core/when-done';
 import { classroomTrainingModuleKeys } from '#protocol/classroom/paths';
 import { listOf } from '#protocol/list-of';
 import { queryText } from '#protocol/query-text';

@@ -1,4 +1,4 @@
-import { saysNo } from './says-no';
+import { isRefused, saysNo } from '#protocol/says-no';
 
 it.each([
   // What was refused, in sentences and in code words.
@@ -9,6 +9,9 @@ it.each([
   ['Data Not Analyse successfully', true],
   ['The mapping was unsuccessful', true],
   ['Successfully added 3, 2 failed', true],
+  ['Something went wrong', true],
+  ["User 'A1' is duplicate in sheet.", true],
+  ['No records updated', true],
   ['NOTFOUND', true],
   ['INVALIDINPUT', true],
   ['FIELDREQUIRED', true],
@@ -19,6 +22,7 @@ it.each([
   ['SUCCESS', false],
   ['Errors and failures was deleted successfully', false],
   ['Notaries and notices saved', false],
+  ['No. 12 saved', false],
   ['NOTIFICATIONSENT', false],
   ['NOTEADDED', false],
   ['ANNOTATIONSAVED', false],
@@ -26,4 +30,13 @@ it.each([
   ['Course Sucessfully added', false],
 ])('hears in "%s" a refusal: %s', (text, isRefusal) => {
   expect(saysNo(text)).toBe(isRefusal);
+});
+
+it.each([
+  [{ Status: 0 }, true],
+  [{ Status: '1' }, false],
+  [[{ response: 'Not Changed' }], true],
+  [null, false],
+])('takes %j for a refusal: %s', (reply, isRefusal) => {
+  expect(isRefused(reply)).toBe(isRefusal);
 });

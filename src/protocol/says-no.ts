@@ -1,0 +1,41 @@
+import { replyText } from '#protocol/reply-text';
+
+const refusingWords =
+  /\b(already|can ?not|can['’]t|denied|duplicate|errors?|exceed\w*|exception|exists?|expired|fail\w*|forbidden|incorrect|invalid|linked with|no (data|longer|records?|rows?|such)|not|refused|unable|unauthori[sz]ed|unsuc+es+\w*|wrong)\b/i;
+
+/** Notes and notices aren't "not", and what is existing needn't exist already. */
+const refusingCode =
+  /already|cannot|denied|duplicate|error|exceed|exception|exist(?!ing)|expired|fail|forbidden|incorrect|invalid|(?<!an)not(?!if|ic|es?(add|creat|delet|modif|remov|sav|sent|updat))|refused|required$|unable|unauthori[sz]ed|unsuc+es|wrong|^(false|no)$/i;
+
+/** Sentences are for people, code words such as "NOTFOUND" for the client. */
+export function isSentence(text: string): boolean {
+  return /\s/.test(text.trim());
+}
+
+/**
+ * Whether a server's text says that nothing was done. Names in it may sound like that:
+ * "Errors and failures was deleted successfully".
+ */
+export function saysNo(text: string): boolean {
+  const [refusing, negation] = isSentence(text)
+    ? [refusingWords, /(\b(not|cannot|unable)|n['’]t)\W+(\w+\W+){0,3}$|\bun$/i]
+    : [refusingCode, /(not\w{0,9}|un)$/i];
+  const done = /suc+es+\w*/i.exec(text);
+  if (!done || negation.test(text.slice(0, done.index))) return refusing.test(text);
+  return refusing.test(text.slice(done.index + done[0].length));
+}
+
+/** Whether a reply says that nothing was done: by its words, or by a status of 0. */
+export function isRefused(reply: unknown): boolean {
+  const { Status } = Object(reply) as { readonly Status?: unknown };
+  return /^(0|false)$/i.test(String(Status)) || saysNo(replyText(reply));
+}
+
+/** The server has answered, but not taken what was sent. */
+export class NotTaken extends Error {}
+
+/** Whoever sends something once more may hear that it is there already. */
+export function checkTaken(reply: unknown): void {
+  const said = replyText(reply);
+  if (isRefused(reply) && !/already/i.test(said)) throw new NotTaken(said);
+}
