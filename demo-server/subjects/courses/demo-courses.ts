@@ -271,6 +271,7 @@ export const demoCourses: readonly DemoCourse[] = [
     thumbImage: picture('talk'),
     Course_Time: 2,
     courseLevel: '',
+    learners: ['lower'], // who counts one course more at home than in the list
   },
 ];
 
