@@ -17,7 +17,7 @@ test('asks for choices that failed without calling the field empty', async ({
   world.faults.push({ path: 'Admin/MasterManagement/Language', times: 1, status: 500, delay: 0 });
   const page = await signedInAs('admin');
   await page.goto('/admin/addmodifylibrary');
-  await page.getByRole('button', { name: 'Try again' }).click();
+  await page.locator('#content').getByRole('button', { name: 'Try again' }).click();
   await expect(page.getByRole('combobox', { name: 'Language' })).toBeEnabled();
   await expect(page.locator('.ant-form-item-explain-error')).toHaveCount(0);
 });
