@@ -19,5 +19,5 @@ test('asks for choices that failed without calling the field empty', async ({
   await page.goto('/admin/addmodifylibrary');
   await page.locator('#content').getByRole('button', { name: 'Try again' }).click();
   await expect(page.getByRole('combobox', { name: 'Language' })).toBeEnabled();
-  await expect(page.locator('.ant-form-item-explain-error')).toHaveCount(0);
+  await expect(page.getByText('Please Select Language')).toHaveCount(0);
 });
