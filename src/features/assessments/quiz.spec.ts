@@ -42,6 +42,21 @@ it('asks, takes answers, and shows what the server has taken', async () => {
   expect(asked(client, 'Attempts')).toHaveLength(1);
 });
 
+it('lets the arrow keys look at answers that lead on at once', async () => {
+  const client = new TestClient({ user: 'learner' });
+  await client.open(address(67));
+  const [first, second] = client.element().querySelectorAll<HTMLElement>('[role=radio]');
+  first?.focus();
+  first?.dispatchEvent(new KeyboardEvent('keydown', { key: 'ArrowDown', bubbles: true }));
+  await client.settle();
+  expect(client.text()).toContain('Question 1 of 4');
+  expect(document.activeElement).toBe(second);
+
+  second?.click();
+  await client.settle();
+  expect(client.text()).toContain('Question 2 of 4');
+});
+
 it('plays the films and sounds of a question, and tells what stands in place of a report', async () => {
   const client = new TestClient({ user: 'learner' });
   const published = publishedAssessments(client.tenant);
@@ -149,12 +164,16 @@ it('takes no more answers once another tab goes on', async () => {
   const key = Object.keys(localStorage).find((one) => one.endsWith('/62/answers')) ?? '';
   const entry = JSON.parse(localStorage.getItem(key) ?? '') as { at: number; text: string };
   const state = JSON.parse(decryptText(entry.text)) as object;
-  const text = encryptText(JSON.stringify({ ...state, page: 'other' }));
-  localStorage.setItem(key, JSON.stringify({ ...entry, at: entry.at + 1, text }));
-  dispatchEvent(new StorageEvent('storage', { key }));
-  await client.settle();
+  const tell = async (at: number, text: string) => {
+    localStorage.setItem(key, JSON.stringify({ ...entry, at, text }));
+    dispatchEvent(new StorageEvent('storage', { key }));
+    await client.settle();
+  };
+  await tell(entry.at + 1, encryptText(JSON.stringify({ ...state, page: 'other' })));
   expect(client.text()).toContain('in another tab');
   expect(client.element().querySelector('.question')).toBeNull();
+  await tell(entry.at + 2, '');
+  expect(client.text()).toContain('This attempt is over');
 });
 
 it.each([

@@ -71,9 +71,9 @@ export class FormRow {
         const control = this.host.querySelector(`#${CSS.escape(this.for())}`);
         control?.setAttribute('aria-describedby', `${this.for()}-fault`);
         control?.setAttribute('aria-invalid', String(this.wrong() !== ''));
-        if (this.isNeeded() && control?.matches('input, select, textarea, [role=combobox]')) {
-          control.setAttribute('aria-required', 'true');
-        }
+        const canSay = control?.matches('input, select, textarea, [role=combobox]');
+        if (canSay && this.isNeeded()) control?.setAttribute('aria-required', 'true');
+        else control?.removeAttribute('aria-required');
       },
     });
   }

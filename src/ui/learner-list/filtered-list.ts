@@ -1,4 +1,5 @@
 import { Component, computed, input, model, output } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
 import type { Loaded } from '#core/load';
 import type { Filter, ListFilters, StatusCounts } from '#data/topic-lists/list-filters';
 import { EmptyState } from '../empty-state/empty-state';
@@ -36,6 +37,11 @@ export interface ListWords {
       }
       <ng-content />
       <app-course-filters [byDay]="words().byDay" [offered]="offered()" [(filters)]="filters" />
+      <span class="unseen" role="status">
+        @if (isNarrowed() && items(); as found) {
+          {{ 'FOUND_COUNT' | translate: { count: found.length } }}
+        }
+      </span>
       <app-learner-list
         [choice]="filters()"
         [items]="items() ?? []"
@@ -55,7 +61,7 @@ export interface ListWords {
     }
   `,
   styles: ':host { display: contents; }',
-  imports: [EmptyState, FilterRow, LearnerList, LoadFailed, StatusFilter],
+  imports: [EmptyState, FilterRow, LearnerList, LoadFailed, StatusFilter, TranslatePipe],
 })
 export class FilteredList {
   readonly loaded = input.required<Loaded<unknown>>();

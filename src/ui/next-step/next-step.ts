@@ -1,20 +1,27 @@
-import { Component, DestroyRef, inject, input, output, signal } from '@angular/core';
+import {
+  afterNextRender,
+  Component,
+  DestroyRef,
+  ElementRef,
+  inject,
+  input,
+  output,
+  signal,
+} from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { PathStep } from '#data/learning-paths/path-steps';
 
 const wait = 10;
 const edges = ['left', 'right', 'vertical_left', 'vertical_right'];
 
-/** What follows in the learning path; it opens by itself unless the learner stays. */
+/**
+ * What follows in the learning path; it opens by itself unless the learner stays. Whoever works by
+ * keyboard is led here, and has the time that he needs.
+ */
 @Component({
   selector: 'app-next-step',
   template: `
-    <section
-      class="next-step"
-      id="course_lp_popup"
-      role="status"
-      [style.--past]="1 - left() / wait"
-    >
+    <section class="next-step" id="course_lp_popup" [style.--past]="1 - left() / wait">
       @if (next()) {
         @for (edge of edges; track edge) {
           <i
@@ -24,7 +31,9 @@ const edges = ['left', 'right', 'vertical_left', 'vertical_right'];
           ></i>
         }
       }
-      <strong>{{ (next() ? 'STEP_DONE' : 'PATH_DONE') | translate: { name: pathName() } }}</strong>
+      <strong role="alert">{{
+        (next() ? 'STEP_DONE' : 'PATH_DONE') | translate: { name: pathName() }
+      }}</strong>
       @if (next()) {
         <button class="ant-btn ant-btn-primary" type="button" (click)="go()">
           {{ 'NEXT_STEP' | translate: { seconds: left() } }}
@@ -35,6 +44,7 @@ const edges = ['left', 'right', 'vertical_left', 'vertical_right'];
   `,
   styleUrl: './next-step.css',
   imports: [TranslatePipe],
+  host: { '(focusin)': 'hasFocus = true', '(focusout)': 'hasFocus = false' },
 })
 export class NextStep {
   readonly pathName = input.required<string>();
@@ -48,13 +58,20 @@ export class NextStep {
   protected readonly isCounting = signal(false);
   private readonly begin = setTimeout(() => this.isCounting.set(true), 100);
   protected readonly left = signal(wait);
+  protected hasFocus = false;
   private readonly timer = setInterval(() => {
-    if (document.hidden) return; // the learner still reads what the course opened elsewhere
+    // The learner still reads what the course opened elsewhere, or what stands here.
+    if (document.hidden || this.hasFocus) return;
     this.left.update((left) => left - 1);
     if (this.left() <= 0) this.go();
   }, 1000);
 
   constructor() {
+    const host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+    afterNextRender(() => {
+      const isByKey = document.querySelector(':is(a, button, h1):focus-visible');
+      if (isByKey) host.querySelector('button')?.focus();
+    });
     inject(DestroyRef).onDestroy(() => {
       clearTimeout(this.begin);
       clearInterval(this.timer);

@@ -58,6 +58,8 @@ export class QuestionView {
   readonly answer = input<Answer>([]);
   /** Whether it can be answered, only read, or shows what was chosen and what is right. */
   readonly mode = input<'answer' | 'read' | 'judged'>('answer');
+  /** Whether an answer leads on at once: then the arrow keys only look around. */
+  readonly leadsOn = input(false);
   readonly answered = output<Answer>();
 
   protected readonly plainText = plainText;
@@ -119,7 +121,7 @@ export class QuestionView {
     return option === (chosen ?? this.options()[0]);
   }
 
-  /** From one single answer to the next, which is chosen thereby. */
+  /** From one single answer to the next, which is chosen thereby unless that would lead on. */
   protected walk(event: Event, step: 1 | -1): void {
     if (!this.isSingle()) return;
     event.preventDefault();
@@ -127,7 +129,7 @@ export class QuestionView {
     const at = buttons.indexOf(event.target as HTMLElement);
     const next = buttons.at((at + step) % buttons.length);
     next?.focus();
-    next?.click();
+    if (!this.leadsOn()) next?.click();
   }
 
   protected pick({ id }: OptionRecord, { detail }: Pick<UIEvent, 'detail'>): void {

@@ -5,12 +5,17 @@ import { readDeclaration } from './declaration-record';
 
 const picture = 'data:image/jpeg;base64,/9j/';
 
-/** One stroke; canvases of the test environment can't draw. */
-async function draw(client: TestClient): Promise<void> {
+/** Canvases of the test environment can't draw. */
+function giveCanvas(client: TestClient): HTMLCanvasElement {
   const canvas = client.element().querySelector('canvas');
   if (!canvas) throw new Error('Nothing to sign on');
   canvas.setPointerCapture = () => undefined;
   canvas.toDataURL = () => picture;
+  return canvas;
+}
+
+async function draw(client: TestClient): Promise<void> {
+  const canvas = giveCanvas(client);
   for (const type of ['pointerdown', 'pointermove', 'pointerup']) {
     canvas.dispatchEvent(new PointerEvent(type));
   }
@@ -50,6 +55,16 @@ it('is signed once, with the name in print and the picture, and leads on to the 
   await client.open('/b2b/annualcertification');
   expect(client.text()).toContain('You have already signed the Annual Certification.');
   expect(client.element().querySelector('canvas')).toBeNull();
+});
+
+it('is signed without a hand that draws', async () => {
+  const client = new TestClient({ user: 'learner' });
+  await client.open('/b2b/annualcertification');
+  await client.type('Vendor or entity', 'Lighthouse & Co');
+  giveCanvas(client);
+  await client.click('Sign with my name');
+  await client.click('Sign the declaration');
+  expect([...declarationsOf(client.tenant).values()]).toMatchObject([{ Signature: picture }]);
 });
 
 it('takes names, entities and titles from the session, and the day in UTC', () => {

@@ -1,4 +1,13 @@
-import { Component, effect, type ElementRef, input, model, output, viewChild } from '@angular/core';
+import {
+  Component,
+  effect,
+  type ElementRef,
+  input,
+  model,
+  output,
+  signal,
+  viewChild,
+} from '@angular/core';
 import type { FormValueControl } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
 
@@ -6,7 +15,7 @@ const ground = 'rgb(211, 211, 211)';
 /** Phones report far more points than a line needs. */
 const pause = 5;
 
-/** Takes a signature by mouse, pen or finger, as a picture; "" until something was drawn. */
+/** Takes a signature as a picture, by mouse, pen or finger, or as a name; "" until there is one. */
 @Component({
   selector: 'app-signature',
   template: `
@@ -48,14 +57,30 @@ export class Signature implements FormValueControl<string> {
   readonly value = model.required<string>();
   readonly touch = output();
 
+  /** Whether it is a name that was written here. */
+  readonly isWritten = signal(false);
   private latest = 0;
   private isDrawing = false;
 
   constructor() {
     effect(() => {
       const { height, width } = this.canvas().nativeElement;
-      if (!this.value()) this.pen()?.clearRect(0, 0, width, height);
+      if (this.value()) return;
+      this.pen()?.clearRect(0, 0, width, height);
+      this.isWritten.set(false);
     });
+  }
+
+  /** Signs for whoever can't draw. */
+  write(name: string): void {
+    const pen = this.pen();
+    if (!pen) return;
+    const { height, width } = pen.canvas;
+    this.prepare(pen);
+    Object.assign(pen, { fillStyle: '#000', font: 'italic 36px cursive', textAlign: 'center' });
+    pen.fillText(name, width / 2, height / 2 + 12, width - 24);
+    this.isWritten.set(true);
+    this.take();
   }
 
   focus(): void {
@@ -65,12 +90,7 @@ export class Signature implements FormValueControl<string> {
   protected begin(event: PointerEvent): void {
     const pen = this.pen();
     if (!pen) return;
-    const { height, width } = pen.canvas;
-    if (!this.value()) {
-      // A photo format has no transparent ground.
-      pen.fillStyle = ground;
-      pen.fillRect(0, 0, width, height);
-    }
+    if (!this.value()) this.prepare(pen);
     pen.canvas.setPointerCapture(event.pointerId);
     Object.assign(pen, { lineWidth: 2, lineCap: 'round', lineJoin: 'round', strokeStyle: '#000' });
     pen.beginPath();
@@ -91,6 +111,16 @@ export class Signature implements FormValueControl<string> {
   protected end(): void {
     if (!this.isDrawing) return;
     this.isDrawing = false;
+    this.take();
+  }
+
+  /** A photo format has no transparent ground. */
+  private prepare(pen: CanvasRenderingContext2D): void {
+    pen.fillStyle = ground;
+    pen.fillRect(0, 0, pen.canvas.width, pen.canvas.height);
+  }
+
+  private take(): void {
     this.value.set(this.canvas().nativeElement.toDataURL('image/jpeg', 0.5));
     this.touch.emit();
   }

@@ -15,13 +15,8 @@ const sentTo = ({ requests }: TestClient, path: string) =>
 
 async function fill(client: TestClient, values: Readonly<Record<string, string>>) {
   for (const [id, value] of Object.entries(values)) {
-    const field = client.element().querySelector<HTMLInputElement>(`#${id}`);
-    if (!field) throw new Error(`No field ${id} in: ${client.text()}`);
-    field.value = value;
-    for (const event of ['input', 'change']) field.dispatchEvent(new Event(event));
-    field.dispatchEvent(new FocusEvent('focusout', { bubbles: true }));
+    await client.fill(`#${id}`, value);
   }
-  await client.settle();
 }
 
 const investor = {
