@@ -14,7 +14,6 @@ import {
   type TemplateRef,
 } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { NzIconModule } from 'ng-zorro-antd/icon';
 import { firstValueFrom, from, type ObservableInput } from 'rxjs';
 import { AlertService } from '#core/alert.service';
 import { AppSessionObject } from '#core/app-session-object';
@@ -55,7 +54,7 @@ const mostNames = 10;
 @Component({
   selector: 'app-list-page',
   templateUrl: './list-page.html',
-  imports: [AdminGrid, MessageLines, NgTemplateOutlet, NzIconModule, PageLink, TranslatePipe],
+  imports: [AdminGrid, MessageLines, NgTemplateOutlet, PageLink, TranslatePipe],
   providers: [{ provide: FormHost, useExisting: ListPage }],
   host: { '[attr.title]': 'null' }, // no tooltip
 })

@@ -48,6 +48,8 @@ it('registers an investor, who confirms his address and comes back with his MPIN
   await client.click('Register');
   expect(client.text()).toContain('Choose your state');
   expect(client.text()).toContain('ends in two or three letters');
+  await fill(client, { EmailID: 'jose+maria@mail.org' });
+  expect(client.text()).toContain('without “+”');
   await fill(client, { EmailID: investor.EmailID });
   expect(sentTo(client, b2cRegister.register)).toEqual([]);
   await chooseState(client);
