@@ -8,10 +8,11 @@ import {
 import { type Observable, Subject } from 'rxjs';
 import { decoded } from '#protocol/decoded';
 import { pageAddress } from './page-address';
+import { injectSay } from './say';
 import { storeTrail } from './stored-trails';
 
 export interface BreadcrumbEntry {
-  /** What is shown, and what tells the entries of a trail apart. */
+  /** Shows as it is, for it may be somebody's words; tells the entries of a trail apart. */
   readonly label: string;
   readonly params: unknown;
   /** A whole address when it begins with "/", else one below the module or the page above. */
@@ -26,6 +27,7 @@ export interface BreadcrumbEntry {
 /** The trail of the pages that led here. */
 @Service()
 export class BreadcrumbService {
+  private readonly say = injectSay();
   private readonly trail = signal<readonly BreadcrumbEntry[]>([]);
   private readonly start = signal<BreadcrumbEntry | null>(null);
   private readonly shown = signal(false);
@@ -84,11 +86,14 @@ export class BreadcrumbService {
     this.show(localStorage.getItem('islaunchfromextmodule') !== 'true');
   }
 
-  /** Continues the trail by a page that another page has opened; that one stays the way back. */
-  addBelow(label: string): void {
+  /**
+   * Continues the trail by a page that another page has opened; that one stays the way back.
+   * Takes the key of its name.
+   */
+  addBelow(name: string): void {
     const module = this.start();
     const address = pageAddress().replace(/^\/[^/]+/, ''); // without "admin" or the business model
-    if (module) this.add(label, address, module.title, module.rootmodule, '');
+    if (module) this.add(this.say(name), address, module.title, module.rootmodule, '');
   }
 
   /** Pages of other modules hide the trail while they are open. */

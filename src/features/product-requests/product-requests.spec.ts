@@ -16,17 +16,11 @@ const open = async (address: string, user = 'cm') => {
 const sent = ({ requests }: TestClient, path: string) =>
   requests.filter(({ url }) => url.includes(path)).map(({ body }) => body as never);
 
-/** Types an answer and leaves the field. */
 async function answer(client: TestClient, question: string, text: string) {
   const row = [...client.element().querySelectorAll('app-request-field')].find((one) =>
     one.textContent.includes(question),
   );
-  const field = row?.querySelector<HTMLInputElement>('input, textarea');
-  if (!field) throw new Error(`No question "${question}"`);
-  field.value = text;
-  field.dispatchEvent(new Event('input'));
-  field.dispatchEvent(new FocusEvent('focusout', { bubbles: true }));
-  await client.settle();
+  await client.fill(row?.querySelector('input, textarea'), text);
 }
 
 describe('an enquiry', () => {
@@ -261,8 +255,7 @@ it('keeps what was added to an example while one looks at its other steps', asyn
   await press('dialog .level .ant-btn');
   const row = () => find('.requirements .ant-input');
   const added = row();
-  if (added) added.value = 'Colour fast';
-  added?.dispatchEvent(new Event('input'));
+  await client.fill(added, 'Colour fast');
   await press(onward);
   expect(row()).toBeNull();
   await press(back);

@@ -32,10 +32,11 @@ const page = (path: string, trail?: [string, string, boolean], children?: Routes
   data: { trail },
   ...(children && { children }),
 });
+/** The course is called like the key of a text. */
 const courses = page(
   'courses/:id',
   ['Cranes', 'courses/7', false],
-  [page('details/:id', ['Signals', 'details/8', false])],
+  [page('details/:id', ['SAVE', 'details/8', false])],
 );
 const pages: Routes = [
   page('index'),
@@ -73,7 +74,7 @@ async function open(settings: Record<string, string> = {}) {
 
 it('leads back step by step, and home at the end', async () => {
   const { trail, press } = await open();
-  expect(trail()).toEqual(['E-learning', 'Cranes', 'Signals']);
+  expect(trail()).toEqual(['E-learning', 'Cranes', 'SAVE']);
 
   expect(await press('Back')).toBe('/b2b/elearn/courses/7');
   expect(trail()).toEqual(['E-learning', 'Cranes']);
@@ -103,7 +104,7 @@ it('still leads back for whoever was asked and stays', async () => {
 
 it('opens any page of the trail', async () => {
   const { press } = await open();
-  expect(await press('Signals')).toBe('/b2b/elearn/courses/7/details/8');
+  expect(await press('SAVE')).toBe('/b2b/elearn/courses/7/details/8');
   expect(await press('Cranes')).toBe('/b2b/elearn/courses/7');
   expect(await press('E-learning')).toBe('/b2b/elearn');
 });

@@ -16,7 +16,6 @@ import {
   untracked,
 } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { NzIconModule } from 'ng-zorro-antd/icon';
 import { firstValueFrom, from, type ObservableInput } from 'rxjs';
 import { AlertService } from '#core/alert.service';
 import { AppSessionObject } from '#core/app-session-object';
@@ -57,7 +56,7 @@ const mostNames = 10;
 @Component({
   selector: 'app-list-page',
   templateUrl: './list-page.html',
-  imports: [AdminGrid, MessageLines, NgTemplateOutlet, NzIconModule, PageLink, TranslatePipe],
+  imports: [AdminGrid, MessageLines, NgTemplateOutlet, PageLink, TranslatePipe],
   providers: [{ provide: FormHost, useExisting: ListPage }],
   host: { '[attr.title]': 'null' }, // no tooltip
 })

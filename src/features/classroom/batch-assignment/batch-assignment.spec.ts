@@ -101,9 +101,7 @@ it('takes invitations from a sheet until the seats run out', async () => {
   expect(batch.participants.has(idOf(client, 'viewer'))).toBe(false);
   // The words of this entry go untranslated.
   const entry = { SectionType: 'TMSAssignByExcelModule', ActionStatus: 'SUCCESS' };
-  await expect
-    .poll(() => eventsOf(client.tenant), { timeout: 3000 })
-    .toContainEqual(expect.objectContaining(entry));
+  await expect.poll(() => eventsOf(client.tenant)).toContainEqual(expect.objectContaining(entry));
 });
 
 it('records attendance by a sheet for the batch that was ticked, and for no other', async () => {

@@ -113,7 +113,7 @@ export class BadgeRuleEditor {
       const rule = this.body();
       const body = { Ref_Domain_ID: page.visitor.domainID, ...rule };
       const reply = await whenDone(this.service.AddRulestoDB(body));
-      const code = typeof reply === 'number' ? String(reply) : replyText(reply).trim();
+      const code = replyText(reply).trim();
       if (!code) throw new Error('The new rule has no code');
       this.code.set(code);
       this.follow(rule, 'Rules saved successfully!!!');

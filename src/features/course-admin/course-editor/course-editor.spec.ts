@@ -131,9 +131,7 @@ it('adds a category over the form, and keeps what the server refuses', async () 
   const dialog = () => client.element().querySelector<HTMLElement>('dialog[open]');
   const add = async (name: string) => {
     const field = dialog()?.querySelector('input');
-    if (!field) throw new Error('No dialog');
-    field.value = name;
-    field.dispatchEvent(new Event('input'));
+    await client.fill(field, name);
     dialog()?.querySelector<HTMLElement>('.ant-btn-primary')?.click();
     await client.settle();
   };

@@ -12,7 +12,7 @@ import { AdminLearningPathService } from '#data/learning-path-admin/admin-learni
 import type { PersonFound } from '#protocol/audiences/user-search';
 import { pathSearch } from '#protocol/learning-path-admin/learning-paths';
 import { numberOf } from '#protocol/number-of';
-import { saysNo } from '#protocol/says-no';
+import { isRefused } from '#protocol/says-no';
 import { PeopleFound } from '#ui/audience-user-filter/people-found';
 import { ChoiceField, type ChoiceID } from '#ui/choice-field/choice-field';
 import { DayField } from '#ui/day-field/day-field';
@@ -180,7 +180,7 @@ export class AssignLpComponent extends BaseComponent {
           this.lines.set(
             (reply ?? []).map(({ response, userCode }) => ({
               text: `${response} to ${userCode}`,
-              isRefusal: saysNo(response),
+              isRefusal: isRefused(response),
             })),
           );
           window.scrollTo({ top: 0 });

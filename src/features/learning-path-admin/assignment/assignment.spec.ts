@@ -15,9 +15,7 @@ async function openPage(address: string) {
   };
   const enter = async (selector: string, text: string) => {
     const field = within(selector) as HTMLInputElement;
-    field.value = text;
-    for (const event of ['input', 'change']) field.dispatchEvent(new Event(event));
-    await client.settle();
+    await client.fill(field, text);
   };
   /** Ticks what can be picked, and not what else says the same. */
   const pick = async (...texts: string[]) => {
