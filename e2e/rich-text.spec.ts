@@ -16,6 +16,6 @@ test('lets the keyboard along its tools, into the text and out again', async ({ 
 
   await page.keyboard.press('Tab');
   await page.keyboard.press('Tab');
-  await expect(page.getByLabel('Link', { exact: true })).toBeFocused();
+  await expect(page.getByRole('textbox', { name: 'Link' })).toBeFocused();
   await expect(text).toHaveText('High water');
 });
