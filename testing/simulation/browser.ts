@@ -204,7 +204,8 @@ export class Page {
   }
 
   private globals(): Record<string, unknown> {
-    const { clock, database, storage } = this.browser;
+    const { clock, database, locks, storage } = this.browser;
+    const held = () => [...locks].flatMap(([name, turns]) => (turns.length ? [{ name }] : []));
     const now = () => clock.now + this.browser.shift;
     const here = (run: () => void) => () => {
       if (this.isOpen) run();
@@ -238,7 +239,13 @@ export class Page {
       localStorage: storage.for(this),
       location: {},
       performance: { now: () => clock.now },
-      navigator: { locks: { request: this.lock.bind(this) }, userAgent: '' },
+      navigator: {
+        locks: {
+          request: this.lock.bind(this),
+          query: () => Promise.resolve({ held: held() }),
+        },
+        userAgent: '',
+      },
       setInterval: (run: () => void, pause: number) => clock.every(pause, here(run)),
       setTimeout: (run: () => void, pause = 0) => clock.after(pause, here(run)),
     };
