@@ -1,4 +1,10 @@
-import { Service, signal } from '@angular/core';
+import { inject, Service, signal, untracked } from '@angular/core';
+import {
+  NavigationCancel,
+  NavigationCancellationCode,
+  NavigationEnd,
+  Router,
+} from '@angular/router';
 import { type Observable, Subject } from 'rxjs';
 import { decoded } from '#protocol/decoded';
 import { pageAddress } from './page-address';
@@ -27,6 +33,8 @@ export class BreadcrumbService {
   private readonly shown = signal(false);
   private readonly rootAsked = new Subject<readonly BreadcrumbEntry[]>();
   private readonly moved = new Subject<string>();
+  /** Gives back what showed before somebody set out for another page. */
+  private restore: (() => void) | undefined;
 
   /** False while a page handles the phone's back button itself. */
   isGoback = true;
@@ -39,6 +47,16 @@ export class BreadcrumbService {
   /** The first page of the module that the trail belongs to. */
   readonly module = this.start.asReadonly();
   readonly isShown = this.shown.asReadonly();
+
+  constructor() {
+    inject(Router).events.subscribe((step) => {
+      // The page has asked, and he stays on it.
+      const isRefused =
+        step instanceof NavigationCancel && step.code === NavigationCancellationCode.GuardRejected;
+      if (isRefused) this.restore?.();
+      if (isRefused || step instanceof NavigationEnd) this.restore = undefined;
+    });
+  }
 
   get breadcrumbs(): readonly BreadcrumbEntry[] {
     return this.trail();
@@ -55,6 +73,7 @@ export class BreadcrumbService {
     isRoot = false,
     params: unknown = '',
   ): void {
+    this.restore = undefined;
     const trail = reset ? [] : [...this.trail()];
     const isKnown = trail.some((entry) => entry.label.toLowerCase() === label.toLowerCase());
     if (!isKnown) {
@@ -83,6 +102,7 @@ export class BreadcrumbService {
   }
 
   clearAll(): void {
+    this.remember();
     this.trail.set([]);
     this.start.set(null);
     this.show(false);
@@ -94,7 +114,17 @@ export class BreadcrumbService {
 
   /** Leaves the first entries, for a way back to the last of them. */
   keepFirst(count: number): void {
+    this.remember();
     this.trail.update((trail) => trail.slice(0, count));
+  }
+
+  private remember(): void {
+    const [trail, start, isShown] = untracked(() => [this.trail(), this.start(), this.shown()]);
+    this.restore ??= () => {
+      this.trail.set(trail);
+      this.start.set(start);
+      this.shown.set(isShown);
+    };
   }
 
   /** Asks for the way to the module's first page, which lists may also answer in place. */

@@ -5,6 +5,7 @@ import { XrqEnquiryStatus } from '#protocol/product-requests/enquiries';
 import { checkListgroup, xrq } from '#protocol/product-requests/paths';
 import { chooseFile } from '#testing/choose-file';
 import { TestClient } from '#testing/test-client';
+import { warnsOfLoss } from '#testing/warns-of-loss';
 import { XrqManageRequestService } from './role/xrq-manage-request.service';
 
 const open = async (address: string, user = 'cm') => {
@@ -87,8 +88,10 @@ describe('an enquiry', () => {
     const day = client.element().querySelector<HTMLInputElement>('app-day-field input');
     expect(day?.closest('[hidden]')).toBeNull();
     expect(day?.value).toBe('31/11/2027');
+    expect(warnsOfLoss()).toBe(true);
     await answer(client, 'needed', '30/11/2027');
     await client.click('Submit');
+    expect(warnsOfLoss()).toBe(false);
     expect(client.text()).toContain('The enquiry is submitted.');
     const [enquiry] = requestsOf(client.tenant).enquiries;
     const stored = [...(enquiry?.values.values() ?? [])].map((one) => one.EnquiryFieldValue);
@@ -207,13 +210,14 @@ describe('the list of enquiries', () => {
     const client = await open('/b2b/xrq', 'both');
     const path = xrq.GetProductEnquiryByUser;
     client.world.faults.push({ path, times: 1, status: 200, delay: 60 });
-    const before = client.text();
+    const rows = () => client.element().querySelector('tbody')?.textContent;
+    const before = rows();
     const first = client.click('As PGM');
     await new Promise((resolve) => setTimeout(resolve, 20));
     await Promise.all([first, client.click('As CM')]);
     await new Promise((resolve) => setTimeout(resolve, 100));
     await client.settle();
-    expect(client.text()).toBe(before);
+    expect(rows()).toBe(before);
     expect(sent(client, path).map(({ UserType_Id }) => UserType_Id as number)).toEqual([2, 1, 2]);
   });
 

@@ -2,7 +2,9 @@ import { Component, inject } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { ActivatedRoute, Router, RouterOutlet, type Routes } from '@angular/router';
 import { BreadcrumbService } from '#core/breadcrumb.service';
+import { ConfirmDialogService } from '#core/confirm-dialog.service';
 import { BrowserDevice } from '#core/device/browser-device';
+import { askBeforeLeaving, Leaving } from '#core/leaving';
 import { newWorld } from '#demo-server/new-world';
 import { TestClient } from '#testing/test-client';
 import { BreadcrumbsComponent } from './breadcrumbs.component';
@@ -78,6 +80,24 @@ it('leads back step by step, and home at the end', async () => {
   expect(trail()).toEqual(['E-learning', 'Cranes']);
   expect(await press('Back')).toBe('/b2b/elearn');
   expect(trail()).toEqual(['E-learning']);
+  expect(await press('Back')).toBe('/b2b/index');
+  expect(trail()).toEqual([]);
+});
+
+it('still leads back for whoever was asked and stays', async () => {
+  const { client, press, trail } = await open();
+  client.get(Router).resetConfig(askBeforeLeaving(routes));
+  await press('E-learning');
+  const release = client.get(Leaving).askWith(() => 'LEAVE_UNSAVED');
+  const { questions } = client.get(ConfirmDialogService);
+  for (let time = 0; time < 2; time++) {
+    expect(await press('Back')).toBe('/b2b/elearn');
+    expect(questions()).toHaveLength(1);
+    questions()[0]?.answer(false);
+    await client.settle();
+    expect(trail()).toEqual(['E-learning']);
+  }
+  release();
   expect(await press('Back')).toBe('/b2b/index');
   expect(trail()).toEqual([]);
 });

@@ -5,6 +5,7 @@ import {
   Component,
   computed,
   contentChild,
+  effect,
   inject,
   Injector,
   input,
@@ -12,6 +13,7 @@ import {
   output,
   signal,
   type TemplateRef,
+  untracked,
 } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { firstValueFrom, from, type ObservableInput } from 'rxjs';
@@ -91,8 +93,9 @@ export class ListPage<Row extends object> implements FormHost {
   readonly addPage = input<readonly Segment[]>();
   /** Whether it is part of a form, which has title and search, and owns the ticks. */
   readonly inside = input(false, { transform: booleanAttribute });
+  private readonly keptTicks = kept<ReadonlySet<string>>('ticks', new Set());
   /** Keys of the ticked rows, as texts. */
-  readonly ticked = model<ReadonlySet<string>>(new Set());
+  readonly ticked = model(untracked(this.keptTicks));
   readonly opened = output<Row>();
   /** Somebody wants a new entry, which neither the form inside nor another page makes. */
   readonly added = output();
@@ -132,6 +135,7 @@ export class ListPage<Row extends object> implements FormHost {
   });
 
   constructor() {
+    effect(() => this.keptTicks.set(this.ticked()));
     leadsOut(this.form, () => void this.giveUp());
   }
 
