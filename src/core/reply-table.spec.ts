@@ -27,6 +27,9 @@ it.each<[unknown, Replies, string, string]>([
   [[], { words: { '*': done }, isInAnyRow: true }, '', 'success'],
   [null, words, '', 'error'],
   ['Rule Not Found', { ...words, '*': done }, 'Rule Not Found', 'error'],
+  [false, { '*': done }, 'false', 'error'],
+  [[{ response: 0 }], { '*': done }, '0', 'error'],
+  [57, { '': refused, '*': done }, '57', 'success'],
   ['NOTDELETED', { '*deleted*': done, '*': done }, 'NOTDELETED', 'error'],
   ['Saved; the name exists twice', { '*exists*': done }, 'Saved; the name exists twice', 'success'],
 ])('reads %j by %j as "%s", a %s', (reply, replies, word, type) => {

@@ -1,5 +1,5 @@
 import { replyText } from '#protocol/reply-text';
-import { isSentence, saysNo } from '#protocol/says-no';
+import { isRefused, isSentence, saysNo } from '#protocol/says-no';
 
 /** Texts of an event-log entry, as translation keys. */
 export interface PageLog {
@@ -70,12 +70,13 @@ export function readReply(reply: unknown, replies: Replies): ReadReply {
   }
   const [word = ''] = texts;
   const meaning = words['*'] ?? unexpected;
-  if (meaning.type !== 'success' || !saysNo(word)) {
+  if (meaning.type !== 'success' || !isRefused(word)) {
     return { word, meaning, isExpected: meaning !== unexpected };
   }
-  // Sentences are for people, code words aren't.
-  const { keep, stays } = meaning;
-  const refused: ReplyMeaning = isSentence(word) ? { type: 'error', keep, stays } : unexpected;
+  // Sentences are for people, code words aren't. A refusal stays, however soon a success goes.
+  const refused: ReplyMeaning = isSentence(word)
+    ? { type: 'error', keep: meaning.keep }
+    : unexpected;
   return { word, meaning: refused, isExpected: false };
 }
 

@@ -25,17 +25,21 @@ export function saysNo(text: string): boolean {
   return refusing.test(text.slice(done.index + done[0].length));
 }
 
-/** Whether a reply says that nothing was done: by its words, or by a status of 0. */
+/** Whether a reply says that nothing was done: by its words, or by a number that stands for nothing. */
 export function isRefused(reply: unknown): boolean {
   const { Status } = Object(reply) as { readonly Status?: unknown };
-  return /^(0|false)$/i.test(String(Status)) || saysNo(replyText(reply));
+  const said = replyText(reply);
+  return /^(0|false)$/i.test(String(Status)) || /^(0|-1)$/.test(said.trim()) || saysNo(said);
 }
 
 /** The server has answered, but not taken what was sent. */
 export class NotTaken extends Error {}
 
-/** Whoever sends something once more may hear that it is there already. */
+/**
+ * Whoever sends something once more may hear that it is there already. Here 0 may stand for no
+ * error, so only words refuse.
+ */
 export function checkTaken(reply: unknown): void {
   const said = replyText(reply);
-  if (isRefused(reply) && !/already/i.test(said)) throw new NotTaken(said);
+  if (saysNo(said) && !/already/i.test(said)) throw new NotTaken(said);
 }

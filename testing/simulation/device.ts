@@ -137,11 +137,11 @@ export class Device {
     });
   }
 
-  /** The course tells how long it was open, and with "Exit" also that it is done. */
-  close(place: Place, isExit = true): void {
+  /** Most courses tell how long they were open, and with "Exit" also that they are done. */
+  close(place: Place, isExit = true, isSilent = false): void {
     const run = this.runs.get(place);
     if (!run) return;
-    this.tellTime(run);
+    if (!isSilent) this.tellTime(run);
     if (isExit) run.api.LMSFinish();
     run.end();
     this.runs.delete(place);
@@ -186,7 +186,7 @@ export class Device {
         const body: unknown = JSON.parse((init.body as string | undefined) ?? '{}');
         const signer = authorization.replace('amx ', '');
         const answer = await page.hear(service.request(address, signer, body, options));
-        return { ok: true, json: () => answer };
+        return { ok: true, json: () => answer, text: () => JSON.stringify(answer) };
       },
       here: {
         launch,

@@ -128,7 +128,7 @@ export class Phone {
         const body: unknown = JSON.parse((init.body as string | undefined) ?? '{}');
         const signer = authorization.replace('amx ', '');
         const answer = await page.hear(this.request(address, signer, body, page, options));
-        return { ok: true, json: () => answer };
+        return { ok: true, json: () => answer, text: () => JSON.stringify(answer) };
       },
       here: { launch },
       opener: null,

@@ -16,7 +16,7 @@ export interface Entry extends Copy {
 
 /** Emptied entries tell for so long that nobody needs them; then disks know it too. */
 const day = 86_400_000;
-/** The newest that this window has written or heard of. */
+/** The newest that this window has written, read or heard of. */
 const known = new Map<string, Entry>();
 const withoutRoom = new Set<string>();
 const windows = new BroadcastChannel('waitingProgress');
@@ -38,7 +38,9 @@ function stored(name: string): Entry | undefined {
 /** The entry as it stands; its text is "" once nobody needs it any more. */
 export function readEntry(name: string): Entry | undefined {
   const [here, there] = [known.get(name), stored(name)];
-  return here && holdsOver(here, there) ? here : there;
+  if (!there || (here && holdsOver(here, there))) return here;
+  known.set(name, there);
+  return there;
 }
 
 /** For a change that comes now: it grows, whatever the clock says. */

@@ -18,6 +18,7 @@ import type { FormValueControl } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
 import { Device } from '#core/device/device';
 import { injectSay } from '#core/say';
+import { FailedLine } from '../load-failed/failed-line';
 import { type TickChange, TickList } from '../tick-list/tick-list';
 import type { LoadedChoices } from './choices-from';
 
@@ -42,7 +43,7 @@ const backPriority = 2001;
   selector: 'app-choice-field',
   templateUrl: './choice-field.html',
   styleUrl: './choice-field.css',
-  imports: [TickList, TranslatePipe],
+  imports: [FailedLine, TickList, TranslatePipe],
   encapsulation: ViewEncapsulation.None,
   host: { '[attr.id]': 'null', '(focusout)': 'leave($event)' }, // the id stands at the button
 })

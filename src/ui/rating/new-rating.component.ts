@@ -9,6 +9,7 @@ import { RatingService } from '#data/courses/rating.service';
 import type { RatingRow } from '#protocol/courses/paths';
 import { listOf } from '#protocol/list-of';
 import { numberOf } from '#protocol/number-of';
+import { checkTaken } from '#protocol/says-no';
 import { enAppSession } from '#protocol/session-keys';
 
 /** What learners think of a thing: average, how many gave how many stars, and one's own. */
@@ -63,7 +64,9 @@ export class NewRatingComponent extends BaseComponent {
     const { moduleType, objectID } = this.rated;
     try {
       const reply = this.ratingService.lpRating(domainID, objectID, optionID, moduleType);
-      this.show(listOf(await firstValueFrom(reply)));
+      const rows = listOf(await firstValueFrom(reply));
+      if (optionID > 0) checkTaken(rows);
+      this.show(rows);
     } catch (error) {
       this._base._globalErrorHandler.logError(error, 'Rating', 'GetRarting', 'giveRating');
       return false;

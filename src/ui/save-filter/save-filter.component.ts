@@ -7,6 +7,7 @@ import { ReportService } from '#data/reports/report.service';
 import { newFilter } from '#data/reports/saved-answers';
 import { replyText } from '#protocol/reply-text';
 import type { ReportRequest, UserFilter, UserFilterField } from '#protocol/reports/paths';
+import { isRefused } from '#protocol/says-no';
 import { DialogFrame } from '../dialog-frame/dialog-frame';
 import { FormRow } from '../form-row/form-row';
 
@@ -77,6 +78,7 @@ export class SaveFilterComponent extends BaseComponent implements OnInit {
       const response = replyText(reply, 'response');
       const isTaken = response.toLowerCase().replace(/\s/g, '') === 'userfilternamealreadyexists';
       if (isTaken) this.userFilter.set(response);
+      else if (isRefused(reply)) this.fault.set('SOMETHING_WENT_WRONG');
       else this.done.set('FILTER_SAVED');
     } catch (error) {
       this.fault.set('SOMETHING_WENT_WRONG');

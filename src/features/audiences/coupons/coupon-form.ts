@@ -98,8 +98,9 @@ export function readCoupon(coupon: CouponRow | undefined): CouponForm {
 function readMoment(text: string | undefined) {
   const moment = yearFirst(text);
   if (!moment) return { day: '', time: '' };
-  const two = (value: number) => String(value).padStart(2, '0');
-  return { day: dayText(moment), time: `${two(moment.getHours())}:${two(moment.getMinutes())}` };
+  // Seconds show only where there are any, such as at the end of a day.
+  const time = moment.toTimeString().slice(0, 8).replace(/:00$/, '');
+  return { day: dayText(moment), time };
 }
 
 /** A path as the coupon holds it already, or as one begins. */
@@ -208,5 +209,5 @@ export function couponRecord(
 }
 
 function momentText(day: string, time: string): string {
-  return day && `${day.replaceAll('-', '/')} ${time ? `${time}:00` : '00:00'}`;
+  return day && `${day.replaceAll('-', '/')} ${time.length === 5 ? `${time}:00` : time || '00:00'}`;
 }

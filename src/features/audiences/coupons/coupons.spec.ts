@@ -37,6 +37,13 @@ it('lets a stored code stay shorter than new ones', () => {
   expect(couponFaults({ ...whole, code: '0042' }, '0042').code).toBe('');
 });
 
+it('keeps the last second of a stored day', () => {
+  const stored = { couponID: 4, couponCode: 'QUAY26' };
+  const form = readCoupon({ ...stored, endDateTime: '2026-05-31T23:59:59' });
+  const record = couponRecord(form, [], undefined, { domainID: 1, isNew: false });
+  expect(record.endDateTime).toBe('2026/05/31 23:59:59');
+});
+
 it('writes days with and without a time, and keeps branding that is switched off', () => {
   const branding = { brandingID: 7, logo: 'a.png', themeBackground: 'defaultCertificate' };
   const coupon = { couponID: 4, couponCode: 'QUAY26', couponBranding: [branding] };

@@ -17,8 +17,7 @@ import { dayText } from '#protocol/dates';
 import { isOn } from '#protocol/is-on';
 import { listOf } from '#protocol/list-of';
 import { numberOf } from '#protocol/number-of';
-import { replyText } from '#protocol/reply-text';
-import { saysNo } from '#protocol/says-no';
+import { isRefused } from '#protocol/says-no';
 import type { Choice } from '#ui/choice-field/choice-field';
 import { EditForm } from '#ui/edit-form/edit-form';
 import { EquivalenceApproachComponent } from '#ui/equivalence-approach/equivalence-approach.component';
@@ -241,7 +240,7 @@ export class TMSAdminViewComponent extends BaseComponent implements BatchPage {
   private async tell(reply: BatchReply): Promise<void> {
     const { message = '', trainingBatchID } = reply;
     const hasFailed =
-      saysNo(replyText(reply)) || (trainingBatchID !== undefined && !numberOf(trainingBatchID));
+      isRefused(reply) || (trainingBatchID !== undefined && !numberOf(trainingBatchID));
     const isModified = this.mode() === 'modify';
     const log = loggedAs(isModified ? 'Modify Classroom training' : 'Add Classroom Training');
     const { _modalService } = this._base;

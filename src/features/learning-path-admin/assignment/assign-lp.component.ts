@@ -4,6 +4,7 @@ import { ActivatedRoute } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
 import { firstValueFrom, map } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
+import { Entered } from '#core/leaving';
 import { openPage } from '#core/open-page';
 import { injectSay } from '#core/say';
 import { handedSearch } from '#data/audiences/handed-search';
@@ -11,7 +12,7 @@ import { AdminLearningPathService } from '#data/learning-path-admin/admin-learni
 import type { PersonFound } from '#protocol/audiences/user-search';
 import { pathSearch } from '#protocol/learning-path-admin/learning-paths';
 import { numberOf } from '#protocol/number-of';
-import { saysNo } from '#protocol/says-no';
+import { isRefused } from '#protocol/says-no';
 import { PeopleFound } from '#ui/audience-user-filter/people-found';
 import { ChoiceField, type ChoiceID } from '#ui/choice-field/choice-field';
 import { DayField } from '#ui/day-field/day-field';
@@ -106,6 +107,13 @@ export class AssignLpComponent extends BaseComponent {
   protected readonly lines = signal<readonly MessageLine[]>([]);
   /** Whether the lines are the server's, and not what is wrong with the form. */
   protected readonly responseMsg = signal(false);
+  private readonly entered = new Entered(() => [
+    this.pathID(),
+    this.template(),
+    this.hours(),
+    this.steps(),
+    this.chosen().map(({ Ref_User_ID }) => Ref_User_ID),
+  ]);
 
   constructor() {
     super();
@@ -167,11 +175,12 @@ export class AssignLpComponent extends BaseComponent {
           this.onLpChange(0);
           this.template.set('');
           this.hours.set('');
+          this.entered.forget();
           this.responseMsg.set(true);
           this.lines.set(
             (reply ?? []).map(({ response, userCode }) => ({
               text: `${response} to ${userCode}`,
-              isRefusal: saysNo(response),
+              isRefusal: isRefused(response),
             })),
           );
           window.scrollTo({ top: 0 });

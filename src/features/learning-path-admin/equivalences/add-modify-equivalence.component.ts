@@ -5,8 +5,7 @@ import { firstValueFrom } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { openPage } from '#core/open-page';
 import type { EquivalenceRow } from '#protocol/learning-path-admin/equivalences';
-import { replyText } from '#protocol/reply-text';
-import { saysNo } from '#protocol/says-no';
+import { isRefused } from '#protocol/says-no';
 import { EditForm } from '#ui/edit-form/edit-form';
 import { EquivalenceApproachComponent } from '#ui/equivalence-approach/equivalence-approach.component';
 import { ModulePicker } from '#ui/module-picker/module-picker';
@@ -81,8 +80,8 @@ export class AddModifyEquivalenceComponent extends BaseComponent {
     if (!equivalence.length) alerts.error('EQUIVALENCESELECT', true);
     else {
       await this.page.run('submitEquivalence()', async () => {
-        const reply = replyText(await firstValueFrom(this.service.equivalence({ equivalence })));
-        if (saysNo(reply)) alerts.error('SOMETHING_WENT_WRONG', true);
+        const reply = await firstValueFrom(this.service.equivalence({ equivalence }));
+        if (isRefused(reply)) alerts.error('SOMETHING_WENT_WRONG', true);
         else
           alerts.success(this.isUpdate ? 'EQUIVALANCEUPDATESUCCESS' : 'EQUIVALANCESUCCESS', true);
       });

@@ -8,8 +8,7 @@ import {
   membershipReplies,
 } from '#protocol/learning-path-admin/groups';
 import { numberOf } from '#protocol/number-of';
-import { replyText } from '#protocol/reply-text';
-import { saysNo } from '#protocol/says-no';
+import { isRefused } from '#protocol/says-no';
 import {
   type Intervention,
   interventionKey,
@@ -96,7 +95,7 @@ export function tellMembership(page: PageVisit, say: Say, reply: unknown): boole
   });
   const replies: ReplyTable = {
     ...Object.fromEntries(known),
-    '*': { type: saysNo(replyText(reply)) ? 'error' : 'warning' },
+    '*': { type: isRefused(reply) ? 'error' : 'warning' },
   };
   page.tell(reply, replies);
   const { meaning, word } = readReply(reply, replies);

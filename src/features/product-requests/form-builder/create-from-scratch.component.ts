@@ -16,6 +16,7 @@ import { ChoiceField } from '#ui/choice-field/choice-field';
 import { choicesFrom } from '#ui/choice-field/choices-from';
 import { showFirstFault } from '#ui/form-row/first-fault';
 import { FormRow } from '#ui/form-row/form-row';
+import { FailedLine } from '#ui/load-failed/failed-line';
 import { OptionRows } from '#ui/option-rows/option-rows';
 import { PickTree } from '#ui/pick-tree/pick-tree';
 import { stayUntilSaved } from '../saving/stay-until-saved';
@@ -33,7 +34,16 @@ import type { SectionDraft, SectionRow } from './section-draft';
   selector: 'app-createfromscratch',
   templateUrl: './create-from-scratch.component.html',
   styleUrl: './create-from-scratch.component.css',
-  imports: [ChoiceField, FormField, FormRow, OptionRows, PickTree, QuestionStage, TranslatePipe],
+  imports: [
+    ChoiceField,
+    FailedLine,
+    FormField,
+    FormRow,
+    OptionRows,
+    PickTree,
+    QuestionStage,
+    TranslatePipe,
+  ],
   providers: [ControlTypes, FormQuestions, FormSetup, QuestionCopies, QuestionSaves],
 })
 export class CreateFromScratchComponent extends BaseComponent {

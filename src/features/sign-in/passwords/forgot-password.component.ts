@@ -82,7 +82,7 @@ export class ForgotPasswordComponent extends FieldPasswordPage {
       const owner = { ref_User_ID: this.user?.Ref_User_ID ?? 0, UserEmail: this.name() };
       const own = { ...owner, userCurrentPasswordValue: '', IsEventTrigger: true };
       const reply = await this.managePassword(own, fresh);
-      const word = typeof reply === 'number' ? String(reply) : replyText(reply);
+      const word = replyText(reply);
       // A number above 0 says that the server found no valid code.
       if (this.page.tell(Number(word) > 0 ? 'unproven' : word, changeReplies)) {
         this.cancelForgotPassword();

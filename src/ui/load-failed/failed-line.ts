@@ -1,0 +1,30 @@
+import { Component, computed, input } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import type { Loaded } from '#core/load';
+import { refusalIn } from '#core/refusal';
+
+/** Stands below a field whose choices could not be loaded: why, and another try if that may help. */
+@Component({
+  selector: 'app-failed-line',
+  template: `
+    <p class="late" role="alert">
+      {{ refusal() ?? 'LOAD_FAILED' | translate }}
+      @if (!refusal()) {
+        <button type="button" class="ant-btn ant-btn-sm" (click)="of().reload()">
+          {{ 'Try again' | translate }}
+        </button>
+      }
+    </p>
+  `,
+  styles: `
+    :host {
+      display: contents;
+    }
+  `,
+  imports: [TranslatePipe],
+})
+export class FailedLine {
+  readonly of = input.required<Pick<Loaded<unknown>, 'error' | 'reload'>>();
+
+  protected readonly refusal = computed(() => refusalIn(this.of().error()));
+}
