@@ -3,7 +3,6 @@ import {
   Component,
   DestroyRef,
   effect,
-  EnvironmentInjector,
   type ElementRef,
   inject,
   input,
@@ -44,7 +43,6 @@ export class DeviceStage {
 
   constructor() {
     const before = document.activeElement;
-    const injector = inject(EnvironmentInjector);
     afterNextRender(() => this.play());
     effect(() => {
       // The package waits for its call to return.
@@ -55,8 +53,7 @@ export class DeviceStage {
       release();
       void this.end();
       // The course still covers it.
-      const focus = () => before instanceof HTMLElement && before.focus();
-      afterNextRender({ write: focus }, { injector });
+      setTimeout(() => before instanceof HTMLElement && before.focus());
     });
   }
 
