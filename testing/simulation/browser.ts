@@ -214,7 +214,7 @@ export class Page {
       addEventListener: (type: string, listener: () => void) =>
         this.listeners.push([type, listener]),
       AbortSignal: { timeout: (patience: number) => patience },
-      BroadcastChannel: this.channelClass(),
+      BroadcastChannel: channelsOf(this, this.browser),
       removeEventListener: (type: string, listener: () => void) => {
         this.listeners = this.listeners.filter((one) => one[0] !== type || one[1] !== listener);
       },
@@ -255,27 +255,6 @@ export class Page {
     }
   }
 
-  private channelClass() {
-    const { channels, clock } = this.browser;
-    // eslint-disable-next-line @typescript-eslint/no-this-alias -- of the class within
-    const page = this;
-    return class {
-      onmessage: (event: object) => void = () => undefined;
-
-      constructor(private readonly name: string) {
-        channels.push({ page, name, hear: (event) => this.onmessage(event) });
-      }
-
-      postMessage(data: unknown): void {
-        const event = { data: structuredClone(data) };
-        for (const one of channels) {
-          if (one.page === page || one.name !== this.name) continue;
-          clock.after(1, () => one.page.isOpen && one.hear(event));
-        }
-      }
-    };
-  }
-
   private lock(name: string, ...rest: [...unknown[], (lock: object | null) => unknown]) {
     const { locks } = this.browser;
     const work = rest.at(-1) as (lock: object | null) => unknown;
@@ -295,6 +274,24 @@ export class Page {
       if (!turns.length) start();
     });
   }
+}
+
+function channelsOf(page: Page, { channels, clock }: Browser) {
+  return class {
+    onmessage: (event: object) => void = () => undefined;
+
+    constructor(private readonly name: string) {
+      channels.push({ page, name, hear: (event) => this.onmessage(event) });
+    }
+
+    postMessage(data: unknown): void {
+      const event = { data: structuredClone(data) };
+      for (const one of channels) {
+        if (one.page === page || one.name !== this.name) continue;
+        clock.after(1, () => one.page.isOpen && one.hear(event));
+      }
+    }
+  };
 }
 
 /** As much of a database as the client uses: entries by name, in one store. */
