@@ -3,11 +3,12 @@ import { Router } from '@angular/router';
 import { ConfirmDialogService } from '#core/confirm-dialog.service';
 import { type PageAddress, pageAddresses } from './page-addresses';
 import { TestClient } from './test-client';
+import { warnsOfLoss } from './warns-of-loss';
 
 /** Main buttons of forms that keep nothing: they search, ask for a code, or only check. */
 const searches = /Search|Find|Report|Preview|Show the assignments|code$|Check my details/i;
-/** A chat's message line, questions that somebody answers with a reason, and parts of a control. */
-const spared = '#msgTxt, app-question *, app-rich-text *, [popover] *, .cdk-overlay-container *';
+/** Questions that somebody answers with a reason, and parts of a control. */
+const spared = 'app-question *, app-rich-text *, [popover] *, .cdk-overlay-container *';
 /** They leave the page, or do something to its rows. */
 const others = /^(Back|Cancel|Close|Export|Delete|Activate|Deactivate)\b|^\W*\d/;
 
@@ -54,8 +55,6 @@ async function unmarked(client: TestClient, fields: readonly Field[]): Promise<s
     return label && fault ? `"${label}" isn’t marked: ${fault}` : [];
   });
 }
-
-const warns = () => !dispatchEvent(new Event('beforeunload', { cancelable: true }));
 
 /** Goes to another page, as the menu does; says whether somebody asked before. */
 async function isHeld(client: TestClient): Promise<boolean> {
@@ -110,7 +109,7 @@ async function faultsOf(page: PageAddress): Promise<string[]> {
     const [first] = fields;
     if (first && location.pathname === here) {
       first.dispatchEvent(new Event('pointerdown'));
-      if (!before.length && warns()) faults.push(`${name}: asks though nothing was entered`);
+      if (!before.length && warnsOfLoss()) faults.push(`${name}: asks though nothing was entered`);
       faults.push(...(await unmarked(client, fields)));
       for (const field of fields.slice(0, 9)) if (field.isConnected) change(field);
       await client.settle();

@@ -6,7 +6,9 @@ import type { TestClient } from './test-client';
 /** Opens a page that only the test has, in the administration. */
 export async function openSample(client: TestClient, component: Type<unknown>): Promise<void> {
   // Before the client starts, since its router takes a copy.
-  find(pages, 'subpagelist/:menuID')?.children?.unshift({ path: 'sample', component });
+  const children = find(pages, 'subpagelist/:menuID')?.children;
+  children?.unshift({ path: 'sample', component });
+  onTestFinished(() => void children?.shift()); // other tests walk through all pages
   await client.open('/admin/subpagelist/105'); // which lays the trail
   await client.open('/admin/subpagelist/105/sample');
 }

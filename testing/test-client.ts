@@ -220,11 +220,22 @@ export class TestClient {
     await this.settle();
   }
 
+  /** Writes into the field with this label. */
   async type(label: string, text: string): Promise<void> {
-    const field = this.input(label, 'app-form-row');
-    if (field.readOnly || field.disabled) throw new Error(`"${label}" is locked`);
+    await this.fill(this.input(label, 'app-form-row'), text);
+  }
+
+  /** Writes into a field, or into the first that a selector finds, and leaves it. */
+  async fill(one: string | Element | null | undefined, text: string): Promise<void> {
+    const field = typeof one === 'string' ? document.querySelector(one) : one;
+    if (!(field instanceof HTMLInputElement || field instanceof HTMLTextAreaElement)) {
+      const wanted = typeof one === 'string' ? one : 'to write into';
+      throw new Error(`No field ${wanted} in: ${this.text()}`);
+    }
+    if (field.readOnly || field.disabled) throw new Error(`${field.id} is locked`);
     field.value = text;
-    field.dispatchEvent(new Event('input'));
+    for (const event of ['input', 'change']) field.dispatchEvent(new Event(event));
+    field.dispatchEvent(new FocusEvent('focusout', { bubbles: true }));
     await this.settle();
   }
 

@@ -126,7 +126,8 @@ function write(plan: PagePlan): string[] {
   });
   for (const [name, text] of files) {
     mkdirSync(dirname(name), { recursive: true });
-    writeFileSync(name, text.trimStart());
+    // An import that this page doesn't need leaves an empty line.
+    writeFileSync(name, text.trimStart().replaceAll(/;\n{2,}(?=import )/g, ';\n'));
   }
   const names = files.map(([name]) => name);
   execFileSync('prettier', ['--write', '--log-level', 'warn', ...names], { stdio: 'inherit' });

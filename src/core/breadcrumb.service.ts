@@ -1,11 +1,18 @@
-import { Service, signal } from '@angular/core';
+import { inject, Service, signal, untracked } from '@angular/core';
+import {
+  NavigationCancel,
+  NavigationCancellationCode,
+  NavigationEnd,
+  Router,
+} from '@angular/router';
 import { type Observable, Subject } from 'rxjs';
 import { decoded } from '#protocol/decoded';
 import { pageAddress } from './page-address';
+import { injectSay } from './say';
 import { storeTrail } from './stored-trails';
 
 export interface BreadcrumbEntry {
-  /** What is shown, and what tells the entries of a trail apart. */
+  /** Shows as it is, for it may be somebody's words; tells the entries of a trail apart. */
   readonly label: string;
   readonly params: unknown;
   /** A whole address when it begins with "/", else one below the module or the page above. */
@@ -20,11 +27,14 @@ export interface BreadcrumbEntry {
 /** The trail of the pages that led here. */
 @Service()
 export class BreadcrumbService {
+  private readonly say = injectSay();
   private readonly trail = signal<readonly BreadcrumbEntry[]>([]);
   private readonly start = signal<BreadcrumbEntry | null>(null);
   private readonly shown = signal(false);
   private readonly rootAsked = new Subject<readonly BreadcrumbEntry[]>();
   private readonly moved = new Subject<string>();
+  /** Gives back what showed before somebody set out for another page. */
+  private restore: (() => void) | undefined;
 
   /** False while a page handles the phone's back button itself. */
   isGoback = true;
@@ -37,6 +47,16 @@ export class BreadcrumbService {
   /** The first page of the module that the trail belongs to. */
   readonly module = this.start.asReadonly();
   readonly isShown = this.shown.asReadonly();
+
+  constructor() {
+    inject(Router).events.subscribe((step) => {
+      // The page has asked, and he stays on it.
+      const isRefused =
+        step instanceof NavigationCancel && step.code === NavigationCancellationCode.GuardRejected;
+      if (isRefused) this.restore?.();
+      if (isRefused || step instanceof NavigationEnd) this.restore = undefined;
+    });
+  }
 
   get breadcrumbs(): readonly BreadcrumbEntry[] {
     return this.trail();
@@ -53,6 +73,7 @@ export class BreadcrumbService {
     isRoot = false,
     params: unknown = '',
   ): void {
+    this.restore = undefined;
     const trail = reset ? [] : [...this.trail()];
     const isKnown = trail.some((entry) => entry.label.toLowerCase() === label.toLowerCase());
     if (!isKnown) {
@@ -65,11 +86,14 @@ export class BreadcrumbService {
     this.show(localStorage.getItem('islaunchfromextmodule') !== 'true');
   }
 
-  /** Continues the trail by a page that another page has opened; that one stays the way back. */
-  addBelow(label: string): void {
+  /**
+   * Continues the trail by a page that another page has opened; that one stays the way back.
+   * Takes the key of its name.
+   */
+  addBelow(name: string): void {
     const module = this.start();
     const address = pageAddress().replace(/^\/[^/]+/, ''); // without "admin" or the business model
-    if (module) this.add(label, address, module.title, module.rootmodule, '');
+    if (module) this.add(this.say(name), address, module.title, module.rootmodule, '');
   }
 
   /** Pages of other modules hide the trail while they are open. */
@@ -78,6 +102,7 @@ export class BreadcrumbService {
   }
 
   clearAll(): void {
+    this.remember();
     this.trail.set([]);
     this.start.set(null);
     this.show(false);
@@ -89,7 +114,17 @@ export class BreadcrumbService {
 
   /** Leaves the first entries, for a way back to the last of them. */
   keepFirst(count: number): void {
+    this.remember();
     this.trail.update((trail) => trail.slice(0, count));
+  }
+
+  private remember(): void {
+    const [trail, start, isShown] = untracked(() => [this.trail(), this.start(), this.shown()]);
+    this.restore ??= () => {
+      this.trail.set(trail);
+      this.start.set(start);
+      this.shown.set(isShown);
+    };
   }
 
   /** Asks for the way to the module's first page, which lists may also answer in place. */

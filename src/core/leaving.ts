@@ -1,4 +1,5 @@
 import { DestroyRef, ElementRef, inject, Service, untracked } from '@angular/core';
+import type { FieldTree } from '@angular/forms/signals';
 import type { CanDeactivateFn, Routes } from '@angular/router';
 import { AppSessionObject } from './app-session-object';
 import { ConfirmDialogService } from './confirm-dialog.service';
@@ -82,6 +83,15 @@ export function askBeforeLoss(hasUnsaved: () => boolean): () => Promise<boolean>
   const releases = [leaving.askWith(reason), leaving.warnWhile(hasUnsaved)];
   inject(DestroyRef).onDestroy(() => releases.forEach((release) => release()));
   return () => leaving.mayLeave([reason]);
+}
+
+/**
+ * What stands in a form's fields but can't be taken yet: an unreadable day, a refused file or one that
+ * is still on its way. The form's value doesn't have it.
+ */
+export function untaken(form: FieldTree<unknown>): readonly unknown[] {
+  const faults = form().errorSummary();
+  return faults.flatMap(({ formField, message }) => (formField ? [message] : []));
 }
 
 /** How somebody begins to change something. */

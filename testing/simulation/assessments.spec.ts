@@ -16,6 +16,8 @@ const questions = [0, 1, 2];
 class AssessmentService extends Service {
   readonly counted: string[] = [];
   readonly results: (readonly [learner: string, result: string])[] = [];
+  /** Without those that came again since nobody heard the answer. */
+  private readonly different = new Set<string>();
   /** How many results the path around the assessment has counted last. */
   readonly inPath: Record<string, number> = {};
 
@@ -33,13 +35,16 @@ class AssessmentService extends Service {
   protected override take(path: string, signer: string, body: unknown): unknown {
     if (path === 'assessment') return this.quiz();
     if (path === 'attempts') this.counted.push(signer);
-    if (path === 'result') this.results.push([signer, answersIn(body as AssessmentStatusRecord)]);
+    if (path === 'result') {
+      this.results.push([signer, answersIn(body as AssessmentStatusRecord)]);
+      this.different.add(`${signer} ${JSON.stringify(body)}`);
+    }
     if (path === 'path') this.inPath[signer] = this.resultsOf(signer);
     return {};
   }
 
   resultsOf(learner: string): number {
-    return this.results.filter(([name]) => name === learner).length;
+    return [...this.different].filter((result) => result.startsWith(`${learner} `)).length;
   }
 
   private quiz(): QuizRecord {

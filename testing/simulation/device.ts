@@ -137,11 +137,11 @@ export class Device {
     });
   }
 
-  /** The course tells how long it was open, and with "Exit" also that it is done. */
-  close(place: Place, isExit = true): void {
+  /** Most courses tell how long they were open, and with "Exit" also that they are done. */
+  close(place: Place, isExit = true, isSilent = false): void {
     const run = this.runs.get(place);
     if (!run) return;
-    this.tellTime(run);
+    if (!isSilent) this.tellTime(run);
     if (isExit) run.api.LMSFinish();
     run.end();
     this.runs.delete(place);

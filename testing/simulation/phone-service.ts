@@ -100,7 +100,8 @@ export class PhoneService extends Service {
       };
       const [details] = row.CourseDetails;
       attempt.attempts = Math.max(attempt.attempts, Number(details?.AssessmentAttempts) || 0);
-      attempt.score = Math.max(attempt.score, Number(row.RawScore) || 0);
+      const scores = [row.RawScore, details?.RawScore].map((score) => Number(score) || 0);
+      attempt.score = Math.max(attempt.score, ...scores);
     }
   }
 }

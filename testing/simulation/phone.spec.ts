@@ -130,6 +130,12 @@ const score = (set: Set, learnt: Learnt): Partial<State> => {
   set('core.score.raw', String(learnt.score));
   return { score: learnt.score };
 };
+const scoreLess = (set: Set, learnt: Learnt): Partial<State> | false => {
+  if (!learnt.score) return false;
+  learnt.attempts++;
+  set('core.score.raw', String(learnt.score - 1 / learnt.attempts));
+  return {};
+};
 const complete = (set: Set, learnt: Learnt): Partial<State> | false => {
   if (learnt.now.isDone) return false;
   set('core.lesson_status', 'completed');
@@ -144,6 +150,7 @@ const inCourse: Steps = {
   },
   'turns a page': onPhone(turn),
   scores: onPhone(score),
+  'tries again and scores less': onPhone(scoreLess),
   completes: onPhone(complete),
   'ends the course': (world) => end(world),
   'closes its window': (world) => {
@@ -234,6 +241,8 @@ function inBrowser(world: World, change: typeof turn): boolean {
 
 const everywhere: Steps = {
   'ten minutes pass': ({ clock }) => clock.pass(10 * minute),
+  'the service does so with progress alone': ({ service }) =>
+    service.isSoWithAll && !(service.isSoWithAll = false),
   'a newer package is published': ({ service }) => service.version < 9 && service.version++,
   ...Object.fromEntries(
     manners.map((manner) => [
@@ -280,8 +289,11 @@ async function play(story: Story) {
   const told: string[] = [];
   for (const { moment, name } of story) {
     if ((await steps[name]?.(world, moment)) === false) continue;
-    told.push(name === 'ends the app' ? `${name} after ${moment} steps with its files` : name);
-    await clock.pass(second);
+    if (name === 'ends the app') told.push(`${name} after ${moment} steps with its files`);
+    else {
+      told.push(name);
+      await clock.pass(second); // and what has just begun may be cut off
+    }
   }
   await clock.pass(second); // the app may still end
   service.manner = 'works';
@@ -358,4 +370,15 @@ function phoneFaults({ browser, disk: { entries } }: Phone, service: PhoneServic
   return faults;
 }
 
-playStories('loses no progress on a phone, whatever happens', stories, play, 600);
+/** Somebody else signs in while the phone asks where the learner stands, before it sends his run. */
+const passedOn = [
+  'loses the network',
+  'opens the course',
+  'ends the course',
+  'the service answers late',
+  'has a network again',
+  'ben signs in',
+];
+const rare: Story = passedOn.map((name) => ({ name, moment: 0 }));
+
+playStories('loses no progress on a phone, whatever happens', stories, play, 600, [rare]);

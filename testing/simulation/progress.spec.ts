@@ -78,6 +78,12 @@ const inCourse: Steps = {
     learnt.score += 10;
     run.set('core.score.raw', String(learnt.score));
   }),
+  'tries again and scores less': learn((run, learnt) => {
+    if (!learnt.score) return false;
+    learnt.attempts++;
+    run.set('core.score.raw', String(learnt.score - 1 / learnt.attempts));
+    return true;
+  }),
   completes: learn((run, learnt) => {
     if (learnt.isDone) return false;
     learnt.isDone = true;
@@ -96,6 +102,8 @@ const inCourse: Steps = {
     return api?.LMSInitialize() === 'true';
   },
   closes: ({ device, place }) => device.runs.has(place) && device.close(place),
+  'closes without a word': ({ device, place }) =>
+    device.runs.has(place) && device.close(place, false, true),
   reloads: ({ device, place }) => {
     if (device.isBare || !device.runs.has(place)) return false;
     device.close(place, false);
@@ -244,4 +252,16 @@ const emptied: Story = {
   ],
 };
 
-playStories('loses no progress, whatever happens', stories, play, 700, [emptied]);
+/** Nobody but the window knows of the page. */
+const unheard: Story = {
+  only: places[0],
+  steps: [
+    step('the service refuses'),
+    step('turns a page'),
+    step('closes the app'),
+    step('empties all site data'),
+    step('closes without a word'),
+  ],
+};
+
+playStories('loses no progress, whatever happens', stories, play, 700, [emptied, unheard]);

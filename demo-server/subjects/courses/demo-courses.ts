@@ -101,7 +101,7 @@ export const demoCourses: readonly DemoCourse[] = [
   },
   {
     ...usual,
-    ...packageAt('securing-loads'),
+    ...packageAt('forklift'),
     id: 103,
     topicId: 11,
     name: 'Forklift: the daily check',
@@ -271,6 +271,7 @@ export const demoCourses: readonly DemoCourse[] = [
     thumbImage: picture('talk'),
     Course_Time: 2,
     courseLevel: '',
+    learners: ['lower'], // who counts one course more at home than in the list
   },
 ];
 

@@ -56,7 +56,8 @@ function takeRuns(call: Call): ScormTableRow[] {
     };
     attempt.attempts = Math.max(attempt.attempts, Number(details?.AssessmentAttempts) || 0);
     const score = parseFloat(String(row.RawScore));
-    if (!Number.isNaN(score)) attempt.score = Math.max(attempt.score ?? 0, score);
+    const best = Number(details?.RawScore) || 0; // of all runs
+    if (!Number.isNaN(score)) attempt.score = Math.max(attempt.score ?? 0, score, best);
     move(attempt, status || 'incomplete');
   }
   return attemptsForPhone(call);

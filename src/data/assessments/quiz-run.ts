@@ -72,6 +72,8 @@ export class QuizRun {
   readonly phase = signal<Phase>('idle');
   /** Another page has gone on with the attempt, which takes no more answers here. */
   readonly isTaken = signal(false);
+  /** That page has ended it. */
+  readonly isOver = signal(false);
   /** The device has no room: a reload would lose the answers. */
   readonly isFull = signal(false);
   /** Whether the server has the result. */
@@ -135,7 +137,8 @@ export class QuizRun {
   reset(): void {
     clearInterval(this.ticker);
     this.attempt.set(undefined);
-    for (const state of [this.isTaken, this.isFull, this.isSent, this.isSending]) state.set(false);
+    const states = [this.isTaken, this.isOver, this.isFull, this.isSent, this.isSending];
+    for (const state of states) state.set(false);
     this.seconds.set(0);
     this.phase.set('idle');
   }
@@ -271,7 +274,10 @@ export class QuizRun {
     // The app has ended it by itself while this page slept: here is its result.
     const isOver = owner === undefined && !this.isTaken() && this.isTimeUp();
     if (isOver) this.finish();
-    else this.isTaken.set(!isOwn);
+    else {
+      this.isTaken.set(!isOwn);
+      this.isOver.set(owner === undefined);
+    }
     return isOwn;
   }
 

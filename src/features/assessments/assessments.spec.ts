@@ -68,9 +68,7 @@ it('takes one comment on an expired assessment', async () => {
   await client.open(details(client, 11, 70));
   await client.click('Send the comment');
   expect(client.text()).toContain('Write a comment first');
-  const field = document.querySelector<HTMLTextAreaElement>('#expiryComments');
-  if (field) field.value = 'I was at sea.';
-  field?.dispatchEvent(new Event('input'));
+  await client.fill('#expiryComments', 'I was at sea.');
   await client.click('Send the comment');
   expect(sent(client, 'ExpiryComment')[0]?.body).toMatchObject({ expiryComment: 'I was at sea.' });
   expect(document.querySelector('app-expiry-comment form')).toBeNull();

@@ -164,12 +164,16 @@ it('takes no more answers once another tab goes on', async () => {
   const key = Object.keys(localStorage).find((one) => one.endsWith('/62/answers')) ?? '';
   const entry = JSON.parse(localStorage.getItem(key) ?? '') as { at: number; text: string };
   const state = JSON.parse(decryptText(entry.text)) as object;
-  const text = encryptText(JSON.stringify({ ...state, page: 'other' }));
-  localStorage.setItem(key, JSON.stringify({ ...entry, at: entry.at + 1, text }));
-  dispatchEvent(new StorageEvent('storage', { key }));
-  await client.settle();
+  const tell = async (at: number, text: string) => {
+    localStorage.setItem(key, JSON.stringify({ ...entry, at, text }));
+    dispatchEvent(new StorageEvent('storage', { key }));
+    await client.settle();
+  };
+  await tell(entry.at + 1, encryptText(JSON.stringify({ ...state, page: 'other' })));
   expect(client.text()).toContain('in another tab');
   expect(client.element().querySelector('.question')).toBeNull();
+  await tell(entry.at + 2, '');
+  expect(client.text()).toContain('This attempt is over');
 });
 
 it.each([

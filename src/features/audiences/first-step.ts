@@ -1,7 +1,7 @@
 import { afterNextRender, Component, computed, ElementRef, inject, input } from '@angular/core';
 import { type FieldTree, submit } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
-import { askBeforeLoss } from '#core/leaving';
+import { askBeforeLoss, untaken } from '#core/leaving';
 import { FormHost } from '#ui/edit-form/form-host';
 import { showFirstFault } from '#ui/form-row/first-fault';
 
@@ -83,7 +83,9 @@ export class FirstStep {
   readonly save = input.required<() => Promise<boolean>>();
 
   protected readonly page = computed(() => this.list.page());
-  protected readonly isOpen = computed(() => this.form()().dirty());
+  protected readonly isOpen = computed(
+    () => this.form()().dirty() || untaken(this.form()).length > 0,
+  );
 
   /** Saves what was changed here before the second step is; tells whether that went well. */
   readonly saveOpen = async (): Promise<boolean> => !this.isOpen() || (await this.send());

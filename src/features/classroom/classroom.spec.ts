@@ -66,9 +66,7 @@ it('lets a learner answer his invitation, and says why', async () => {
   expect(first?.textContent).toContain('Accepted');
   await client.click('I can’t come after all');
   const reason = document.querySelector<HTMLInputElement>('dialog input, dialog textarea');
-  if (!reason) throw new Error('Nobody asks why');
-  reason.value = 'On leave';
-  reason.dispatchEvent(new Event('input'));
+  await client.fill(reason, 'On leave');
   const [confirm] = document.querySelectorAll<HTMLElement>(
     'dialog .ant-btn-primary, dialog .ant-btn-dangerous',
   );

@@ -50,10 +50,7 @@ it('lets templates be chosen anew once somebody looks for other events', async (
   }
   expect(templates?.querySelectorAll('li input:checked')).toHaveLength(1);
   const search = events?.querySelector<HTMLInputElement>('app-search-box input');
-  if (!search) throw new Error('No search');
-  search.value = 'overdue';
-  search.dispatchEvent(new Event('input'));
-  await client.settle();
+  await client.fill(search, 'overdue');
   expect(templates?.querySelectorAll('li input:checked')).toHaveLength(0);
   expect(client.text()).toContain('events: 1, mails: 0');
 });
@@ -213,11 +210,7 @@ it('ticks with "All" what the search hides too', async () => {
   const [modes] = client.element().querySelectorAll('app-tick-list');
   const search = modes?.querySelector<HTMLInputElement>('app-search-box input');
   if (!search) throw new Error('No search');
-  const find = async (text: string) => {
-    search.value = text;
-    search.dispatchEvent(new Event('input'));
-    await client.settle();
-  };
+  const find = (text: string) => client.fill(search, text);
   await find('sms');
   modes?.querySelector<HTMLElement>('label > input')?.click();
   await find('');

@@ -5,12 +5,7 @@ import { TestClient } from '#testing/test-client';
 async function openTemplates(address: string) {
   const client = new TestClient({ user: 'admin' });
   await client.openEntry(`communication/${address}`);
-  const typeInto = async (id: string, text: string) => {
-    const field = client.element().querySelector(`#${id}`) as HTMLInputElement;
-    field.value = text;
-    field.dispatchEvent(new Event('input'));
-    await client.settle();
-  };
+  const typeInto = (id: string, text: string) => client.fill(`#${id}`, text);
   /** What the forms with this field have brought. */
   const sent = (field: string) =>
     client.requests

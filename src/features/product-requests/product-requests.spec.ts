@@ -5,6 +5,7 @@ import { XrqEnquiryStatus } from '#protocol/product-requests/enquiries';
 import { checkListgroup, xrq } from '#protocol/product-requests/paths';
 import { chooseFile } from '#testing/choose-file';
 import { TestClient } from '#testing/test-client';
+import { warnsOfLoss } from '#testing/warns-of-loss';
 import { XrqManageRequestService } from './role/xrq-manage-request.service';
 
 const open = async (address: string, user = 'cm') => {
@@ -15,17 +16,11 @@ const open = async (address: string, user = 'cm') => {
 const sent = ({ requests }: TestClient, path: string) =>
   requests.filter(({ url }) => url.includes(path)).map(({ body }) => body as never);
 
-/** Types an answer and leaves the field. */
 async function answer(client: TestClient, question: string, text: string) {
   const row = [...client.element().querySelectorAll('app-request-field')].find((one) =>
     one.textContent.includes(question),
   );
-  const field = row?.querySelector<HTMLInputElement>('input, textarea');
-  if (!field) throw new Error(`No question "${question}"`);
-  field.value = text;
-  field.dispatchEvent(new Event('input'));
-  field.dispatchEvent(new FocusEvent('focusout', { bubbles: true }));
-  await client.settle();
+  await client.fill(row?.querySelector('input, textarea'), text);
 }
 
 describe('an enquiry', () => {
@@ -93,8 +88,10 @@ describe('an enquiry', () => {
     const day = client.element().querySelector<HTMLInputElement>('app-day-field input');
     expect(day?.closest('[hidden]')).toBeNull();
     expect(day?.value).toBe('31/11/2027');
+    expect(warnsOfLoss()).toBe(true);
     await answer(client, 'needed', '30/11/2027');
     await client.click('Submit');
+    expect(warnsOfLoss()).toBe(false);
     expect(client.text()).toContain('The enquiry is submitted.');
     const [enquiry] = requestsOf(client.tenant).enquiries;
     const stored = [...(enquiry?.values.values() ?? [])].map((one) => one.EnquiryFieldValue);
@@ -213,13 +210,14 @@ describe('the list of enquiries', () => {
     const client = await open('/b2b/xrq', 'both');
     const path = xrq.GetProductEnquiryByUser;
     client.world.faults.push({ path, times: 1, status: 200, delay: 60 });
-    const before = client.text();
+    const rows = () => client.element().querySelector('tbody')?.textContent;
+    const before = rows();
     const first = client.click('As PGM');
     await new Promise((resolve) => setTimeout(resolve, 20));
     await Promise.all([first, client.click('As CM')]);
     await new Promise((resolve) => setTimeout(resolve, 100));
     await client.settle();
-    expect(client.text()).toBe(before);
+    expect(rows()).toBe(before);
     expect(sent(client, path).map(({ UserType_Id }) => UserType_Id as number)).toEqual([2, 1, 2]);
   });
 
@@ -257,8 +255,7 @@ it('keeps what was added to an example while one looks at its other steps', asyn
   await press('dialog .level .ant-btn');
   const row = () => find('.requirements .ant-input');
   const added = row();
-  if (added) added.value = 'Colour fast';
-  added?.dispatchEvent(new Event('input'));
+  await client.fill(added, 'Colour fast');
   await press(onward);
   expect(row()).toBeNull();
   await press(back);

@@ -9,12 +9,6 @@ import { TestPhone } from '#testing/test-phone';
 
 const formOn = (course: number, form = 1) =>
   `/b2b/feedback/feedbackform/${[course, form, 0].map((id) => encryptText(String(id))).join('/')}`;
-const fill = (id: string, text: string) => {
-  const field = document.querySelector<HTMLTextAreaElement>(`#${id}`);
-  if (!field) throw new Error(`No ${id}`);
-  field.value = text;
-  field.dispatchEvent(new Event('input'));
-};
 const closeButton = () =>
   [...document.querySelectorAll('button')].find(
     ({ textContent }) => textContent.trim() === 'Close',
@@ -23,7 +17,7 @@ const closeButton = () =>
 async function answerCourseForm(client: TestClient): Promise<void> {
   await client.choose('dd11', 'Fair');
   await client.choose('dd12', 'Excellent');
-  fill('ta13', 'Check strap #2 | twice');
+  await client.fill('#ta13', 'Check strap #2 | twice');
 }
 
 it('asks for what is missing, keeps the answers when they can’t be sent, and thanks once they are', async () => {
@@ -31,7 +25,7 @@ it('asks for what is missing, keeps the answers when they can’t be sent, and t
   await client.open(formOn(101));
   expect(client.text()).toContain('Feedback on the course');
   await client.choose('dd11', 'Fair');
-  fill('ta13', 'x');
+  await client.fill('#ta13', 'x');
   await client.click('Send');
   expect(client.text()).toContain('Choose one from its list');
   await client.click('Close');
@@ -114,9 +108,7 @@ it('sends each answer to a request with its own remark', async () => {
   expect(client.text().match(/Securing loads/g)).toHaveLength(1); // not his own
   const [first, second] = document.querySelectorAll<HTMLInputElement>('.request input');
   for (const field of [first, second]) {
-    if (!field) throw new Error('No remark');
-    field.value = field === first ? 'Not now' : 'Good idea';
-    field.dispatchEvent(new Event('input'));
+    await client.fill(field, field === first ? 'Not now' : 'Good idea');
   }
   await client.click('Reject');
   expect(client.text()).toContain('The enrolment is rejected');

@@ -69,6 +69,19 @@ it('goes on from what an earlier window could not send', async () => {
   expect(server[77]).toMatchObject({ 'cmi.core.lesson_status': 'passed' });
 });
 
+it('sends the better score of two that had to wait, and counts both', async () => {
+  const window = await open(77);
+  const { api } = window;
+  isRefusing = true;
+  for (const score of ['80', '60']) api.LMSSetValue('cmi.core.score.raw', score);
+  const [record] = waitingFor(learner).map(({ text }) => JSON.parse(text) as ScormUserKeyValues);
+  expect([api.LMSGetValue('cmi.core.score.raw'), record?.assessmentAttempts]).toEqual(['60', 2]);
+  isRefusing = false;
+  window.send();
+  await settled();
+  expect(server[77]).toMatchObject({ 'cmi.core.score.raw': '80' });
+});
+
 it('keeps one newest record of each course that runs at the same time', async () => {
   const [one, other] = [await open(77), await open(78)];
   for (const page of ['1', '2', '3']) {

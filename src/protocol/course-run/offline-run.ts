@@ -52,6 +52,8 @@ export interface OfflineRun {
   readonly row: ScormTableRow;
   /** What the package has set since. */
   readonly set: Readonly<Record<string, string>>;
+  /** The best of the scores among it: whoever tries again may end with less. */
+  readonly best?: string | number;
 }
 
 /** What the phone knows when a run ends. */
@@ -120,8 +122,8 @@ export function finishAttempt(run: OfflineRun, known: Known, end: Date): RunResu
   const lesson = set['cmi.core.lesson_status'] || firstStatus(run); // "" changes nothing
   const time = totalTime(row.TotalTime, set['cmi.core.session_time']);
   const suspendData = set['cmi.suspend_data'] ?? row.SuspendData ?? '';
-  const raw = set['cmi.core.score.raw'];
-  const scored = isMissing(raw) ? undefined : raw;
+  const raw = run.best ?? set['cmi.core.score.raw'];
+  const scored = isMissing(raw) ? undefined : String(raw);
   const rawScore = scored ?? row.RawScore;
 
   const { item = {}, status: before } = known;
@@ -193,7 +195,7 @@ function courseWord(wasDone: boolean, lesson: string, words: StatusWords): strin
   return hasFailed ? 'Failed' : words.unfinished;
 }
 
-function bestScore(before: Text, scored: string | undefined): string | number {
+export function bestScore(before: Text, scored: string | undefined): string | number {
   const isBetter = isMissing(before) || Number(before) < Number(scored);
   return scored !== undefined && isBetter ? scored : (before ?? '');
 }

@@ -3,6 +3,7 @@ import type {
   ScormParameterValue,
   ScormUserKeyValues,
 } from '#protocol/course-run/scorm';
+import { bestScore } from '#protocol/course-run/offline-run';
 import { isFinal } from '#protocol/course-run/scorm-attempt';
 import { changePlace, type Context, places, tell } from '#protocol/course-run/progress-places';
 import {
@@ -57,8 +58,9 @@ export function readEntry(name: string): Waiting | undefined {
 }
 
 /**
- * Keeps news in place of what their entry holds, but for a completion that another window has left
- * there; `last` is what this one left. `isSafe` tells whether the device could keep them at all.
+ * Keeps news in place of what their entry holds, but for its better score, and a completion that
+ * another window has left there; `last` is what this one left. `isSafe` tells whether the device could
+ * keep them at all.
  */
 export function keep(
   news: News,
@@ -69,7 +71,8 @@ export function keep(
   if (there?.text && there.text === news.text && news.kind !== 'paths') {
     return { waiting: there, isSafe: Promise.resolve(true) };
   }
-  const text = there?.text && there.at !== last?.at ? joined(there, news.text) : news.text;
+  const isOthers = there?.at !== last?.at || news.kind === 'record';
+  const text = there?.text && isOthers ? joined(there, news.text) : news.text;
   const waiting: Waiting = {
     ...news,
     text,
@@ -155,7 +158,7 @@ function joined({ kind, text: older }: Waiting, newer: string): string {
   const [scored, score] = [before, after].map((record) => record?.obj?.['cmi.core.score.raw']);
   const kept = {
     ...(isLowered && { 'cmi.core.lesson_status': status }),
-    ...(scored && (isLowered || !score) && { 'cmi.core.score.raw': scored }),
+    ...(scored && { 'cmi.core.score.raw': String(bestScore(scored, score)) }),
   };
   return JSON.stringify({ ...after, obj: { ...after?.obj, ...kept } });
 }

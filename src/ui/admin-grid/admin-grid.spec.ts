@@ -56,8 +56,7 @@ async function openParcels(user: string) {
 it('takes texts and ticks in its cells, and says there what is wrong', async () => {
   const { client, cell } = await openParcels('admin');
   const days = cell('Days: Anchors');
-  days.value = '3x';
-  days.dispatchEvent(new Event('input'));
+  await client.fill(days, '3x');
   cell('Mail: Buoys').click();
   await client.settle();
 
@@ -66,9 +65,7 @@ it('takes texts and ticks in its cells, and says there what is wrong', async () 
   expect(days.getAttribute('aria-invalid')).toBe('true');
   expect(cell('Mail: Buoys').checked).toBe(false);
 
-  days.value = '4';
-  days.dispatchEvent(new Event('input'));
-  await client.settle();
+  await client.fill(days, '4');
   expect(client.text()).not.toContain('Only digits');
 });
 
@@ -112,12 +109,9 @@ it('sorts the rows on view alone, and finds all matches on one page', async () =
   expect(seen().slice(0, 2)).toEqual(['B1', 'B2']); // as they came
 
   const find = client.element().querySelector('input') as HTMLInputElement;
-  find.value = 'b';
-  find.dispatchEvent(new Event('input'));
-  await client.settle();
+  await client.fill(find, 'b');
   expect(seen()).toHaveLength(12);
-  find.value = '';
-  find.dispatchEvent(new Event('input'));
+  await client.fill(find, '');
 
   berths.set(berthsTo(5));
   await client.settle();

@@ -21,12 +21,8 @@ function tools(client: TestClient) {
         const text = (body as FormData).get('assessmentConfig') as string;
         return JSON.parse(text) as AssessmentConfigRecord;
       });
-  const put = async (field: HTMLInputElement | HTMLTextAreaElement | null, text: string) => {
-    if (!field) throw new Error('No field');
-    field.value = text;
-    field.dispatchEvent(new Event('input'));
-    await client.settle();
-  };
+  const put = (field: HTMLInputElement | HTMLTextAreaElement | null, text: string) =>
+    client.fill(field, text);
   /** Formatted texts by their source. */
   const write = async (label: string, text: string) => {
     const rows = [...client.element().querySelectorAll('app-form-row')];

@@ -74,6 +74,7 @@ import type { EndDate } from './end-date';
     }
   `,
   imports: [DayField, NumbersDirective, TranslatePipe],
+  host: { '[attr.id]': 'null' }, // it stands at the control
 })
 export class EndDateField {
   readonly id = input.required<string>();

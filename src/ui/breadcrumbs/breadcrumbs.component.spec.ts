@@ -2,7 +2,9 @@ import { Component, inject } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { ActivatedRoute, Router, RouterOutlet, type Routes } from '@angular/router';
 import { BreadcrumbService } from '#core/breadcrumb.service';
+import { ConfirmDialogService } from '#core/confirm-dialog.service';
 import { BrowserDevice } from '#core/device/browser-device';
+import { askBeforeLeaving, Leaving } from '#core/leaving';
 import { newWorld } from '#demo-server/new-world';
 import { TestClient } from '#testing/test-client';
 import { BreadcrumbsComponent } from './breadcrumbs.component';
@@ -30,10 +32,11 @@ const page = (path: string, trail?: [string, string, boolean], children?: Routes
   data: { trail },
   ...(children && { children }),
 });
+/** The course is called like the key of a text. */
 const courses = page(
   'courses/:id',
   ['Cranes', 'courses/7', false],
-  [page('details/:id', ['Signals', 'details/8', false])],
+  [page('details/:id', ['SAVE', 'details/8', false])],
 );
 const pages: Routes = [
   page('index'),
@@ -71,7 +74,7 @@ async function open(settings: Record<string, string> = {}) {
 
 it('leads back step by step, and home at the end', async () => {
   const { trail, press } = await open();
-  expect(trail()).toEqual(['E-learning', 'Cranes', 'Signals']);
+  expect(trail()).toEqual(['E-learning', 'Cranes', 'SAVE']);
 
   expect(await press('Back')).toBe('/b2b/elearn/courses/7');
   expect(trail()).toEqual(['E-learning', 'Cranes']);
@@ -81,9 +84,27 @@ it('leads back step by step, and home at the end', async () => {
   expect(trail()).toEqual([]);
 });
 
+it('still leads back for whoever was asked and stays', async () => {
+  const { client, press, trail } = await open();
+  client.get(Router).resetConfig(askBeforeLeaving(routes));
+  await press('E-learning');
+  const release = client.get(Leaving).askWith(() => 'LEAVE_UNSAVED');
+  const { questions } = client.get(ConfirmDialogService);
+  for (let time = 0; time < 2; time++) {
+    expect(await press('Back')).toBe('/b2b/elearn');
+    expect(questions()).toHaveLength(1);
+    questions()[0]?.answer(false);
+    await client.settle();
+    expect(trail()).toEqual(['E-learning']);
+  }
+  release();
+  expect(await press('Back')).toBe('/b2b/index');
+  expect(trail()).toEqual([]);
+});
+
 it('opens any page of the trail', async () => {
   const { press } = await open();
-  expect(await press('Signals')).toBe('/b2b/elearn/courses/7/details/8');
+  expect(await press('SAVE')).toBe('/b2b/elearn/courses/7/details/8');
   expect(await press('Cranes')).toBe('/b2b/elearn/courses/7');
   expect(await press('E-learning')).toBe('/b2b/elearn');
 });

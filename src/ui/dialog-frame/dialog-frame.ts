@@ -2,7 +2,7 @@ import { CDK_CONNECTED_OVERLAY_DEFAULT_CONFIG } from '@angular/cdk/overlay';
 import { Component, ElementRef, input, output, viewChild } from '@angular/core';
 import { type FieldTree, submit } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
-import { Entered } from '#core/leaving';
+import { Entered, untaken } from '#core/leaving';
 import { pageSide } from '#core/page-address';
 import { showFirstFault } from '../form-row/first-fault';
 import { OpenDialog } from './open-dialog';
@@ -48,9 +48,11 @@ export class DialogFrame {
   readonly closed = output();
 
   private readonly dialog = viewChild.required<ElementRef<HTMLDialogElement>>('dialog');
-  private readonly entered = new Entered(
-    () => this.button() && (this.holds() ?? this.form()?.().value() ?? this.inControls()),
-  );
+  private readonly entered = new Entered(() => {
+    const form = this.form();
+    const held = this.holds() ?? form?.().value() ?? this.inControls();
+    return this.button() && [held, form && untaken(form)];
+  });
 
   protected async leave(): Promise<void> {
     if (!this.busy() && (await this.entered.mayLeave())) this.dialog().nativeElement.close();

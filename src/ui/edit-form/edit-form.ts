@@ -14,7 +14,7 @@ import { type FieldTree, submit } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
 import { NzButtonModule } from 'ng-zorro-antd/button';
 import { AlertService } from '#core/alert.service';
-import { Entered } from '#core/leaving';
+import { Entered, untaken } from '#core/leaving';
 import type { PageVisit } from '#core/open-page';
 import { FaultList } from '../form-row/fault-list';
 import { showFirstFault } from '../form-row/first-fault';
@@ -96,7 +96,7 @@ export class EditForm {
   });
 
   private readonly entered = new Entered(
-    () => this.tools()?.can('edit') && [this.form()().value(), this.beside()],
+    () => this.tools()?.can('edit') && [this.form()().value(), untaken(this.form()), this.beside()],
   );
 
   constructor() {

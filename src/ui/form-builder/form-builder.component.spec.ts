@@ -57,8 +57,7 @@ async function openForm() {
     const ends = client.element().querySelectorAll<HTMLInputElement>('app-range-field input');
     for (const [i, text] of [from, to].entries()) {
       const field = ends[i] as HTMLInputElement;
-      field.value = text;
-      field.dispatchEvent(new Event('input'));
+      await client.fill(field, text);
     }
     await client.settle();
     return host.value['Score-textrange'];

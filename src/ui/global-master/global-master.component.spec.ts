@@ -69,9 +69,7 @@ it('leaves later masters alone when all that a search shows is ticked', async ()
   const [search] = client
     .element()
     .querySelectorAll<HTMLInputElement>('[type="search"][aria-label*="City"]');
-  if (search) search.value = 'utr';
-  search?.dispatchEvent(new Event('input'));
-  await client.settle();
+  await client.fill(search, 'utr');
   await click('Select all');
   expect(told.at(-1)).toBe(idsOf('Groningen', 'Utrecht', 'Hull care'));
 });

@@ -1,3 +1,4 @@
+import { Router } from '@angular/router';
 import { toursOf } from '#demo-server/subjects/home/tours';
 import { ConfirmDialogService } from '#core/confirm-dialog.service';
 import { TestClient } from '#testing/test-client';
@@ -18,6 +19,23 @@ it('shows a tour once, and ends it with its page', async () => {
   await expect
     .poll(() => toursOf(client.tenant).map(({ Stage, Status }) => [Stage, Status]))
     .toEqual([['ElernHomeTutorialUser', true]]);
+});
+
+it('never points at a page that is being left', async () => {
+  const client = new TestClient({ user: 'learner' });
+  await client.open('/b2b/support');
+  const router = client.get(Router);
+  let arrive: (isAllowed: boolean) => void = () => undefined;
+  const wait = () => new Promise<boolean>((resolve) => (arrive = resolve));
+  router.resetConfig([{ path: 'far', canActivate: [wait], children: [] }, ...router.config]);
+  const leaving = router.navigateByUrl('/far');
+  const steps = [{ element: '.support_page h1', title: 'Here you are', text: '' }];
+  const offered = client.get(GuidedTour).offer('Try', steps, () => undefined);
+  await new Promise((resolve) => setTimeout(resolve, 500));
+  arrive(true);
+  await leaving;
+  expect(popover()).toBe('');
+  await offered;
 });
 
 it('waits until nothing lies over it', async () => {

@@ -124,10 +124,15 @@ export class GuidedTour {
     await this.note(stage, true).catch((error: unknown) => log(error, 'updateUserWalkthrough'));
   }
 
-  /** A dialog would lie over the tour. False when the user leaves the page meanwhile. */
+  /**
+   * A dialog would lie over the tour, and a page that is being left takes along what it points at.
+   * False when the user leaves the page meanwhile.
+   */
   private async isInSight(): Promise<boolean> {
     const { url } = this.router;
-    while (this.router.url === url && document.querySelector('dialog[open]')) {
+    const isCovered = () =>
+      this.router.currentNavigation() !== null || document.querySelector('dialog[open]') !== null;
+    while (this.router.url === url && isCovered()) {
       await new Promise((resolve) => setTimeout(resolve, 200));
     }
     return this.router.url === url;

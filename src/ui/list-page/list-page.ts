@@ -5,6 +5,7 @@ import {
   Component,
   computed,
   contentChild,
+  effect,
   inject,
   Injector,
   input,
@@ -12,9 +13,9 @@ import {
   output,
   signal,
   type TemplateRef,
+  untracked,
 } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { NzIconModule } from 'ng-zorro-antd/icon';
 import { firstValueFrom, from, type ObservableInput } from 'rxjs';
 import { AlertService } from '#core/alert.service';
 import { AppSessionObject } from '#core/app-session-object';
@@ -55,7 +56,7 @@ const mostNames = 10;
 @Component({
   selector: 'app-list-page',
   templateUrl: './list-page.html',
-  imports: [AdminGrid, MessageLines, NgTemplateOutlet, NzIconModule, PageLink, TranslatePipe],
+  imports: [AdminGrid, MessageLines, NgTemplateOutlet, PageLink, TranslatePipe],
   providers: [{ provide: FormHost, useExisting: ListPage }],
   host: { '[attr.title]': 'null' }, // no tooltip
 })
@@ -92,8 +93,9 @@ export class ListPage<Row extends object> implements FormHost {
   readonly addPage = input<readonly Segment[]>();
   /** Whether it is part of a form, which has title and search, and owns the ticks. */
   readonly inside = input(false, { transform: booleanAttribute });
+  private readonly keptTicks = kept<ReadonlySet<string>>('ticks', new Set());
   /** Keys of the ticked rows, as texts. */
-  readonly ticked = model<ReadonlySet<string>>(new Set());
+  readonly ticked = model(untracked(this.keptTicks));
   readonly opened = output<Row>();
   /** Somebody wants a new entry, which neither the form inside nor another page makes. */
   readonly added = output();
@@ -133,6 +135,7 @@ export class ListPage<Row extends object> implements FormHost {
   });
 
   constructor() {
+    effect(() => this.keptTicks.set(this.ticked()));
     leadsOut(this.form, () => void this.giveUp());
   }
 

@@ -86,7 +86,7 @@ export class ReportFrame extends BaseComponent {
   readonly page = input.required<PageVisit>();
   readonly report = input.required<ReportPlan>();
 
-  /** Phones begin with the first block, and have the others closed. */
+  /** Phones begin with the first blocks, up to the button that shows the rows. */
   protected readonly isWide = innerWidth >= 768;
   protected readonly users = viewChild(UserReportComponent);
   private readonly forms = viewChildren(FormBuilderComponent);

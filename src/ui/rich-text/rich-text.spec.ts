@@ -77,9 +77,7 @@ it('shows the source, and what was changed there', async () => {
     await client.settle();
   };
   await toggle();
-  const source = client.element().querySelector('textarea') as HTMLTextAreaElement;
-  source.value = '<p>New</p>';
-  source.dispatchEvent(new Event('input'));
+  await client.fill('textarea', '<p>New</p>');
   await toggle();
   expect(answer().value()).toBe('<p>New</p>');
   await load();

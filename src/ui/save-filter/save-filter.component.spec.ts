@@ -37,8 +37,7 @@ async function chooseUsers() {
   const joined = client.element().querySelectorAll<HTMLInputElement>('app-range-field .ant-input');
   for (const [i, day] of ['1/1/2010', '31/12/2015'].entries()) {
     const field = joined[i] as HTMLInputElement;
-    field.value = day;
-    field.dispatchEvent(new Event('input'));
+    await client.fill(field, day);
   }
   for (const row of ['City', 'Rotterdam', 'Department', 'Quay']) await client.tick(row);
   const request = chosen()?.UserDeatils;

@@ -1,6 +1,7 @@
 import { inject, Service } from '@angular/core';
 import type { Visitor } from '#core/visitor';
 import {
+  bestScore,
   isMissing,
   noTime,
   numberAttempt,
@@ -115,7 +116,10 @@ export class DeviceRuns {
     const write = (element: string, value: string) => {
       const isNews = now.set[element] !== value;
       now = { ...now, set: { ...now.set, [element]: value }, at: Date.now() };
-      if (element === 'cmi.core.score.raw') tell('getScore', 'true');
+      if (element === 'cmi.core.score.raw') {
+        now = { ...now, best: bestScore(now.best, value) };
+        tell('getScore', 'true');
+      }
       if (element === 'cmi.core.session_time') tell('currentSessionTime', value);
       if (end.signal.aborted) return;
       this.present = now;

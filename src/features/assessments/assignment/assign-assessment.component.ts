@@ -3,6 +3,7 @@ import { ActivatedRoute } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
 import { firstValueFrom } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
+import { askBeforeLoss } from '#core/leaving';
 import { load, type LogPlace } from '#core/load';
 import { openPage } from '#core/open-page';
 import { AudienceUserFilterService } from '#data/audiences/audience-user-filter.service';
@@ -73,6 +74,11 @@ export class AssignAssessmentComponent extends BaseComponent {
     },
     [],
   );
+
+  constructor() {
+    super();
+    askBeforeLoss(() => this.chosen().length > 0);
+  }
 
   /** Gives the assessments to the ticked people. */
   protected submitExcel(): Promise<void> {

@@ -58,8 +58,7 @@ it('asks nothing while a range of days lacks an end, or runs backwards', async (
   const days = document.querySelectorAll<HTMLInputElement>('app-range-field .ant-input');
   const [from, to] = days;
   const search = async (input: HTMLInputElement | undefined, day: string) => {
-    if (input) input.value = day;
-    input?.dispatchEvent(new Event('input'));
+    await client.fill(input, day);
     await client.click('Search');
     expect(client.requests.some(({ url }) => url.includes('AssessmentList?'))).toBe(false);
   };

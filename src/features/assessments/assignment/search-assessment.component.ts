@@ -2,7 +2,6 @@ import { Component, inject } from '@angular/core';
 import { form, FormField, submit } from '@angular/forms/signals';
 import { ActivatedRoute } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
-import { NzIconModule } from 'ng-zorro-antd/icon';
 import { map, tap } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { Device } from '#core/device/device';
@@ -63,7 +62,6 @@ type Asked =
     FormField,
     FormRow,
     LoadFailed,
-    NzIconModule,
     PickTree,
     RangeField,
     Tabs,

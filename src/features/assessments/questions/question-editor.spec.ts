@@ -21,10 +21,7 @@ function uploads({ requests }: TestClient): (SentQuestion | undefined)[] {
 }
 
 async function write(client: TestClient, text: string) {
-  const field = client.element().querySelector<HTMLTextAreaElement>('#question');
-  if (field) field.value = text;
-  field?.dispatchEvent(new Event('input'));
-  await client.settle();
+  await client.fill('#question', text);
 }
 
 async function openStored(question: string) {
@@ -55,10 +52,7 @@ it('says all that a new question lacks, sends it as the service reads it, and ag
   await client.type('Question bank', 'Gate, 2026');
   await client.type('Marks', '1,5');
   await write(client, "What’s 5% of the driver's belt?");
-  const number = client.element().querySelector<HTMLInputElement>('.count input');
-  if (number) number.value = '2';
-  number?.dispatchEvent(new Event('input'));
-  await client.settle();
+  await client.fill('.count input', '2');
   const [first, second] = client.element().querySelectorAll<HTMLInputElement>('#options .text');
   for (const [field, text] of [
     [first, 'A & "B"'],

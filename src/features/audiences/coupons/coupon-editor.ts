@@ -3,7 +3,7 @@ import { form, FormField, submit, validateTree } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
 import { map } from 'rxjs';
 import { AlertService } from '#core/alert.service';
-import { Entered } from '#core/leaving';
+import { Entered, untaken } from '#core/leaving';
 import { load } from '#core/load';
 import type { ReplyTable } from '#core/reply-table';
 import { injectSay } from '#core/say';
@@ -134,7 +134,7 @@ export class CouponEditor {
   ];
 
   protected readonly entered = new Entered(
-    () => this.page().can('edit') && [this.form().value(), this.granted()],
+    () => this.page().can('edit') && [this.form().value(), untaken(this.form), this.granted()],
   );
 
   /** Undefined while a stored coupon is only shown; then the code that it had. */

@@ -8,6 +8,7 @@ import { encryptText } from '#protocol/signing/encryption';
 import { chooseFile } from '#testing/choose-file';
 import { signedCalls } from '#testing/signed-calls';
 import { TestClient } from '#testing/test-client';
+import { warnsOfLoss } from '#testing/warns-of-loss';
 
 const batchIn = (client: TestClient, id: number) => {
   const batch = batchesOf(client.tenant).find((one) => one.id === id);
@@ -33,11 +34,13 @@ it('assigns people whom a search has found, and asks only those who have to answ
   await client.click('Search');
   await client.tick('lower');
   await client.tick('manager');
+  expect(warnsOfLoss()).toBe(true);
   client.element().querySelector<HTMLElement>('[role=switch][aria-label$=": manager"]')?.click();
   await client.click('Assign');
   expect(client.text()).toContain(
     "Training Batch 'B-100' Assigned Successfully for User(s) lower, manager.",
   );
+  expect(warnsOfLoss()).toBe(false);
   for (const id of [100, 102]) {
     const { participants } = batchIn(client, id);
     const answers = ['lower', 'manager'].map((code) => participants.get(idOf(client, code))?.user);
@@ -67,6 +70,7 @@ it('assigns nobody when one of the people trains a batch, and nobody without a b
   await client.click('Assign');
   expect(client.text()).toContain("'veteran' is a trainer of '100' Training Batch.");
   expect(batchIn(client, 100).participants.has(idOf(client, 'viewer'))).toBe(false);
+  for (const code of ['veteran', 'viewer']) await client.tick(code); // else he is asked
   client.get(CommonService).setAssignBatchIds('');
   await client.openEntry('searchtraining');
   await client.open(address);
@@ -97,9 +101,7 @@ it('takes invitations from a sheet until the seats run out', async () => {
   expect(batch.participants.has(idOf(client, 'viewer'))).toBe(false);
   // The words of this entry go untranslated.
   const entry = { SectionType: 'TMSAssignByExcelModule', ActionStatus: 'SUCCESS' };
-  await expect
-    .poll(() => eventsOf(client.tenant), { timeout: 3000 })
-    .toContainEqual(expect.objectContaining(entry));
+  await expect.poll(() => eventsOf(client.tenant)).toContainEqual(expect.objectContaining(entry));
 });
 
 it('records attendance by a sheet for the batch that was ticked, and for no other', async () => {

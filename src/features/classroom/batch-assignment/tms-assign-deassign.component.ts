@@ -3,6 +3,7 @@ import { ActivatedRoute } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
 import { firstValueFrom } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
+import { askBeforeLoss } from '#core/leaving';
 import { load } from '#core/load';
 import { openPage } from '#core/open-page';
 import { handedSearch } from '#data/audiences/handed-search';
@@ -67,6 +68,11 @@ export class TMSAssignDeassignComponent extends BaseComponent {
     const people = this.people.value();
     return people.length > 0 && people.every(({ UserCode }) => this.accepted().has(UserCode));
   });
+
+  constructor() {
+    super();
+    askBeforeLoss(() => this.chosen().length > 0);
+  }
 
   /** On all pages. */
   protected selectAllChange(isOn: boolean): void {

@@ -43,6 +43,7 @@ import { BatchPage } from './batch-page';
     }
   `,
   imports: [ChoiceField, FormField, NzIconModule, TranslatePipe],
+  host: { '[attr.id]': 'null' }, // it stands at the control
 })
 export class AssessmentRows {
   protected readonly batch = inject(BatchPage);

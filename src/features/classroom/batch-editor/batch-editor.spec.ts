@@ -27,13 +27,7 @@ async function openEditor(id = '') {
     client.element().querySelector<HTMLElement>('#m_modal_message button')?.click();
     await client.settle();
   };
-  const set = async (id: string, value: string) => {
-    const field = client.element().querySelector<HTMLInputElement>(`#${id}`);
-    if (!field) throw new Error(`There is no ${id}`);
-    field.value = value;
-    for (const event of ['input', 'change']) field.dispatchEvent(new Event(event));
-    await client.settle();
-  };
+  const set = (id: string, value: string) => client.fill(`#${id}`, value);
   const saveDialog = async () => {
     client.element().querySelector<HTMLElement>('dialog[open] .ant-btn-primary')?.click();
     await client.settle();

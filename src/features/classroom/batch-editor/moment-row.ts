@@ -41,6 +41,7 @@ import { BatchPage } from './batch-page';
     }
   `,
   imports: [DayField, FormField, FormRow, TranslatePipe],
+  host: { '[attr.id]': 'null' }, // it stands at the control
 })
 export class MomentRow {
   protected readonly batch = inject(BatchPage);

@@ -1,6 +1,5 @@
 import { Component, inject, input, signal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { NzIconModule } from 'ng-zorro-antd/icon';
 import { AppSessionObject } from '#core/app-session-object';
 import { Device } from '#core/device/device';
 import type { PageVisit } from '#core/open-page';
@@ -22,7 +21,7 @@ const letter = 7;
   template: `
     <details [open]="isOpen()" (toggle)="isOpen.set(menu.open)" (focusout)="leave($event)" #menu>
       <summary class="ant-btn">
-        <nz-icon aria-hidden="true" nzType="download" />{{ 'EXPORT' | translate }}
+        {{ 'EXPORT' | translate }}
       </summary>
       <ul class="pop-over">
         @for (kind of kinds; track kind.text) {
@@ -36,7 +35,7 @@ const letter = 7;
     </details>
   `,
   styleUrl: './batch-exports.css',
-  imports: [NzIconModule, TranslatePipe],
+  imports: [TranslatePipe],
 })
 export class BatchExports {
   private readonly dayOrder = inject(AppSessionObject).text(enAppSession.DateFormatID);

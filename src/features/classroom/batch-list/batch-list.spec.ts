@@ -26,10 +26,7 @@ it('searches by what was chosen, and not by days that make no sense', async () =
   const client = await openList();
   const put = async (side: number, day: string) => {
     const field = client.element().querySelectorAll('app-day-input')[side]?.querySelector('input');
-    if (!field) throw new Error('No such day');
-    field.value = day;
-    field.dispatchEvent(new Event('input'));
-    await client.settle();
+    await client.fill(field, day);
   };
   await put(0, '2026-03-09');
   await client.click('Search');

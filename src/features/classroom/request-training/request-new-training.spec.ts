@@ -15,10 +15,7 @@ async function openForm() {
   };
   const fill = async () => {
     await client.type('Training that you would like', 'Ice rescue');
-    const about = document.querySelector<HTMLTextAreaElement>('#about');
-    if (!about) throw new Error('No description');
-    about.value = 'Before winter';
-    about.dispatchEvent(new Event('input'));
+    await client.fill('#about', 'Before winter');
   };
   const sent = () =>
     client.requests.flatMap(({ body, url }) =>

@@ -32,7 +32,12 @@ it('lists the rooms of venues that are looked for, and keeps those that training
   await client.tick('room 2');
   await client.click('Deactivate');
   expect(client.text()).toContain('Venue is linked with trainings');
+  client.element().querySelector<HTMLElement>('tbody a')?.click();
+  await client.settle();
+  expect(location.pathname).toContain('addvenue');
+  await client.click('Cancel');
   expect(client.text()).toContain('1 ticked');
+  expect(client.text()).not.toContain('berth 4');
 
   await client.tick('room 2');
   await client.tick('room 3');

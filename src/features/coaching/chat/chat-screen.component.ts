@@ -12,8 +12,9 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { firstValueFrom } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { Device } from '#core/device/device';
-import { openPage } from '#core/open-page';
 import { EncryptedStorage } from '#core/encrypted-storage';
+import { askBeforeLoss } from '#core/leaving';
+import { openPage } from '#core/open-page';
 import { whenDone } from '#core/when-done';
 import type { ChatToken } from '#protocol/coaching/chat';
 import { environment } from '#protocol/environment';
@@ -54,6 +55,7 @@ export class ChatScreenComponent extends BaseComponent {
   private readonly injector = inject(Injector);
   private readonly live = inject(LiveSession);
   private readonly history = viewChild<ElementRef<HTMLElement>>('history');
+  private readonly field = viewChild<ElementRef<HTMLTextAreaElement>>('field');
 
   protected readonly page = openPage('ChatScreenComponent', { menuRights: false });
   private readonly domainID = this.page.visitor.domainID;
@@ -93,6 +95,7 @@ export class ChatScreenComponent extends BaseComponent {
     const { router } = this._base._navigation;
     const goBack = () => void router.navigateByUrl(this.back);
     inject(DestroyRef).onDestroy(inject(Device).onBack(9999, goBack));
+    askBeforeLoss(() => Boolean(this.field()?.nativeElement.value.trim()));
     // A conversation without its thread says so here: the list would lead a client back at once.
     if (this.storedKey) void this.start();
     else void router.navigateByUrl('/quenby/chat', { replaceUrl: true });

@@ -4,6 +4,7 @@ import type { World } from '#demo-server/world';
 import { CoachingEndpointCatalogue } from '#protocol/coaching/paths';
 import type { LiveConnection, LiveEvents, LiveService } from '#protocol/coaching/live';
 import { TestClient } from '#testing/test-client';
+import { warnsOfLoss } from '#testing/warns-of-loss';
 import { readChatKey } from './chat-key';
 
 const { chatKeys } = CoachingEndpointCatalogue;
@@ -62,6 +63,7 @@ async function openChat(user: string) {
     const field = client.element().querySelector<HTMLTextAreaElement>('#msgTxt');
     if (!field) throw new Error('Nowhere to write');
     field.value = text;
+    expect(warnsOfLoss()).toBe(text.trim() !== '');
     await client.click('Send');
     return field;
   };
@@ -80,6 +82,7 @@ it('leads a client into his conversation, and shows what he writes once it has a
 
   const field = await write('Hello & <i>thanks</i>');
   expect(field.value).toBe('');
+  expect(warnsOfLoss()).toBe(false);
   expect(messages().at(-1)).toBe('Hello & <i>thanks</i>');
   const [conversation] = conversationsOf(client.tenant);
   expect(conversation?.messages.at(-1)).toMatchObject({ Message: 'Hello & <i>thanks</i>' });

@@ -60,4 +60,12 @@ it('shows one language at a time, and says which are still empty', async () => {
   ]);
   await client.settle();
   expect(client.text()).toContain('Text in English'); // nobody means to begin in Arabic
+
+  form.texts().value.set(['مرحبا', 'Hello']);
+  languages.set([
+    { id: 3, name: 'Arabic', code: 'ar' },
+    { id: 6, name: 'English', code: 'en' },
+  ]);
+  await client.settle();
+  expect(client.text()).toContain('Text in English');
 });

@@ -99,13 +99,14 @@ export class LanguageTexts<Content> {
       .map(({ id }) => id)
       .join(),
   );
-  /** The language on view, by its key: at first one that has a text, else the page's own. */
+  /** The language on view, by its key: at first one that has a text, the page's own if it can be. */
   protected readonly chosen = linkedSignal({
     source: this.ids,
     computation: () => {
-      const written = untracked(this.tabs).find(({ progress }) => progress === 'done');
+      const written = untracked(this.tabs).filter(({ progress }) => progress === 'done');
       const own = untracked(this.languages).find(({ code }) => code === this.page.getCurrentLang());
-      return written?.key ?? String(own?.id ?? '');
+      const key = String(own?.id ?? '');
+      return written.some((one) => one.key === key) ? key : (written[0]?.key ?? key);
     },
   });
   protected readonly at = computed(() =>

@@ -2,6 +2,7 @@ import { Component, computed, inject, linkedSignal, signal } from '@angular/core
 import { TranslatePipe } from '@ngx-translate/core';
 import { type Observable } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
+import { askBeforeLoss } from '#core/leaving';
 import { openPage } from '#core/open-page';
 import { whenDone } from '#core/when-done';
 import { AudienceManagementService } from '#data/audiences/audience-management.service';
@@ -104,6 +105,11 @@ export class TriggerAudienceComponent extends BaseComponent {
   protected readonly shown = signal<
     { readonly name: string; readonly request: Observable<readonly object[]> } | undefined
   >(undefined);
+
+  constructor() {
+    super();
+    askBeforeLoss(() => Object.values(this.counts()).some(Boolean));
+  }
 
   /** Whoever looks for other events chooses their templates anew. */
   protected search(kind: Kind): void {

@@ -1,6 +1,7 @@
 import { Component, computed, inject, input, output, signal, viewChild } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { ConfirmDialogService } from '#core/confirm-dialog.service';
+import { Entered } from '#core/leaving';
 import { load } from '#core/load';
 import { whenDone } from '#core/when-done';
 import { type BadgeConditionRow, countsAll } from '#protocol/community/badge-rules';
@@ -74,6 +75,7 @@ export class BadgeConditions {
   protected readonly count = signal('');
   protected readonly criterion = signal('');
   private readonly isChecked = signal(false);
+  private readonly unsaved = new Entered(() => [this.choice(), this.count(), this.criterion()]);
   private readonly entered = computed(() => ({
     picked: this.picker()?.picked(),
     activities: this.choice().activities ?? [],
@@ -96,6 +98,7 @@ export class BadgeConditions {
     this.count.set('');
     this.criterion.set('');
     this.isChecked.set(false);
+    this.unsaved.forget();
   }
 
   protected async save(): Promise<void> {

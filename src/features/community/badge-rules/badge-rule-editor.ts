@@ -1,7 +1,7 @@
 import { Component, computed, inject, input, linkedSignal, signal, viewChild } from '@angular/core';
 import { form, FormField, submit, validate } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
-import { Entered } from '#core/leaving';
+import { Entered, untaken } from '#core/leaving';
 import { whenDone } from '#core/when-done';
 import type { BadgeRuleRow } from '#protocol/community/badge-rules';
 import { isOn } from '#protocol/is-on';
@@ -73,7 +73,9 @@ export class BadgeRuleEditor {
     },
   );
 
-  private readonly entered = new Entered(() => this.page().can('edit') && this.form().value());
+  private readonly entered = new Entered(
+    () => this.page().can('edit') && [this.form().value(), untaken(this.form)],
+  );
 
   protected toggle(section: SectionName): void {
     this.open.update((open) => (open === section ? undefined : section));

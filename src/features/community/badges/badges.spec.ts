@@ -11,9 +11,7 @@ it('leads through the pages about badges and back to the first one, and keeps no
     expect(heading()).toBe(link);
     expect(document.querySelectorAll('.breadcrumb1 a')).toHaveLength(1);
   }
-  const comment = document.querySelector('textarea');
-  if (comment) comment.value = 'Well done';
-  comment?.dispatchEvent(new Event('input'));
+  await client.fill('textarea', 'Well done');
   const before = client.requests.length;
   await client.click('Feedback on a badge');
   const sent = client.requests.slice(before).map(({ body }) => JSON.stringify(body));

@@ -8,11 +8,7 @@ async function pick(client: TestClient, ...cells: readonly number[]): Promise<vo
 }
 
 async function enterWords(client: TestClient, words: string): Promise<void> {
-  const field = client.element().querySelector<HTMLTextAreaElement>('#wordsText');
-  if (!field) throw new Error('No field for words');
-  field.value = words;
-  field.dispatchEvent(new Event('input'));
-  await client.settle();
+  await client.fill('#wordsText', words);
 }
 
 it('plays a puzzle of one’s own to its end', async () => {

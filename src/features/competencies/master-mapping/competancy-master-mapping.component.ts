@@ -13,6 +13,7 @@ import { NzButtonModule } from 'ng-zorro-antd/button';
 import { NzIconModule } from 'ng-zorro-antd/icon';
 import { firstValueFrom } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
+import { Entered } from '#core/leaving';
 import { load, type LogPlace } from '#core/load';
 import { openPage } from '#core/open-page';
 import { CompetencyImportService } from '#data/competencies/competency-import.service';
@@ -58,6 +59,7 @@ export class CompetancyMasterMappingComponent extends BaseComponent {
       competencyMaster: rows.filter(({ Selected }) => isOn(Selected)),
     };
   });
+  private readonly entered = new Entered(() => this.mastersList().competencyMaster);
   protected readonly sides = computed(() => {
     const { competencyMaster, userMaster } = this.mastersList();
     return [
@@ -111,11 +113,12 @@ export class CompetancyMasterMappingComponent extends BaseComponent {
       .value()
       .filter(({ UserMaster_Name }) => names.has(UserMaster_Name))
       .map(({ Ref_UserMaster_ID }) => Ref_UserMaster_ID);
-    await this.page.run(place, async () => {
+    const save = async () => {
       const request = this.service.submitMapping(this.domainID, this.userID, ids.join());
       this.page.tell(await firstValueFrom(request), {
         '*successfully*': { type: 'success', text: 'COMPADDEDSUCESS' },
       });
-    });
+    };
+    await this.entered.send(() => this.page.run(place, save));
   }
 }

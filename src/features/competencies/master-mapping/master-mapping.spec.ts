@@ -2,6 +2,7 @@ import { mappedMastersOf } from '#demo-server/subjects/competencies/master-mappi
 import { definitionsOf } from '#demo-server/subjects/users/definitions';
 import { competency } from '#protocol/competencies/paths';
 import { TestClient } from '#testing/test-client';
+import { warnsOfLoss } from '#testing/warns-of-loss';
 
 const path = competency.competencyMasterMapping;
 
@@ -25,8 +26,10 @@ it('saves the masters in the order in which they came, and keeps the focus on wh
   await press('Add Region');
   expect(document.activeElement?.getAttribute('aria-label')).toBe('Remove Region');
   await press('Remove Designation');
+  expect(warnsOfLoss()).toBe(true);
   await client.click('Save');
   expect(client.text()).toContain('The user masters of the competencies are saved.');
+  expect(warnsOfLoss()).toBe(false);
   expect(saved()).toEqual(['1,3,6']);
   for (const name of ['Region', 'Department', 'Shift']) await press(`Remove ${name}`);
   await client.click('Save');

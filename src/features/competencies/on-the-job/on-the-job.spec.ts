@@ -112,7 +112,7 @@ it('keeps what was written when a submission is refused', async () => {
   expect(modal.latest()).toMatchObject({ type: 'danger', text: 'NOTUPDATED' });
   modal.close();
   await expect
-    .poll(() => log.mock.calls.at(-1)?.slice(2), { timeout: 2000 })
+    .poll(() => log.mock.calls.at(-1)?.slice(2))
     .toEqual(['Mooring a ship (form)', 'On-the-job training', 'Send', 'Failed']);
 
   mooring?.groups.push(...kept);

@@ -77,10 +77,7 @@ it('submits one’s own rating once all that has levels is rated, and then close
 it('lets a manager rate a member beside what that one says, under the member’s code', async () => {
   const { answer, client, codeOf, press, rateAll, sent, shown } = await openRatings('manager');
   await client.click('Your team');
-  const search = client.element().querySelector<HTMLInputElement>('[type=search].search_input');
-  if (search) search.value = 'LINDQ';
-  search?.dispatchEvent(new Event('input'));
-  await client.settle();
+  await client.fill('[type=search].search_input', 'LINDQ');
   expect(client.element().querySelectorAll('.team li')).toHaveLength(1);
   await client.click('Rate');
   expect(shown()?.textContent).toContain('0 of 12 rated');
@@ -114,17 +111,19 @@ it('never shows the late reply on one member under another’s name', async () =
   await client.click('Your team');
   const path = User_Competency.User_Competencies;
   client.world.faults.push({ path, times: 1, status: 200, delay: 100 });
-  const view = (at: number) => {
-    const members = client.element().querySelectorAll('.team li');
-    members[at]?.querySelectorAll('button')[1]?.click();
+  const view = (name: string) => {
+    const members = [...client.element().querySelectorAll('.team li')];
+    const member = members.find(({ textContent }) => textContent.includes(name));
+    member?.querySelectorAll('button')[1]?.click();
   };
-  view(1); // has rated everything
-  await new Promise((resolve) => setTimeout(resolve, 20));
+  const heading = () => client.element().querySelector('h1:not([hidden] *)')?.textContent;
+  view('Aisha Abara'); // has rated everything
+  await expect.poll(heading).toBe('Aisha Abara');
   await press('Back to the team');
-  view(3); // has rated nothing
+  view('Bram Bakker'); // has rated nothing
   await client.settle();
   await new Promise((resolve) => setTimeout(resolve, 150));
-  expect(client.element().querySelector('h1:not([hidden] *)')?.textContent).toBe('Bram Bakker');
+  expect(heading()).toBe('Bram Bakker');
   expect(shown()?.textContent).toContain('Not rated');
   expect(shown()?.textContent).not.toContain('1 Teaches');
 });

@@ -17,10 +17,7 @@ async function openMapping() {
     await client.settle();
   };
   const find = async (wanted: string) => {
-    const field = client.element().querySelector<HTMLInputElement>('#role-holder');
-    if (field) field.value = wanted;
-    field?.dispatchEvent(new Event('input'));
-    await client.settle();
+    await client.fill('#role-holder', wanted);
     await client.click('Search');
   };
   /** In the form; the list behind it says the same words. */

@@ -8,12 +8,7 @@ async function openNeeds(user = 'learner') {
   await client.open('/b2b/lna');
   const offered = () => client.element().querySelector('app-admin-grid')?.textContent ?? '';
   const requests = () => client.element().querySelector('.rows')?.textContent ?? '';
-  const filter = async (text: string) => {
-    const field = client.element().querySelector<HTMLInputElement>('.filter-row input');
-    if (field) field.value = text;
-    field?.dispatchEvent(new Event('input'));
-    await client.settle();
-  };
+  const filter = (text: string) => client.fill('.filter-row input', text);
   return { client, filter, offered, requests };
 }
 

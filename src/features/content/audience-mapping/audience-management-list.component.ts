@@ -3,6 +3,7 @@ import { applyEach, form, FormField, submit, validate } from '@angular/forms/sig
 import { TranslatePipe } from '@ngx-translate/core';
 import { firstValueFrom } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
+import { askBeforeLoss } from '#core/leaving';
 import { load } from '#core/load';
 import { openPage } from '#core/open-page';
 import type { ReplyTable } from '#core/reply-table';
@@ -137,6 +138,11 @@ export class AudienceManagementListComponent extends BaseComponent {
     { name: 'ExpiresIn', label: 'MAPPING_EXPIRES_IN' },
     { name: 'No_Of_Assignments', label: 'MAPPING_COUNT' },
   ] as const;
+
+  constructor() {
+    super();
+    askBeforeLoss(() => this.mapping().length > 0);
+  }
 
   private toggleAssignment(code: string, isOn: boolean): void {
     const others = [...this.onlyOnce()].filter((one) => one !== code);

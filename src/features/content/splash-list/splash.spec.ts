@@ -71,9 +71,7 @@ it('changes a page without losing its picture', async () => {
   await client.click('New walkways');
   const name = client.element().querySelector('#name') as HTMLInputElement;
   expect(name.value).toBe('New walkways');
-  name.value = 'Newer walkways';
-  name.dispatchEvent(new Event('input'));
-  await client.settle();
+  await client.fill(name, 'Newer walkways');
   await client.click('Save');
   const changed = splashesOf(client.tenant).find(({ splashID }) => splashID === 2);
   expect(changed).toMatchObject({

@@ -12,10 +12,7 @@ async function openSearch() {
   const find = async (label: string, words: string) => {
     const boxes = [...client.element().querySelectorAll<HTMLInputElement>('input[type=search]')];
     const box = boxes.find((one) => one.getAttribute('aria-label')?.includes(label));
-    if (!box) throw new Error(`No search in ${label}`);
-    box.value = words;
-    box.dispatchEvent(new Event('input'));
-    await client.settle();
+    await client.fill(box, words);
   };
   return { client, find, searches };
 }

@@ -43,7 +43,7 @@ it('writes a value into the record of the person and the course that stand above
   ]);
   expect(client.text()).toContain('Sync User Missing Data Successfully');
   expect(attemptsOf(client.tenant).get(`${id} 103`)?.status).toBe('Completed');
-  await expect.poll(() => sent('getCourseManagement').length, { timeout: 5000 }).toBe(2);
+  await expect.poll(() => sent('getCourseManagement').length).toBe(2);
 });
 
 it('never shows one person the courses of another who was chosen before', async () => {

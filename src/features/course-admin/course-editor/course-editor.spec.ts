@@ -9,6 +9,7 @@ import type { AdminCourseRecord } from '#protocol/course-admin/courses';
 import { encryptText } from '#protocol/signing/encryption';
 import { signedCalls } from '#testing/signed-calls';
 import { TestClient } from '#testing/test-client';
+import { warnsOfLoss } from '#testing/warns-of-loss';
 
 async function openEditor(id = 0) {
   const client = new TestClient({ user: 'admin' });
@@ -130,9 +131,7 @@ it('adds a category over the form, and keeps what the server refuses', async () 
   const dialog = () => client.element().querySelector<HTMLElement>('dialog[open]');
   const add = async (name: string) => {
     const field = dialog()?.querySelector('input');
-    if (!field) throw new Error('No dialog');
-    field.value = name;
-    field.dispatchEvent(new Event('input'));
+    await client.fill(field, name);
     dialog()?.querySelector<HTMLElement>('.ant-btn-primary')?.click();
     await client.settle();
   };
@@ -163,10 +162,19 @@ it('asks before a page is left whose package is still on its way', async () => {
   void client.get(Router).navigateByUrl('/admin/subpagelist/1/coursetopics');
   const { questions } = client.get(ConfirmDialogService);
   await expect.poll(() => questions()[0]?.message).toBe('UPLOAD_LEAVE');
+  expect(questions()).toHaveLength(1);
   questions()[0]?.answer(false);
   await saving;
   expect(location.pathname).toContain('addmodifycourse');
   expect(uploads()).toHaveLength(1);
+});
+
+it('asks before an entry is lost that can’t be taken yet', async () => {
+  const { client } = await openEditor();
+  await client.type('First day', '45/13/2027');
+  expect(warnsOfLoss()).toBe(true);
+  await client.type('First day', '');
+  expect(warnsOfLoss()).toBe(false);
 });
 
 it('teaches a competency once, with the proficiencies on show', async () => {

@@ -86,13 +86,7 @@ it('keeps what is typed while versions change, and undoes none of them', async (
   await client.openEntry('modifylibrarystatus');
   await client.click('Shift handover');
   await client.type('Document ID', 'D-1000');
-  const rename = async (name: string) => {
-    const field = client.element().querySelector<HTMLInputElement>('#version-name');
-    if (!field) throw new Error('No dialog');
-    field.value = name;
-    field.dispatchEvent(new Event('input'));
-    await client.settle();
-  };
+  const rename = (name: string) => client.fill('#version-name', name);
   const button = '.ant-btn-primary';
   const versions = () => client.element().querySelector('app-document-versions')?.textContent ?? '';
 
@@ -181,9 +175,7 @@ it('adds a topic below the one that is ticked in its dialog', async () => {
   client.element().querySelector<HTMLElement>('[aria-label="New topic"]')?.click();
   await client.settle();
   const name = client.element().querySelector<HTMLInputElement>('#quick-name');
-  if (!name) throw new Error('No dialog');
-  name.value = 'Winches';
-  name.dispatchEvent(new Event('input'));
+  await client.fill(name, 'Winches');
   await press('app-tree input[type=checkbox]');
   await press('.ant-btn-primary');
   expect(sentTo(AdminLibrary.topicListData).at(-1)).toEqual({

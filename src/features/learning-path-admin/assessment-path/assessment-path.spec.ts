@@ -30,13 +30,7 @@ async function openEditor(id = 0) {
   const steps = () => [
     ...client.element().querySelectorAll<HTMLElement>('app-assessment-step-fields'),
   ];
-  const put = async (end: string, text: string) => {
-    const field = client.element().querySelector<HTMLInputElement>(`[id$="${end}"]`);
-    if (!field) throw new Error(`No field ${end}`);
-    field.value = text;
-    for (const event of ['input', 'change']) field.dispatchEvent(new Event(event));
-    await client.settle();
-  };
+  const put = (end: string, text: string) => client.fill(`[id$="${end}"]`, text);
   const openStep = async (at: number) => {
     steps()[at]?.querySelector<HTMLElement>('.line')?.click();
     await client.settle();

@@ -16,6 +16,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { firstValueFrom } from 'rxjs';
 import { AlertService } from '#core/alert.service';
 import { injectDayText } from '#core/day-text';
+import { Entered } from '#core/leaving';
 import type { PageVisit } from '#core/open-page';
 import { injectSay } from '#core/say';
 import { LearningInterventionGroupService } from '#data/learning-paths/learning-intervention-group.service';
@@ -101,6 +102,9 @@ export class AssignLearning {
   protected readonly fault = signal('');
   protected readonly sendsMail = signal(false);
   protected readonly offered = computed(() => offeredDays(this.ends(), new Date()));
+  private readonly entered = new Entered(
+    () => this.page().can('edit') && [this.learning(), this.users(), this.ends()],
+  );
   protected readonly isEmpty = computed(() => !this.counts().some(({ count }) => count));
   protected readonly summary = computed(() => {
     const now = new Date();
@@ -170,6 +174,7 @@ export class AssignLearning {
       this.clearEnds();
       this.sendsMail.set(false);
       this.assigned.emit();
+      this.entered.forget();
     });
   }
 

@@ -4,6 +4,7 @@ import { ActivatedRoute } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
 import { firstValueFrom, map } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
+import { Entered } from '#core/leaving';
 import { openPage } from '#core/open-page';
 import { injectSay } from '#core/say';
 import { handedSearch } from '#data/audiences/handed-search';
@@ -106,6 +107,13 @@ export class AssignLpComponent extends BaseComponent {
   protected readonly lines = signal<readonly MessageLine[]>([]);
   /** Whether the lines are the server's, and not what is wrong with the form. */
   protected readonly responseMsg = signal(false);
+  private readonly entered = new Entered(() => [
+    this.pathID(),
+    this.template(),
+    this.hours(),
+    this.steps(),
+    this.chosen().map(({ Ref_User_ID }) => Ref_User_ID),
+  ]);
 
   constructor() {
     super();
@@ -167,6 +175,7 @@ export class AssignLpComponent extends BaseComponent {
           this.onLpChange(0);
           this.template.set('');
           this.hours.set('');
+          this.entered.forget();
           this.responseMsg.set(true);
           this.lines.set(
             (reply ?? []).map(({ response, userCode }) => ({

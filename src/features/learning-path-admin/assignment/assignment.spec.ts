@@ -3,6 +3,7 @@ import { dayText } from '#protocol/dates';
 import { inDays, slashDay } from '#demo-server/days';
 import { AdminLearningPath, learningIntervention } from '#protocol/learning-path-admin/paths';
 import { TestClient } from '#testing/test-client';
+import { warnsOfLoss } from '#testing/warns-of-loss';
 
 async function openPage(address: string) {
   const client = new TestClient({ user: 'admin' });
@@ -14,9 +15,7 @@ async function openPage(address: string) {
   };
   const enter = async (selector: string, text: string) => {
     const field = within(selector) as HTMLInputElement;
-    field.value = text;
-    for (const event of ['input', 'change']) field.dispatchEvent(new Event(event));
-    await client.settle();
+    await client.fill(field, text);
   };
   /** Ticks what can be picked, and not what else says the same. */
   const pick = async (...texts: string[]) => {
@@ -66,9 +65,11 @@ it('assigns learning to users of several searches, and keeps all when that is re
   client.world.faults.push({ path: assigning, times: 1, status: 500, delay: 0 });
   await press('#only-three ~ .action-bar .ant-btn-primary');
   expect(client.text()).toContain('Something went wrong');
+  expect(warnsOfLoss()).toBe(true);
   await press('#only-three ~ .action-bar .ant-btn-primary');
   expect(client.text()).toContain('Assigned successfully');
   expect(client.text()).toContain('Pick something to learn');
+  expect(warnsOfLoss()).toBe(false);
   expect(sent(assigning).at(-1)).toMatchObject({
     UserCode: 'learner,manager',
     CourseIDs: '102',

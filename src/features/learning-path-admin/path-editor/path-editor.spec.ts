@@ -106,7 +106,7 @@ it('builds a path that learners then have, step by step', async () => {
     ['TMS', 31],
   ]);
   const address = () => location.pathname;
-  await expect.poll(address, { timeout: 4000 }).toContain('/blendedlearningpath/list');
+  await expect.poll(address).toContain('/blendedlearningpath/list');
 });
 
 it('sends a stored path back as it was, and asks once for what steps share', async () => {
@@ -314,10 +314,7 @@ it('makes an assessment above the path, and takes it into the step', async () =>
   };
   const put = async (selector: string, text: string) => {
     const field = pop()?.querySelector<HTMLInputElement>(selector);
-    if (!field) throw new Error(`No ${selector}`);
-    field.value = text;
-    field.dispatchEvent(new Event('input'));
-    await client.settle();
+    await client.fill(field, text);
   };
   await choose(0, 'kind', 'Assessment');
   await client.tick('The assessment is still to be made');
@@ -343,12 +340,10 @@ it('makes an assessment above the path, and takes it into the step', async () =>
     row?.querySelector<HTMLElement>('[role=toolbar] button:last-of-type')?.click();
     await client.settle();
     const text = row?.querySelector('textarea');
-    if (text) text.value = 'Well done';
-    text?.dispatchEvent(new Event('input'));
-    await client.settle();
+    await client.fill(text, 'Well done');
   }
   await press('Save');
-  await expect.poll(() => steps()[0]?.textContent, { timeout: 3000 }).toContain('Signals, the end');
+  await expect.poll(() => steps()[0]?.textContent).toContain('Signals, the end');
   expect(pop()).toBeNull();
   expect(saved()).toEqual([]);
 });

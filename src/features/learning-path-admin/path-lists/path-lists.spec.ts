@@ -9,9 +9,7 @@ async function openList(address: string) {
   const sent = (path: string) =>
     client.requests.filter(({ url }) => url.includes(path)).map(({ body }) => body);
   const find = async (name: string) => {
-    const field = client.element().querySelector<HTMLInputElement>('.find input');
-    if (field) field.value = name;
-    field?.dispatchEvent(new Event('input'));
+    await client.fill('.find input', name);
     await client.click('Search');
   };
   const confirm = async () => {

@@ -109,10 +109,7 @@ describe('implementation control', () => {
   const draft = (client: TestClient) => client.element().querySelector('textarea');
   const write = async (client: TestClient, text: string) => {
     const field = draft(client);
-    if (!field) throw new Error('No dialog');
-    field.value = text;
-    field.dispatchEvent(new Event('input'));
-    await client.settle();
+    await client.fill(field, text);
   };
 
   it('keeps a note with its area until it is saved', async () => {

@@ -76,8 +76,7 @@ it('keeps a third party’s answers, with exactly the rows that it left', async 
   await press(0);
   for (const [at, name] of ['Ada', 'Ben', 'Cem', 'Dora'].entries()) {
     const input = rows()[at]?.querySelector('input') as HTMLInputElement;
-    input.value = name;
-    input.dispatchEvent(new Event('input'));
+    await client.fill(input, name);
   }
   await client.settle();
   await press(2);

@@ -4,6 +4,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { BaseComponent } from '#core/base.component';
 import { askBeforeLoss } from '#core/leaving';
 import { openPage } from '#core/open-page';
+import { injectSay } from '#core/say';
 import { DueDiligenceRequests } from '../due-diligence/due-diligence-requests';
 import { LevelForm } from '../level-form/level-form';
 import { LevelSteps } from '../level-form/level-steps';
@@ -68,7 +69,8 @@ export class NewDueDiligenceRequestComponent extends BaseComponent {
     super();
     const address = `/${inject(ActivatedRoute).snapshot.url.join('/')}`;
     const { _breadCrumbService: trail } = this._base;
-    trail.add('New Due Diligence Request', address, 'Initiator', '/initiator', '');
+    const name = injectSay()('New Due Diligence Request');
+    trail.add(name, address, 'Initiator', '/initiator', '');
     askBeforeLoss(() => !this.showMessage() && this.values() !== this.atStart);
   }
 

@@ -157,10 +157,12 @@ export class XRQNewDDRequestComponent extends BaseComponent {
     return this.answers.answerOf(code) !== (this.sent.get(code) ?? storedIn(record));
   }
 
-  /** Whether an answer remains that can't be saved as it is. */
+  /** Whether something remains that can't be saved as it is. */
   private saveRest(): boolean {
     for (const one of this.answers.questions()) this.SaveEnquiryFormFieldValue(one);
-    return this.answers.questions().some((one) => this.hasNews(one));
+    return (
+      this.answers.questions().some((one) => this.hasNews(one)) || this.slide()?.hasHalf() === true
+    );
   }
 
   protected move(isForward: boolean): void {

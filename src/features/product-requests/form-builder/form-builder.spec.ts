@@ -21,10 +21,7 @@ async function fill(client: TestClient, id: string, text: string) {
   if (!field) throw new Error(`No field "${id}"`);
   field.focus();
   field.dispatchEvent(new FocusEvent('focusin', { bubbles: true }));
-  field.value = text;
-  field.dispatchEvent(new Event('input'));
-  field.dispatchEvent(new FocusEvent('focusout', { bubbles: true }));
-  await client.settle();
+  await client.fill(field, text);
 }
 
 async function begin(client: TestClient, ...sections: string[]) {
@@ -34,10 +31,7 @@ async function begin(client: TestClient, ...sections: string[]) {
     if (i) await client.click('Add another');
     const rows = client.element().querySelectorAll<HTMLInputElement>('app-option-rows .text');
     const row = rows[i];
-    if (!row) throw new Error(`No row for "${name}"`);
-    row.value = name;
-    row.dispatchEvent(new Event('input'));
-    await client.settle();
+    await client.fill(row, name);
   }
 }
 

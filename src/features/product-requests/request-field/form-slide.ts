@@ -56,6 +56,11 @@ export class FormSlide {
       .map((field) => field.question().code);
   }
 
+  /** Whether something was entered that can't be an answer yet. */
+  hasHalf(): boolean {
+    return this.fields().some((field) => field.isHalf());
+  }
+
   showFault(code: string): void {
     this.fields()
       .find((field) => field.question().code === code)

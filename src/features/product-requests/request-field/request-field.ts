@@ -12,6 +12,7 @@ import {
 import { form, FormField, readonly, required, validate } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { FileRule } from '#core/file-rule';
+import { untaken } from '#core/leaving';
 import { injectSay } from '#core/say';
 import { settingNames } from '#protocol/product-requests/forms';
 import { ChoiceField } from '#ui/choice-field/choice-field';
@@ -82,6 +83,12 @@ export class RequestField {
         if (this.answer() && !this.isRight()) this.field().markAsTouched();
       },
     });
+  }
+
+  /** Whether something stands here that can't be an answer yet. */
+  isHalf(): boolean {
+    const isUnread = this.numbers().some((number) => !number.isReadable());
+    return isUnread || untaken(this.field).length > 0 || this.fileField()?.isSettled() === false;
   }
 
   /** Whether the answer is as it should be, and can be read. */

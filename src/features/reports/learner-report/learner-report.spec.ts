@@ -151,15 +151,13 @@ it('refuses a period without an end, and keeps what shows when a report fails', 
   await client.open('/b2b/report');
   await client.click('Team performance');
   const count = () => asked(client, reportTeamPerformance.getCourse).length;
-  const enter = async (id: string, day: string) => {
-    const field = client.element().querySelector<HTMLInputElement>(`#${id}`);
-    if (field) field.value = day;
-    field?.dispatchEvent(new Event('input'));
-    await client.settle();
-  };
+  const enter = (id: string, day: string) => client.fill(`#${id}`, day);
   await enter('team-from', '04/03/2024');
   await press(client, 'team', 'View Report');
   expect(client.get(AlertService).latest()?.text).toBe('ENDDATEGREATERTHANSTARTDATE');
+  await enter('team-to', '03/03/2024');
+  await press(client, 'team', 'View Report');
+  expect(client.element().querySelector<HTMLInputElement>('#team-to')?.value).toBe('03/03/2024');
   expect(count()).toBe(1);
 
   await enter('team-to', '31/12/2026');
@@ -172,6 +170,7 @@ it('refuses a period without an end, and keeps what shows when a report fails', 
     FromDate: '4/3/2024',
     ToDate: '31/12/2026',
   });
+  expect(client.get(AlertService).latest()).toBeNull();
   const shown = client
     .element()
     .querySelector('app-team-performance app-admin-grid tbody')?.textContent;

@@ -297,9 +297,10 @@ export class TeamPerformance {
     const [from, to] = [this.fromDate(), this.toDate()];
     if (type !== drillDown && from && (!to || from > to)) {
       this.alerts.error('ENDDATEGREATERTHANSTARTDATE', true);
-      this.toDate.set('');
+      this.days().at(-1)?.focus();
       return;
     }
+    this.alerts.clear(); // what the last try has said
     const item = this.items().find(({ id }) => id === this.ddlTeamCourse());
     this.shown.set({ type, ...(item && { item }) });
     if (type === drillDown) {

@@ -86,8 +86,7 @@ it('takes a name that is still being typed, and shows the totals last', async ()
   const field = client.element().querySelector<HTMLInputElement>('#path-names');
   if (!field) throw new Error('No field for names');
   for (const name of ['Safe', 'R&D, basics']) {
-    field.value = name;
-    field.dispatchEvent(new Event('input'));
+    await client.fill(field, name);
     field.dispatchEvent(new Event('blur'));
   }
   await client.click('View Report');

@@ -8,6 +8,7 @@ import type { UserRecord } from '#protocol/sign-in/user-record';
 import { BaseComponent } from '#core/base.component';
 import { Device } from '#core/device/device';
 import { ExternalAuthRelay } from '#core/external-auth-relay';
+import { Leaving } from '#core/leaving';
 import { LoginService } from '#core/login.service';
 import { openPage } from '#core/open-page';
 import type { ReplyTable } from '#core/reply-table';
@@ -121,6 +122,7 @@ const replies: ReplyTable = {
 })
 export class AuthComponent extends BaseComponent {
   private readonly device = inject(Device);
+  private readonly leaving = inject(Leaving);
   private readonly loginService = inject(LoginService);
   protected readonly organisations = inject(Organisations);
   private readonly outdated = inject(OutdatedSignIn);
@@ -163,7 +165,8 @@ export class AuthComponent extends BaseComponent {
     !['', 'NA'].includes(this.settings.txtCustomActiveDirectoryURL.toUpperCase());
 
   /** What was said of the last form means nothing at the next one. */
-  protected turnTo(form: WritableSignal<boolean>, isShown = true): void {
+  protected async turnTo(form: WritableSignal<boolean>, isShown = true): Promise<void> {
+    if (!(await this.leaving.mayLeave())) return;
     this._base._alertService.clear();
     form.set(isShown);
   }

@@ -34,6 +34,9 @@ export const registeredMail = /^\w+(?:[.-]\w+)*@\w+(?:[.-]\w+)*(?:\.\w{2,3})+$/;
 /** All but addresses that end in a longer word, such as ".info". */
 export const shortEnding = /^(?!\S+@\S+\.\w{4,}$)/;
 
+/** All but addresses with a sign that many have, yet nobody can register with. */
+export const withoutPlus = /^[^+]*$/;
+
 /** What the portal knows people by: those addresses, and some that were registered elsewhere. */
 export const mailAddress = new RegExp(
   `${registeredMail.source}|^[a-zA-Z0-9.-]+@[a-zA-Z0-9-]+(?:\\.[a-zA-Z0-9-]+)*$`,

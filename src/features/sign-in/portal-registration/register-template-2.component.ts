@@ -23,7 +23,7 @@ import { FormRow } from '#ui/form-row/form-row';
 import { SecretRow } from '#ui/form-row/secret-row';
 import { LoadFailed } from '#ui/load-failed/load-failed';
 import { answerOf } from '../answer-of';
-import { registeredMail, shortEnding } from '../passwords/password-rules';
+import { registeredMail, shortEnding, withoutPlus } from '../passwords/password-rules';
 import { B2cUserService } from '../portal/b2c-user.service';
 import { PortalRegistration } from './portal-registration';
 import { RegistrationFrame } from './registration-frame';
@@ -114,6 +114,7 @@ export class Register_Template_2Component extends BaseComponent {
       for (const { name } of texts) required(field[name], { message: 'FIELD_MISSING' });
       for (const name of [field.FirstName, field.LastName]) onlySigns(name, 'name');
       pattern(field.EmailID, shortEnding, { message: 'EMAIL_ENDING' });
+      pattern(field.EmailID, withoutPlus, { message: 'EMAIL_PLUS' });
       pattern(field.EmailID, registeredMail, { message: 'EMAIL_WRONG' });
       required(field.birthday, { message: 'FIELD_MISSING' });
       required(field.state, { message: 'STATE_MISSING' });

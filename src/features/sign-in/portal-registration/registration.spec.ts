@@ -15,13 +15,8 @@ const sentTo = ({ requests }: TestClient, path: string) =>
 
 async function fill(client: TestClient, values: Readonly<Record<string, string>>) {
   for (const [id, value] of Object.entries(values)) {
-    const field = client.element().querySelector<HTMLInputElement>(`#${id}`);
-    if (!field) throw new Error(`No field ${id} in: ${client.text()}`);
-    field.value = value;
-    for (const event of ['input', 'change']) field.dispatchEvent(new Event(event));
-    field.dispatchEvent(new FocusEvent('focusout', { bubbles: true }));
+    await client.fill(`#${id}`, value);
   }
-  await client.settle();
 }
 
 const investor = {
@@ -53,6 +48,8 @@ it('registers an investor, who confirms his address and comes back with his MPIN
   await client.click('Register');
   expect(client.text()).toContain('Choose your state');
   expect(client.text()).toContain('ends in two or three letters');
+  await fill(client, { EmailID: 'jose+maria@mail.org' });
+  expect(client.text()).toContain('without “+”');
   await fill(client, { EmailID: investor.EmailID });
   expect(sentTo(client, b2cRegister.register)).toEqual([]);
   await chooseState(client);

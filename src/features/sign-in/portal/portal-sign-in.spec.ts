@@ -32,9 +32,7 @@ async function identify(client: TestClient, user: string) {
 async function enterNumbers(client: TestClient, kind: string, number: string, known: string) {
   await client.choose('ARNvalue', kind);
   await client.type(`${kind} number`, number);
-  const field = client.element().querySelector<HTMLInputElement>('#EUIN');
-  if (field) field.value = known;
-  field?.dispatchEvent(new Event('input'));
+  await client.fill('#EUIN', known);
 }
 
 async function identifyByNumber(client: TestClient, kind: string, number: string, known: string) {

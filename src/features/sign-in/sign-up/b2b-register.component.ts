@@ -24,7 +24,7 @@ import {
   mailed,
   verdictFaults,
 } from '../passwords/password-replies';
-import { registeredMail, shortEnding } from '../passwords/password-rules';
+import { registeredMail, shortEnding, withoutPlus } from '../passwords/password-rules';
 import { CodeStep } from '../passwords/steps/code-step';
 import { PinStep } from '../passwords/steps/pin-step';
 import { B2bRegisterService } from './b2b-register.service';
@@ -82,6 +82,7 @@ export class B2bRegisterComponent extends BaseComponent {
         required(field[name], { message: 'FIELD_MISSING' });
       }
       pattern(field.EmailID, shortEnding, { message: 'EMAIL_ENDING' });
+      pattern(field.EmailID, withoutPlus, { message: 'EMAIL_PLUS' });
       pattern(field.EmailID, registeredMail, { message: 'EMAIL_WRONG' });
     },
     { submission: { action: () => this.userRegister(), onInvalid: showFirstFault } },

@@ -66,6 +66,15 @@ it('sends people who are registered to the sign-in', async () => {
   expect(checks).toHaveLength(1);
   await client.type('Email ID', 'ada@palm.example');
   expect(client.text()).not.toContain(message);
+
+  await client.click('Back to the sign-in');
+  expect(client.text()).toContain('isn’t saved');
+  await client.click('Cancel');
+  const name = client.element().querySelector<HTMLInputElement>('#FullName');
+  expect(name?.value).toBe('Ada Berg');
+  await client.click('Back to the sign-in');
+  await client.click('Leave');
+  expect(client.element().querySelector('#FullName')).toBeNull();
 });
 
 it('tells of a value that somebody has already, and lets the visitor go on', async () => {

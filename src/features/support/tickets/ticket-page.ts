@@ -4,6 +4,7 @@ import { ActivatedRoute } from '@angular/router';
 import { map } from 'rxjs';
 import { BreadcrumbService } from '#core/breadcrumb.service';
 import { openPage, type PageVisit } from '#core/open-page';
+import { injectSay } from '#core/say';
 import { ticketLog } from './ticket-log';
 
 interface TicketPage {
@@ -15,7 +16,7 @@ interface TicketPage {
 export function openTicket(parameter: string, title: string, module?: string): TicketPage {
   const ids = inject(ActivatedRoute).paramMap.pipe(map((all) => all.get(parameter) ?? ''));
   const trail = inject(BreadcrumbService);
-  trail.add(title, '/support', 'Support', 'support', 'breadCrumb_support');
+  trail.add(injectSay()(title), '/support', 'Support', 'support', 'breadCrumb_support');
   return {
     page: openPage(ticketLog('TICKETLODE', module)),
     ticketID: toSignal(ids, { initialValue: '' }),

@@ -20,13 +20,7 @@ async function openSupport(tenant: 'b2b' | 'b2c' | 'external' | 'signup' = 'b2b'
     );
   const asked = (path: string) =>
     client.requests.flatMap(({ url }) => (url.includes(path) ? [new URL(url).searchParams] : []));
-  const write = async (field: string, text: string) => {
-    const control = client.element().querySelector<HTMLTextAreaElement>(`#${field}`);
-    if (!control) throw new Error(`No field "${field}"`);
-    control.value = text;
-    control.dispatchEvent(new Event('input'));
-    await client.settle();
-  };
+  const write = (field: string, text: string) => client.fill(`#${field}`, text);
   return { asked, client, sent, write };
 }
 

@@ -16,9 +16,7 @@ it('leads from the surveys to a sample, whose range never turns around', async (
   expect(trail).toMatch(/All surveys.*Sample survey/s);
   expect(client.text()).toContain('From 2 to 5');
   const start = client.element().querySelector('[type=range]') as HTMLInputElement;
-  start.value = '8';
-  start.dispatchEvent(new Event('input'));
-  await client.settle();
+  await client.fill(start, '8');
   expect(client.text()).toContain('From 5 to 5');
   expect(start.value).toBe('5');
 });

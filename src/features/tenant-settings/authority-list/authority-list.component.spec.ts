@@ -46,11 +46,7 @@ it('looks as before on the way back from a profile, and starts anew by the menu'
   const client = new TestClient({ user: 'admin' });
   const entry = '/admin/subpagelist/105';
   await client.open(entry);
-  const field = client.element().querySelector<HTMLInputElement>('.find');
-  if (!field) throw new Error('No filter');
-  field.value = 'lea';
-  field.dispatchEvent(new Event('input'));
-  await client.settle();
+  await client.fill('.find', 'lea');
   const hasFilter = () => !client.text().includes('Editors');
 
   await client.click('Learners');

@@ -81,8 +81,7 @@ it('makes as many options as wanted, 100 at most, and keeps what is written', as
   await want('3');
   expect(texts()).toEqual(['', '', '']);
   const [first] = client.element().querySelectorAll<HTMLInputElement>('app-option-rows .text');
-  if (first) first.value = 'Red';
-  first?.dispatchEvent(new Event('input'));
+  await client.fill(first, 'Red');
   expect(await want('500')).toBe('100');
   expect(await want('many')).toBe('100');
   await want('2');

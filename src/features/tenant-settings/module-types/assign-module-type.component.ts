@@ -3,6 +3,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { firstValueFrom, map, type Observable, tap } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { load } from '#core/load';
+import { askBeforeLoss } from '#core/leaving';
 import { openPage } from '#core/open-page';
 import type { ReplyMeaning, ReplyTable } from '#core/reply-table';
 import { RuleConditionModuleService } from '#data/audiences/rule-condition-module.service';
@@ -29,6 +30,10 @@ const failure: ReplyMeaning = { type: 'error', text: 'SOMETHING_WENT_WRONG', kee
 
 /** Failures of the lists that rules use too are logged as theirs. */
 const place = (operation: string) => ['AudienceManagement', 'RuleCondition', operation] as const;
+
+function differ(one: ReadonlySet<string>, other: ReadonlySet<string>): boolean {
+  return one.size !== other.size || [...one].some((id) => !other.has(id));
+}
 
 /** Gives module types, and the activities of their modules, to any domain. */
 @Component({
@@ -74,7 +79,7 @@ export class AssignModuleTypeComponent extends BaseComponent {
   protected readonly MTypes = computed(() =>
     this.types.value().map(({ Module_Type }) => ({ id: Module_Type, text: Module_Type })),
   );
-  protected readonly selectedModuleNames = linkedSignal<ReadonlySet<string>>(
+  private readonly storedTypes = linkedSignal<ReadonlySet<string>>(
     () =>
       new Set(
         this.types
@@ -82,6 +87,8 @@ export class AssignModuleTypeComponent extends BaseComponent {
           .flatMap(({ IsChecked, Module_Type }) => (isOn(IsChecked) ? Module_Type : [])),
       ),
   );
+
+  protected readonly selectedModuleNames = linkedSignal(() => this.storedTypes());
 
   protected readonly moduleTypes = load(
     place('getModuleTypes'),
@@ -130,7 +137,7 @@ export class AssignModuleTypeComponent extends BaseComponent {
       text: ActivityPurchase_Name,
     })),
   );
-  protected readonly selectedActivityNames = linkedSignal<ReadonlySet<string>>(
+  private readonly storedActivities = linkedSignal<ReadonlySet<string>>(
     () =>
       new Set(
         this.activities
@@ -141,22 +148,36 @@ export class AssignModuleTypeComponent extends BaseComponent {
       ),
   );
 
+  protected readonly selectedActivityNames = linkedSignal(() => this.storedActivities());
+
+  constructor() {
+    super();
+    askBeforeLoss(
+      () =>
+        differ(this.selectedModuleNames(), this.storedTypes()) ||
+        differ(this.selectedActivityNames(), this.storedActivities()),
+    );
+  }
+
   protected async assignModuleTypes(): Promise<void> {
     const send = async () => {
-      const request = this.service.assignModuleTypes(this.domain(), this.selectedModuleNames());
-      this.page.tell(await firstValueFrom(request), typeReplies);
+      const types = this.selectedModuleNames();
+      const request = this.service.assignModuleTypes(this.domain(), types);
+      if (this.page.tell(await firstValueFrom(request), typeReplies)) this.storedTypes.set(types);
     };
     await this.page.run('assignModuleTypes', send, { failure });
   }
 
   protected async assignActivities(): Promise<void> {
     const send = async () => {
+      const activities = this.selectedActivityNames();
       const request = this.service.assignActivities(
         this.domain(),
         this.assignmentModule_Code(),
-        this.selectedActivityNames(),
+        activities,
       );
-      this.page.tell(await firstValueFrom(request), activityReplies);
+      const isSaved = this.page.tell(await firstValueFrom(request), activityReplies);
+      if (isSaved) this.storedActivities.set(activities);
     };
     await this.page.run('assignActivities', send, { failure });
   }

@@ -1,6 +1,7 @@
 import { purchasesOf } from '#demo-server/subjects/audiences/module-types';
 import { AssignModuleType } from '#protocol/tenant-settings/paths';
 import { TestClient } from '#testing/test-client';
+import { warnsOfLoss } from '#testing/warns-of-loss';
 
 it('saves for the chosen domain what is ticked there, and offers no save before that is known', async () => {
   const client = new TestClient({ user: 'admin' });
@@ -13,8 +14,10 @@ it('saves for the chosen domain what is ticked there, and offers no save before 
   const labels = [...(types?.querySelectorAll('label') ?? [])];
   labels.find((label) => label.textContent.includes('Points'))?.click();
   await client.settle();
+  expect(warnsOfLoss()).toBe(true);
   await client.click(`Save the module types of ${other.host}`);
   expect(client.text()).toContain('The module types are saved');
+  expect(warnsOfLoss()).toBe(false);
   expect([...(purchasesOf(client.world).get(other.domainID)?.types ?? [])]).toEqual([
     'Elearn',
     'Assessment',

@@ -9,13 +9,7 @@ async function openValues() {
     definitionsOf(client.tenant).values.find((one) => one.name === name);
   const button = () =>
     client.element().querySelector<HTMLButtonElement>('.action-bar .ant-btn-primary');
-  const find = async (name: string) => {
-    const field = client.element().querySelector<HTMLInputElement>('.find');
-    if (!field) throw new Error('No filter');
-    field.value = name;
-    field.dispatchEvent(new Event('input'));
-    await client.settle();
-  };
+  const find = (name: string) => client.fill('.find', name);
   return { client, stored, button, find };
 }
 

@@ -11,13 +11,7 @@ async function openDetails(address = 'users/details') {
   const account = client.tenant.accounts.find(({ person }) => person.UserCode === 'deputy');
   if (!account) throw new Error('Nobody is called so');
   /** The filters of the list have the same labels. */
-  const fill = async (id: string, text: string) => {
-    const field = client.element().querySelector<HTMLInputElement>(`app-details-editor #${id}`);
-    if (!field) throw new Error(`No field "${id}"`);
-    field.value = text;
-    field.dispatchEvent(new Event('input'));
-    await client.settle();
-  };
+  const fill = (id: string, text: string) => client.fill(`app-details-editor #${id}`, text);
   return { client, posts, account, fill };
 }
 

@@ -8,6 +8,7 @@ import { UserReportComponent } from '#ui/user-report/user-report.component';
   selector: 'app-person-search',
   template: `
     <div class="search-fields">
+      <p>{{ 'NARROW_SEARCH' | translate }}</p>
       <app-user-report
         #filter
         [ModuleCode]="moduleCode()"

@@ -7,13 +7,7 @@ import { TestClient } from '#testing/test-client';
 async function openSearch() {
   const client = new TestClient({ user: 'admin' });
   await client.open('/admin/subpagelist/100/users/list');
-  const write = async (selector: string, text: string) => {
-    const field = client.element().querySelector<HTMLInputElement>(selector);
-    if (!field) throw new Error(`No ${selector}`);
-    field.value = text;
-    field.dispatchEvent(new Event('input'));
-    await client.settle();
-  };
+  const write = (selector: string, text: string) => client.fill(selector, text);
   const press = async (selector: string) => {
     client.element().querySelector<HTMLElement>(selector)?.click();
     await client.settle();
