@@ -379,4 +379,15 @@ function phoneFaults({ browser, disk: { entries } }: Phone, service: PhoneServic
   return faults;
 }
 
-playStories('loses no progress on a phone, whatever happens', stories, play, 600);
+/** Somebody else signs in while the phone asks where the learner stands, before it sends his run. */
+const passedOn = [
+  'loses the network',
+  'opens the course',
+  'ends the course',
+  'the service answers late',
+  'has a network again',
+  'ben signs in',
+];
+const rare: Story = passedOn.map((name) => ({ name, moment: 0 }));
+
+playStories('loses no progress on a phone, whatever happens', stories, play, 600, [rare]);
