@@ -1,7 +1,7 @@
 import { attemptsOf } from '#demo-server/subjects/courses/courses';
 import { expect, type Page } from '@playwright/test';
 import { tenantOf } from '#testing/signed-calls';
-import { openCourse, playInWindow } from './open-course';
+import { complete, openCourse, playInWindow } from './open-course';
 import { speak, test } from './test';
 
 const status = (page: Page) => page.locator('app-coursedetails .page-head .state');
@@ -70,6 +70,20 @@ test('a course in a window of its own outlives the page that opened it', async (
       ({ values }) => values['cmi.core.lesson_location'],
     );
   await expect.poll(places).toContain('3');
+});
+
+test('a page that was loaded anew hears when the window of its course closes', async ({
+  signedInAs,
+}) => {
+  const page = await signedInAs('learner');
+  await page.goto('/b2b/elearn');
+  await openCourse(page, 'Terminal safety', 'Loads', 'Forklift');
+  const { course, window } = await playInWindow(page);
+  await page.reload();
+  await expect(status(page)).toContainText('In progress');
+  await complete(course);
+  await window.close({ runBeforeUnload: true });
+  await expect(status(page)).toContainText('Completed');
 });
 
 test('a course in the page sends what its last moment brings, however often it was clicked', async ({

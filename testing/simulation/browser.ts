@@ -204,7 +204,8 @@ export class Page {
   }
 
   private globals(): Record<string, unknown> {
-    const { clock, database, storage } = this.browser;
+    const { clock, database, locks, storage } = this.browser;
+    const held = () => [...locks].flatMap(([name, turns]) => (turns.length ? [{ name }] : []));
     const now = () => clock.now + this.browser.shift;
     const here = (run: () => void) => () => {
       if (this.isOpen) run();
@@ -213,7 +214,7 @@ export class Page {
       addEventListener: (type: string, listener: () => void) =>
         this.listeners.push([type, listener]),
       AbortSignal: { timeout: (patience: number) => patience },
-      BroadcastChannel: this.channelClass(),
+      BroadcastChannel: channelsOf(this, this.browser),
       removeEventListener: (type: string, listener: () => void) => {
         this.listeners = this.listeners.filter((one) => one[0] !== type || one[1] !== listener);
       },
@@ -238,7 +239,13 @@ export class Page {
       localStorage: storage.for(this),
       location: {},
       performance: { now: () => clock.now },
-      navigator: { locks: { request: this.lock.bind(this) }, userAgent: '' },
+      navigator: {
+        locks: {
+          request: this.lock.bind(this),
+          query: () => Promise.resolve({ held: held() }),
+        },
+        userAgent: '',
+      },
       setInterval: (run: () => void, pause: number) => clock.every(pause, here(run)),
       setTimeout: (run: () => void, pause = 0) => clock.after(pause, here(run)),
     };
@@ -246,27 +253,6 @@ export class Page {
     function soon(run: () => void) {
       clock.after(1, here(run));
     }
-  }
-
-  private channelClass() {
-    const { channels, clock } = this.browser;
-    // eslint-disable-next-line @typescript-eslint/no-this-alias -- of the class within
-    const page = this;
-    return class {
-      onmessage: (event: object) => void = () => undefined;
-
-      constructor(private readonly name: string) {
-        channels.push({ page, name, hear: (event) => this.onmessage(event) });
-      }
-
-      postMessage(data: unknown): void {
-        const event = { data: structuredClone(data) };
-        for (const one of channels) {
-          if (one.page === page || one.name !== this.name) continue;
-          clock.after(1, () => one.page.isOpen && one.hear(event));
-        }
-      }
-    };
   }
 
   private lock(name: string, ...rest: [...unknown[], (lock: object | null) => unknown]) {
@@ -288,6 +274,24 @@ export class Page {
       if (!turns.length) start();
     });
   }
+}
+
+function channelsOf(page: Page, { channels, clock }: Browser) {
+  return class {
+    onmessage: (event: object) => void = () => undefined;
+
+    constructor(private readonly name: string) {
+      channels.push({ page, name, hear: (event) => this.onmessage(event) });
+    }
+
+    postMessage(data: unknown): void {
+      const event = { data: structuredClone(data) };
+      for (const one of channels) {
+        if (one.page === page || one.name !== this.name) continue;
+        clock.after(1, () => one.page.isOpen && one.hear(event));
+      }
+    }
+  };
 }
 
 /** As much of a database as the client uses: entries by name, in one store. */

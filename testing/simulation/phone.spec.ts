@@ -36,7 +36,11 @@ class Learnt {
   places = [''];
   /** Where he has been on each device. */
   readonly left: (readonly [unknown, string])[] = [];
+  /** Where he learned last; when the app ends, it may forget that he did. */
   device?: unknown;
+  sureDevice?: unknown;
+  /** How often he had learned by then. */
+  sureSince = 0;
   attempts = 0;
   score = 0;
 }
@@ -67,10 +71,14 @@ class World {
     learnt.places.push(now.place);
     learnt.left.push([device, now.place]);
     learnt.device = device;
+    const times = learnt.left.length;
     const { life, phone } = this;
     const settle = () => {
       if (device === phone && life !== this.life) return;
+      if (times < learnt.sureSince) return;
       learnt.sure = { ...now, minutes: learnt.sure.minutes };
+      learnt.sureDevice = device;
+      learnt.sureSince = times;
       if (turns) learnt.places = learnt.places.slice(learnt.places.lastIndexOf(now.place));
     };
     if (device !== phone) settle();
@@ -321,11 +329,12 @@ function faultsOf({ browser, learnt, phone, service, wasLate }: World): string[]
   const faults = service.misnamed.map((name) => `a record of ${name} came under another name`);
   const expected = (isSo: boolean, fault: string) => isSo || faults.push(fault);
   for (const [learner, one] of Object.entries(learnt)) {
-    const { attempts, device, left, now, places, sure } = one;
+    const { attempts, device, left, now, places, sure, sureDevice } = one;
     const { attempts: counted, score, values } = service.of(learner);
     const there = values['cmi.core.lesson_location'] ?? '';
     // Of two devices on which he learned, the one that sends last holds.
-    const isOther = left.some(([where, place]) => where !== device && place === there);
+    const isLast = (where: unknown) => where === device && where === sureDevice;
+    const isOther = left.some(([where, place]) => !isLast(where) && place === there);
     expected(
       places.includes(there) || isOther || isRace,
       `${learner} is at "${there}", not "${places.join('" or "')}"`,
@@ -370,4 +379,15 @@ function phoneFaults({ browser, disk: { entries } }: Phone, service: PhoneServic
   return faults;
 }
 
-playStories('loses no progress on a phone, whatever happens', stories, play, 600);
+/** Somebody else signs in while the phone asks where the learner stands, before it sends his run. */
+const passedOn = [
+  'loses the network',
+  'opens the course',
+  'ends the course',
+  'the service answers late',
+  'has a network again',
+  'ben signs in',
+];
+const rare: Story = passedOn.map((name) => ({ name, moment: 0 }));
+
+playStories('loses no progress on a phone, whatever happens', stories, play, 600, [rare]);

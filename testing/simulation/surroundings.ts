@@ -26,7 +26,9 @@ export const signature = ({ userCode }: { readonly userCode: string }): string =
 export const Service = () => (): void => undefined;
 export const signal = (first: unknown): object => {
   let value = first;
-  return Object.assign(() => value, { set: (next: unknown) => (value = next) });
+  const set = (next: unknown) => (value = next);
+  const update = (change: (value: unknown) => unknown) => set(change(value));
+  return Object.assign(() => value, { set, update });
 };
 export const computed = (work: () => unknown): (() => unknown) => work;
 const made = new Map<object, object>();

@@ -1,5 +1,11 @@
 const controls = 'a[href], button, input, select, textarea, summary, [tabindex="0"]';
 
+/** Whether something loads that can be seen; pages above this one may stay in the document. */
+function isBusy(): boolean {
+  const all = document.querySelectorAll('.m-page--loading-non-block, #content [aria-busy=true]');
+  return [...all].some((one) => one.checkVisibility());
+}
+
 /** Where somebody was: the element, and its place in each one around it, from inside to outside. */
 interface Place {
   readonly element: HTMLElement;
@@ -90,8 +96,7 @@ export function keepFocus(isTurning: () => boolean): () => void {
     while (place.opener && !(place.dialog?.isConnected && place.dialog.open)) place = place.opener;
     isGone ||= place !== last || !canHold(place.element);
     if (!isGone) return; // he has left the page for the browser's own buttons
-    const isBusy = document.querySelector('.m-page--loading-non-block, #content [aria-busy=true]');
-    if (isBusy) wait(100);
+    if (isBusy()) wait(100);
     else (canHold(place.element) ? place.element : successorOf(place))?.focus();
   };
   const wait = (time: number) => {

@@ -1,4 +1,5 @@
 import {
+  afterRenderEffect,
   Component,
   DestroyRef,
   effect,
@@ -12,6 +13,7 @@ import { Device } from '#core/device/device';
 import { CourseLauncher } from '#data/courses/launch/course-launcher';
 import { DocumentDialog } from '../document-dialog/document-dialog';
 import { SafePipe } from '../document-dialog/safe.pipe';
+import { CoversPage } from './covers-page';
 import { backPriority, DeviceStage } from './device-stage';
 
 /** Where a course plays that runs in the page itself. Pages that launch courses have one. */
@@ -19,7 +21,7 @@ import { backPriority, DeviceStage } from './device-stage';
   selector: 'app-course-stage',
   template: `
     @if (launcher.framed(); as course) {
-      <section class="course-stage" id="webURLHolder" [attr.aria-label]="course.name">
+      <section appCoversPage class="course-stage" id="webURLHolder" [attr.aria-label]="course.name">
         <header>
           <h2>{{ course.name }}</h2>
           <button class="ant-btn ant-btn-primary" type="button" (click)="end()">
@@ -40,7 +42,7 @@ import { backPriority, DeviceStage } from './device-stage';
       />
     }
   `,
-  imports: [DeviceStage, DocumentDialog, SafePipe, TranslatePipe],
+  imports: [CoversPage, DeviceStage, DocumentDialog, SafePipe, TranslatePipe],
   host: { '(window:pagehide)': 'removeFrame()', '(window:pageshow)': '$event.persisted && end()' },
 })
 export class CourseStage {
@@ -50,9 +52,11 @@ export class CourseStage {
   constructor() {
     let before: Element | null = null;
     effect(() => {
-      // Who works by keyboard goes on where the course began.
       if (this.launcher.framed()) before = document.activeElement;
-      else if (before instanceof HTMLElement) before.focus();
+    });
+    afterRenderEffect(() => {
+      // Who works by keyboard goes on where the course began, which it covers no more.
+      if (!this.launcher.framed() && before instanceof HTMLElement) before.focus();
     });
     effect(() => {
       if (this.launcher.framed()?.hasFinished?.()) untracked(() => this.end());

@@ -12,6 +12,7 @@ import {
 import { TranslatePipe } from '@ngx-translate/core';
 import { Device, type PackageFrame } from '#core/device/device';
 import type { Shown } from '#data/courses/launch/course-launcher';
+import { CoversPage } from './covers-page';
 
 /** Before every dialog, list and page: a course has no way back but its end. */
 export const backPriority = 99_999;
@@ -20,7 +21,7 @@ export const backPriority = 99_999;
 @Component({
   selector: 'app-device-stage',
   template: `
-    <section class="course-stage" [attr.aria-label]="course().name">
+    <section appCoversPage class="course-stage" [attr.aria-label]="course().name">
       <header>
         <h2>{{ course().name }}</h2>
         <button class="ant-btn ant-btn-primary" type="button" (click)="end()">
@@ -30,7 +31,7 @@ export const backPriority = 99_999;
       <div id="url-wrapper" #wrapper [class.ios]="device.platform === 'ios'"></div>
     </section>
   `,
-  imports: [TranslatePipe],
+  imports: [CoversPage, TranslatePipe],
 })
 export class DeviceStage {
   protected readonly device = inject(Device);
@@ -51,7 +52,8 @@ export class DeviceStage {
     inject(DestroyRef).onDestroy(() => {
       release();
       void this.end();
-      if (before instanceof HTMLElement) before.focus();
+      // The course still covers it.
+      setTimeout(() => before instanceof HTMLElement && before.focus());
     });
   }
 

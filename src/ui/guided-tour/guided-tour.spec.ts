@@ -25,7 +25,7 @@ it('never points at a page that is being left', async () => {
   const client = new TestClient({ user: 'learner' });
   await client.open('/b2b/support');
   const router = client.get(Router);
-  let arrive = (_: boolean) => {};
+  let arrive: (isAllowed: boolean) => void = () => undefined;
   const wait = () => new Promise<boolean>((resolve) => (arrive = resolve));
   router.resetConfig([{ path: 'far', canActivate: [wait], children: [] }, ...router.config]);
   const leaving = router.navigateByUrl('/far');

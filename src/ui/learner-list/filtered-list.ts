@@ -1,4 +1,4 @@
-import { Component, computed, input, model, output } from '@angular/core';
+import { Component, computed, input, model, output, signal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { Loaded } from '#core/load';
 import type { Filter, ListFilters, StatusCounts } from '#data/topic-lists/list-filters';
@@ -38,7 +38,7 @@ export interface ListWords {
       <ng-content />
       <app-course-filters [byDay]="words().byDay" [offered]="offered()" [(filters)]="filters" />
       <span class="unseen" role="status">
-        @if (isNarrowed() && items(); as found) {
+        @if (hasChosen() && items(); as found) {
           {{ 'FOUND_COUNT' | translate: { count: found.length } }}
         }
       </span>
@@ -80,7 +80,13 @@ export class FilteredList {
   /** Asks for whatever there is. */
   readonly cleared = output();
 
+  /** Whoever has chosen a filter hears what that has left. */
+  protected readonly hasChosen = signal(false);
   protected readonly reason = computed(() =>
     this.isNarrowed() ? this.words().noneFits : this.words().none,
   );
+
+  constructor() {
+    this.filters.subscribe(() => this.hasChosen.set(true));
+  }
 }

@@ -1,7 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { provideTranslateService } from '@ngx-translate/core';
 import { afterEach, expect, it, vi } from 'vitest';
-import type { PathStep } from '#data/learning-paths/path-steps';
 import { NextStep } from './next-step';
 
 afterEach(() => vi.useRealTimers());
@@ -11,7 +10,7 @@ it('leads on after ten seconds, but not while somebody makes up his mind there',
   TestBed.configureTestingModule({ providers: [provideTranslateService()] });
   const fixture = TestBed.createComponent(NextStep);
   fixture.componentRef.setInput('pathName', 'Quay');
-  fixture.componentRef.setInput('next', { name: 'Ropes' } as unknown as PathStep);
+  fixture.componentRef.setInput('next', { name: 'Ropes' });
   fixture.detectChanges();
   const follow = vi.fn();
   fixture.componentInstance.follow.subscribe(follow);

@@ -72,6 +72,8 @@ export class RichText implements FormValueControl<string> {
   protected readonly title = computed(() => this.label() || this.row?.label() || '');
   protected readonly looks = toolLooks;
   protected readonly asSource = signal(false);
+  /** Whether somebody writes in the frame. */
+  protected readonly hasFocus = signal(false);
   /** The toolbar is one stop for Tab: the tool that was used last. */
   protected readonly stop = linkedSignal<TextTool | 'source'>(() => this.tools()[0] ?? 'source');
   /** What the frame holds; only another text is put into it. */
@@ -104,10 +106,16 @@ export class RichText implements FormValueControl<string> {
     this.run('insertText', text);
   }
 
-  protected walk({ key, target }: KeyboardEvent): void {
+  protected walk(event: KeyboardEvent): void {
+    const { key, target } = event;
     const step = { ArrowRight: 1, ArrowLeft: -1 }[key];
     const bar = (target as HTMLElement).closest('[role=toolbar]');
-    if (!step || !bar) return;
+    if (!bar || !/^Arrow/.test(key)) return;
+    event.preventDefault(); // a closed drop-down would change the text at once
+    if (!step) {
+      if (target instanceof HTMLSelectElement) target.showPicker();
+      return;
+    }
     const stops = [...bar.querySelectorAll<HTMLElement>(':is(button, input, select):enabled')];
     const next = stops.indexOf(target as HTMLElement) + (bar.matches('[dir=rtl] *') ? -step : step);
     stops[(next + stops.length) % stops.length]?.focus();
@@ -123,10 +131,17 @@ export class RichText implements FormValueControl<string> {
   }
 
   protected prepare(): void {
-    this.page.designMode = this.readonly() ? 'off' : 'on';
+    // Not the page's design mode, which takes Tab for itself and never lets the keyboard out.
+    if (!this.readonly()) this.page.body.setAttribute('contenteditable', 'true');
     // Not an event listener: some browsers call none in a frame without scripts.
     const watch = { attributes: true, characterData: true, childList: true, subtree: true };
     new MutationObserver(() => this.read()).observe(this.page, watch);
+    // Where these aren't called, the cursor alone shows the focus.
+    this.page.addEventListener('focusin', () => this.hasFocus.set(true));
+    this.page.addEventListener('focusout', () => this.hasFocus.set(false));
+    this.page.addEventListener('keyup', ({ key }) => {
+      if (key === 'Tab') this.frame().nativeElement.scrollIntoView({ block: 'nearest' });
+    });
     // Where it isn't called, the toolbar's own paste does the same.
     this.page.addEventListener('paste', (event) => {
       if (!this.plainPaste()) return;
@@ -176,7 +191,9 @@ export class RichText implements FormValueControl<string> {
   private read(): void {
     const { body, doctype, documentElement } = this.page;
     const start = doctype ? new XMLSerializer().serializeToString(doctype) : '';
-    const html = this.isDocument ? start + documentElement.outerHTML : body.innerHTML;
+    const whole = documentElement.cloneNode(true) as HTMLElement;
+    whole.querySelector('body')?.removeAttribute('contenteditable');
+    const html = this.isDocument ? start + whole.outerHTML : body.innerHTML;
     this.shown = isBlank(body) ? '' : html;
     this.value.set(this.shown);
   }

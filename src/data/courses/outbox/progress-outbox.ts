@@ -33,13 +33,14 @@ import {
   type Waiting,
   waitingFor,
 } from '#protocol/course-run/waiting-progress';
-import { isPlaying } from '#protocol/course-run/playing';
+import { endsOfPlaying, isPlaying } from '#protocol/course-run/playing';
 import { checkTaken, NotTaken } from '#protocol/says-no';
 import { enAppSession } from '#protocol/session-keys';
 import { AssessmentSharedDataService } from '../../assessments/assessment-shared-data.service';
 import { KeptAttempts, type WaitingResult } from '../../assessments/kept-attempts';
 import { newsOf, type StepEnd, StepNews } from '../../learning-paths/step-news';
 import { ElearnSharedDataService } from '../elearn-shared-data.service';
+import { SentProgress } from '../sent-progress';
 import { LastWords } from './last-words';
 import { progressReport } from './progress-report';
 
@@ -64,6 +65,7 @@ export class ProgressOutbox {
   private readonly lastWords = inject(LastWords);
   private readonly retry = new Retry(() => void this.send());
   private readonly sent = new Subject<void>();
+  private readonly sentProgress = inject(SentProgress);
   private readonly stepNews = inject(StepNews);
   private running?: Promise<boolean>;
   private isWatching = false;
@@ -85,6 +87,17 @@ export class ProgressOutbox {
       if (key !== 'shouldClose' || newValue !== 'yes') return;
       setTimeout(() => void this.send(), 1000); // its window sends first
     });
+    void this.followWindows();
+  }
+
+  /** The page that has opened them was loaded anew, or closed: nobody else hears that they end. */
+  private async followWindows(): Promise<void> {
+    for (const end of await endsOfPlaying()) {
+      void end.then(async () => {
+        await this.sendLatest();
+        this.sentProgress.times.update((times) => times + 1);
+      });
+    }
   }
 
   /** Also what was stored after the sending under way had begun. */

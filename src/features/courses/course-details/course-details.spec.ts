@@ -45,11 +45,13 @@ it('gives the focus back to the button that began a course', async () => {
   start?.focus();
   start?.click();
   await client.settle();
+  expect(start?.closest('[inert]')).not.toBeNull(); // the course covers it
   document.querySelector<HTMLElement>('.course-stage button')?.focus();
 
   await client.click('Done');
 
   expect(document.activeElement).toBe(start);
+  expect(start?.closest('[inert]')).toBeNull();
 });
 
 it('joins a path that led here before the course starts, and offers its next step', async () => {

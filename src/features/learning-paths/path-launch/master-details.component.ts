@@ -23,6 +23,7 @@ import { injectSay } from '#core/say';
 import { CourseCertificate, escapedName } from '#data/courses/course-certificate';
 import { enrolReplies, EnrollCourseService } from '#data/courses/enroll-course.service';
 import { PackageDownloads } from '#data/courses/on-phone/package-downloads';
+import { SentProgress } from '#data/courses/sent-progress';
 import { TenantEdition } from '#data/edition';
 import { LearningLink } from '#data/learning-link';
 import { WayHere } from '#data/way-here';
@@ -75,6 +76,7 @@ export class MasterDetailsComponent extends BaseComponent {
   private readonly learningLink = inject(LearningLink);
   private readonly route = inject(ActivatedRoute);
   private readonly say = injectSay();
+  private readonly sentProgress = inject(SentProgress);
   private readonly wayHere = inject(WayHere);
 
   protected readonly page = openPage('LearningpathModule', { component: 'MasterDetailsComponent' });
@@ -159,6 +161,11 @@ export class MasterDetailsComponent extends BaseComponent {
     effect(() => {
       this.downloads.changes(); // their ends change what the phone has of the steps
       untracked(() => void this.tree.showStored());
+    });
+    const before = this.sentProgress.times();
+    effect(() => {
+      if (this.sentProgress.times() === before || this.device.isPhone) return;
+      untracked(() => void this.tree.reload());
     });
     const events = inject(EventBus);
     const catchUp = () => {
