@@ -73,8 +73,9 @@ test('has the code of the home page and of the menu before somebody opens them',
   expect(code().length).toBeLessThan(5); // charts come later
   expect(asked.filter((address) => address.includes('/DomainSettings/Module'))).toHaveLength(1);
 
-  for (let known = -1; known < code().length; await page.waitForTimeout(3500)) {
-    known = code().length; // they come one after the other
+  for (let known = -1; known < code().length;) {
+    known = code().length;
+    await page.waitForTimeout(3500); // they come one after the other
   }
   asked.length = 0;
   await page.locator('#divMenuList').getByText('Assessments').click();

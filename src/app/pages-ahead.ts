@@ -39,9 +39,8 @@ export class PagesAhead {
     await idle();
     if (!navigator.onLine) return; // browsers may remember that the code did not arrive
     const words = address.split('/').filter(Boolean);
-    const code = routesTo(await loadPages(), words).map(({ loadComponent }) =>
-      runInInjectionContext(this.injector, () => loadComponent?.()),
-    );
-    await Promise.all(code);
+    for (const { loadComponent } of routesTo(await loadPages(), words)) {
+      await runInInjectionContext(this.injector, async () => loadComponent?.());
+    }
   }
 }

@@ -33,7 +33,7 @@ export function isRefused(reply: unknown): boolean {
 }
 
 /** The server has answered, but not taken what was sent. */
-export class NotTaken extends Error {}
+class NotTaken extends Error {}
 
 /**
  * Whoever sends something once more may hear that it is there already. Here 0 may stand for no
@@ -42,4 +42,10 @@ export class NotTaken extends Error {}
 export function checkTaken(reply: unknown): void {
   const said = replyText(reply);
   if (saysNo(said) && !/already/i.test(said)) throw new NotTaken(said);
+}
+
+/** Whether the server has answered, and said no. */
+export function isRefusal(error: unknown): boolean {
+  const { status = 0 } = Object(error) as { readonly status?: number };
+  return error instanceof NotTaken || status >= 400;
 }

@@ -10,8 +10,8 @@ import { ModalService } from '#core/modal.service';
 import { isOn } from '#protocol/is-on';
 import { numberOf } from '#protocol/number-of';
 import { patience } from '#protocol/course-run/posting';
-import { checkTaken } from '#protocol/says-no';
-import { isRefusal, ProgressOutbox } from '../courses/outbox/progress-outbox';
+import { checkTaken, isRefusal } from '#protocol/says-no';
+import { ProgressOutbox } from '../courses/outbox/progress-outbox';
 import { AssessmentSharedDataService } from './assessment-shared-data.service';
 import {
   type AttemptPlace,

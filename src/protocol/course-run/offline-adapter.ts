@@ -71,10 +71,10 @@ export class OfflineAdapter {
         if (this.hasEnded) this.tables.tell('shouldClose', 'yes');
       },
     });
-    const { LMSGetValue } = api;
+    const read = api.LMSGetValue.bind(api);
     this.api = Object.assign(api, {
       LMSGetValue: (element = '') => {
-        const value = LMSGetValue(element);
+        const value = read(element);
         console.debug('LMSGetValue', element, value);
         return value;
       },

@@ -34,7 +34,7 @@ import {
   waitingFor,
 } from '#protocol/course-run/waiting-progress';
 import { endsOfPlaying, isPlaying } from '#protocol/course-run/playing';
-import { checkTaken, NotTaken } from '#protocol/says-no';
+import { checkTaken, isRefusal } from '#protocol/says-no';
 import { enAppSession } from '#protocol/session-keys';
 import { AssessmentSharedDataService } from '../../assessments/assessment-shared-data.service';
 import { KeptAttempts, type WaitingResult } from '../../assessments/kept-attempts';
@@ -385,12 +385,6 @@ export class ProgressOutbox {
 
 function isSame(one: Learner, other: Learner | null): boolean {
   return one.userCode === other?.userCode && one.domainID === other.domainID;
-}
-
-/** Whether the server has answered, and said no. */
-export function isRefusal(error: unknown): boolean {
-  const { status = 0 } = Object(error) as { readonly status?: number };
-  return error instanceof NotTaken || status >= 400;
 }
 
 function courseOf({ context, kind, of, text }: Waiting): string {
