@@ -42,6 +42,15 @@ it('changes a mail in one language, and leaves all else as it was stored', async
   });
 });
 
+it('asks before a new mail becomes one of another kind, and loses its texts', async () => {
+  const { client } = await openTemplates('templates');
+  await client.click('New template');
+  await client.type('Identifier', 'NEWS');
+  client.element().querySelector<HTMLElement>('form .tabs button:last-child')?.click();
+  await client.settle();
+  expect(client.text()).toContain('isn’t saved');
+});
+
 it('writes a new mail for all tenants from its mode on', async () => {
   const { client, sent, typeInto } = await openTemplates('templates');
   await client.click('New template');

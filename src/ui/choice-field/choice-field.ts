@@ -67,6 +67,8 @@ export class ChoiceField<
   readonly all = input('');
   readonly disabled = input(false);
   readonly readonly = input(false);
+  /** Asked before another choice takes with it what was entered for this one. */
+  readonly mayChange = input<() => Promise<boolean>>();
   readonly value = model.required<Value>();
   readonly touch = output();
 
@@ -143,11 +145,13 @@ export class ChoiceField<
     if (this.isOpen()) afterNextRender({ write: begin }, { injector: this.injector });
   }
 
-  protected choose({ value }: TickChange): void {
+  protected async choose({ value }: TickChange): Promise<void> {
     const ids = [...value].map((id) => this.idOf(id));
     const chosen: readonly ChoiceID[] | ChoiceID | undefined = this.isSeveral() ? ids : ids[0];
-    if (chosen !== undefined) this.value.set(chosen as Value);
     if (!this.isSeveral()) this.panel().nativeElement.hidePopover();
+    if (chosen === undefined) return;
+    const mayChange = this.mayChange();
+    if (!mayChange || (await mayChange())) this.value.set(chosen as Value);
   }
 
   /** Takes the entry that has the focus, or the first one that was found. */
@@ -156,7 +160,7 @@ export class ChoiceField<
     const [first] = this.ticks()?.shown() ?? [];
     if (target.type === 'checkbox') target.click();
     else if (target.value && first && !this.isSeveral())
-      this.choose({ value: new Set([first.id]), isAll: false });
+      void this.choose({ value: new Set([first.id]), isAll: false });
     event.preventDefault();
   }
 

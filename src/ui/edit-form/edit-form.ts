@@ -126,9 +126,7 @@ export class EditForm {
   }
 
   /** Whether what somebody has entered may go. */
-  mayLeave(): Promise<boolean> {
-    return this.entered.mayLeave();
-  }
+  readonly mayLeave = (): Promise<boolean> => this.entered.mayLeave();
 
   protected async leave(): Promise<void> {
     if (!(await this.mayLeave())) return;

@@ -232,6 +232,11 @@ export class TemplateForm {
       : undefined;
   }
 
+  /** The other kind begins with an empty form. */
+  protected async switchTo(kind: TemplateKind, editor: EditForm): Promise<void> {
+    if (kind !== this.kind() && (await editor.mayLeave())) this.switched.emit(kind);
+  }
+
   protected modeSelectionChange(): void {
     if (!this.parts().isHtml) {
       this.form.layout().value.set('');

@@ -4,7 +4,7 @@ import { ActivatedRoute } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
 import { firstValueFrom, map } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
-import { Entered } from '#core/leaving';
+import { askBeforeLoss, Entered } from '#core/leaving';
 import { openPage } from '#core/open-page';
 import { injectSay } from '#core/say';
 import { handedSearch } from '#data/audiences/handed-search';
@@ -114,6 +114,10 @@ export class AssignLpComponent extends BaseComponent {
     this.steps(),
     this.chosen().map(({ Ref_User_ID }) => Ref_User_ID),
   ]);
+  /** Another path has other steps. */
+  protected readonly mayLeavePath = askBeforeLoss(() =>
+    this.steps().some((step) => Object.values(step).some(Boolean)),
+  );
 
   constructor() {
     super();

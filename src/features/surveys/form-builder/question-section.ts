@@ -108,6 +108,7 @@ export class QuestionSection {
   );
 
   private readonly entered = new Entered(() => this.isOpen() && this.draft());
+  protected readonly mayLeave = () => this.entered.mayLeave();
 
   protected begin(): Promise<void> {
     return this.turnTo(newQuestion());
@@ -118,11 +119,11 @@ export class QuestionSection {
   }
 
   private async turnTo(draft: QuestionDraft): Promise<void> {
-    if (await this.entered.mayLeave()) this.show(draft);
+    if (await this.mayLeave()) this.show(draft);
   }
 
   protected async cancel(): Promise<void> {
-    if (await this.entered.mayLeave()) this.close();
+    if (await this.mayLeave()) this.close();
   }
 
   /** The one that is being written stays, unless it is gone. */

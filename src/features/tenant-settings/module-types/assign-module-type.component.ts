@@ -150,14 +150,12 @@ export class AssignModuleTypeComponent extends BaseComponent {
 
   protected readonly selectedActivityNames = linkedSignal(() => this.storedActivities());
 
-  constructor() {
-    super();
-    askBeforeLoss(
-      () =>
-        differ(this.selectedModuleNames(), this.storedTypes()) ||
-        differ(this.selectedActivityNames(), this.storedActivities()),
-    );
-  }
+  private readonly hasOpenActivities = () =>
+    differ(this.selectedActivityNames(), this.storedActivities());
+  protected readonly mayLeaveModule = askBeforeLoss(this.hasOpenActivities);
+  protected readonly mayLeaveDomain = askBeforeLoss(
+    () => this.hasOpenActivities() || differ(this.selectedModuleNames(), this.storedTypes()),
+  );
 
   protected async assignModuleTypes(): Promise<void> {
     const send = async () => {

@@ -15,6 +15,9 @@ it('saves for the chosen domain what is ticked there, and offers no save before 
   labels.find((label) => label.textContent.includes('Points'))?.click();
   await client.settle();
   expect(warnsOfLoss()).toBe(true);
+  await client.choose('domain', client.tenant.host);
+  expect(client.text()).toContain('isn’t saved');
+  await client.click('Cancel');
   await client.click(`Save the module types of ${other.host}`);
   expect(client.text()).toContain('The module types are saved');
   expect(warnsOfLoss()).toBe(false);

@@ -61,6 +61,19 @@ it('opens a company with the fields of its own type, and loses none of its value
   expect(now?.fields[0]?.userFieldStartValue).toBe('Scheldt Ropes & Sons');
 });
 
+it('asks before another type drops what was entered', async () => {
+  const { client } = await openCompanies();
+  await client.click('New Company');
+  await client.choose('masterType', 'Carrier');
+  await client.tick('ISO 9001');
+  await client.choose('masterType', 'Supplier');
+  await client.click('Cancel');
+  expect(client.text()).toContain('Fleet size');
+  await client.choose('masterType', 'Supplier');
+  await client.click('Leave');
+  expect(client.text()).not.toContain('Fleet size');
+});
+
 it.each([
   ['SUCCESS', 'Success', false],
   ['EMAILIDEXISTS', 'Somebody else has this', true],
