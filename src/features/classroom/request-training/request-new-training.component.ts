@@ -3,6 +3,7 @@ import { form, FormField, pattern, required } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
 import { BaseComponent } from '#core/base.component';
 import { openPage } from '#core/open-page';
+import { injectSay } from '#core/say';
 import { whenDone } from '#core/when-done';
 import { enAppSession } from '#protocol/session-keys';
 import { EditForm } from '#ui/edit-form/edit-form';
@@ -47,7 +48,7 @@ export class RequestNewTrainingComponent extends BaseComponent {
   constructor() {
     super();
     this._base._breadCrumbService.add(
-      'Request New Training',
+      injectSay()('Request New Training'),
       '/classroomtraining',
       'Classroom Training',
       'classroomtraining',

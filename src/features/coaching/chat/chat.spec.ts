@@ -1,3 +1,5 @@
+import { AppSessionObject } from '#core/app-session-object';
+import { ConfirmDialogService } from '#core/confirm-dialog.service';
 import { conversationsOf } from '#demo-server/subjects/coaching/chats';
 import { join, signal } from '#demo-server/subjects/coaching/live-relay';
 import type { World } from '#demo-server/world';
@@ -141,6 +143,19 @@ it('connects anew with another token, and shows what was said meanwhile', async 
   expect(field.value).toBe('Where are you?');
   await client.click('Send');
   expect(messages().at(-1)).toBe('Where are you?');
+});
+
+it('asks before a sign-out drops what somebody is writing', async () => {
+  const { client } = await openChat('learner');
+  const field = client.element().querySelector<HTMLTextAreaElement>('#msgTxt');
+  if (field) field.value = 'Half a';
+  await client.click('Settings');
+  await client.click('Sign out');
+  const [question] = client.get(ConfirmDialogService).questions();
+  question?.answer(false);
+  await client.settle();
+  expect(question).toBeDefined();
+  expect(client.get(AppSessionObject).isSignedIn()).toBe(true);
 });
 
 it('shows a coach his conversations', async () => {

@@ -1,6 +1,7 @@
 import { Component, inject, signal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { BaseComponent } from '#core/base.component';
+import { Leaving } from '#core/leaving';
 import { UserSession } from '#core/user-session';
 import { readVisitor } from '#core/visitor';
 import { enAppSession } from '#protocol/session-keys';
@@ -28,6 +29,7 @@ import { PageLink } from '#ui/page-link';
   imports: [PageLink, TranslatePipe],
 })
 export class QuenbySettingComponent extends BaseComponent {
+  private readonly leaving = inject(Leaving);
   private readonly userSession = inject(UserSession);
 
   readonly isOpen = signal(false);
@@ -38,8 +40,8 @@ export class QuenbySettingComponent extends BaseComponent {
     this.isOpen.update((isOpen) => !isOpen);
   }
 
-  protected logout(): void {
-    void this.userSession.leaveToLogout();
+  protected async logout(): Promise<void> {
+    if (await this.leaving.mayLeave()) await this.userSession.leaveToLogout();
   }
 }
 

@@ -1,6 +1,7 @@
 import { Component, inject, input, signal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { BaseHelper } from '#core/base.component';
+import { Leaving } from '#core/leaving';
 import { load } from '#core/load';
 import type { PageVisit } from '#core/open-page';
 import { PhoneData } from '#data/courses/on-phone/phone-data';
@@ -48,6 +49,7 @@ const { IsAutoLoginbyfingerprintAllow, IsAutoLoginbyfingerprintAvailable } = enA
 })
 export class ProfileDevice {
   private readonly base = inject(BaseHelper);
+  private readonly leaving = inject(Leaving);
   private readonly phoneData = inject(PhoneData);
 
   readonly page = input.required<PageVisit>();
@@ -71,6 +73,7 @@ export class ProfileDevice {
 
   /** It ends in a sign-out; nothing goes that the server doesn't have yet. */
   protected async clearCache(): Promise<void> {
+    if (!(await this.leaving.mayLeave())) return;
     const isCleared = await this.page().run('clearCache', () => this.phoneData.eraseByHand());
     if (!isCleared) {
       await this.base._modalService.error('Unable to clear app data.');

@@ -7,13 +7,8 @@ it('leads from the surveys to a sample, whose range never turns around', async (
   for (const link of ['Show the surveys', 'Sample survey', 'Show the questions'])
     await client.click(link);
   expect(location.pathname).toBe('/b2b/survey/surveylist/surveydetails/surveyquestions');
-  expect(client.get(BreadcrumbService).breadcrumbs.map(({ label }) => label)).toEqual([
-    'surveylist',
-    'surveydetails',
-    'surveyquestions',
-  ]);
   const trail = client.element().querySelector('nz-breadcrumb')?.textContent;
-  expect(trail).toMatch(/All surveys.*Sample survey/s);
+  expect(trail).toMatch(/All surveys.*Sample survey.*Questions/s);
   expect(client.text()).toContain('From 2 to 5');
   const start = client.element().querySelector('[type=range]') as HTMLInputElement;
   await client.fill(start, '8');

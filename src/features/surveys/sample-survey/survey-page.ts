@@ -5,15 +5,11 @@ import { openPage, type PageVisit } from '#core/open-page';
 import { injectSay } from '#core/say';
 
 /** Enters a page below the surveys' first one into the trail. */
-export function openSurveyPage(label: string): PageVisit {
+export function openSurveyPage(name: string, title = name): PageVisit {
+  const say = injectSay();
   const { snapshot } = inject(ActivatedRoute);
   const address = snapshot.url.map(({ path }) => path).join('/');
-  inject(BaseHelper)._breadCrumbService.add(
-    label,
-    address,
-    injectSay()('SURVEY'),
-    'survey',
-    'survey',
-  );
-  return openPage(label);
+  const trail = inject(BaseHelper)._breadCrumbService;
+  trail.add(say(title), address, say('SURVEY'), 'survey', 'survey');
+  return openPage(name);
 }

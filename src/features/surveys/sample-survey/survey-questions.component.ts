@@ -11,7 +11,7 @@ import { openSurveyPage } from './survey-page';
   imports: [TranslatePipe],
 })
 export class SurveyQuestionsComponent extends BaseComponent {
-  protected readonly page = openSurveyPage('surveyquestions');
+  protected readonly page = openSurveyPage('surveyquestions', 'SURVEY_QUESTIONS');
   protected readonly scale = Array.from({ length: 11 }, (_, value) => value);
   protected readonly from = signal(2);
   protected readonly to = signal(5);

@@ -21,7 +21,7 @@ const sum = answers.reduce((all, { count }) => all + count, 0);
   imports: [TranslatePipe],
 })
 export class SurveyReportComponent extends BaseComponent {
-  protected readonly page = openSurveyPage('surveyreport');
+  protected readonly page = openSurveyPage('surveyreport', 'SURVEY_REPORT');
   protected readonly answers = answers;
   protected readonly series = [1, 2, 3, 4, 5];
   protected readonly slices = slicesOf(answers);
