@@ -109,13 +109,14 @@ function changeEvents({ tenant, body }: Call): string {
   const own = find(tenant, sent.Rule_Condition_Code);
   if (!own) return 'Rule Condition Not Found';
   if (sent.Flag === 'D') {
+    const count = own.events.length;
     own.events = own.events.filter(
       ({ activity, module, objects }) =>
         module !== sent.AssignmentModule_Codes_Concatinated ||
         activity !== sent.Activity_Codes_Concatinated ||
         objects !== sent.ObjectIDs_Concatinated,
     );
-    return 'SUCCESS';
+    return own.events.length < count ? 'SUCCESS' : 'Rule Condition Event Not Found';
   }
   const author = tenant.accounts.find(({ person }) => person.UserCode === sent.Created_By);
   const day = (text = '-') => typedDay(text, author?.person.DateFormateID ?? 1) ?? '';

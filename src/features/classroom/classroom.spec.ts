@@ -174,6 +174,7 @@ it('marks who is there, by code too, and says which code nobody has', async () =
 it('moves one month on, asks for what lies around it, and begins with the list for another filter', async () => {
   const client = new TestClient({ user: 'learner' });
   await client.open('/b2b/classroomtraining');
+  await client.click('Later');
   await client.click('Month');
   const ranges = () =>
     client.requests
@@ -193,6 +194,7 @@ it('moves one month on, asks for what lies around it, and begins with the list f
   await client.tick('Courses');
   expect(client.text()).toContain('First aid refresher');
   expect(document.querySelector('#m_calendarbase')).toBeNull();
+  expect(pagesAsked(client).at(-1)).toEqual([1, 0]); // wherever the list was before
 });
 
 it('shows a trainer the same view and day when he comes back from a training', async () => {

@@ -23,6 +23,9 @@ export const noObjects: ObjectChoice = {
   amount: '',
 };
 
+/** What would be lost with it; whoever only looks through the modules has picked nothing. */
+export const pickedIn = ({ type: _, module: __, ...picked }: ObjectChoice) => picked;
+
 /** The same with all that the server's lists tell of it. */
 export interface PickedObjects {
   readonly type: string;

@@ -11,7 +11,7 @@ import { DialogFrame } from '#ui/dialog-frame/dialog-frame';
 import { eventColumns } from './event-columns';
 
 /** Lists leave out what follows a stroke in the name; the record keeps it. */
-export const shortName = ({ Rule_Condition_Name: name }: RuleCondition) =>
+export const shortName = ({ Rule_Condition_Name: name = '' }: Partial<RuleCondition>) =>
   name.replace(/\|.*/s, '').trim();
 
 /** The events of a condition over the page. */

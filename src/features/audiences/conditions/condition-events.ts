@@ -10,7 +10,7 @@ import {
 } from '@angular/core';
 import { form, FormField, submit, validate } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
-import { map, of } from 'rxjs';
+import { firstValueFrom, map, of } from 'rxjs';
 import { AlertService } from '#core/alert.service';
 import { ConfirmDialogService } from '#core/confirm-dialog.service';
 import { Entered } from '#core/leaving';
@@ -31,7 +31,7 @@ import { RangeField } from '#ui/day-field/range-field';
 import { FormHost } from '#ui/edit-form/form-host';
 import { showFirstFault } from '#ui/form-row/first-fault';
 import { FormRow } from '#ui/form-row/form-row';
-import { noObjects, type PickedObjects } from '#ui/object-picker/object-choice';
+import { noObjects, pickedIn, type PickedObjects } from '#ui/object-picker/object-choice';
 import { ObjectPicker } from '#ui/object-picker/object-picker';
 import { addEvent, type ConditionRow, isDuplicate } from './condition-rows';
 import { eventColumns } from './event-columns';
@@ -124,7 +124,11 @@ export class ConditionEvents {
 
   private readonly entered = new Entered(
     () =>
-      this.page().can('edit') && [this.form().value(), this.choice(), this.events().filter(isOpen)],
+      this.page().can('edit') && [
+        this.form().value(),
+        pickedIn(this.choice()),
+        this.events().filter(isOpen),
+      ],
   );
 
   private bindCondition(row: ConditionRow): void {
@@ -228,7 +232,9 @@ export class ConditionEvents {
     await this.page().run('delEvent', async () => {
       for (const event of stored) {
         const body = { ...this.head(), ...deletedEvent(event, this.order) };
-        await whenDone(this.conditionService.delRuleConditionEventMap(body));
+        const request = this.conditionService.delRuleConditionEventMap(body);
+        // What was never saved the server needn't know.
+        await (row.saved?.length ? whenDone(request) : firstValueFrom(request));
       }
       this.events.update((rows) => rows.filter((one) => one !== row));
       if (this.edited() === row) this.cancel();

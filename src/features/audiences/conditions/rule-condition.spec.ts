@@ -2,6 +2,7 @@ import { conditionsOf } from '#demo-server/subjects/audiences/conditions';
 import { eventLists } from '#protocol/audiences/conditions';
 import { RuleConditionModule as paths } from '#protocol/audiences/paths';
 import { TestClient } from '#testing/test-client';
+import { warnsOfLoss } from '#testing/warns-of-loss';
 import { addEvent, isDuplicate } from './condition-rows';
 
 const event = {
@@ -144,6 +145,23 @@ it('deletes all objects together with the few whose place they took', async () =
   client.element().querySelector<HTMLElement>('dialog[open] .ant-btn-primary')?.click();
   await client.settle();
   expect(stored('Course done | Safety')?.events).toEqual([]);
+});
+
+it('asks about nothing that was only looked at, and takes back an event that was never saved', async () => {
+  const { client, stored, press } = await openConditions();
+  await client.click('Course done');
+  await client.choose('picked-type', 'Authentication');
+  expect(warnsOfLoss()).toBe(false);
+  await client.choose('picked-event', 'Signs in');
+  expect(warnsOfLoss()).toBe(true);
+  await client.type('Number of activities', '1');
+  await client.click('Add to the list');
+  await press('Delete: Login');
+  client.element().querySelector<HTMLElement>('dialog[open] .ant-btn-primary')?.click();
+  await client.settle();
+  expect(client.text()).toContain('The event is deleted');
+  expect(warnsOfLoss()).toBe(false);
+  expect(stored('Course done | Safety')?.events).toHaveLength(1);
 });
 
 it('saves what is still being typed too, or says why it can’t', async () => {

@@ -24,7 +24,7 @@ import { FormHost } from '#ui/edit-form/form-host';
 import { showFirstFault } from '#ui/form-row/first-fault';
 import { FormRow } from '#ui/form-row/form-row';
 import { Waiting } from '#ui/load-failed/waiting';
-import { noObjects } from '#ui/object-picker/object-choice';
+import { noObjects, pickedIn } from '#ui/object-picker/object-choice';
 import { ObjectPicker } from '#ui/object-picker/object-picker';
 import { AssignedObjects } from './assigned-objects';
 import { ruleReplies } from './rule-replies';
@@ -131,7 +131,7 @@ export class RuleAssignments {
       this.page().can('edit') && [
         this.form().value(),
         this.rows().filter(({ code, typed }) => !code || Object.keys(typed).length),
-        this.choice(),
+        pickedIn(this.choice()),
       ],
   );
 

@@ -44,11 +44,10 @@ export class TrainingList extends BaseComponent {
 
   /** Where the list was when something in it was opened. */
   private readonly place = kept('list-place', 0);
-  /** 0 begins today, 1 follows, -1 lies before. A new list begins today again. */
-  protected readonly listViewPageIndex = linkedSignal<unknown, number>({
-    source: () => [this.role(), this.agendaType(), this.visit()],
-    computation: (_, before) => (before ? 0 : untracked(this.place)),
-  });
+  /** 0 begins today, 1 follows, -1 lies before. Whatever loads anew begins today again. */
+  protected readonly listViewPageIndex = linkedSignal(() =>
+    this.visit() ? 0 : untracked(this.place),
+  );
   private lastStep: 'Next' | 'Previous' = 'Next';
   protected readonly page = load(
     () => ['classroomtrainingmodule', 'trainingcalender', `getListDataOn${this.lastStep}Click`],

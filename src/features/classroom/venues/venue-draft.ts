@@ -48,10 +48,11 @@ export function readVenue(stored?: VenueDetails): VenueDraft {
   };
 }
 
-/** The room as the server takes it, with what the form doesn't show as it was stored. */
+/** The room as the server takes it. */
 export function venueRecord(
   { meters, place, ...draft }: VenueDraft,
   own: Pick<VenueRecord, 'domainID' | 'venueDetailID' | 'venueID'>,
+  stored?: VenueDetails,
 ): VenueRecord {
   return {
     ...newVenue,
@@ -59,8 +60,8 @@ export function venueRecord(
     ...own,
     name: draft.name.trim(),
     detailName: draft.detailName.trim(),
-    // The service takes no blanks between digits.
-    phone: isPhone(draft.phone) ? draft.phone.replace(/\s/g, '') : draft.phone,
+    // The service takes no blanks between digits; what it has stays as it is.
+    phone: draft.phone === stored?.phone ? draft.phone : draft.phone.replace(/\s/g, ''),
     meters: numberOf(meters),
     googleaddress: place.address,
     latitude: place.latitude,

@@ -81,11 +81,13 @@ export class VenueEditorComponent extends BaseComponent {
   }
 
   private async addVenue(): Promise<void> {
-    const record = venueRecord(this.form().value(), {
-      venueID: numberOf(this.stored.value()?.venueID),
+    const stored = this.stored.value();
+    const own = {
+      venueID: numberOf(stored?.venueID),
       venueDetailID: this.detailID || '0',
       domainID: this.domainID,
-    });
+    };
+    const record = venueRecord(this.form().value(), own, stored);
     const isSaved = await this.page.run('addmodifyvenue', async () =>
       this.page.tell(await firstValueFrom(this.service.getSetVenue('POST', record)), replies),
     );

@@ -10,7 +10,7 @@ import { AdminGrid, type RowCommand } from '#ui/admin-grid/admin-grid';
 import { FormHost } from '#ui/edit-form/form-host';
 import { NumbersDirective } from '#ui/fields/numbers.directive';
 import { FormRow } from '#ui/form-row/form-row';
-import { noObjects } from '#ui/object-picker/object-choice';
+import { noObjects, pickedIn } from '#ui/object-picker/object-choice';
 import { ObjectPicker, type PickerLog } from '#ui/object-picker/object-picker';
 import { idsIn } from '#ui/pick-tree/pick-rows';
 import { BadgeRuleDataService } from './badge-rule-data.service';
@@ -75,7 +75,11 @@ export class BadgeConditions {
   protected readonly count = signal('');
   protected readonly criterion = signal('');
   private readonly isChecked = signal(false);
-  private readonly unsaved = new Entered(() => [this.choice(), this.count(), this.criterion()]);
+  private readonly unsaved = new Entered(() => [
+    pickedIn(this.choice()),
+    this.count(),
+    this.criterion(),
+  ]);
   private readonly entered = computed(() => ({
     picked: this.picker()?.picked(),
     activities: this.choice().activities ?? [],
