@@ -108,6 +108,18 @@ it('shows standard templates once somebody looks for some', async () => {
   expect(client.text()).toContain('WELCOME'); // and is whole again behind a form
 });
 
+it('asks before another kind of template takes the place of one that was begun', async () => {
+  const { client } = await openTemplates('templates');
+  const tab = 'app-template-form app-tabs [aria-pressed=false]';
+  await client.click('New template');
+  await client.type('Identifier', 'NEWS');
+  client.element().querySelector<HTMLElement>(tab)?.click();
+  await client.settle();
+  expect(client.element().querySelector<HTMLInputElement>('#template-name')?.value).toBe('NEWS');
+  await client.click('Leave');
+  expect(client.element().querySelector<HTMLInputElement>('#template-name')?.value).toBe('');
+});
+
 it('keeps a custom template as it was opened', async () => {
   const { client, sent } = await openTemplates('templates');
   await client.click('Custom templates');

@@ -1,4 +1,13 @@
-import { Component, computed, inject, input, linkedSignal, output, signal } from '@angular/core';
+import {
+  Component,
+  computed,
+  inject,
+  input,
+  linkedSignal,
+  output,
+  signal,
+  viewChild,
+} from '@angular/core';
 import {
   applyWhen,
   form,
@@ -86,6 +95,7 @@ export class TemplateForm {
   readonly stored = input<Partial<MailTemplateRecord>>();
   readonly switched = output<TemplateKind>();
 
+  private readonly editForm = viewChild.required(EditForm);
   protected readonly tools = mailTools;
   protected readonly isStandard = computed(() => this.kind() === 'STANDARDTEMPLATE');
   protected readonly isGlobal = linkedSignal(() => isOn(this.stored()?.isGlobal));
@@ -230,6 +240,12 @@ export class TemplateForm {
     return unknown.size
       ? `Key ${[...unknown].join()} used in Subject field does not exists`
       : undefined;
+  }
+
+  /** Each kind has a form of its own. */
+  protected async turnTo(kind: TemplateKind): Promise<void> {
+    if (kind === this.kind()) return;
+    if (await this.editForm().mayLeave()) this.switched.emit(kind);
   }
 
   protected modeSelectionChange(): void {
