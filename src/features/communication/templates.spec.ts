@@ -42,15 +42,6 @@ it('changes a mail in one language, and leaves all else as it was stored', async
   });
 });
 
-it('asks before a new mail becomes one of another kind, and loses its texts', async () => {
-  const { client } = await openTemplates('templates');
-  await client.click('New template');
-  await client.type('Identifier', 'NEWS');
-  client.element().querySelector<HTMLElement>('form .tabs button:last-child')?.click();
-  await client.settle();
-  expect(client.text()).toContain('isn’t saved');
-});
-
 it('writes a new mail for all tenants from its mode on', async () => {
   const { client, sent, typeInto } = await openTemplates('templates');
   await client.click('New template');
@@ -115,6 +106,18 @@ it('shows standard templates once somebody looks for some', async () => {
   await client.click('New template');
   await client.click('Cancel');
   expect(client.text()).toContain('WELCOME'); // and is whole again behind a form
+});
+
+it('asks before another kind of template takes the place of one that was begun', async () => {
+  const { client } = await openTemplates('templates');
+  const tab = 'app-template-form app-tabs [aria-pressed=false]';
+  await client.click('New template');
+  await client.type('Identifier', 'NEWS');
+  client.element().querySelector<HTMLElement>(tab)?.click();
+  await client.settle();
+  expect(client.element().querySelector<HTMLInputElement>('#template-name')?.value).toBe('NEWS');
+  await client.click('Leave');
+  expect(client.element().querySelector<HTMLInputElement>('#template-name')?.value).toBe('');
 });
 
 it('keeps a custom template as it was opened', async () => {

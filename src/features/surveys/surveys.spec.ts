@@ -42,6 +42,13 @@ it('asks for what is missing, keeps the answers when they can’t be sent, and t
   expect(client.text()).toContain('could not be sent');
   expect(feedbackOf(client.tenant)).toEqual([]);
 
+  client.world.faults.push({
+    path: feedbackModuleKeys.feedbackFormPost,
+    times: 1,
+    status: 200,
+    says: 'Feedback already submitted', // the reply to the last try was lost
+    delay: 0,
+  });
   await client.click('Send');
 
   expect(client.text()).toContain('Thank you');

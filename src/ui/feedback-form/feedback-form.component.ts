@@ -1,13 +1,13 @@
 import { Component, computed, ElementRef, inject, input, output, signal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { retry, tap } from 'rxjs';
+import { firstValueFrom, retry, tap } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { askBeforeLoss } from '#core/leaving';
 import { openPage } from '#core/open-page';
-import { whenDone } from '#core/when-done';
 import { DeviceCourses } from '#data/courses/on-phone/device-courses';
 import { FeedbackFormService } from '#data/surveys/feedback-form.service';
 import { numberOf } from '#protocol/number-of';
+import { checkTaken } from '#protocol/says-no';
 import type { FeedbackFormRecord } from '#protocol/surveys/feedback';
 import { EmptyState } from '../empty-state/empty-state';
 import { LoadFailed } from '../load-failed/load-failed';
@@ -126,7 +126,7 @@ export class FeedbackFormComponent extends BaseComponent {
       ...answerTexts(questions, this.answers()),
       feedbackComment: '',
     });
-    await whenDone(reply);
+    checkTaken(await firstValueFrom(reply, { defaultValue: undefined }));
     try {
       await this.phoneCourses.renewFeedback(moduleID);
     } catch (error) {

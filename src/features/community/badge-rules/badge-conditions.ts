@@ -96,7 +96,11 @@ export class BadgeConditions {
     return fault?.field === field ? fault.text : '';
   }
 
-  protected reset(): void {
+  protected async cancel(): Promise<void> {
+    if (await this.unsaved.mayLeave()) this.reset();
+  }
+
+  private reset(): void {
     this.edited.set('');
     this.choice.set(everything);
     this.count.set('');
@@ -145,6 +149,7 @@ export class BadgeConditions {
   }
 
   private async setData({ RuleCondition_Code }: BadgeConditionRow): Promise<void> {
+    if (!(await this.unsaved.mayLeave())) return;
     const fill = async () => {
       const request = this.service.RuleConDetails(this.domainID(), RuleCondition_Code);
       const [details] = listOf(await whenDone(request));

@@ -152,8 +152,15 @@ it('changes a stored condition without losing what it names, and forgets one tha
   });
   await client.click('First course');
   await part('Rule conditions');
-  client.element().querySelector<HTMLElement>('app-badge-conditions [aria-label^="Edit"]')?.click();
-  await client.settle();
+  const edit = async () => {
+    const button = '[aria-label^="Edit"]';
+    client.element().querySelector<HTMLElement>(`app-badge-conditions ${button}`)?.click();
+    await client.settle();
+  };
+  await edit();
+  await client.type('How many of them', '3');
+  await edit(); // which would drop the 3
+  await client.click('Leave');
   await client.type('How many of them', '2');
   await client.click('Save the condition');
   expect(sent(Rules.EditRuleCond)).toMatchObject([
@@ -166,8 +173,7 @@ it('changes a stored condition without losing what it names, and forgets one tha
     },
   ]);
 
-  client.element().querySelector<HTMLElement>('app-badge-conditions [aria-label^="Edit"]')?.click();
-  await client.settle();
+  await edit();
   expect(client.text()).toContain('Change the condition');
   client
     .element()
