@@ -1,4 +1,4 @@
-import { Component, inject, input, output, signal } from '@angular/core';
+import { afterNextRender, Component, inject, Injector, input, output, signal } from '@angular/core';
 import { form, FormField, pattern, required } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
 import { firstValueFrom } from 'rxjs';
@@ -23,6 +23,7 @@ const mostScore = 100;
 })
 export class StatusValuesDialog {
   private readonly alertService = inject(AlertService);
+  private readonly injector = inject(Injector);
   private readonly service = inject(UpdateCourseStatusService);
 
   readonly page = input.required<PageVisit>();
@@ -46,12 +47,18 @@ export class StatusValuesDialog {
     { submission: { action: () => this.syncData() } },
   );
 
-  /** Nobody gets more than everything. */
+  /**
+   * Nobody gets more than everything, which one reads before anything is written. The field has to
+   * show what was typed once, or it would notice no difference.
+   */
   protected inputChange(): void {
-    const score = this.form.rawScore().value;
-    const isTooMuch = Number(score()) > mostScore;
-    if (isTooMuch) score.set(String(mostScore));
-    this.fault.set(isTooMuch ? 'Value can not be greater than 100' : '');
+    const cut = () => {
+      const score = this.form.rawScore().value;
+      const isTooMuch = Number(score()) > mostScore;
+      if (isTooMuch) score.set(String(mostScore));
+      this.fault.set(isTooMuch ? 'Value can not be greater than 100' : '');
+    };
+    afterNextRender({ write: cut }, { injector: this.injector });
   }
 
   private async syncData(): Promise<void> {

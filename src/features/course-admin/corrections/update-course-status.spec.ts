@@ -72,11 +72,11 @@ it('lets nobody score more than 100, and makes no 855 of 85,5', async () => {
   await client.settle();
   expect(client.text()).toContain('Enter a whole number.');
   expect(score()?.value).toBe('85,5');
-  await client.type('Score', '150');
-  score()?.dispatchEvent(new Event('change'));
-  await client.settle();
-  expect(client.text()).toContain('Value can not be greater than 100');
-  expect(score()?.value).toBe('100');
+  for (const typed of ['150', '1000']) {
+    await client.type('Score', typed);
+    expect(client.text()).toContain('Value can not be greater than 100');
+    expect(score()?.value).toBe('100');
+  }
 });
 
 it('shows the records that contradict themselves, and counts anew once they are fixed', async () => {

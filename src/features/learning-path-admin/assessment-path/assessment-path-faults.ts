@@ -33,6 +33,8 @@ function stepFaults(
     check('chosen', questions.questions.length, 'Please select questions', 'for');
   check('banner', !step.bannerFault, step.bannerFault.replace(/\.$/, ''), 'for');
   check('passing', step.passignScore, 'Please enter the passing score', 'of');
+  const isInReach = Number(step.passignScore) <= 100;
+  check('passing', isInReach, 'Please enter a passing score up to 100', 'for');
   check('attempts', step.noOfAttempt, 'Please enter Lock no. of Attempts', 'for');
   if (isShowReport) {
     check('passed', step.passFeedback.trim(), 'Please enter the passed feedback', 'for');

@@ -70,6 +70,10 @@ it('makes a single assessment, once the banks hold enough for it', async () => {
   await client.tick('Office');
   await client.tick('R&D');
   await describe();
+  await put('-passing', '150');
+  await client.click('Save');
+  expect(faults()).toContain('Please enter a passing score up to 100.');
+  await put('-passing', '60');
   await put('-questions-total', '9');
   await client.click('Save');
   expect(client.text()).toContain('Questions: 8 of 9');
