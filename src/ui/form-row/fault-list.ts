@@ -48,8 +48,11 @@ export class FaultList {
   protected readonly faults = computed(() => {
     const places = new Map(this.order().map((message, at) => [message, at]));
     const placeOf = ({ message = '' }) => places.get(message) ?? places.size;
-    return this.form()()
-      .errorSummary()
+    const all = this.form()().errorSummary();
+    // What can't be read isn't missing too.
+    const unread = new Set(all.flatMap((one) => (one.formField ? [one.fieldTree] : [])));
+    return all
+      .filter(({ fieldTree, formField }) => formField || !unread.has(fieldTree))
       .toSorted((one, other) => placeOf(one) - placeOf(other));
   });
 

@@ -179,10 +179,11 @@ export class SearchLibraryComponent {
     { field: 'Is_Downloadable', title: 'DOWNLOADABLE', isSpare: true },
     ...otherColumns(this.documents.value(), 'Document_Name', 'Active_Flag', 'Is_Downloadable'),
   ]);
-  /** Undefined until somebody ticks: until then the host's ticks count. */
+  /** Undefined until somebody ticks: until then the form's ticks count, or those that the list has kept. */
   private readonly chosen = signal<ReadonlySet<string> | undefined>(undefined);
+  private readonly before = kept('ticks', noIDs)();
   protected readonly ticked = computed(
-    () => this.chosen() ?? new Set(this.selectIds().map(String)),
+    () => this.chosen() ?? (this.inside() ? new Set(this.selectIds().map(String)) : this.before),
   );
 
   private getDocumentList() {

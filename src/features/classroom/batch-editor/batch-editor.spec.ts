@@ -176,15 +176,21 @@ it('opens the section of a fault, and warns of trainers who are somewhere else',
 
 it('lists what a new session lacks only at the next try to save', async () => {
   const { client, set } = await openEditor();
-  const faults = () => client.element().querySelectorAll('app-fault-list li').length;
+  const faults = () =>
+    [...client.element().querySelectorAll('app-fault-list li')].map((one) =>
+      one.textContent.trim(),
+    );
   await client.click('Save');
-  const before = faults();
+  const before = faults().length;
   await set('session-start-0', '99');
   await client.click('Add a session');
-  expect(faults()).toBe(0);
+  expect(faults()).toEqual([]);
   expect(client.element().querySelector<HTMLInputElement>('#session-start-0')?.value).toBe('99');
   await client.click('Save');
-  expect(faults()).toBeGreaterThan(before);
+  expect(faults().length).toBeGreaterThan(before);
+  // A day that can't be read isn't missing too.
+  const ofStart = faults().filter((text) => /no such day|session starts ?\(1\)/.test(text));
+  expect(ofStart).toEqual(['There is no such day.']);
 });
 
 it('takes a trainer off a stored session only with a reason', async () => {

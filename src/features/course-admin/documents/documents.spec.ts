@@ -81,6 +81,16 @@ it('publishes a document, whose file is sent once though the first save is refus
   expect(unwrapDocumentPath(String(copy.body))).toMatch(/rules\.pdf$/);
 });
 
+it('finds the ticks of the list again on the way back from a document', async () => {
+  const { client } = visit();
+  await client.openEntry('modifylibrarystatus');
+  await client.tick('Shift handover');
+  await client.click('Shift handover');
+  await client.click('Cancel');
+  const ticked = [...client.element().querySelectorAll('tbody tr:has(input:checked)')];
+  expect(ticked.map((row) => row.textContent)).toEqual([expect.stringContaining('Shift handover')]);
+});
+
 it('keeps what is typed while versions change, and undoes none of them', async () => {
   const { client, drop, learnersList, press, saved } = visit();
   await client.openEntry('modifylibrarystatus');

@@ -1,4 +1,4 @@
-import { Component, computed, effect, inject, signal } from '@angular/core';
+import { Component, computed, effect, inject, signal, viewChildren } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { ActivatedRoute } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
@@ -107,7 +107,10 @@ export class AssignLpComponent extends BaseComponent {
   protected readonly lines = signal<readonly MessageLine[]>([]);
   /** Whether the lines are the server's, and not what is wrong with the form. */
   protected readonly responseMsg = signal(false);
+  private readonly days = viewChildren(DayField);
+  private readonly isHalf = () => this.days().some((day) => !day.isReadable());
   private readonly entered = new Entered(() => [
+    this.isHalf(),
     this.pathID(),
     this.template(),
     this.hours(),
@@ -115,8 +118,8 @@ export class AssignLpComponent extends BaseComponent {
     this.chosen().map(({ Ref_User_ID }) => Ref_User_ID),
   ]);
   /** Another path has other steps. */
-  protected readonly mayLeavePath = askBeforeLoss(() =>
-    this.steps().some((step) => Object.values(step).some(Boolean)),
+  protected readonly mayLeavePath = askBeforeLoss(
+    () => this.isHalf() || this.steps().some((step) => Object.values(step).some(Boolean)),
   );
 
   constructor() {

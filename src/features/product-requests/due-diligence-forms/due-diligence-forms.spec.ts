@@ -1,5 +1,6 @@
 import { LoginService } from '#core/login.service';
 import { TestClient } from '#testing/test-client';
+import { warnsOfLoss } from '#testing/warns-of-loss';
 
 async function open(address: string) {
   const client = new TestClient({ user: 'cm', tenant: 'calculator' });
@@ -38,6 +39,13 @@ it('files a request once, keeps it unreadable, and forgets it with the sign-out'
 
   await client.get(LoginService).logout();
   expect(localStorage.getItem('dueDiligence')).toBeNull();
+});
+
+it('asks before a day goes that nobody could read', async () => {
+  const client = await open('/b2b/initiator/newdd');
+  expect(warnsOfLoss()).toBe(false);
+  await client.fill('[id="level1.dateOfRequest"]', '31/02/2027');
+  expect(warnsOfLoss()).toBe(true);
 });
 
 it('keeps the form when the device has no room', async () => {

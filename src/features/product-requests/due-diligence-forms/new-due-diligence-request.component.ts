@@ -1,4 +1,4 @@
-import { Component, computed, inject, signal } from '@angular/core';
+import { Component, computed, inject, signal, viewChild } from '@angular/core';
 import { ActivatedRoute } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
 import { BaseComponent } from '#core/base.component';
@@ -64,6 +64,7 @@ export class NewDueDiligenceRequestComponent extends BaseComponent {
   protected readonly values = signal(this.atStart);
   protected readonly points = computed(() => openPoints(newRequestLevels, this.values()));
   protected readonly showMessage = signal(false);
+  private readonly form = viewChild(LevelForm);
 
   constructor() {
     super();
@@ -71,7 +72,8 @@ export class NewDueDiligenceRequestComponent extends BaseComponent {
     const { _breadCrumbService: trail } = this._base;
     const name = injectSay()('New Due Diligence Request');
     trail.add(name, address, 'Initiator', '/initiator', '');
-    askBeforeLoss(() => !this.showMessage() && this.values() !== this.atStart);
+    const isHalf = () => this.form()?.isHalf() ?? false;
+    askBeforeLoss(() => !this.showMessage() && (this.values() !== this.atStart || isHalf()));
   }
 
   protected submitFormData(): Promise<void> {

@@ -1,4 +1,4 @@
-import { Component, computed, inject, signal } from '@angular/core';
+import { Component, computed, inject, signal, viewChild } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { BaseComponent } from '#core/base.component';
 import { askBeforeLoss } from '#core/leaving';
@@ -84,6 +84,7 @@ export class ThirdPartyComponent extends BaseComponent {
     ...openRows(this.answers()),
   ]);
   protected readonly showMessage = signal(false);
+  private readonly form = viewChild(LevelForm);
 
   constructor() {
     super();
@@ -91,7 +92,8 @@ export class ThirdPartyComponent extends BaseComponent {
     const icon = 'breadCrumb_thirdparty';
     const address = '/manageduediligence/thirdparty';
     trail.add('THIRDPARTY', address, 'Third Party', 'thirdparty', icon, true, true);
-    askBeforeLoss(() => !this.showMessage() && this.answers() !== this.atStart);
+    const isHalf = () => this.form()?.isHalf() ?? false;
+    askBeforeLoss(() => !this.showMessage() && (this.answers() !== this.atStart || isHalf()));
   }
 
   /** What the request says of the third party, which may object. */

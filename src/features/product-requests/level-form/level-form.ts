@@ -59,6 +59,7 @@ export class LevelForm {
     computation: (current, before) => [...new Set([...(before?.value ?? []), current])],
   });
   private readonly days = viewChildren(DayField);
+  private readonly wrong = computed(() => this.days().find((day) => !day.isReadable()));
   /** Those that aren't reached, such as the fourth of a form with five levels, don't show. */
   protected readonly shownStages = computed(() =>
     this.stages()
@@ -117,9 +118,14 @@ export class LevelForm {
     return all.some((one) => one !== 'open') ? 'begun' : 'open';
   }
 
+  /** Whether a day was typed that can't be read: the values don't have it. */
+  isHalf(): boolean {
+    return this.wrong() !== undefined;
+  }
+
   /** A day that can't be read is no missing one: it is shown instead. */
   protected send(): void {
-    const wrong = this.days().find((day) => !day.isReadable());
+    const wrong = this.wrong();
     if (!wrong) {
       this.sent.emit();
       return;
