@@ -189,7 +189,7 @@ it('lists what a new session lacks only at the next try to save', async () => {
   await client.click('Save');
   expect(faults().length).toBeGreaterThan(before);
   // A day that can't be read isn't missing too.
-  const ofStart = faults().filter((text) => /no such day|which day the session starts/.test(text));
+  const ofStart = faults().filter((text) => /no such day|day the session starts \(1\)/.test(text));
   expect(ofStart).toEqual(['There is no such day.']);
 });
 
