@@ -292,4 +292,17 @@ function story(...names: readonly string[]): Story {
   return { duration: 0, isInOneTab: true, steps: names.map((name) => ({ name, at: 0, tab: 0 })) };
 }
 
-playStories('loses no answer, whatever happens', stories, play, 700, rare);
+/** Time runs out for two tabs in one moment, and without room they hear of it late. */
+const inBoth: Story = {
+  duration: 15,
+  isInOneTab: false,
+  steps: [
+    ...story(begins, 'closes the tab').steps,
+    { name: begins, at: 0, tab: 1 },
+    ...story('hands in', 'the service refuses', 'answers', 'ten minutes pass').steps,
+    ...story('runs out of local storage', 'turns to another page').steps,
+    ...story('the service takes all late', 'ten minutes pass').steps,
+  ],
+};
+
+playStories('loses no answer, whatever happens', stories, play, 700, [...rare, inBoth]);

@@ -23,6 +23,10 @@ export interface Learner {
   readonly userCode: string;
 }
 
+export function isSame(one: Learner, other: Learner | null): boolean {
+  return one.userCode === other?.userCode && one.domainID === other.domainID;
+}
+
 /** Progress that a course has brought. */
 export interface News {
   /**
@@ -133,9 +137,7 @@ export function waitingFor(learner: Learner): Waiting[] {
 
 /** Also those that the server has accepted. */
 export function entriesOf(learner: Learner): Waiting[] {
-  return readAll().filter(
-    ({ owner }) => owner.domainID === learner.domainID && owner.userCode === learner.userCode,
-  );
+  return readAll().filter(({ owner }) => isSame(owner, learner));
 }
 
 function readAll(): Waiting[] {

@@ -22,6 +22,7 @@ import {
 } from '#protocol/course-run/posting';
 import {
   accept,
+  isSame,
   keep,
   type Learner,
   nameOf,
@@ -290,7 +291,7 @@ export class ProgressOutbox {
       return deliver(name, (one) => this.post(one), 1);
     }
     // These need no report. What a path is owed after this news has to wait for the step's end.
-    if (kind === 'paths') return this.post(waiting).catch((error: unknown) => error);
+    if (kind === 'paths') return this.sendPaths(waiting).catch((error: unknown) => error);
     if (kind === 'status') return deliver(name, (one) => this.post(one), 1);
     if (!parse(waiting.text)) {
       if (await this.report(waiting, unreadable)) accept(waiting);
@@ -307,6 +308,13 @@ export class ProgressOutbox {
     }
     if (await this.report(left, failure)) note(left, { isReported: true });
     return failure;
+  }
+
+  /** Another page may have ended the step meanwhile: then they count anew once the server has that. */
+  private async sendPaths(waiting: Waiting): Promise<void> {
+    await this.post(waiting);
+    const { context, kind, of, owner, text } = waiting;
+    if (await this.goesOn(JSON.parse(text) as StepEnd)) keep({ context, kind, of, owner, text });
   }
 
   /** Each value gets three tries, one after the other, and a single one later. */
@@ -381,10 +389,6 @@ export class ProgressOutbox {
   private log(error: unknown, module: string, component: string, operation: string): void {
     this.globalErrorHandler.logError(error, module, component, operation);
   }
-}
-
-function isSame(one: Learner, other: Learner | null): boolean {
-  return one.userCode === other?.userCode && one.domainID === other.domainID;
 }
 
 function courseOf({ context, kind, of, text }: Waiting): string {
