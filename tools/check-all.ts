@@ -7,6 +7,8 @@ interface Check {
   readonly command: string;
   /** What needs this one's result. */
   readonly then?: readonly Check[];
+  /** People wait for pages, and so do their tests: these have the machine to themselves. */
+  readonly isLast?: boolean;
 }
 
 const types: Check = {
@@ -21,7 +23,7 @@ const checks: readonly Check[] = [
     name: 'build',
     command: 'npm run build',
     then: [
-      { name: 'browser', command: 'playwright test' },
+      { name: 'browser', command: 'playwright test', isLast: true },
       { name: 'size', command: 'node tools/check-size.ts' },
     ],
   },
@@ -50,6 +52,7 @@ function checksOf(folders: readonly string[]): readonly Check[] {
 
 let passed = 0;
 let failed = 0;
+const last: Check[] = [];
 
 /** Runs a check, then what follows it. What it printed shows only if it failed. */
 async function run({ name, command, then = [] }: Check): Promise<void> {
@@ -64,7 +67,8 @@ async function run({ name, command, then = [] }: Check): Promise<void> {
     passed++;
     const tests = output.match(/\d+ passed/g)?.at(-1);
     console.log(`✓ ${name} (${time})${tests ? `: ${tests}` : ''}`);
-    await Promise.all(then.map(run));
+    last.push(...then.filter(({ isLast }) => isLast));
+    await Promise.all(then.filter(({ isLast }) => !isLast).map(run));
   } else {
     failed += 1 + then.length; // without it, those can't run
     console.log(`\n✗ ${name} (${time}): ${command}\n\n${output}`);
@@ -93,5 +97,6 @@ if (folders.length < places.length) {
 }
 const chosen = names.filter((name) => known.includes(name));
 await Promise.all(choose(folders.length ? checksOf(folders) : checks, chosen).map(run));
+for (const check of last) await run(check);
 console.log(`\nChecks: ${passed} passed, ${failed} failed`);
 process.exitCode = failed || !passed ? 1 : 0;
