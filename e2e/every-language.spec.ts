@@ -35,7 +35,10 @@ async function tooLarge(page: Page): Promise<string[]> {
 for (const [at, language] of languages.entries()) {
   // Each language meets pages of every subject, and each page one of the languages.
   const own = pages.filter((_, i) => i % languages.length === at);
-  const visitors = Map.groupBy(own, ({ tenant, user }) => `${user ?? 'nobody'} of ${tenant}`);
+  const visitors = Map.groupBy(
+    own,
+    ({ tenant, user }, i) => `${user ?? 'nobody'} of ${tenant} (${1 + Math.floor(i / 15)})`,
+  );
   for (const [visitor, seen] of visitors) {
     test(`pages of ${visitor} fit on a phone in "${language}"`, async ({ signedInAs }) => {
       const [{ tenant, user }] = seen as [PageAddress, ...PageAddress[]];

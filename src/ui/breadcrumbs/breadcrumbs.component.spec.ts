@@ -91,10 +91,10 @@ it('still leads back for whoever was asked and stays', async () => {
   const release = client.get(Leaving).askWith(() => 'LEAVE_UNSAVED');
   const { questions } = client.get(ConfirmDialogService);
   for (let time = 0; time < 2; time++) {
-    expect(await press('Back')).toBe('/b2b/elearn');
-    expect(questions()).toHaveLength(1);
+    const pressed = press('Back'); // it waits for the answer
+    await expect.poll(questions).toHaveLength(1);
     questions()[0]?.answer(false);
-    await client.settle();
+    expect(await pressed).toBe('/b2b/elearn');
     expect(trail()).toEqual(['E-learning']);
   }
   release();
