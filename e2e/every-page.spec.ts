@@ -29,6 +29,9 @@ const refused: Readonly<Record<string, string>> = {
   '/b2cadminsso/:ssoid': 'You could not be signed in with this link',
 };
 
+/** Addresses that show what was chosen on another page, and the one that leads there by itself. */
+const chosenAt: Readonly<Record<string, string>> = { '/chatscreen': '/quenby/chat' };
+
 /** Keys that can't be mistaken for what a page itself has to say. */
 const keys = Object.keys(joinTexts('en')).filter((key) =>
   /^[A-Z0-9]+_\w+$|^[A-Z0-9]{12,}$/.test(key),
@@ -64,6 +67,11 @@ class Tab {
 
   /** What is wrong with the page at this address. */
   async faultsAt({ path, kind, address }: PageAddress, examined: Set<string>): Promise<string[]> {
+    const before = chosenAt[kind];
+    if (before) {
+      await this.page.goto(before);
+      await this.page.waitForURL(address);
+    }
     await this.page.goto('about:blank'); // what the last page still does is its own
     this.faults = [];
     await this.page.goto(address);
