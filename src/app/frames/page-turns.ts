@@ -75,7 +75,9 @@ export class PageTurns {
     // Pages above this one may stay in the document, hidden.
     const heading = [...document.querySelectorAll<HTMLElement>('main h1')].at(-1);
     const { txtProjectTitle } = this.appSessionObject.readSettings('txtProjectTitle');
-    const title = [heading?.textContent.trim(), txtProjectTitle].filter(Boolean).join(' – ');
+    const parts = [heading?.textContent.trim(), txtProjectTitle.trim()].filter(Boolean);
+    // Browsers join the blanks of a title: with others in it, it would be written again for ever.
+    const title = parts.join(' – ').replace(/\s+/g, ' ');
     if (document.title !== title) document.title = title;
     // Outside of the frame the first field has the focus.
     if (!heading?.closest('#content') || !this.hasTurned) return;

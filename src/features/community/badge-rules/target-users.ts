@@ -77,8 +77,7 @@ export class TargetUsers {
   protected readonly userCodes = signal('');
   /** Stands there until somebody is chosen. */
   protected readonly fault = signal('');
-
-  private readonly entered = new Entered(() => [this.masterValues(), this.userCodes()]);
+  private readonly entered = new Entered(() => [this.userCodes(), this.chosenMasters()]);
 
   protected readonly groups = load(
     place('LoadTargetUsers'),
@@ -115,7 +114,7 @@ export class TargetUsers {
   protected async AssignU(): Promise<void> {
     const page = this.page();
     page.log(clicked('ASSIGNUSER', 'ASSIGNUSERCLICKED'));
-    const ids = this.masterValues();
+    const ids = this.chosenMasters();
     const codes = this.userCodes().trim();
     if (!ids && !codes) {
       this.fault.set('Please Select User to assign!!!');
@@ -139,7 +138,7 @@ export class TargetUsers {
     await page.run('AssignU', assign);
   }
 
-  private masterValues(): string {
+  private chosenMasters(): string {
     return this.picker?.getAllMasterandDataIdCommaSeprated() ?? '';
   }
 
