@@ -74,7 +74,7 @@ function replyTo(world: World, request: DemoRequest, path: string): DemoReply {
   const { body, file } = request;
   try {
     const whole = endpoint.reply({ world, ...caller, origin, query, segment, body, file }) ?? null;
-    const reply = world.retold?.(whole, request.method) ?? whole;
+    const reply = world.retold ? world.retold(whole, request.method) : whole;
     return { status: 200, body: world.isRough ? rough(reply) : reply };
   } catch (error) {
     if (error instanceof Refusal) return { status: error.status, body: null };
