@@ -1,7 +1,7 @@
 import { attemptsOf } from '#demo-server/subjects/courses/courses';
 import { expect, type Page } from '@playwright/test';
 import { tenantOf } from '#testing/signed-calls';
-import { complete, openCourse, playInWindow } from './open-course';
+import { complete, openCourse, packageIn, playInWindow } from './open-course';
 import { speak, test } from './test';
 
 const status = (page: Page) => page.locator('app-coursedetails .page-head .state');
@@ -63,7 +63,7 @@ test('a course in a window of its own outlives the page that opened it', async (
   await next.click();
   await page.close();
   await next.click();
-  await course.close({ runBeforeUnload: true });
+  await complete(await packageIn(course, '#courseHolder')); // that isn't left until the window closes
 
   const places = () =>
     [...attemptsOf(tenantOf(world, 'b2b')).values()].map(

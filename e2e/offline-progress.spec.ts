@@ -47,6 +47,10 @@ async function fillPhone(page: Page): Promise<void> {
   });
 }
 
+/** From then on it survives whatever becomes of the app. */
+const seeCompleted = (page: Page) =>
+  expect(page.locator('.page-head .state')).toContainText('Completed');
+
 async function signInAs(page: Page, user: string): Promise<void> {
   await page.goto('/logout');
   await page.getByLabel('Username / Email ID').fill(user);
@@ -228,7 +232,7 @@ const attacks: Readonly<Record<string, [string, string, (attack: Attack) => Prom
       await turnTo(course, '7');
       await learnFor(course, 5);
       await end(page);
-      await expect(page.locator('.page-head .state')).toContainText('Completed');
+      await seeCompleted(page);
       await page.goto('about:blank');
       await page.context().setOffline(false);
       await page.goto('/b2b/elearn');
@@ -244,6 +248,7 @@ const attacks: Readonly<Record<string, [string, string, (attack: Attack) => Prom
       await complete(course);
       await learnFor(course, 5);
       await end(page);
+      await seeCompleted(page);
       world.faults.push({
         path: SynchronizationModule.SynchronizationScormData,
         times: 99,
@@ -259,6 +264,7 @@ const attacks: Readonly<Record<string, [string, string, (attack: Attack) => Prom
       await complete(other);
       await learnFor(other, 1);
       await end(page);
+      await seeCompleted(page);
       await expectSaved(world, '2', '00:01:', 'deputy');
       expect(attemptAt(world)).toBeUndefined();
       await signInAs(page, 'viewer');
@@ -299,7 +305,8 @@ for (const kind of ['b2b', 'b2c'] as const) {
     await page.goBack(); // what was refused follows with the next page
 
     const whose = { account: accountOf(world, kind, 'learner'), tenant: tenantOf(world, kind) };
-    await expect.poll(() => shareOf(whose, 502)).toBe(100);
+    // If the refusal came after that page, it is tried again a minute later.
+    await expect.poll(() => shareOf(whose, 502), { timeout: 100_000 }).toBe(100);
   });
 }
 

@@ -66,7 +66,9 @@ async function run({ name, command, then = [] }: Check): Promise<void> {
   if (code === 0) {
     passed++;
     const tests = output.match(/\d+ passed/g)?.at(-1);
+    const [unsteady = ''] = /\d+ flaky\n(?: {4}.+\n)+/.exec(output) ?? [];
     console.log(`✓ ${name} (${time})${tests ? `: ${tests}` : ''}`);
+    if (unsteady) console.log(`Only at the second try: ${unsteady}`);
     last.push(...then.filter(({ isLast }) => isLast));
     await Promise.all(then.filter(({ isLast }) => !isLast).map(run));
   } else {

@@ -23,7 +23,9 @@ export class WindowTitle {
     // Pages above this one may stay in the document, hidden.
     const heading = [...document.querySelectorAll<HTMLElement>('main h1')].at(-1);
     const { txtProjectTitle } = this.session.readSettings('txtProjectTitle');
-    const title = [heading?.textContent.trim(), txtProjectTitle].filter(Boolean).join(' – ');
+    const parts = [heading?.textContent.trim(), txtProjectTitle.trim()].filter(Boolean);
+    // Browsers join the blanks of a title: with others in it, it would be written again for ever.
+    const title = parts.join(' – ').replace(/\s+/g, ' ');
     if (title && document.title !== title) document.title = title;
     this.follow(heading);
   }

@@ -1,3 +1,5 @@
+import { newWorld } from '#demo-server/new-world';
+import { tenantOf } from '#testing/signed-calls';
 import { TestClient } from '#testing/test-client';
 
 it('hides the trail of a module from the pages of others', async () => {
@@ -9,4 +11,12 @@ it('hides the trail of a module from the pages of others', async () => {
   expect(trail()).toBe('');
   await client.open('/b2b/elearn');
   expect(trail()).toContain('Courses');
+});
+
+it('names the window, whatever blanks the tenant has in his title', async () => {
+  const world = newWorld();
+  tenantOf(world, 'b2b').settings['txtProjectTitle'] = 'Harbour  Academy ';
+  const client = new TestClient({ user: 'learner', world });
+  await client.open('/b2b/assess');
+  expect(document.title).toBe('Assessments – Harbour Academy');
 });

@@ -117,9 +117,12 @@ it('sends each answer to a request with its own remark', async () => {
   for (const field of [first, second]) {
     await client.fill(field, field === first ? 'Not now' : 'Good idea');
   }
+  client.world.faults.push({ path: managerfeedback.Users, times: 1, status: 500, delay: 0 });
   await client.click('Reject');
   expect(client.text()).toContain('The enrolment is rejected');
   await client.click('Close');
+  await client.click('Try again');
+  expect(document.querySelector<HTMLInputElement>('.request input')?.value).toBe('Good idea');
   await client.click('Approve');
 
   const sent = client.requests

@@ -6,6 +6,7 @@ import { openPage } from '#core/open-page';
 import { injectSay } from '#core/say';
 import { BatchAssignmentService } from '#data/classroom/batch-assignment.service';
 import { replyText } from '#protocol/reply-text';
+import { isRefused } from '#protocol/says-no';
 import {
   type ImportStep,
   injectUserCheck,
@@ -19,9 +20,6 @@ import { type SheetTrainer, trainersIn } from './trainer-sheet';
 
 const place = (operation: string) =>
   ['Assessment Assign By Excel', 'AmsAssignByExcelComponent', operation] as const;
-
-/** Servers have words of their own; one that says so means that nobody was imported. */
-const refusal = /NOT|INVALID/i;
 
 /** Makes users trainers, each with a rights profile. */
 @Component({
@@ -79,7 +77,7 @@ export class TrainerImportComponent extends BaseComponent {
       Ref_Domain_ID: this.page.visitor.domainID,
     };
     const word = replyText(await firstValueFrom(this.batches.trainerImport(request)));
-    if (!word || refusal.test(word)) return refused([word || 'NOTASSIGNED']);
+    if (!word || isRefused(word)) return refused([word || 'NOTASSIGNED']);
     return { isPassed: true, lines: [{ text: word }] };
   }
 }

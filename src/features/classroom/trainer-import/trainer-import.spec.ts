@@ -45,15 +45,18 @@ it('imports users whom the server knows, with their rights', async () => {
   expect(trainersOf(client.tenant).has('learner')).toBe(true);
 });
 
-it('says as a refusal that the server knows no such rights profile', async () => {
-  const client = await openImport(['learner', 'Nobodies']);
+it.each([
+  ['Nobodies', undefined, 'Nobody was imported'], // no such rights profile
+  ['Editors', 'The import has failed', 'The import has failed'],
+])('says as a refusal what the server says of %s', async (profile, says, text) => {
+  const client = await openImport(['learner', profile]);
   await expect.poll(() => client.text()).toContain('The sheet has no mistakes.');
   await client.click('Check the users');
+  const fault = { path: paths.TrainerUsingExcel, times: 1, status: 200, delay: 0 };
+  if (says) client.world.faults.push({ ...fault, says });
   await client.click('Import the trainers');
-  expect(client.element().querySelector('.ant-alert-error')?.textContent).toContain(
-    'Nobody was imported',
-  );
-  expect(trainersOf(client.tenant).has('learner')).toBe(false);
+  expect(client.element().querySelector('.ant-alert-error')?.textContent).toContain(text);
+  expect(trainersOf(client.tenant).has('learner')).toBe(Boolean(says));
 });
 
 it('lets nobody pass whom the server doesn’t know, and is free again after an empty sheet', async () => {

@@ -161,7 +161,7 @@ export class LayoutForm {
       refDomainID: visitor.domainID,
       refUserID: visitor.id,
       isGlobal: Boolean(this.isGlobal()),
-      active_Flag: isOn(stored?.active_Flag ?? stored?.isActive ?? true),
+      active_Flag: isOn(stored?.isActive ?? true), // stored layouts tell it by that alone
       language_ID: this.languages
         .tabs()
         .map(({ id }) => id)

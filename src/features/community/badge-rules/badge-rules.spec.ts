@@ -246,6 +246,12 @@ it('adds people by their masters, which are whole again afterwards', async () =>
   ]);
   expect(client.text()).toContain('Overseas');
   expect(cities()?.length).toBe(count);
+
+  await client.fill('#exampleInputEmail1', 'E00009');
+  await client.click('Back to the list');
+  expect(client.element().querySelector('app-question')).not.toBeNull();
+  await client.click('Leave');
+  expect(client.element().querySelector('app-target-users')).toBeNull();
   vi.unstubAllGlobals();
 });
 

@@ -14,6 +14,7 @@ import {
 import { TranslatePipe } from '@ngx-translate/core';
 import { firstValueFrom } from 'rxjs';
 import { ConfirmDialogService } from '#core/confirm-dialog.service';
+import { Entered } from '#core/leaving';
 import { load } from '#core/load';
 import type { ReplyTable } from '#core/reply-table';
 import { whenDone } from '#core/when-done';
@@ -76,6 +77,7 @@ export class TargetUsers {
   protected readonly userCodes = signal('');
   /** Stands there until somebody is chosen. */
   protected readonly fault = signal('');
+  private readonly entered = new Entered(() => [this.userCodes(), this.chosenMasters()]);
 
   protected readonly groups = load(
     place('LoadTargetUsers'),
@@ -112,7 +114,7 @@ export class TargetUsers {
   protected async AssignU(): Promise<void> {
     const page = this.page();
     page.log(clicked('ASSIGNUSER', 'ASSIGNUSERCLICKED'));
-    const ids = this.picker?.getAllMasterandDataIdCommaSeprated() ?? '';
+    const ids = this.chosenMasters();
     const codes = this.userCodes().trim();
     if (!ids && !codes) {
       this.fault.set('Please Select User to assign!!!');
@@ -136,6 +138,10 @@ export class TargetUsers {
     await page.run('AssignU', assign);
   }
 
+  private chosenMasters(): string {
+    return this.picker?.getAllMasterandDataIdCommaSeprated() ?? '';
+  }
+
   private reload(): void {
     this.groups.reload();
     this.people.reload();
@@ -146,6 +152,7 @@ export class TargetUsers {
     this.main()?.nativeElement.replaceChildren();
     this.picker?.callMasterData(this.masters.value());
     this.userCodes.set('');
+    this.entered.forget();
   }
 
   private async delUser({ Ref_BadgeRuleTargetUser_ID }: TargetUserRow): Promise<void> {

@@ -169,9 +169,13 @@ it('keeps the attachment of a message until it has arrived', async () => {
   });
   client.element().querySelector('app-speak-up .file')?.dispatchEvent(drop);
   await client.settle();
-  client.world.faults.push({ path: b2cRegister.speakUp, times: 1, status: 500, delay: 0 });
+  const fault = { path: b2cRegister.speakUp, times: 1, delay: 0 };
+  client.world.faults.push({ ...fault, status: 500 });
   await client.click('Send the message');
   expect(client.text()).toContain('Something went wrong');
+  client.world.faults.push({ ...fault, status: 200, says: 'The message was not sent' });
+  await client.click('Send the message');
+  expect(client.element().querySelector('.ant-alert-error')?.textContent).toContain('not sent');
   await client.click('Send the message');
   expect(client.text()).toContain('Thank you.');
   expect(sentTo(client, b2cRegister.speakUp).at(-1)).toMatchObject({

@@ -7,9 +7,9 @@ import { FileStore } from '#core/file-store';
 import { Entered } from '#core/leaving';
 import type { LogPlace } from '#core/load';
 import { openPage } from '#core/open-page';
+import type { Replies } from '#core/reply-table';
 import { attachmentRule } from '#data/support/attachment-rule';
 import { utcOffset } from '#protocol/dates';
-import { replyText } from '#protocol/reply-text';
 import { supportFile } from '#protocol/sign-in/portal-registration';
 import { FileField } from '#ui/file-field/file-field';
 import { showFirstFault } from '#ui/form-row/first-fault';
@@ -32,6 +32,14 @@ const texts = [
   { name: 'EmailID', label: 'REGISTER_EmailID', autocomplete: 'email' },
 ] as const;
 const nothing = { FirstName: '', LastName: '', MobileNo: '', EmailID: '', MessageQuery: '' };
+
+const replies: Replies = {
+  field: 'message',
+  words: {
+    '': { type: 'success', text: 'PORTAL_MESSAGE_RECEIVED', keep: true },
+    '*': { type: 'success', keep: true },
+  },
+};
 
 /** A message to the tenant, for people who can't get in by themselves. */
 @Component({
@@ -148,9 +156,7 @@ export class SpeakUp {
         TimeZone: utcOffset(new Date()),
       } as const;
       const reply = await answerOf(this.users.postspeakUp(request));
-      const thanks = replyText(reply, 'message') || 'PORTAL_MESSAGE_RECEIVED';
-      this.base._alertService.success(thanks, true);
-      this.form().reset({ ...nothing, file: '' });
+      if (this.page.tell(reply, replies)) this.form().reset({ ...nothing, file: '' });
     });
   }
 

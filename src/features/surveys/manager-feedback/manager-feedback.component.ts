@@ -58,7 +58,7 @@ export class ManagerFeedbackComponent extends BaseComponent {
   );
   protected readonly kindOf = feedbackKind;
   /** What the manager remarks on each request; it stays when the others load anew. */
-  private readonly remarks = signal<ReadonlyMap<string, string>>(new Map());
+  protected readonly remarks = signal<ReadonlyMap<string, string>>(new Map());
 
   constructor() {
     super();
