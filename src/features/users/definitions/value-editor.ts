@@ -14,7 +14,7 @@ import { FormRow } from '#ui/form-row/form-row';
 import { LoadFailed } from '#ui/load-failed/load-failed';
 import { Waiting } from '#ui/load-failed/waiting';
 import { TickList } from '#ui/tick-list/tick-list';
-import { textOf, writeIDs } from './definition-record';
+import { asStored, textOf, writeIDs } from './definition-record';
 import { definitionRow } from './definition-rows';
 import { saveRecord, type ValueSubject } from './definition-subject';
 import { idsOf, parentGroup, readParentValues, readValue, type ValueRow } from './value-record';
@@ -128,9 +128,9 @@ export class ValueEditor {
       ...kept,
       [values.id]: kept[values.id] ?? '',
       [values.master]: master,
-      [values.name]: name.trim(),
+      [values.name]: asStored(name, kept[values.name]),
       [values.parents]: writeIDs(this.ticked(), idsOf(this.groups.value())),
-      description: description.trim(),
+      description: asStored(description, kept['description']),
       active_Flag,
       ref_Domain_ID: this.domainID,
     });
