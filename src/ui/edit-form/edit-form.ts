@@ -18,6 +18,7 @@ import { Entered, untaken } from '#core/leaving';
 import type { PageVisit } from '#core/open-page';
 import { FaultList } from '../form-row/fault-list';
 import { showFirstFault } from '../form-row/first-fault';
+import { injectTyping } from '../form-row/while-typing';
 import { FormHost } from './form-host';
 
 /**
@@ -33,7 +34,12 @@ import { FormHost } from './form-host';
     </div>
     <form class="ant-form ant-form-vertical" novalidate (submit)="$event.preventDefault(); send()">
       @if (long() && isTried()) {
-        <app-fault-list [form]="form()" [order]="faultOrder()" (closed)="isTried.set(false)" />
+        <app-fault-list
+          [form]="form()"
+          [isTyping]="isTyping()"
+          [order]="faultOrder()"
+          (closed)="isTried.set(false)"
+        />
       }
       <ng-content />
       <div class="action-bar btn-container">
@@ -88,6 +94,8 @@ export class EditForm {
   readonly left = output();
 
   protected readonly tools = computed(() => this.page() ?? this.host?.page());
+
+  protected readonly isTyping = injectTyping();
 
   /** Whether somebody has tried to save. A form that begins anew forgets it. */
   readonly isTried = linkedSignal({

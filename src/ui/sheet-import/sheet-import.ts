@@ -13,6 +13,7 @@ import { AppSessionObject } from '#core/app-session-object';
 import { tenantFile } from '#core/file-address';
 import type { FileRule } from '#core/file-rule';
 import { Helpers } from '#core/helpers';
+import { askBeforeLoss } from '#core/leaving';
 import type { PageVisit } from '#core/open-page';
 import { enAppSession } from '#protocol/session-keys';
 import { FileField } from '../file-field/file-field';
@@ -65,6 +66,8 @@ export class SheetImport {
   /** What the field shows. The steps have the file of the last choice. */
   protected readonly shown = signal<File | string>('');
   private file?: File;
+  /** Whether somebody has entered or chosen something that isn't imported yet. */
+  protected readonly isUnsent = signal(false);
   /** The step that is offered, by its place; none before a file is chosen and after the last. */
   protected readonly at = signal(-1);
   /** Why no file can be chosen. Whoever may only view takes none in. */
@@ -78,6 +81,10 @@ export class SheetImport {
     return this.steps()[this.at()] ?? (this.noFile() ? first : undefined);
   });
   protected readonly progress = signal<{ done: number; count: number } | undefined>(undefined);
+
+  constructor() {
+    askBeforeLoss(() => this.isUnsent() && this.page().can('edit'));
+  }
 
   /** For pages where a file belongs to what was chosen before it. */
   startOver(): void {
@@ -116,6 +123,7 @@ export class SheetImport {
     const failure = { text: step.failure ?? 'SOMETHING_WENT_WRONG', isRefusal: true };
     this.lines.set(result?.lines ?? [failure]);
     const outcome = !result ? 'failed' : result.isPassed ? 'passed' : 'refused';
+    if (outcome === 'passed' && step === this.steps().at(-1)) this.isUnsent.set(false);
     const { staysWhen } = step;
     const stays = staysWhen === 'not passed' ? outcome !== 'passed' : staysWhen === outcome;
     if (staysWhen === 'always' || (stays && !result?.needsFile)) return;

@@ -2,6 +2,7 @@ import { Component, inject, signal, viewChild } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { firstValueFrom, map, tap } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
+import { askBeforeLoss } from '#core/leaving';
 import { openPage } from '#core/open-page';
 import type { ReplyTable } from '#core/reply-table';
 import { injectSay } from '#core/say';
@@ -95,6 +96,11 @@ export class UnlockAssessmentComponent extends BaseComponent {
       return { field, name: columnTitle(field, this.say), isSpare: true, isHidden: true };
     }),
   ];
+
+  constructor() {
+    super();
+    askBeforeLoss(() => this.mySelection().size > 0);
+  }
 
   /** Ticks go with their rows. */
   protected getLockedAssessment(choice: FilterChoice): void {

@@ -2,6 +2,7 @@ import { Component, computed, inject, signal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { map } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
+import { Entered } from '#core/leaving';
 import { openPage } from '#core/open-page';
 import { filtersOfCourses, unseenOfCourses } from '#data/reports/course-filters';
 import { AdminGrid } from '#ui/admin-grid/admin-grid';
@@ -68,6 +69,8 @@ export class UpdateCourseStatusComponent extends BaseComponent {
     { field: 'CourseStatus', title: 'COURSE_STATUS' },
   ];
   protected readonly ticked = signal<ReadonlySet<string>>(new Set());
+
+  protected readonly entered = new Entered(() => this.ticked());
 
   protected readonly isWriting = signal(false);
   protected readonly chosen = computed(() =>

@@ -3,6 +3,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { map } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { ConfirmDialogService } from '#core/confirm-dialog.service';
+import { askBeforeLoss } from '#core/leaving';
 import { openPage } from '#core/open-page';
 import { injectSay } from '#core/say';
 import { whenDone } from '#core/when-done';
@@ -75,6 +76,11 @@ export class DeassignmentManagementComponent extends BaseComponent {
   protected readonly ticked = signal<ReadonlySet<string>>(new Set());
   protected readonly sendsMail = signal(false);
   protected readonly isReportView = signal(false);
+
+  constructor() {
+    super();
+    askBeforeLoss(() => this.ticked().size > 0);
+  }
 
   /** The filters of all modules are asked for at once; what fails, when somebody wants it again. */
   private askEarly(module: ResetModule): ResetModule {
