@@ -30,6 +30,7 @@ export class AlertService {
   }
 
   error(text: string, keep = false): void {
+    this.leaving.fail();
     this.show('danger', text, keep);
   }
 

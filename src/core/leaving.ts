@@ -13,7 +13,8 @@ export class Leaving {
   private readonly dialog = inject(ConfirmDialogService);
   private readonly session = inject(AppSessionObject);
   private readonly reasons = new Set<Reason>();
-  private readonly sending = new Set<Entered>();
+  /** Forms on their way, each with what makes it unsaved again. */
+  private readonly sending = new Map<Entered, () => void>();
   private asking?: Promise<boolean>;
   private isOver = false;
 
@@ -60,11 +61,16 @@ export class Leaving {
 
   /** What is said to have succeeded while a form is sent is that form. */
   succeed(): void {
-    for (const form of this.sending) form.forget();
+    for (const form of this.sending.keys()) form.forget();
+  }
+
+  /** What fails after that is a later step of the same save: the server doesn't have all of it. */
+  fail(): void {
+    for (const takeBack of this.sending.values()) takeBack();
   }
 
   async send<Result>(form: Entered, send: () => Promise<Result>): Promise<Result> {
-    this.sending.add(form);
+    this.sending.set(form, form.remember());
     try {
       return await send();
     } finally {
@@ -126,6 +132,14 @@ export class Entered {
   /** What is there now was accepted or given up. */
   forget(): void {
     this.start = undefined;
+  }
+
+  /** The returned function brings back what was forgotten since. */
+  remember(): () => void {
+    const { start } = this;
+    return () => {
+      this.start = start;
+    };
   }
 
   async mayLeave(): Promise<boolean> {

@@ -26,8 +26,6 @@ export interface ReplyMeaning {
   /** Milliseconds after which the message goes by itself. */
   readonly stays?: number;
   readonly log?: PageLog;
-  /** Whether a form closes though nothing was saved. */
-  readonly closesForm?: boolean;
   /** Where the page goes next, as words for `navigate`. */
   readonly next?: readonly string[];
 }

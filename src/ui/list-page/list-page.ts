@@ -175,8 +175,7 @@ export class ListPage<Row extends object> implements FormHost {
   ): Promise<void> {
     const save = async () => {
       const reply = await firstValueFrom(from(request));
-      const isSaved = this.page().tell(reply, replies);
-      if (!isSaved && !readReply(reply, replies).meaning.closesForm) return;
+      if (!this.page().tell(reply, replies)) return;
       this.close();
       this.rows().reload();
     };

@@ -72,7 +72,7 @@ it('deletes no type that is in use, and asks before', async () => {
   expect(client.text()).toContain('1 ticked');
 });
 
-it('changes the row that was ticked first, and closes for a name that is taken', async () => {
+it('changes the row that was ticked first, and keeps what was typed when the name is taken', async () => {
   const { client, sent, title } = await openMasters('list');
   await client.tick('Archiving');
   await client.tick('Anchoring');
@@ -81,10 +81,14 @@ it('changes the row that was ticked first, and closes for a name that is taken',
   await client.type('Name', 'Lifting');
   await client.click('Save');
   expect(client.text()).toContain('Competency already exists');
+  expect(title()).toBe('Change “Archiving”');
+  await client.type('Name', 'Archives');
+  await client.click('Save');
   expect(title()).toBe('Competencies');
   expect(client.text()).not.toContain('ticked');
   expect(sent(competency.ModifyCompetency)).toMatchObject([
     { Competency_Name: 'Lifting', Competency_Type_Code: 'T-2', Ref_Domain_ID: '20184' },
+    { Competency_Name: 'Archives', Competency_Type_Code: 'T-2', Ref_Domain_ID: '20184' },
   ]);
 });
 

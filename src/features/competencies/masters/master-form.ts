@@ -37,7 +37,7 @@ export class MasterForm<Row extends object> {
   readonly row = input<Row>();
   /** What the form holds, until it is saved. */
   readonly record = model<Partial<Row>>({});
-  /** The server has taken it, or knows one of that name. */
+  /** The server has taken it. */
   readonly closed = output();
 
   protected readonly stored = load(
@@ -83,10 +83,9 @@ export class MasterForm<Row extends object> {
     const replies = isNew ? addReplies : modifyReplies;
     const request = (isNew ? insert : change)(this.values()).pipe(
       tap((reply) => {
-        const { closesForm, type } = readReply(reply, replies).meaning;
-        const isClosed = closesForm ?? type === 'success';
-        if (isClosed) this.record.set({});
-        if (isClosed && !(isNew && keepsTicks)) this.closed.emit();
+        if (readReply(reply, replies).meaning.type !== 'success') return;
+        this.record.set({});
+        if (!(isNew && keepsTicks)) this.closed.emit();
       }),
     );
     return this.list.save(submission, request, replies, failed);

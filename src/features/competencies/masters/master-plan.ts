@@ -52,10 +52,10 @@ export const failed: ReplyMeaning = { type: 'error', text: 'Something went wrong
 
 export const plainReplies: Replies = { '*successfully*': done, '*': failed };
 
-/** A name that is taken closes the form too. */
+/** A name that is taken can be corrected in the form. */
 export const namingReplies: Replies = {
   '*successfully*': done,
-  '*already exists*': { type: 'error', keep: true, closesForm: true },
+  '*already exists*': { type: 'error', keep: true },
   '*': failed,
 };
 

@@ -35,14 +35,13 @@ const nothingChosen: ReplyMeaning = {
   text: 'Select role and training',
 };
 const failed: ReplyMeaning = { ...brief, type: 'error', text: 'Something went wrong!!' };
-/** Whatever the server says, the choices are over with it. */
 const replies: Replies = {
   'Training Assing successfully!!': {
     ...brief,
     type: 'success',
     text: 'Role and Training mapped Successfully.',
   },
-  '*': { ...failed, closesForm: true },
+  '*': failed,
 };
 
 /** Gives a training to roles: to those of one user, or to any. */

@@ -79,7 +79,7 @@ it('keeps ticks on roles that the user found doesn’t have, and in view', async
   expect(sent()).toMatchObject([{ RolesIDs: '503,502' }]);
 });
 
-it('keeps the choices when the request fails, and drops them when it is refused', async () => {
+it('keeps the choices when the request fails or is refused', async () => {
   const { client, confirm, sent, submit, tick, training } = await openMapping();
   await tick('Driver');
   await tick('Mooring lines');
@@ -95,5 +95,5 @@ it('keeps the choices when the request fails, and drops them when it is refused'
   await confirm();
   expect(sent()).toHaveLength(2);
   expect(client.text()).toContain('Something went wrong!!');
-  expect(client.text()).not.toContain('Which training');
+  expect(client.text()).toContain('Which training');
 });

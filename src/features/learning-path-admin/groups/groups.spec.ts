@@ -3,6 +3,7 @@ import { publishedOf } from '#demo-server/subjects/courses/published';
 import type { GroupInterventionRow } from '#protocol/learning-path-admin/groups';
 import { AdminLearningPath, learningIntervention } from '#protocol/learning-path-admin/paths';
 import { TestClient } from '#testing/test-client';
+import { warnsOfLoss } from '#testing/warns-of-loss';
 
 afterEach(() => vi.useRealTimers());
 
@@ -58,7 +59,9 @@ it('fills the group that it has made, even if another has the same name', async 
   fail(learningIntervention.assignDeaasignInterventions);
   await save();
   expect(client.text()).toContain('Something went wrong');
+  expect(warnsOfLoss()).toBe(true);
   await save();
+  expect(warnsOfLoss()).toBe(false);
   expect(groupsOf(client.tenant).map(({ name }) => name)).toEqual([
     'First week',
     'Every year',
