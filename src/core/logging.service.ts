@@ -1,5 +1,6 @@
 import { inject, Service } from '@angular/core';
 import { firstValueFrom, type Observable } from 'rxjs';
+import { isOn } from '#protocol/is-on';
 import { encryptWithKey, payloadKey } from '#protocol/signing/encryption';
 import { type DeviceInfoRecord, type EventLogRecord, logging } from '#protocol/event-log';
 import { cutQueries } from '#protocol/page-address';
@@ -276,9 +277,9 @@ export class LoggingService {
         'txtOneSignalAppID',
         'txtGoogleProjectNumber',
       );
-    const isOn = rbtOneSignal.toLowerCase() === 'yes' && !inAdminFrame();
+    const isWanted = isOn(rbtOneSignal) && !inAdminFrame();
     const isSetUp = this.device.isPhone ? txtGoogleProjectNumber : txtOneSignalAppID !== '-';
-    return isOn && isSetUp ? txtOneSignalAppID : '';
+    return isWanted && isSetUp ? txtOneSignalAppID : '';
   }
 
   private async registerPush(appId: string, isKnown: boolean): Promise<void> {

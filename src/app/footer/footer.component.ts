@@ -7,6 +7,7 @@ import { Device } from '#core/device/device';
 import { MultiTenancy } from '#core/multi-tenancy';
 import { TenantEdition } from '#data/edition';
 import { environment } from '#protocol/environment';
+import { isOff, isOn } from '#protocol/is-on';
 import { OutsideLink } from '#ui/outside-link';
 import { withYear } from '#protocol/with-year';
 import { PageTurns } from '../frames/page-turns';
@@ -65,14 +66,12 @@ export class FooterComponent {
     );
   });
   protected readonly copyright = computed(() => withYear(this.settings().txtCopyright));
-  protected readonly isSimple = computed(
-    () => this.settings().rbtIsAdvancedFooter.toLowerCase() === 'no',
-  );
+  protected readonly isSimple = computed(() => isOff(this.settings().rbtIsAdvancedFooter));
   protected readonly isPoweredByCorvaneInfo = computed(
-    () => this.settings().rbtPoweredByCorvaneInfo.toLowerCase() !== 'no',
+    () => !isOff(this.settings().rbtPoweredByCorvaneInfo),
   );
   protected readonly links = computed(() => {
-    const chosen = pages.filter(({ setting }) => this.settings()[setting].toLowerCase() === 'yes');
+    const chosen = pages.filter(({ setting }) => isOn(this.settings()[setting]));
     return [...(this.isSimple() ? [] : chosen), ...(this.edition.isB2c() ? portalPages : [])];
   });
   protected readonly outside = computed(() =>

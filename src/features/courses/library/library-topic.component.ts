@@ -12,6 +12,7 @@ import { OfflineLibrarySharedDataService } from '#data/courses/on-phone/offline-
 import { PackageDownloads, type Wanted } from '#data/courses/on-phone/package-downloads';
 import { PhoneOutbox } from '#data/courses/on-phone/phone-outbox';
 import type { DeviceDocumentRecord, LibraryListFile } from '#protocol/courses/library';
+import { isOff } from '#protocol/is-on';
 import { DialogFrame } from '#ui/dialog-frame/dialog-frame';
 import { EmptyState } from '#ui/empty-state/empty-state';
 import { GuidedTour, type TourStep } from '#ui/guided-tour/guided-tour';
@@ -86,7 +87,7 @@ export class LibraryTopicComponent extends BaseComponent {
             ...document,
             icon: documentIcon(document.downloadurl),
             kind: documentKind(document.downloadurl),
-            mayKeep: String(document.SaveAs) !== '0',
+            mayKeep: !isOff(document.SaveAs),
             package: this.packageOf(document),
           })),
       }))

@@ -3,6 +3,7 @@ import { Component, computed, inject, signal, type WritableSignal } from '@angul
 import { ActivatedRoute } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
 import { firstValueFrom } from 'rxjs';
+import { isOn } from '#protocol/is-on';
 import { replyText } from '#protocol/reply-text';
 import type { UserRecord } from '#protocol/sign-in/user-record';
 import { BaseComponent } from '#core/base.component';
@@ -71,7 +72,7 @@ const replies: ReplyTable = {
             <app-login />
           }
         } @else {
-          @if (settings.rbtIsDomainDropdown === 'Yes') {
+          @if (isOn(settings.rbtIsDomainDropdown)) {
             @defer (on immediate) {
               <app-domain-select />
             }
@@ -94,7 +95,7 @@ const replies: ReplyTable = {
             }
           }
         }
-        @if (settings.rbtSignUp === 'Yes') {
+        @if (isOn(settings.rbtSignUp)) {
           <button class="ant-btn ant-btn-text" type="button" (click)="turnTo(loadSignUpPage)">
             {{ 'REGISTER' | translate }}
           </button>
@@ -141,7 +142,8 @@ export class AuthComponent extends BaseComponent {
     'txtPasswordValidator',
   );
   /** The tenant knows people by fields that it has configured. */
-  protected readonly isNewSignUp = this.settings.rbtIsNewSignup === 'Yes';
+  protected readonly isOn = isOn;
+  protected readonly isNewSignUp = isOn(this.settings.rbtIsNewSignup);
   protected readonly loadSignUpPage = signal(false);
   /** Whether the way to a new password stands in the place of the sign-in. */
   protected readonly hasForgotten = signal(false);
@@ -161,7 +163,7 @@ export class AuthComponent extends BaseComponent {
   private readonly rule = passwordRule(this.settings.txtPasswordValidator);
   /** People sign in with the password of the company's own directory. */
   private readonly hasDirectory =
-    this.settings.rbtCustomActiveDirectory.toLowerCase() === 'yes' &&
+    isOn(this.settings.rbtCustomActiveDirectory) &&
     !['', 'NA'].includes(this.settings.txtCustomActiveDirectoryURL.toUpperCase());
 
   /** What was said of the last form means nothing at the next one. */
@@ -219,7 +221,7 @@ export class AuthComponent extends BaseComponent {
    * follow its own rules, and nobody can change them here.
    */
   private isAllowed(password: string): boolean {
-    const isPin = this.settings.rbtSignUp === 'Yes' && /^\d{4}$/.test(password);
+    const isPin = isOn(this.settings.rbtSignUp) && /^\d{4}$/.test(password);
     return isPin || this.hasDirectory || this.rule.test(password);
   }
 
