@@ -1,6 +1,5 @@
 import { inject, Service } from '@angular/core';
 import { firstValueFrom, type Observable } from 'rxjs';
-import { isOn } from '#protocol/is-on';
 import { encryptWithKey, payloadKey } from '#protocol/signing/encryption';
 import { type DeviceInfoRecord, type EventLogRecord, logging } from '#protocol/event-log';
 import { cutQueries } from '#protocol/page-address';
@@ -277,9 +276,9 @@ export class LoggingService {
         'txtOneSignalAppID',
         'txtGoogleProjectNumber',
       );
-    const isWanted = isOn(rbtOneSignal) && !inAdminFrame();
+    const isOn = rbtOneSignal.toLowerCase() === 'yes' && !inAdminFrame();
     const isSetUp = this.device.isPhone ? txtGoogleProjectNumber : txtOneSignalAppID !== '-';
-    return isWanted && isSetUp ? txtOneSignalAppID : '';
+    return isOn && isSetUp ? txtOneSignalAppID : '';
   }
 
   private async registerPush(appId: string, isKnown: boolean): Promise<void> {

@@ -1,7 +1,6 @@
 import { inject, Service, signal } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 import { environment } from '#protocol/environment';
-import { isOn } from '#protocol/is-on';
 import { queryText } from '#protocol/query-text';
 import { enAppSession } from '#protocol/session-keys';
 import { credentials } from '#protocol/signing/signature';
@@ -319,7 +318,7 @@ export class MultiTenancy {
     const { rbtIsAutoLoginbyfingerprint } = this.appSessionObject.readSettings(
       'rbtIsAutoLoginbyfingerprint',
     );
-    const isWanted = isOn(rbtIsAutoLoginbyfingerprint);
+    const isWanted = rbtIsAutoLoginbyfingerprint.toLowerCase() === 'yes';
     const allowed = isWanted && (await this.commonService.isfingerprintAvailable());
     this.encryptedStorage.set(enAppSession.IsAutoLoginbyfingerprintAvailable, allowed);
     this.encryptedStorage.set(enAppSession.IsAutoLoginbyfingerprintAllow, allowed);

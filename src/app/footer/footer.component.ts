@@ -7,7 +7,6 @@ import { Device } from '#core/device/device';
 import { MultiTenancy } from '#core/multi-tenancy';
 import { TenantEdition } from '#data/edition';
 import { environment } from '#protocol/environment';
-import { isOff, isOn } from '#protocol/is-on';
 import { OutsideLink } from '#ui/outside-link';
 import { withYear } from '#protocol/with-year';
 import { PageTurns } from '../frames/page-turns';
@@ -66,12 +65,14 @@ export class FooterComponent {
     );
   });
   protected readonly copyright = computed(() => withYear(this.settings().txtCopyright));
-  protected readonly isSimple = computed(() => isOff(this.settings().rbtIsAdvancedFooter));
+  protected readonly isSimple = computed(
+    () => this.settings().rbtIsAdvancedFooter.toLowerCase() === 'no',
+  );
   protected readonly isPoweredByCorvaneInfo = computed(
-    () => !isOff(this.settings().rbtPoweredByCorvaneInfo),
+    () => this.settings().rbtPoweredByCorvaneInfo.toLowerCase() !== 'no',
   );
   protected readonly links = computed(() => {
-    const chosen = pages.filter(({ setting }) => isOn(this.settings()[setting]));
+    const chosen = pages.filter(({ setting }) => this.settings()[setting].toLowerCase() === 'yes');
     return [...(this.isSimple() ? [] : chosen), ...(this.edition.isB2c() ? portalPages : [])];
   });
   protected readonly outside = computed(() =>

@@ -1,5 +1,4 @@
 import type { AppSessionObject } from '#core/app-session-object';
-import { isOn } from '#protocol/is-on';
 import { enAppSession } from '#protocol/session-keys';
 
 /** What the tenant's settings let the header offer. */
@@ -26,6 +25,7 @@ export function readHeaderSettings(session: AppSessionObject): HeaderSettings {
     'rbtShowManageDownload',
     'txtHideProfileForSSO',
   );
+  const isYes = (text: string) => text.toLowerCase() === 'yes';
   const views = session.tickedValues('chkAdminViewTemplate');
   const admin = views.length === 2 ? views : views.slice(0, 1);
   const feedback = session.tickedValues('chkFeedBack');
@@ -34,10 +34,10 @@ export function readHeaderSettings(session: AppSessionObject): HeaderSettings {
     hasManual: session.tickedValues('chkUsermanual').includes('USER SIDE'),
     manual: texts.brUserHelpFile.replaceAll('zip', 'pdf'),
     hasSupport: session.tickedValues('chkModules').includes('IMS'),
-    hasContact: isOn(texts.rbtIsContachUs),
-    hasScreenshots: isOn(texts.rbtTakeScreenshots),
-    hasDownloads: isOn(texts.rbtShowManageDownload),
-    hasProfile: !(session.flag(enAppSession.hideProfile) && isOn(texts.txtHideProfileForSSO)),
+    hasContact: isYes(texts.rbtIsContachUs),
+    hasScreenshots: isYes(texts.rbtTakeScreenshots),
+    hasDownloads: isYes(texts.rbtShowManageDownload),
+    hasProfile: !(session.flag(enAppSession.hideProfile) && isYes(texts.txtHideProfileForSSO)),
     asksForFeedback: (['ELEARN', 'TRAINING'] as const).filter((kind) => feedback.includes(kind)),
     isAdvanceAdmin: admin.includes('ADVANCE ADMIN VIEW'),
     isOldAdmin: admin.includes('OLD ADMIN VIEW'),

@@ -4,7 +4,6 @@ import { AlertService } from '#core/alert.service';
 import { AppSessionObject } from '#core/app-session-object';
 import { MultiLingualService } from '#core/multi-lingual.service';
 import { MultiTenancy } from '#core/multi-tenancy';
-import { isOn } from '#protocol/is-on';
 import { enAppSession } from '#protocol/session-keys';
 
 /** The tenant's languages for visitors, where there is a choice. */
@@ -40,7 +39,7 @@ export class LanguageChoice {
     if (!this.tenancy.currentDomainModel) return []; // some pages look it up themselves
     const offered = this.session.list(enAppSession.languageMaster);
     const { rbtShowLanguageDropdown } = this.session.readSettings('rbtShowLanguageDropdown');
-    const isOffered = isOn(rbtShowLanguageDropdown);
+    const isOffered = rbtShowLanguageDropdown.toUpperCase() === 'YES';
     return isOffered && offered.length > 1 ? offered : [];
   });
 

@@ -3,7 +3,6 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { BaseHelper } from '#core/base.component';
 import { MultiTenancy } from '#core/multi-tenancy';
 import { environment } from '#protocol/environment';
-import { isOff } from '#protocol/is-on';
 import { AlertComponent } from '../alert/alert.component';
 import { withYear } from '#protocol/with-year';
 import { LanguageChoice } from './language-choice';
@@ -36,8 +35,8 @@ export class PlainFrame {
     return {
       ...settings,
       copyright: withYear(settings.txtCopyright),
-      hasTopBar: !isOff(settings.rbtLoginTopBar),
-      isPoweredBy: isKnown && !isOff(settings.rbtPoweredByCorvaneInfo),
+      hasTopBar: settings.rbtLoginTopBar.toLowerCase() !== 'no',
+      isPoweredBy: isKnown && settings.rbtPoweredByCorvaneInfo.toLowerCase() !== 'no',
     };
   });
 }

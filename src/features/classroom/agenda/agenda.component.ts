@@ -19,7 +19,6 @@ import { WayHere } from '#data/way-here';
 import type { AgendaAssessment, AgendaDocument } from '#protocol/classroom/agenda';
 import type { OwnAnswer, TrainingRole } from '#protocol/classroom/trainings';
 import { dayText } from '#protocol/dates';
-import { isOn } from '#protocol/is-on';
 import { numberOf } from '#protocol/number-of';
 import { enAppSession } from '#protocol/session-keys';
 import { AgendaView } from '#ui/agenda-view/agenda-view';
@@ -144,9 +143,8 @@ export class AgendaComponent extends BaseComponent {
     })),
   );
 
-  private readonly isCertificateBtn = isOn(
-    this.session.readSettings('rbtCertificate').rbtCertificate,
-  );
+  private readonly isCertificateBtn =
+    this.session.readSettings('rbtCertificate').rbtCertificate.trim().toUpperCase() === 'YES';
   private readonly trainingFeedback = this.session.tickedValues('chkFeedBack').includes('TRAINING');
   protected readonly hasCertificate = computed(
     () => this.isCertificateBtn && this.agenda().isUserPresent,

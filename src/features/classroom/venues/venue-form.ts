@@ -2,7 +2,6 @@ import { booleanAttribute, Component, computed, inject, input } from '@angular/c
 import { type FieldTree, FormField } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
 import { AppSessionObject } from '#core/app-session-object';
-import { isOn } from '#protocol/is-on';
 import { NumbersDirective } from '#ui/fields/numbers.directive';
 import { FormRow } from '#ui/form-row/form-row';
 import { PlaceMap } from '../place-map/place-map';
@@ -31,7 +30,9 @@ export class VenueForm {
     { key: 'Internal', text: 'VENUE_INTERNAL' },
     { key: 'External', text: 'VENUE_EXTERNAL' },
   ] as const;
-  readonly hasMap = computed(() => this.mayHaveMap() && isOn(this.settings.rbtMapEnable));
+  readonly hasMap = computed(
+    () => this.mayHaveMap() && this.settings.rbtMapEnable.toUpperCase() === 'YES',
+  );
   protected readonly start = computed(() => (this.isNew() ? oneLine(this.settings.tfMailTo) : ''));
   protected readonly placeFault = computed(() => {
     const place = this.form().place();

@@ -18,7 +18,7 @@ import { EmptyState } from '#ui/empty-state/empty-state';
 import { GuidedTour, type TourStep } from '#ui/guided-tour/guided-tour';
 import { RowIcon } from '#ui/icon/row-icon';
 import { documentIcon, documentKind } from '#ui/library-documents/document-kind';
-import { LibraryDocuments } from '#ui/library-documents/library-documents';
+import { LibraryDocuments, wasSeen } from '#ui/library-documents/library-documents';
 import { LoadFailed } from '#ui/load-failed/load-failed';
 import { PackageDownload } from '#ui/package-download/package-download';
 import { GiveRating } from '#ui/rating/give-rating';
@@ -61,6 +61,7 @@ export class LibraryTopicComponent extends BaseComponent {
   private readonly outbox = inject(PhoneOutbox);
 
   protected readonly page = openPage('librarytopic');
+  protected readonly wasSeen = wasSeen;
   protected readonly countPlace: LogPlace = [
     'librarytopic',
     'Increament Download',

@@ -3,7 +3,6 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { AppSessionObject } from '#core/app-session-object';
 import { Device } from '#core/device/device';
 import { openExternal, withScheme } from '#core/open-external';
-import { isOff } from '#protocol/is-on';
 import { OutsideLink } from '#ui/outside-link';
 import { OutsideLinks } from '#ui/outside-links';
 import { SafeHtmlPipe } from '#ui/rich-text/safe-html.pipe';
@@ -30,9 +29,10 @@ export class ContactFacts {
     'txtPhone',
     'txtFax',
   );
-  private readonly numbers = isOff(this.settings.rbtShowPhoneAndFax)
-    ? []
-    : this.session.settingValues('chkShowPhoneOrFax');
+  private readonly numbers =
+    this.settings.rbtShowPhoneAndFax === 'No'
+      ? []
+      : this.session.settingValues('chkShowPhoneOrFax');
   protected readonly phone = this.numbers.includes('Phone') ? this.settings.txtPhone : '';
   protected readonly fax = this.numbers.includes('Fax') ? this.settings.txtFax : '';
   protected readonly website = withScheme(this.settings.txtVisit);

@@ -3,7 +3,6 @@ import { Component, computed, inject, signal, type WritableSignal } from '@angul
 import { ActivatedRoute } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
 import { firstValueFrom } from 'rxjs';
-import { isOn } from '#protocol/is-on';
 import { replyText } from '#protocol/reply-text';
 import type { UserRecord } from '#protocol/sign-in/user-record';
 import { BaseComponent } from '#core/base.component';
@@ -72,7 +71,7 @@ const replies: ReplyTable = {
             <app-login />
           }
         } @else {
-          @if (isOn(settings.rbtIsDomainDropdown)) {
+          @if (settings.rbtIsDomainDropdown === 'Yes') {
             @defer (on immediate) {
               <app-domain-select />
             }
@@ -95,7 +94,7 @@ const replies: ReplyTable = {
             }
           }
         }
-        @if (isOn(settings.rbtSignUp)) {
+        @if (settings.rbtSignUp === 'Yes') {
           <button class="ant-btn ant-btn-text" type="button" (click)="turnTo(loadSignUpPage)">
             {{ 'REGISTER' | translate }}
           </button>
@@ -142,8 +141,7 @@ export class AuthComponent extends BaseComponent {
     'txtPasswordValidator',
   );
   /** The tenant knows people by fields that it has configured. */
-  protected readonly isOn = isOn;
-  protected readonly isNewSignUp = isOn(this.settings.rbtIsNewSignup);
+  protected readonly isNewSignUp = this.settings.rbtIsNewSignup === 'Yes';
   protected readonly loadSignUpPage = signal(false);
   /** Whether the way to a new password stands in the place of the sign-in. */
   protected readonly hasForgotten = signal(false);
@@ -163,7 +161,7 @@ export class AuthComponent extends BaseComponent {
   private readonly rule = passwordRule(this.settings.txtPasswordValidator);
   /** People sign in with the password of the company's own directory. */
   private readonly hasDirectory =
-    isOn(this.settings.rbtCustomActiveDirectory) &&
+    this.settings.rbtCustomActiveDirectory.toLowerCase() === 'yes' &&
     !['', 'NA'].includes(this.settings.txtCustomActiveDirectoryURL.toUpperCase());
 
   /** What was said of the last form means nothing at the next one. */
@@ -221,7 +219,7 @@ export class AuthComponent extends BaseComponent {
    * follow its own rules, and nobody can change them here.
    */
   private isAllowed(password: string): boolean {
-    const isPin = isOn(this.settings.rbtSignUp) && /^\d{4}$/.test(password);
+    const isPin = this.settings.rbtSignUp === 'Yes' && /^\d{4}$/.test(password);
     return isPin || this.hasDirectory || this.rule.test(password);
   }
 

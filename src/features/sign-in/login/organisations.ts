@@ -5,7 +5,6 @@ import { Device } from '#core/device/device';
 import { EncryptedStorage } from '#core/encrypted-storage';
 import { MultiTenancy } from '#core/multi-tenancy';
 import { NavigationService } from '#core/navigation.service';
-import { isOn } from '#protocol/is-on';
 import { enAppSession, type SessionKey } from '#protocol/session-keys';
 
 /** What is known of one tenant only. */
@@ -44,7 +43,7 @@ export class Organisations {
     const { isClientBinding, isDynamicBinding } = this.build;
     if (this.isPhone) return this.asksFirst && (isClientBinding || isDynamicBinding);
     const key = 'rbtIsDomainDropdown';
-    const hasList = isOn(this.appSessionObject.readSettings(key)[key]);
+    const hasList = this.appSessionObject.readSettings(key)[key] === 'Yes';
     return !hasList && this.isChosen() && this.host() !== location.hostname;
   });
 

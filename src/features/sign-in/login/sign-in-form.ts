@@ -17,7 +17,6 @@ import { GlobalErrorHandler } from '#core/global-error-handler';
 import { NavigationService } from '#core/navigation.service';
 import { PageExit } from '#core/page-address';
 import { environment } from '#protocol/environment';
-import { isOn } from '#protocol/is-on';
 import { enAppSession } from '#protocol/session-keys';
 import { focusFirstField } from '#ui/form-row/first-field';
 import { FormRow } from '#ui/form-row/form-row';
@@ -89,15 +88,14 @@ export class SignInForm {
   protected readonly audiences = this.appSessionObject
     .settingValues('chkLoginPopUpText')
     .filter((word) => ['Employees', 'Others', 'Associates'].includes(word));
-  protected readonly isOn = isOn;
-  protected readonly isPin = isOn(this.settings.rbtIsMPIN);
+  protected readonly isPin = this.settings.rbtIsMPIN === 'Yes';
   /**
    * The captions of the tenant's own sign-ins; hosts and clients stand at the same places. Where
    * people choose their way first, it needs no caption.
    */
   protected readonly companyAccounts = computed(() => {
     const { rbtADFSSSO, txtADFSButtonName: names, txtADFSHostUrl: hosts } = this.settings;
-    const isOffered = isOn(rbtADFSSSO) && (names || (this.asksWay() && hosts));
+    const isOffered = rbtADFSSSO.toUpperCase() === 'YES' && (names || (this.asksWay() && hosts));
     return isOffered ? names.split(',') : [];
   });
   protected readonly isLoginWithUsername = computed(

@@ -3,7 +3,6 @@ import { booleanAttribute, Component, inject, input, output, signal } from '@ang
 import { ActivatedRoute } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
 import { BaseComponent } from '#core/base.component';
-import { isOn } from '#protocol/is-on';
 import { PasswordService } from './password.service';
 import { EventBus } from '#core/event-bus';
 import { ExternalAuthRelay } from '#core/external-auth-relay';
@@ -91,7 +90,7 @@ export class AuthForgotPassComponent extends BaseComponent {
     'txtAPPKEY',
     'txtForgotPasswordTitle',
   );
-  private readonly isPin = isOn(this.settings.rbtIsMPIN);
+  private readonly isPin = this.settings.rbtIsMPIN === 'Yes';
   /**
    * The present password and the new one together, without a code. The session doesn't know the
    * password at the portal, nor after a single sign-on.

@@ -57,7 +57,7 @@ export class DeeplinkUrlwithSsoComponent extends BaseComponent {
     const { _appSessionObject } = this._base;
     const key = 'rbtDeepLinkwithautologin';
     await this.multiTenancy.initMultiTenancy(this.multiTenancy.domainName);
-    const signsIn = isOn(_appSessionObject.readSettings(key)[key]);
+    const signsIn = _appSessionObject.readSettings(key)[key].trim().toLowerCase() === 'yes';
     if (signsIn) {
       clearStorage(); // whoever used this browser before
       await this.multiTenancy.initMultiTenancy(this.multiTenancy.domainName);

@@ -8,7 +8,6 @@ import { queryValue } from '#core/file-address';
 import { LoginService } from '#core/login.service';
 import { MultiTenancy } from '#core/multi-tenancy';
 import { openPage } from '#core/open-page';
-import { isOn } from '#protocol/is-on';
 import { distributorLink } from '#protocol/sign-in/distributor-numbers';
 import { toBase64 } from '#protocol/signing/encryption';
 import { environment } from '#protocol/environment';
@@ -107,7 +106,7 @@ export class JwtSsoTokenComponent extends BaseComponent {
     history.replaceState(history.state, '', location.pathname);
     const { rbtJWTSSO } = this._base._appSessionObject.readSettings('rbtJWTSSO');
     const value = (name: string) => queryValue(name, this.query);
-    if (!isOn(rbtJWTSSO)) {
+    if (rbtJWTSSO.toLowerCase() !== 'yes') {
       throw new SignOnRefused('JWT SSO is not enabled for this domain');
     }
     if (value('error')) throw new SignOnRefused(value('error_description'));
