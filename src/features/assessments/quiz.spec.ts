@@ -14,7 +14,10 @@ const asked = (client: TestClient, path: string) =>
 const result = (client: TestClient) =>
   asked(client, 'Status').map(({ body }) => body as AssessmentStatusRecord);
 
-afterEach(() => vi.useRealTimers());
+afterEach(() => {
+  vi.useRealTimers();
+  vi.restoreAllMocks();
+});
 
 /** The same learner on the same device, with a page of its own. */
 function reload({ world }: TestClient, change: Readonly<Record<string, string>> = {}): TestClient {
@@ -43,6 +46,7 @@ it('asks, takes answers, and shows what the server has taken', async () => {
 });
 
 it('lets the arrow keys look at answers that lead on at once', async () => {
+  vi.spyOn(Math, 'random').mockReturnValue(0.5); // the questions come in their order
   const client = new TestClient({ user: 'learner' });
   await client.open(address(67));
   const [first, second] = client.element().querySelectorAll<HTMLElement>('[role=radio]');
