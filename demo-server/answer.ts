@@ -1,5 +1,5 @@
 import { callerOf } from '#demo-server/callers';
-import { offeringLess, rough, saying } from '#demo-server/manners';
+import { rough, saying } from '#demo-server/manners';
 import { subjects } from '#demo-server/all-subjects';
 import {
   type Audience,
@@ -74,7 +74,7 @@ function replyTo(world: World, request: DemoRequest, path: string): DemoReply {
   const { body, file } = request;
   try {
     const whole = endpoint.reply({ world, ...caller, origin, query, segment, body, file }) ?? null;
-    const reply = world.offersLess && request.method === 'GET' ? offeringLess(whole) : whole;
+    const reply = world.retold ? world.retold(whole, request.method) : whole;
     return { status: 200, body: world.isRough ? rough(reply) : reply };
   } catch (error) {
     if (error instanceof Refusal) return { status: error.status, body: null };

@@ -59,6 +59,25 @@ function isChoice(row: object): boolean {
 }
 
 /** A list of choices once all but the last are no longer on offer, though records still name them. */
-export function offeringLess(reply: unknown): unknown {
-  return Array.isArray(reply) && reply.every(isChoice) ? reply.slice(-1) : reply;
+export function offeringLess(reply: unknown, method: string): unknown {
+  return method === 'GET' && Array.isArray(reply) && reply.every(isChoice)
+    ? reply.slice(-1)
+    : reply;
+}
+
+const typedMember = /(?<!bank)(name|desc|description|title)$/i;
+
+/**
+ * Names as somebody has typed them who pressed the space bar once more. Files and question banks
+ * are found by theirs.
+ */
+export function withBlanks(reply: unknown): unknown {
+  if (Array.isArray(reply)) return reply.map(withBlanks);
+  if (typeof reply !== 'object' || reply === null) return reply;
+  const members = Object.entries(reply).map(([name, member]: [string, unknown]) => {
+    const isTyped = typeof member === 'string' && typedMember.test(name);
+    const isOpen = isTyped && /\w$/.test(member) && !/\.\w+$/.test(member);
+    return [name, isOpen ? `${member} ` : withBlanks(member)] as const;
+  });
+  return Object.fromEntries(members);
 }

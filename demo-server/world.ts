@@ -71,8 +71,8 @@ export interface World {
   readonly faults: Fault[];
   /** Whether replies are written as untidily as the real service may write them. */
   isRough: boolean;
-  /** Whether lists no longer offer what records still name. */
-  offersLess?: boolean;
+  /** Another way in which replies are told, such as `offeringLess`. */
+  retold?: ((reply: unknown, method: string) => unknown) | undefined;
 }
 
 export interface UploadedFile {

@@ -114,6 +114,7 @@ test.describe('without a service worker', () => {
     await page.getByLabel('Remember me').check();
     const look = () => page.locator('main.sign-in form').evaluate(({ outerHTML }) => outerHTML);
     const drawn = await look();
+    await expect(page).toHaveTitle('Sign in to your courses – Harbour');
     await page.keyboard.press('Enter');
     app.resolve(undefined);
     await expect(page.getByText('Recently assigned')).toBeVisible();

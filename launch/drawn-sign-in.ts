@@ -73,6 +73,8 @@ export function drawSignIn(groups: SettingGroups): void {
   page.append(template.content.cloneNode(true));
   fill(page, values);
   if (value('rbtSignUp') !== 'Yes') page.querySelector('.middle > button')?.remove();
+  const titles = [page.querySelector('h1')?.textContent, values['txtProjectTitle']];
+  document.title = titles.filter(Boolean).join(' – '); // as the app will have it
   root.after(page);
   page.querySelector('input')?.focus();
   handOver(page, root);

@@ -12,6 +12,9 @@ async function wordsAt({ address, tenant, user }: PageAddress, rough: boolean) {
   return words;
 }
 
+/** "2026-03-09T14:05:00" is for computers. */
+const machineMoment = /\d{4}-\d\d-\d\dT\d\d:/;
+
 /** Tests that pages read the same, however the server writes. Each file of them runs at once with the others. */
 export function testManners(isMeant: (page: PageAddress) => boolean): void {
   it.each(pageAddresses.filter(isMeant))('$path reads the same', async (page) => {
@@ -23,5 +26,6 @@ export function testManners(isMeant: (page: PageAddress) => boolean): void {
       both = [await wordsAt(page, false), await wordsAt(page, true)];
     } while (minute() !== start);
     expect(both[1]).toEqual(both[0]);
+    expect(both[0]?.filter((word) => machineMoment.test(word))).toEqual([]);
   });
 }

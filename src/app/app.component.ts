@@ -11,6 +11,7 @@ import { PageCode } from './page-code';
 import { PhoneEvents } from './phone-events';
 import { StartUp } from './start-up';
 import { VersionWatch } from './version-watch';
+import { WindowTitle } from './window-title';
 
 /** Root component: the page that the address names, and what may lie over it. */
 @Component({
@@ -27,6 +28,7 @@ export class AppComponent {
   constructor() {
     window.SessionTimeoutService = inject(SessionTimeoutService);
     inject(PhoneEvents).watch();
+    inject(WindowTitle);
     this.startUp.begin();
   }
 }

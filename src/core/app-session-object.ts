@@ -43,7 +43,7 @@ export class AppSessionObject {
 
   /** Whether it stands for a yes: the service's 1 does, too. */
   flag(key: SessionKey): boolean {
-    return !['', 'false', '0'].includes(this.text(key));
+    return !['', 'false', '0'].includes(this.text(key).toLowerCase());
   }
 
   /** Who stands at a record as its author: the remembered name, which not everybody has. */

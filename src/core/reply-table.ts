@@ -57,6 +57,9 @@ export interface ReadReply {
   readonly isExpected: boolean;
 }
 
+/** Wherever the service answers a number in place of a word, these say that nothing was done. */
+const nothingDone = /^(0|-1)$/;
+
 const unexpected: ReplyMeaning = { type: 'error', text: 'SOMETHING_WENT_WRONG' };
 
 /** What a reply says, and what that means. A whole word goes before a part of it. */
@@ -70,7 +73,7 @@ export function readReply(reply: unknown, replies: Replies): ReadReply {
   }
   const [word = ''] = texts;
   const meaning = words['*'] ?? unexpected;
-  if (meaning.type !== 'success' || !isRefused(word)) {
+  if (meaning.type !== 'success' || !(nothingDone.test(word) || isRefused(word))) {
     return { word, meaning, isExpected: meaning !== unexpected };
   }
   // Sentences are for people, code words aren't. A refusal stays, however soon a success goes.

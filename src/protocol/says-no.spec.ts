@@ -36,6 +36,8 @@ it.each([
   [{ Status: 0 }, true],
   [{ Status: '1' }, false],
   [[{ response: 'Not Changed' }], true],
+  [0, false],
+  [false, true],
   [null, false],
 ])('takes %j for a refusal: %s', (reply, isRefusal) => {
   expect(isRefused(reply)).toBe(isRefusal);

@@ -25,20 +25,19 @@ export function saysNo(text: string): boolean {
   return refusing.test(text.slice(done.index + done[0].length));
 }
 
-/** Whether a reply says that nothing was done: by its words, or by a number that stands for nothing. */
+/**
+ * Whether a reply says that nothing was done, by its words or its status. A bare 0 may stand for
+ * no rows as well as for no error: only pages that read numbers know.
+ */
 export function isRefused(reply: unknown): boolean {
   const { Status } = Object(reply) as { readonly Status?: unknown };
-  const said = replyText(reply);
-  return /^(0|false)$/i.test(String(Status)) || /^(0|-1)$/.test(said.trim()) || saysNo(said);
+  return /^(0|false)$/i.test(String(Status)) || saysNo(replyText(reply));
 }
 
 /** The server has answered, but not taken what was sent. */
 class NotTaken extends Error {}
 
-/**
- * Whoever sends something once more may hear that it is there already. Here 0 may stand for no
- * error, so only words refuse.
- */
+/** Whoever sends something once more may hear that it is there already. */
 export function checkTaken(reply: unknown): void {
   const said = replyText(reply);
   if (saysNo(said) && !/already/i.test(said)) throw new NotTaken(said);

@@ -28,7 +28,7 @@ const html = (greeting: string) => `<!DOCTYPE html>
 </body>
 </html>`;
 
-const layoutsOf = perTenant((): Map<string, MasterRow> => {
+export const layoutsOf = perTenant((): Map<string, MasterRow> => {
   const own = inLanguages(html('Dear'), html('Beste'));
   const shared = {
     language_ID: [idOfLanguage('en'), idOfLanguage('nl')].join(),

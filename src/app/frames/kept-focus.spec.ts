@@ -24,6 +24,12 @@ it('leads from a link to the title of its page, also from the menu', async () =>
   expect(document.title).toBe('Assessments – Harbour');
 });
 
+it('names the window after the first page too, which has no frame', async () => {
+  const client = new TestClient();
+  await client.open('/login');
+  await expect.poll(() => document.title).toBe('Sign in to your courses – Harbour');
+});
+
 it('returns from a question to what asked it, and leads to the next row when that is gone', async () => {
   const client = new TestClient({ user: 'admin' });
   await client.openEntry('coupons');

@@ -21,6 +21,7 @@ import { justSignedIn, UserSession } from '#core/user-session';
 import { OwnLook } from '#data/users/own-look';
 import { ProgressOutbox } from '#data/courses/outbox/progress-outbox';
 import { enAppSession } from '#protocol/session-keys';
+import { WindowTitle } from '../window-title';
 import { FrameState } from './frame-state';
 import { keepFocus } from './kept-focus';
 
@@ -40,6 +41,7 @@ export class PageTurns {
   private readonly ownLook = inject(OwnLook);
   private readonly router = inject(Router);
   private readonly userSession = inject(UserSession);
+  private readonly windowTitle = inject(WindowTitle);
 
   /** The path of the page that shows. */
   readonly address = signal(pageAddress());
@@ -57,29 +59,12 @@ export class PageTurns {
     });
     this.outbox.watch();
     this.opened();
-    const watch = new MutationObserver(() => this.nameWindow());
-    watch.observe(document.documentElement, {
-      characterData: true,
-      childList: true,
-      subtree: true,
-    });
-    const letGo = keepFocus(() => this.hasTurned);
-    inject(DestroyRef).onDestroy(() => {
-      watch.disconnect();
-      letGo();
-    });
+    this.windowTitle.follow = (heading) => this.leadTo(heading);
+    inject(DestroyRef).onDestroy(keepFocus(() => this.hasTurned));
   }
 
-  /** Tabs, history and screen readers tell pages apart by the window's title. */
-  private nameWindow(): void {
-    // Pages above this one may stay in the document, hidden.
-    const heading = [...document.querySelectorAll<HTMLElement>('main h1')].at(-1);
-    const { txtProjectTitle } = this.appSessionObject.readSettings('txtProjectTitle');
-    const parts = [heading?.textContent.trim(), txtProjectTitle.trim()].filter(Boolean);
-    // Browsers join the blanks of a title: with others in it, it would be written again for ever.
-    const title = parts.join(' – ').replace(/\s+/g, ' ');
-    if (document.title !== title) document.title = title;
-    // Outside of the frame the first field has the focus.
+  /** After a turn the page is read from its heading. Outside of the frame the first field has the focus. */
+  private leadTo(heading: HTMLElement | undefined): void {
     if (!heading?.closest('#content') || !this.hasTurned) return;
     const focused = document.activeElement ?? document.body;
     const isLost = focused === document.body || !focused.checkVisibility();
@@ -104,7 +89,7 @@ export class PageTurns {
     this.hasTurned ||= pageAddress() !== this.address(); // the first page leaves the skip link first
     const act = () => (this.hasTurned = false); // from here on the focus is the visitor's
     for (const type of ['keydown', 'pointerdown']) addEventListener(type, act, { once: true });
-    this.nameWindow();
+    this.windowTitle.write();
     Helpers.setLoading(false);
     document.documentElement.scrollTop = 0;
     this.loggingService.setGoogleAnalyticsScreenPageView(this.multiTenancy.domainName, url, url);

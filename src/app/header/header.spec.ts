@@ -124,6 +124,7 @@ it.each([
   [true, 'yes', false],
   [1, 'No', true],
   [0, 'Yes', true],
+  ['False', 'Yes', true],
 ])(
   'with hideProfile %s and the setting “%s” offers the profile: %s',
   async (flag, setting, has) => {

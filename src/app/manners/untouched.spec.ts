@@ -1,4 +1,5 @@
 import { TestBed } from '@angular/core/testing';
+import { offeringLess, withBlanks } from '#demo-server/manners';
 import { newWorld } from '#demo-server/new-world';
 import type { World } from '#demo-server/world';
 import { TestClient } from '#testing/test-client';
@@ -107,6 +108,7 @@ async function openRecord(
         .element()
         .querySelector('.ant-alert, #m_modal_text, dialog .late:not(:empty)');
       return {
+        bodies: sent.map(({ body }) => body),
         paths: sent.map(({ url }) => new URL(url).pathname.replace('/api/', '')),
         said: said?.textContent.trim(),
         isDone: said?.matches('.ant-alert-success, .success') ?? false,
@@ -152,15 +154,37 @@ it.each(
   const world = newWorld();
   const { name, stored } = await openRecord(world, address, editor);
   TestBed.resetTestingModule();
-  world.offersLess = manner === 'beside shorter lists';
+  world.retold = manner === 'beside shorter lists' ? offeringLess : undefined;
   const opened = await openRecord(world, address, editor, { rough: manner === 'roughly' });
   const { isDone, paths, said } = await opened.save();
   expect({ isDone, paths, said }).toMatchObject({ isDone: true });
-  world.offersLess = false;
+  world.retold = undefined;
   TestBed.resetTestingModule();
   const after = await openRecord(world, address, editor, { name });
   expect(lost(stored, after.stored)).toEqual([]);
 });
+
+/** All texts in a value, also in a form or in JSON. */
+function textsIn(value: unknown): string[] {
+  if (value instanceof FormData) return textsIn([...value.values()]);
+  if (typeof value === 'object' && value !== null) return Object.values(value).flatMap(textsIn);
+  if (typeof value !== 'string') return [];
+  return /^(\[[{]|{")/.test(value) ? textsIn(JSON.parse(value)) : [value];
+}
+
+it.each(editors.map(([address, editor = {}]) => [address, editor] as const))(
+  '%s keeps the blanks behind stored names',
+  async (address, editor) => {
+    const world = newWorld();
+    world.retold = withBlanks;
+    const opened = await openRecord(world, address, editor);
+    const known = new Set(world.journal.flatMap(({ reply }) => textsIn(reply)));
+    const { bodies, isDone, said } = await opened.save();
+    expect({ isDone, said }).toMatchObject({ isDone: true });
+    const cut = textsIn(bodies).filter((text) => known.has(`${text} `) && !known.has(text));
+    expect(cut).toEqual([]);
+  },
+);
 
 it.each(editors.map(([address, editor = {}]) => [address, editor] as const))(
   '%s shows no refusal as done',

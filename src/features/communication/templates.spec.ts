@@ -1,3 +1,4 @@
+import { layoutsOf } from '#demo-server/subjects/communication/layouts';
 import { idOfLanguage } from '#demo-server/subjects/communication/templates';
 import { Communication } from '#protocol/communication/paths';
 import { TestClient } from '#testing/test-client';
@@ -74,6 +75,10 @@ it('begins the texts anew with a layout, each in its own language', async () => 
   const { client, sent } = await openTemplates('templates');
   await client.click('WELCOME');
   await client.choose('template-layout', 'LETTER');
+  await client.click('Replace the texts');
+  await client.choose('template-mode', 'SMS');
+  expect(client.text()).toContain('It empties the texts and the recipients.');
+  await client.click('Cancel');
   await client.click('Save');
   const { body = '', language_ID = '' } = sent('TemplateModelData')[0] ?? {};
   const texts = body.split('#)-!^');
@@ -157,6 +162,15 @@ it('keeps a layout’s form after a refusal, whatever the word', async () => {
     TemplateIdentifier: 'NOTE',
     flag: 'INSERT',
   });
+});
+
+it('leaves a changed layout in use, whatever else its record says', async () => {
+  const { client, sent } = await openTemplates('templatelayouts');
+  for (const row of layoutsOf(client.tenant).values()) Object.assign(row, { active_Flag: false });
+  await client.click('LETTER');
+  await client.type('Identifier', 'NOTE');
+  await client.click('Save');
+  expect(sent('TemplateLayoutModel').at(-1)).toMatchObject({ flag: 'UPDATE', active_Flag: true });
 });
 
 it('schedules a text with reminders, and begins anew', async () => {

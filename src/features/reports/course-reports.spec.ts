@@ -120,6 +120,7 @@ it('shows coupons, and the users that a filter finds', async () => {
   await client.type('Coupon code', 'spring');
   await view(0);
   expect(client.text()).toContain('SPRING & SUN Expired 0');
+  expect(client.text()).not.toMatch(/\d-\d\dT\d/); // days are for people
   await client.click('Close');
   await client.type('User code', 'learner');
   await client.click('User Preview');

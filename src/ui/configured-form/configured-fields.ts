@@ -62,7 +62,11 @@ export function configuredFields(
   };
   const values = computed(() =>
     Object.fromEntries(
-      fields().map((field, i) => [field.controlName, cleaned(field, model().values[i])]),
+      fields().map((field, i) => {
+        const typed = model().values[i] ?? '';
+        const isStored = typed === firstValue(field, stored()).start;
+        return [field.controlName, isStored ? typed : cleaned(field, typed)];
+      }),
     ),
   );
   return {

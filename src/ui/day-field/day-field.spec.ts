@@ -65,6 +65,24 @@ it('keeps a day as text, and says what is wrong with a typed one', async () => {
   expect(client.element().querySelector<HTMLInputElement>('#due')?.value).toBe('09/03/2026');
 });
 
+it('says nothing about a day while it is typed anew', async () => {
+  const { client, said, type } = await openPage();
+  const field = client.element().querySelector('#due') as HTMLInputElement;
+  const write = async (text: string) => {
+    field.value = text;
+    field.dispatchEvent(new InputEvent('input', { bubbles: true }));
+    await client.settle();
+    return said('due');
+  };
+  await type('due', '9/3/2026');
+  expect(await write('1')).toBe('');
+  await type('due');
+  expect(said('due')).toBe('There is no such day.');
+  expect(await write('10/')).toBe('There is no such day.');
+  expect(await write('10/3/2026')).toBe('');
+  expect(await write('10/3/')).toBe('');
+});
+
 it('lets a stored day stay, though it could not be chosen any more', async () => {
   const { client, form, said, type } = await openPage();
   form.due().value.set('2025-12-24');

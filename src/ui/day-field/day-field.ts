@@ -11,6 +11,7 @@ import { type FormValueControl, transformedValue } from '@angular/forms/signals'
 import { TranslatePipe } from '@ngx-translate/core';
 import { readableDay, typedDay } from '#protocol/dates';
 import { isLeft } from '../form-row/is-left';
+import { calmFault } from '../form-row/while-typing';
 import { DayInput, dayOrder } from './day-input';
 
 /** A day of a form, as text such as "2026-03-09"; "" for none. */
@@ -25,8 +26,8 @@ import { DayInput, dayOrder } from './day-input';
       [readonly]="readonly()"
       [(text)]="typed"
     />
-    @if (alone() && !isReadable()) {
-      <span class="late" role="status">{{ 'NO_SUCH_DAY' | translate }}</span>
+    @if (fault(); as message) {
+      <span class="late" role="status">{{ message | translate }}</span>
     }
   `,
   imports: [DayInput, TranslatePipe],
@@ -69,6 +70,9 @@ export class DayField implements FormValueControl<string> {
 
   /** Whether what was typed is a day, or nothing. */
   readonly isReadable = computed(() => !this.typed.parseErrors().length);
+  protected readonly fault = calmFault(() =>
+    this.alone() && !this.isReadable() ? 'NO_SUCH_DAY' : '',
+  );
 
   focus(): void {
     this.field().focus();

@@ -18,6 +18,7 @@ import { Entered, untaken } from '#core/leaving';
 import type { PageVisit } from '#core/open-page';
 import { FaultList } from '../form-row/fault-list';
 import { showFirstFault } from '../form-row/first-fault';
+import { injectTyping } from '../form-row/while-typing';
 import { FormHost } from './form-host';
 
 /**
@@ -33,7 +34,12 @@ import { FormHost } from './form-host';
     </div>
     <form class="ant-form ant-form-vertical" novalidate (submit)="$event.preventDefault(); send()">
       @if (long() && isTried()) {
-        <app-fault-list [form]="form()" [order]="faultOrder()" (closed)="isTried.set(false)" />
+        <app-fault-list
+          [form]="form()"
+          [isTyping]="isTyping()"
+          [order]="faultOrder()"
+          (closed)="isTried.set(false)"
+        />
       }
       <ng-content />
       <div class="action-bar btn-container">
@@ -89,6 +95,8 @@ export class EditForm {
 
   protected readonly tools = computed(() => this.page() ?? this.host?.page());
 
+  protected readonly isTyping = injectTyping();
+
   /** Whether somebody has tried to save. A form that begins anew forgets it. */
   readonly isTried = linkedSignal({
     source: () => this.form()().touched(),
@@ -100,8 +108,13 @@ export class EditForm {
   );
 
   constructor() {
-    // A form that begins anew holds nothing yet.
+    const hasArrived = linkedSignal<boolean, boolean>({
+      source: this.isReady,
+      computation: (isReady, before) => isReady || before?.value === true,
+    });
+    // A form that begins anew holds nothing yet, and what has just arrived nobody has entered.
     effect(() => {
+      hasArrived();
       const form = this.form()();
       if (!form.touched() && !form.dirty()) this.entered.forget();
     });

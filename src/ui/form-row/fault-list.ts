@@ -1,5 +1,5 @@
-import { Component, computed, input, output } from '@angular/core';
-import type { FieldTree } from '@angular/forms/signals';
+import { Component, computed, input, linkedSignal, output } from '@angular/core';
+import type { FieldTree, ValidationError } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
 import { Icon } from '../icon/icon';
 import { showControl } from './first-fault';
@@ -43,9 +43,10 @@ export class FaultList {
   readonly form = input.required<FieldTree<unknown>>();
   /** The messages that come first, in their order; all others follow as the form has them. */
   readonly order = input<readonly string[]>([]);
+  readonly isTyping = input(false);
   readonly closed = output();
 
-  protected readonly faults = computed(() => {
+  private readonly present = computed(() => {
     const places = new Map(this.order().map((message, at) => [message, at]));
     const placeOf = ({ message = '' }) => places.get(message) ?? places.size;
     const all = this.form()().errorSummary();
@@ -54,6 +55,21 @@ export class FaultList {
     return all
       .filter(({ fieldTree, formField }) => formField || !unread.has(fieldTree))
       .toSorted((one, other) => placeOf(one) - placeOf(other));
+  });
+  /** While somebody types, the list only gets shorter. */
+  protected readonly faults = linkedSignal<
+    ValidationError.WithFieldTree[],
+    ValidationError.WithFieldTree[]
+  >({
+    source: this.present,
+    computation: (now, before) =>
+      before && this.isTyping()
+        ? now.filter((one) =>
+            before.value.some(
+              ({ fieldTree, message }) => fieldTree === one.fieldTree && message === one.message,
+            ),
+          )
+        : now,
   });
 
   protected readonly showControl = showControl;

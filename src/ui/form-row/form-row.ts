@@ -11,6 +11,7 @@ import {
 import { type FieldTree, FormField } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
 import { pageSide } from '#core/page-address';
+import { calmFault } from './while-typing';
 
 /**
  * A control of a form with its label above and, once it was touched, what is wrong below. It wears
@@ -57,7 +58,7 @@ export class FormRow {
 
   protected readonly isNeeded = computed(() => this.needed() || this.field()?.().required());
   private readonly controls = contentChildren(FormField, { descendants: true });
-  protected readonly wrong = computed(() => {
+  protected readonly wrong = calmFault(() => {
     const field = this.field();
     const states = field ? [field()] : this.controls().map((control) => control.state());
     const faulty = states.find((state) => state.touched() && state.errors().length);

@@ -86,16 +86,32 @@ export function columnWidth({ length }: string): number {
   return length <= 15 ? 150 : length <= 20 ? 200 : length <= 25 ? 250 : 300;
 }
 
+const isoMoment = /^\d{4}-\d\d-\d\dT\d\d:\d\d/;
+
+/** Whether a column holds days, 0, or times, 1, whatever it is called; gaps in it don't count. */
+function momentsIn(rows: readonly ReportRow[], field: string): 0 | 1 | undefined {
+  let hours: 0 | 1 | undefined;
+  for (const row of rows) {
+    const value = ReportFilterUtil.checkValue(row[field]);
+    if (value === '-') continue;
+    const text = textOf(value);
+    if (!isoMoment.test(text)) return undefined;
+    hours ||= text.includes('T00:00') ? 0 : 1;
+  }
+  return hours;
+}
+
 /** How the grid shows a column. Days are written in one way for everybody. */
 export function gridColumn(
   field: string,
   name: string,
-  { dateFormatCloumn = usualDays }: Pick<ReportGridOptions, 'dateFormatCloumn'>,
+  { data = [], dateFormatCloumn = usualDays }: Partial<ReportGridOptions>,
 ): GridColumn<ReportRow> {
   const shown = (row: ReportRow) => ReportFilterUtil.checkValue(row[field]) as CellValue;
-  const day = dateFormatCloumn.find(({ Column }) => Column === field);
-  if (!day) return { field, name, value: shown };
-  const format = day.Hours ? 'dd/MM/yyyy HH:mm:ss' : 'dd/MM/yyyy';
+  const named = dateFormatCloumn.find(({ Column }) => Column === field);
+  const hours = named?.Hours ?? momentsIn(data, field);
+  if (hours === undefined) return { field, name, value: shown };
+  const format = hours ? 'dd/MM/yyyy HH:mm:ss' : 'dd/MM/yyyy';
   const dayOf = (row: ReportRow) => yearOrDayFirst(textOf(row[field]));
   return {
     field,
@@ -108,22 +124,14 @@ export function gridColumn(
   };
 }
 
-const isoDay = /^\d{4}-\d\d-\d\dT\d\d:\d\d/;
-
 /**
  * Columns for rows whose members only the server knows: all of them, in order of appearance. The
  * first names the row, so that phones write at each of the others what it is.
  */
 export function columnsAsSent(rows: readonly ReportRow[], say: Say): GridColumn<ReportRow>[] {
   return columnsOf(rows).map(({ field }, i) => {
-    const texts = rows.map((row) => textOf(row[field])).filter(Boolean);
-    const isDay = texts.length > 0 && texts.every((text) => isoDay.test(text));
-    const Hours = texts.every((text) => text.includes('T00:00')) ? 0 : 1;
-    const column = gridColumn(
-      field,
-      memberTitle(field, say),
-      isDay ? { dateFormatCloumn: [{ Column: field, Hours }] } : {},
-    );
-    return { ...column, isName: i === 0 };
+    const Hours = momentsIn(rows, field);
+    const days = Hours === undefined ? {} : { dateFormatCloumn: [{ Column: field, Hours }] };
+    return { ...gridColumn(field, memberTitle(field, say), days), isName: i === 0 };
   });
 }

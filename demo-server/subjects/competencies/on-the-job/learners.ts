@@ -83,5 +83,5 @@ export function keepStatus(call: Call): string {
   const place = Number(sent.taskOption_Code);
   if (!task?.options[place - 1]) return 'FAILED';
   task.chosen = place;
-  return 'Success';
+  return 'Updated'; // only submissions have a word that clients know
 }

@@ -30,6 +30,7 @@ import { listSheet } from '#ui/sheets/list-sheet';
 import { saveFile, writeWorkbook } from '#ui/sheets/sheets';
 import { Tabs } from '#ui/tabs/tabs';
 import { ticksAfterSearch } from '#ui/topic-maintenance/topics';
+import { injectWayTo } from '#ui/way-to';
 import { assessmentQuery, narrowsAssessments } from './assessment-query';
 import { AssessmentSearchService } from './assessment-search.service';
 import { AssignAssessmentService } from './assign-assessment.service';
@@ -70,6 +71,7 @@ type Asked =
   ],
 })
 export class SearchAssessmentComponent extends BaseComponent {
+  private readonly leadTo = injectWayTo();
   private readonly device = inject(Device);
   private readonly reportService = inject(ReportService);
   private readonly say = injectSay();
@@ -227,8 +229,7 @@ export class SearchAssessmentComponent extends BaseComponent {
 
   private follow(asked: Asked): void {
     if (!('filters' in asked)) {
-      const grid = document.getElementById('tmslistgrid');
-      grid?.scrollIntoView({ behavior: 'smooth', block: 'start' });
+      this.leadTo(() => document.getElementById('tmslistgrid'));
     }
     this.page.log({
       module: 'Admin Assessment',

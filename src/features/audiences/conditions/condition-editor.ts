@@ -3,6 +3,7 @@ import { form, FormField, validate } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
 import { firstValueFrom } from 'rxjs';
 import type { ReplyTable } from '#core/reply-table';
+import { typedText } from '#core/typed-text';
 import { RuleConditionService } from '#data/audiences/rule-condition.service';
 import type { RuleCondition } from '#protocol/audiences/mapping';
 import { replyText } from '#protocol/reply-text';
@@ -49,13 +50,15 @@ export class ConditionEditor {
   protected readonly save = async (): Promise<boolean> => {
     const page = this.list.page();
     const { domainID, userCode } = page.visitor;
-    const { about, name } = this.form().value();
+    const [typed, saved] = [this.form().value(), this.saved()];
+    const name = typedText(typed.name, saved.name);
+    const about = typedText(typed.about, saved.about);
     const body = {
       ...(this.code() ? { Flag: 'U', Rule_Condition_Code: this.code() } : { Flag: 'I' }),
       Created_By: userCode,
       Ref_Domain_ID: domainID,
-      Rule_Condition_Name: name.trim(),
-      Rule_Condition_Desc: about.trim(),
+      Rule_Condition_Name: name,
+      Rule_Condition_Desc: about,
     };
     const isSaved = await page.run('addRuleConditionName', async () => {
       const reply = await firstValueFrom(this.conditionService.addRuleConditionName(body));

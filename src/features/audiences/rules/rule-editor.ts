@@ -12,6 +12,7 @@ import { form, FormField, validate } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
 import { firstValueFrom } from 'rxjs';
 import { AppSessionObject } from '#core/app-session-object';
+import { typedText } from '#core/typed-text';
 import { AudienceRuleService } from '#data/audiences/audience-rule.service';
 import { type AudienceRuleRow, validityText } from '#protocol/audiences/rules';
 import { dayText, yearFirst } from '#protocol/dates';
@@ -84,8 +85,9 @@ export class RuleEditor {
 
   protected readonly save = async (): Promise<boolean> => {
     const page = this.list.page();
-    const typed = this.form().value();
-    const rule = { ...typed, name: typed.name.trim(), about: typed.about.trim() };
+    const [typed, saved] = [this.form().value(), this.saved()];
+    const name = typedText(typed.name, saved.name);
+    const rule = { ...typed, name, about: typedText(typed.about, saved.about) };
     const body = {
       ref_Domain_ID: page.visitor.domainID,
       Rule_Code: this.code(),
@@ -104,10 +106,10 @@ export class RuleEditor {
     };
     const isSaved = await page.run('AddAudienceRule', async () => {
       const reply = await firstValueFrom(this.ruleService.AddAudienceRule(body));
-      const [word = '', code = '', ...name] = replyText(reply).split(',');
+      const [word = '', code = '', ...names] = replyText(reply).split(',');
       if (!page.tell(word.trim(), ruleReplies)) return false;
       if (code.trim()) this.code.set(code.trim());
-      this.saved.set({ ...rule, name: name.join().trim() || rule.name });
+      this.saved.set({ ...rule, name: names.join().trim() || rule.name });
       this.form().reset();
       this.changed.emit();
       return true;

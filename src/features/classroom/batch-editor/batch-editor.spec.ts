@@ -85,6 +85,15 @@ it('plans a batch that its trainer finds in his calendar', async () => {
   ]);
 });
 
+it('tells that a batch is saved, though the service answers nothing', async () => {
+  const { client, message, sent, set } = await openEditor('7');
+  await set('session-name-0', 'Wounds');
+  client.world.retold = (reply, method) => (method === 'GET' ? reply : null);
+  await client.click('Save');
+  expect(message()).toBe('The training is changed.');
+  expect(sent()).toHaveLength(1);
+});
+
 it('keeps the form when a changed batch is refused or can’t be sent', async () => {
   const { client, closeMessage, message, sent, set } = await openEditor('7');
   const names = trainingNamesOf(client.tenant);

@@ -216,7 +216,8 @@ export class TMSAdminViewComponent extends BaseComponent implements BatchPage {
       () => firstValueFrom(this.service.addTrainingBatch(record)),
       { quiet: true },
     );
-    if (reply) await this.tell(reply);
+    // Who answers nothing has taken it; another try would make a second training.
+    if (reply !== undefined) await this.tell(reply ?? {});
     else {
       this._base._alertService.error('TRAININGNOTSUBMITTED', true);
       scrollTo({ top: 0 });

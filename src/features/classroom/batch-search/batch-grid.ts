@@ -1,10 +1,8 @@
 import {
-  afterNextRender,
   Component,
   computed,
   ElementRef,
   inject,
-  Injector,
   input,
   linkedSignal,
   model,
@@ -31,6 +29,7 @@ import {
 } from '#ui/admin-grid/grid-rows';
 import { LoadFailed } from '#ui/load-failed/load-failed';
 import { memberTitle } from '#ui/report-grid/report-columns';
+import { injectWayTo } from '#ui/way-to';
 
 export interface BatchSearch {
   readonly ask: () => Observable<readonly TrainingBatchSearchRow[] | null>;
@@ -62,7 +61,7 @@ const firstColumns = 3;
 })
 export class BatchGrid {
   private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
-  private readonly injector = inject(Injector);
+  private readonly leadTo = injectWayTo();
   private readonly say = injectSay();
 
   readonly page = input.required<PageVisit>();
@@ -175,8 +174,7 @@ export class BatchGrid {
   }
 
   private scroll(): void {
-    const scroll = () => this.host.scrollIntoView({ behavior: 'smooth' });
-    afterNextRender(scroll, { injector: this.injector });
+    this.leadTo(() => this.host);
   }
 }
 

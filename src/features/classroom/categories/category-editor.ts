@@ -1,4 +1,5 @@
 import { Component, inject, input } from '@angular/core';
+import { typedText } from '#core/typed-text';
 import { type CategoryRow, newCategory } from '#protocol/classroom/masters';
 import { EditForm } from '#ui/edit-form/edit-form';
 import { FormHost } from '#ui/edit-form/form-host';
@@ -37,7 +38,7 @@ export class CategoryEditor {
       ...newCategory,
       ...this.row(),
       domainID: this.list.page().visitor.domainID,
-      name: name.trim(),
+      name: typedText(name, this.row()?.name),
       ...texts,
     };
     return this.list.save(

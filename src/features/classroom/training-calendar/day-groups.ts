@@ -8,6 +8,7 @@ import type {
   TrainingRole,
 } from '#protocol/classroom/trainings';
 import { yearFirst } from '#protocol/dates';
+import { numberOf } from '#protocol/number-of';
 
 /** A session of a training, or a course, as calendar and list show it. */
 export interface CalendarItem {
@@ -27,7 +28,7 @@ export interface DayGroup {
 }
 
 export function itemOf(row: TrainingEventRow & CourseEventRow, role: TrainingRole): CalendarItem {
-  const isCourse = row.CourseID !== undefined;
+  const isCourse = numberOf(row.CourseID) !== 0;
   const name = (isCourse ? row.CourseName : row.TrainingName) ?? row.title ?? '';
   const about = [row.SessionTime, row.Venue].filter(Boolean).join(', ');
   const { progress, text } = answerOf(row);

@@ -1,6 +1,7 @@
 import { Component, inject, input } from '@angular/core';
 import type { Loaded } from '#core/load';
 import type { PageLog, ReplyMeaning } from '#core/reply-table';
+import { typedText } from '#core/typed-text';
 import { AddModifyTrainingService } from '#data/classroom/add-modify-training.service';
 import { newTrainingName, type TrainingNameRow } from '#protocol/classroom/masters';
 import { numberOf } from '#protocol/number-of';
@@ -60,7 +61,7 @@ export class TrainingNameEditor {
       trainingID: numberOf(row?.trainingID),
       topicID: Number([...topics][0]),
       domainID: this.list.page().visitor.domainID,
-      name: name.trim(),
+      name: typedText(name, row?.trainingName),
       categoryID: categoryID || null,
       categoryName: isSameCategory ? (row?.categoryName ?? '') : '',
     };

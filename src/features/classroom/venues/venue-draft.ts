@@ -1,5 +1,6 @@
 import { linkedSignal } from '@angular/core';
 import { type FieldTree, form, required, validate, validateTree } from '@angular/forms/signals';
+import { typedText } from '#core/typed-text';
 import {
   newVenue,
   type VenueDetails,
@@ -58,8 +59,8 @@ export function venueRecord(
     ...newVenue,
     ...draft,
     ...own,
-    name: draft.name.trim(),
-    detailName: draft.detailName.trim(),
+    name: typedText(draft.name, stored?.name),
+    detailName: typedText(draft.detailName, stored?.detailName),
     // The service takes no blanks between digits; what it has stays as it is.
     phone: draft.phone === stored?.phone ? draft.phone : draft.phone.replace(/\s/g, ''),
     meters: numberOf(meters),

@@ -114,7 +114,7 @@ export class BadgeRuleEditor {
       const body = { Ref_Domain_ID: page.visitor.domainID, ...rule };
       const reply = await whenDone(this.service.AddRulestoDB(body));
       const code = replyText(reply).trim();
-      if (!code) throw new Error('The new rule has no code');
+      if (!code || code === '0') throw new Error('The new rule has no code');
       this.code.set(code);
       this.follow(rule, 'Rules saved successfully!!!');
     };

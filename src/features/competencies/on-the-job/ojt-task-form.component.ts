@@ -15,6 +15,7 @@ import type {
 import { isOn } from '#protocol/is-on';
 import { numberOf } from '#protocol/number-of';
 import { replyText } from '#protocol/reply-text';
+import { isRefused } from '#protocol/says-no';
 import { enAppSession } from '#protocol/session-keys';
 import { EmptyState } from '#ui/empty-state/empty-state';
 import { LoadFailed } from '#ui/load-failed/load-failed';
@@ -124,7 +125,7 @@ export class OjtTaskFormComponent extends BaseComponent {
     const reply = await this.page.run('postTaskStatus', async () => ({
       word: await firstValueFrom(this.service.postTaskData(record)),
     }));
-    if (isStored(reply?.word)) {
+    if (reply && !isRefused(reply.word)) {
       this.taskData.set(this.withChoice(task.UTS_Code, option.TaskOptionCode));
       return;
     }

@@ -3,6 +3,7 @@ import { form, FormField, required, validate } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { Loaded } from '#core/load';
 import type { Replies, ReplyMeaning } from '#core/reply-table';
+import { typedText } from '#core/typed-text';
 import { LnaService } from '#data/competencies/lna.service';
 import { newNeededTraining, type TrainingRow } from '#protocol/competencies/needs-analysis';
 import { isOn } from '#protocol/is-on';
@@ -130,7 +131,7 @@ export class TrainingEditor {
       ...newNeededTraining,
       trainingID: numberOf(this.row()?.trainingID),
       domainID: this.list.page().visitor.domainID,
-      name: name.trim(),
+      name: typedText(name, this.row()?.trainingName),
       description,
       categoryID: categoryID || null,
       competencyIDs: [...competencies].join(),

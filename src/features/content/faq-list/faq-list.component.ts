@@ -1,4 +1,4 @@
-import { afterNextRender, Component, computed, inject, Injector } from '@angular/core';
+import { Component, computed, inject } from '@angular/core';
 import { ActivatedRoute } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
 import { tap } from 'rxjs';
@@ -14,6 +14,7 @@ import type { ListActions } from '#ui/list-page/list-actions';
 import { ListPage } from '#ui/list-page/list-page';
 import { plainText } from '#ui/rich-text/plain-text';
 import { TagField } from '#ui/tag-field/tag-field';
+import { injectWayTo } from '#ui/way-to';
 import { FaqAdminService } from '../faq-admin.service';
 import { FaqTopicTree, loadTopics } from '../faq-topic-tree';
 
@@ -25,7 +26,7 @@ import { FaqTopicTree, loadTopics } from '../faq-topic-tree';
 })
 export class FaqListComponent extends BaseComponent {
   private readonly faqService = inject(FaqAdminService);
-  private readonly injector = inject(Injector);
+  private readonly leadTo = injectWayTo();
   private readonly say = injectSay();
 
   protected readonly page = openPage({
@@ -107,8 +108,7 @@ export class FaqListComponent extends BaseComponent {
 
   /** They stand below the filters. */
   private showResults(): void {
-    const show = () => window.scrollTo({ top: document.body.scrollHeight, behavior: 'smooth' });
-    afterNextRender(show, { injector: this.injector });
+    this.leadTo(() => document.querySelector('app-admin-grid'));
   }
 
   private editor(id: number): readonly string[] {

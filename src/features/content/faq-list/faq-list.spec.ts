@@ -21,11 +21,9 @@ it('leads to its results, also to a question that is only a picture', async () =
   const client = new TestClient({ user: 'admin' });
   const [first] = faqOf(client.tenant).questions;
   if (first) first.question = '<p><img src="/assets/demo/talk.svg"></p>';
-  const scroll = vi.spyOn(window, 'scrollTo');
   await client.open(list);
-  scroll.mockClear();
   await client.click('Search');
-  expect(scroll).toHaveBeenCalledWith(expect.objectContaining({ behavior: 'smooth' }));
+  expect(document.activeElement?.textContent).toContain('A picture');
   await client.click('A picture');
   expect(client.element().querySelector('#question')).not.toBeNull();
 });

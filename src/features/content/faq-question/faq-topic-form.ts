@@ -5,6 +5,7 @@ import { firstValueFrom } from 'rxjs';
 import { Entered } from '#core/leaving';
 import type { PageVisit } from '#core/open-page';
 import type { PageLog } from '#core/reply-table';
+import { typedText } from '#core/typed-text';
 import type { FaqTopicDetails, FaqTopicRecord } from '#protocol/content/faq';
 import { FormRow } from '#ui/form-row/form-row';
 import type { PickRow } from '#ui/pick-tree/pick-rows';
@@ -60,7 +61,7 @@ export class FaqTopicForm {
   );
   protected readonly canSave = computed(() => this.page().can('edit') && !this.page().busy());
 
-  private readonly entered = new Entered(() => this.form().value());
+  private readonly entered = new Entered(() => [this.form().value(), this.parent()]);
 
   protected send(isChange: boolean): void {
     this.isChange.set(isChange);
@@ -73,7 +74,7 @@ export class FaqTopicForm {
     const isChange = this.isChange();
     const record: FaqTopicRecord = {
       domainID: this.page().visitor.domainID,
-      name: name.trim(),
+      name: isChange ? typedText(name, this.own()?.FAQTopicName) : name.trim(),
       description,
       image: '',
       ...(isChange

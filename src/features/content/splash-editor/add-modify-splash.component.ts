@@ -6,6 +6,7 @@ import { BaseComponent } from '#core/base.component';
 import { FileStore } from '#core/file-store';
 import { openPage } from '#core/open-page';
 import { NotThere } from '#core/refusal';
+import { typedText } from '#core/typed-text';
 import type { SplashRecord, SplashUpload } from '#protocol/content/splash';
 import { dayText } from '#protocol/dates';
 import { ChoiceField } from '#ui/choice-field/choice-field';
@@ -95,7 +96,7 @@ export class AddModifySplashComponent extends BaseComponent {
         this.splashService.addModifySplash({
           ...stored,
           splashID: this.splashID,
-          splashName: name.trim(),
+          splashName: typedText(name, stored.splashName),
           uploadType: upload as SplashUpload,
           splashText: upload === 'Text' ? text : '',
           uploadAttachment: path,

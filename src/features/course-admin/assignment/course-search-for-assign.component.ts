@@ -1,12 +1,4 @@
-import {
-  afterNextRender,
-  Component,
-  computed,
-  type ElementRef,
-  inject,
-  Injector,
-  viewChild,
-} from '@angular/core';
+import { Component, computed, type ElementRef, inject, viewChild } from '@angular/core';
 import { form, FormField } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
 import { tap } from 'rxjs';
@@ -24,6 +16,7 @@ import { PickTree } from '#ui/pick-tree/pick-tree';
 import { topicRows } from '#ui/pick-tree/topic-rows';
 import { TickList } from '#ui/tick-list/tick-list';
 import { ticksAfterSearch } from '#ui/topic-maintenance/topics';
+import { injectWayTo } from '#ui/way-to';
 import { courseColumns } from '../course-columns';
 
 const nothing = { code: '', name: '' };
@@ -46,7 +39,7 @@ interface Search {
 })
 export class CourseSearchForAssignComponent extends BaseComponent {
   private readonly courseService = inject(AdminCourseSearchService);
-  private readonly injector = inject(Injector);
+  private readonly leadTo = injectWayTo();
   private readonly categoryList = viewChild(TickList);
   /** Where the courses found begin. */
   private readonly place = viewChild<ElementRef<HTMLElement>>('place');
@@ -148,7 +141,6 @@ export class CourseSearchForAssignComponent extends BaseComponent {
       message: 'SEARCHCOURSESUCCESS',
       result: 'COURSESEARCHALERT',
     });
-    const scroll = () => this.place()?.nativeElement.scrollIntoView({ behavior: 'smooth' });
-    afterNextRender(scroll, { injector: this.injector });
+    this.leadTo(() => this.place()?.nativeElement.nextElementSibling);
   }
 }

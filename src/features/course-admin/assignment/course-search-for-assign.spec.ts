@@ -24,6 +24,7 @@ it('hands the ticked courses on, and is as it was when one comes back', async ()
   expect(searches()).toEqual([
     'TopicIDs=&CategoryIDs=&Course_ID=&CourseName=radio&CompetencyName=&CourseMandatory=ALL',
   ]);
+  expect(document.activeElement?.textContent).toContain('Radio discipline');
   await client.click('Assign by spreadsheet');
   expect(client.text()).toContain('Choose courses first');
   expect(location.pathname).toContain('coursesearch');

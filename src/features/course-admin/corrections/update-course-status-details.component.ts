@@ -1,13 +1,4 @@
-import {
-  afterNextRender,
-  Component,
-  computed,
-  type ElementRef,
-  inject,
-  Injector,
-  signal,
-  viewChild,
-} from '@angular/core';
+import { Component, computed, type ElementRef, inject, signal, viewChild } from '@angular/core';
 import { form, FormField, FormRoot, required } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
 import { BaseComponent } from '#core/base.component';
@@ -19,6 +10,7 @@ import { AdminGrid } from '#ui/admin-grid/admin-grid';
 import type { GridColumn } from '#ui/admin-grid/grid-rows';
 import { otherColumns } from '#ui/admin-grid/other-columns';
 import { FormRow } from '#ui/form-row/form-row';
+import { injectWayTo } from '#ui/way-to';
 import { CorrectionDialog } from './correction-dialog';
 import { UpdateCourseStatusDetailsService } from './update-course-status-details.service';
 
@@ -40,7 +32,7 @@ const place = (operation: string): LogPlace => [module, 'index.component', opera
   imports: [AdminGrid, CorrectionDialog, FormField, FormRoot, FormRow, TranslatePipe],
 })
 export class UpdateCourseStatusDetailsComponent extends BaseComponent {
-  private readonly injector = inject(Injector);
+  private readonly leadTo = injectWayTo();
   private readonly say = injectSay();
   private readonly heading = viewChild<ElementRef<HTMLElement>>('heading');
   private readonly service = inject(UpdateCourseStatusDetailsService);
@@ -107,8 +99,7 @@ export class UpdateCourseStatusDetailsComponent extends BaseComponent {
   protected redirectToUserCourse(user: FoundLearner | undefined): void {
     this.course.set(undefined);
     this.user.set(user);
-    const scroll = () => this.heading()?.nativeElement.scrollIntoView({ behavior: 'smooth' });
-    afterNextRender(scroll, { injector: this.injector });
+    this.leadTo(() => this.heading()?.nativeElement);
   }
 
   /** The server needs a moment until its list tells of the change. */

@@ -1,4 +1,5 @@
 import { fileName } from '#core/file-address';
+import { typedText } from '#core/typed-text';
 import type {
   DocumentVersionRecord,
   LibraryAdminDocument,
@@ -122,7 +123,7 @@ export function documentRecord(
   const present = stored && presentVersion(stored);
   const version: VersionLogEntry = {
     Ref_VersionLog_ID: numberOf(present?.Ref_VersionLog_ID),
-    Document_Name: form.name.trim(),
+    Document_Name: typedText(form.name, present?.Document_Name),
     FilePath: present?.FilePath ?? files.path ?? '',
     FileSize: present?.FileSize ?? files.size ?? '',
     Send_Mail: flag(form.sendsMail),
@@ -145,7 +146,7 @@ export function documentRecord(
     Ref_Topic_ID: Number([...form.topics][0] ?? 0),
     Ref_Language_ID: form.languageID,
     Ref_DocCategory_ID: form.categoryID,
-    DocumentID: form.code.trim(),
+    DocumentID: typedText(form.code, stored?.DocumentID),
     Document_Name: version.Document_Name,
     Doc_Keywords: [...form.keywords].join(),
     Ref_Domain_ID: domainID,
@@ -162,7 +163,7 @@ export function versionRecord(
 ): DocumentVersionRecord {
   const version: VersionLogEntry = {
     Ref_VersionLog_ID: versionID,
-    Document_Name: form.name.trim(),
+    Document_Name: form.name,
     ...file,
     Send_Mail: flag(form.sendsMail),
     Active_Flag: flag(form.isActive),

@@ -6,6 +6,7 @@ import type { FileRule } from '#core/file-rule';
 import { FileStore } from '#core/file-store';
 import type { PageVisit } from '#core/open-page';
 import { readReply } from '#core/reply-table';
+import { typedText } from '#core/typed-text';
 import type { StoredVersion } from '#protocol/course-admin/documents';
 import { isOn } from '#protocol/is-on';
 import { numberOf } from '#protocol/number-of';
@@ -115,7 +116,7 @@ export class VersionDialog {
         const FileSize =
           typed.file instanceof File ? sizeOf(typed.file) : (version?.FileSize ?? '');
         const record = versionRecord(
-          typed,
+          { ...typed, name: typedText(typed.name, version?.Document_Name) },
           this.document(),
           { FilePath: stored.path, FileSize },
           numberOf(version?.Ref_VersionLog_ID),

@@ -1,10 +1,8 @@
 import {
-  afterNextRender,
   Component,
   computed,
   type ElementRef,
   inject,
-  Injector,
   input,
   signal,
   viewChild,
@@ -27,6 +25,7 @@ import { DialogFrame } from '#ui/dialog-frame/dialog-frame';
 import { FormRow } from '#ui/form-row/form-row';
 import { FilterBlocks, type FilterChoice, type FilterPlan } from '#ui/report-frame/filter-blocks';
 import { LocalizedExcelExportService } from '#ui/sheets/excel-export.service';
+import { injectWayTo } from '#ui/way-to';
 import { MappingCodeChoice, noCalculator } from '../admin/mapping-code-choice';
 import { pagesFrom } from './page-sizes';
 import type { CalculatorPlan } from './report-plans';
@@ -51,7 +50,7 @@ const moduleCode = 'BOMCAL';
 })
 export class CalculatorReport extends BaseComponent {
   private readonly excel = inject(LocalizedExcelExportService);
-  private readonly injector = inject(Injector);
+  private readonly leadTo = injectWayTo();
   private readonly reportService = inject(ReportService);
   private readonly found = viewChild<ElementRef<HTMLElement>>('found');
 
@@ -166,8 +165,7 @@ export class CalculatorReport extends BaseComponent {
   }
 
   private showResult(): void {
-    const show = () => this.found()?.nativeElement.scrollIntoView({ behavior: 'smooth' });
-    afterNextRender(show, { injector: this.injector });
+    this.leadTo(() => this.found()?.nativeElement);
   }
 
   /** The ticked users in the order of their ticks, or all. */

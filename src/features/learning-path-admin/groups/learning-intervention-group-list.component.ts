@@ -1,17 +1,9 @@
-import {
-  afterNextRender,
-  Component,
-  computed,
-  type ElementRef,
-  inject,
-  Injector,
-  signal,
-  viewChild,
-} from '@angular/core';
+import { Component, computed, type ElementRef, inject, signal, viewChild } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { firstValueFrom, forkJoin, map, timer } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { ConfirmDialogService } from '#core/confirm-dialog.service';
+import { askBeforeLoss } from '#core/leaving';
 import { openPage } from '#core/open-page';
 import { injectSay } from '#core/say';
 import { whenDone } from '#core/when-done';
@@ -27,6 +19,7 @@ import { numberOf } from '#protocol/number-of';
 import { replyText } from '#protocol/reply-text';
 import { AdminGrid, type RowCommand } from '#ui/admin-grid/admin-grid';
 import { type GridColumn, rowsAtHand } from '#ui/admin-grid/grid-rows';
+import { injectWayTo } from '#ui/way-to';
 import { interventionKey, kindOfCode } from '../intervention-picker/intervention-kinds';
 import { InterventionLists } from '../intervention-picker/intervention-lists';
 import type { ListActions } from '#ui/list-page/list-actions';
@@ -78,7 +71,7 @@ interface MemberRow extends GroupMembershipRow {
 })
 export class LearningInterventionGroupListComponent extends BaseComponent {
   private readonly dialogs = inject(ConfirmDialogService);
-  private readonly injector = inject(Injector);
+  private readonly leadTo = injectWayTo();
   private readonly say = injectSay();
   private readonly service = inject(LearningInterventionGroupService);
   private readonly heading = viewChild<ElementRef<HTMLElement>>('heading');
@@ -167,6 +160,7 @@ export class LearningInterventionGroupListComponent extends BaseComponent {
 
   constructor() {
     super();
+    askBeforeLoss(() => this.ticked().size > 0);
     inject(InterventionLists); // asked for now, they are there when a group is changed
   }
 
@@ -174,8 +168,7 @@ export class LearningInterventionGroupListComponent extends BaseComponent {
     this._base._alertService.clear();
     this.openID.set(group.LearningInterventionGroupID);
     this.ticked.set(new Set());
-    const scroll = () => this.heading()?.nativeElement.scrollIntoView({ behavior: 'smooth' });
-    afterNextRender(scroll, { injector: this.injector });
+    this.leadTo(() => this.heading()?.nativeElement);
   }
 
   /** A group keeps at least one thing. */

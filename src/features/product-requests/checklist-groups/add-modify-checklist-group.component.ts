@@ -12,6 +12,7 @@ import { BaseComponent } from '#core/base.component';
 import { openPage } from '#core/open-page';
 import { NotThere } from '#core/refusal';
 import type { PlacedReplies } from '#core/reply-table';
+import { typedText } from '#core/typed-text';
 import { numberOf } from '#protocol/number-of';
 import {
   type ChecklistGroup,
@@ -157,7 +158,7 @@ export class AddModifyChecklistGroupComponent extends BaseComponent {
   private save(): Promise<TreeValidationResult> {
     const { gateway, name, place } = this.form().value();
     const before = this.group.value();
-    const CheckListGroupName = name.trim();
+    const CheckListGroupName = typedText(name, before.CheckListGroupName);
     const CheckListGroupSequence = Number(place);
     const isNewName = CheckListGroupName !== before.CheckListGroupName;
     const isNewPlace =

@@ -9,6 +9,7 @@ import { openPage } from '#core/open-page';
 import type { ReplyTable } from '#core/reply-table';
 import { injectSay } from '#core/say';
 import { UserSession } from '#core/user-session';
+import { isOn } from '#protocol/is-on';
 import type { FoundUser, UserFieldDefinition } from '#protocol/sign-in/registration-fields';
 import { replyText } from '#protocol/reply-text';
 import { enAppSession } from '#protocol/session-keys';
@@ -109,8 +110,8 @@ export class SignupComponent extends BaseComponent {
   private readonly mobileOwner = this.ownerOf('MOBILENUMBER', this.mobile);
   /** Somebody who already uses the service, and so has no need to register. */
   protected readonly known = computed(() => {
-    if (this.emailOwner.value()?.isRegistrationDone) return 'Email ID';
-    return this.mobileOwner.value()?.isRegistrationDone ? 'Mobile No.' : '';
+    if (isOn(this.emailOwner.value()?.isRegistrationDone)) return 'Email ID';
+    return isOn(this.mobileOwner.value()?.isRegistrationDone) ? 'Mobile No.' : '';
   });
   private readonly checked = toObservable(
     computed(() => !this.emailOwner.isLoading() && !this.mobileOwner.isLoading()),

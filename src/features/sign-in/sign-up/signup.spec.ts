@@ -77,6 +77,14 @@ it('sends people who are registered to the sign-in', async () => {
   expect(client.element().querySelector('#FullName')).toBeNull();
 });
 
+it('lets people register whom somebody has only entered', async () => {
+  const client = await openSignUp();
+  const account = accountOf(client.world, 'signup', 'learner');
+  account.isNew = true;
+  await client.type('Email ID', account.person.Email);
+  expect(client.text()).not.toContain('already registered');
+});
+
 it('tells of a value that somebody has already, and lets the visitor go on', async () => {
   const world = newWorld();
   const name = definitionsOf(tenantOf(world, 'signup')).definitions.find(

@@ -9,6 +9,7 @@ import { MultiTenancy } from '#core/multi-tenancy';
 import { openPage } from '#core/open-page';
 import { MandatoryMasterDataService } from '#data/users/mandatory-master-data.service';
 import { environment } from '#protocol/environment';
+import { isOn } from '#protocol/is-on';
 import { enAppSession } from '#protocol/session-keys';
 import type { DeepLinkRequest } from '#protocol/sign-in/paths';
 import type { UserRecord } from '#protocol/sign-in/user-record';
@@ -73,7 +74,7 @@ export class DeeplinkUrlwithSsoComponent extends BaseComponent {
     this.opening ??= this.opened(link.ReturnUrl).then(() =>
       this.tellSender(request, apiId, apiKey),
     );
-    if (signsIn && link.IsAutoLogin) {
+    if (signsIn && isOn(link.IsAutoLogin)) {
       const reply = this.loginService.ssoLoginDeeplink(request, apiId, apiKey);
       const user = await firstValueFrom(reply);
       const land = () => this.homePage(user, link.ReturnUrl);

@@ -41,6 +41,14 @@ it('keeps the page for those who have to sign in first', async () => {
   expect(link.isOpened).toBe(true);
 });
 
+it('asks for the sign-in where others come in by their links', async () => {
+  const { world, tenant } = worldWithLink(false);
+  tenant.settings['rbtDeepLinkwithautologin'] = 'Yes';
+  const client = new TestClient({ world });
+  await client.open('/deeplinkurl/abc');
+  expect(location.pathname).toBe('/login');
+});
+
 it('signs in its own user, whoever was here before', async () => {
   const { world } = worldWithLink(true);
   const client = new TestClient({ user: 'manager', world });

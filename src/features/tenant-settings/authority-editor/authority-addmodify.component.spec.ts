@@ -92,9 +92,10 @@ it('keeps the list as the way back', async () => {
   expect(location.pathname).toBe(`${below}/list`);
 });
 
-it('returns to the list two seconds after the message was read', async () => {
+it('keeps what was entered until it is saved, and returns to the list two seconds later', async () => {
   const { client, address } = openEditor('Editors');
   await client.open(address);
+  await client.type('Authority name', 'Writers');
   client.world.faults.push({
     path: AuthorityManagement.AuthorityList,
     times: 1,
@@ -104,6 +105,9 @@ it('returns to the list two seconds after the message was read', async () => {
   await client.click('Save');
   expect(message(client)).toBe('Something went wrong !! Unable to process data.');
 
+  await client.click('Close');
+  await client.click('Save');
+  expect(message(client)).toBe('Authority Modified Successfully.');
   await client.click('Close');
   expect(location.pathname).toContain('/edit/');
   await expect.poll(() => location.pathname, { timeout: 30_000 }).toBe(`${below}/list`);

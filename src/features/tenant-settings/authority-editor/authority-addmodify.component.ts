@@ -6,7 +6,7 @@ import { firstValueFrom, map, of, tap } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { openPage } from '#core/open-page';
 import { NotThere } from '#core/refusal';
-import type { ReplyTable } from '#core/reply-table';
+import { readReply, type ReplyTable } from '#core/reply-table';
 import { injectSay } from '#core/say';
 import { MenuLists } from '#data/menus/menu-lists';
 import type { MasterFilterGroup, ReportFilterRow } from '#protocol/reports/paths';
@@ -94,7 +94,7 @@ export class AuthorityAddModifyComponent extends BaseComponent {
   protected readonly flags = linkedSignal(() => this.access().flags);
   protected readonly accessFlags = accessFlags;
 
-  /** The server has answered, and the page is about to give way to the list. */
+  /** The profile is saved, and the page is about to give way to the list. */
   private readonly isDone = signal(false);
   /** Whoever saved half of a profile would take rights or restrictions away. */
   protected readonly canSubmit = computed(
@@ -145,10 +145,9 @@ export class AuthorityAddModifyComponent extends BaseComponent {
     }
     const save = () => firstValueFrom(this.authorityService.addModifyAuthority(profile));
     const reply = await this.page.run('addAuthorityDetails', save, { quiet: true });
-    this.isDone.set(true);
-    if (await this.page.tellInDialog(reply, replies)) {
-      void this.menuLists.reloadEntries(); // the profile may be one's own
-    }
+    this.isDone.set(readReply(reply, replies).meaning.type === 'success');
+    if (!(await this.page.tellInDialog(reply, replies))) return; // to be tried again
+    void this.menuLists.reloadEntries(); // the profile may be one's own
     this.page.after(2000, () => this.leave());
   }
 

@@ -38,7 +38,7 @@ it.each<[string, MasterAccessRow[], string[], MasterAccessRow[]]>([
   ],
 ])('writes %s', (_, stored, closed, written) => {
   const profile = { ...newProfile(7), authorityID: 5, masterAccess: stored };
-  const access = readAccess(stored);
+  const access = readAccess(rough(stored) as MasterAccessRow[]);
   const open = offered.filter(({ KeyID }) => {
     const id = String(KeyID);
     return access.masters.has(id) && !closed.includes(id);

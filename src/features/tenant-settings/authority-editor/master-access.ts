@@ -1,3 +1,4 @@
+import { isOn } from '#protocol/is-on';
 import { numberOf } from '#protocol/number-of';
 import type { MasterFilterGroup } from '#protocol/reports/paths';
 import type { AuthorityRecord, MasterAccessRow } from '#protocol/users/paths';
@@ -31,7 +32,10 @@ export function readAccess(rows: readonly MasterAccessRow[]): MasterAccess {
     flags: new Map(
       named
         .toReversed() // the first row of a master counts
-        .map((row) => [String(row.userMasterID), new Set(accessFlags.filter((flag) => row[flag]))]),
+        .map((row) => [
+          String(row.userMasterID),
+          new Set(accessFlags.filter((flag) => isOn(row[flag]))),
+        ]),
     ),
   };
 }

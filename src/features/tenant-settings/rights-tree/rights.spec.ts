@@ -55,4 +55,5 @@ it.each<[string, MenuRole[], Tick[], MenuRole[]]>([
     return tickRights(before, node ? [node] : [], ticked, isOn);
   }, readRights(stored));
   expect(writeRights(rights, menu)).toEqual(written);
+  expect([...rights.values()].filter(({ size }) => !size)).toEqual([]);
 });

@@ -27,7 +27,9 @@ export function tickRights(
   const changed = new Map(rights);
   for (const { id } of nodes) {
     const others = [...(rights.get(Number(id)) ?? [])].filter((right) => !ticked.includes(right));
-    changed.set(Number(id), new Set(isOn ? [...others, ...ticked] : others));
+    if (isOn) changed.set(Number(id), new Set([...others, ...ticked]));
+    else if (others.length) changed.set(Number(id), new Set(others));
+    else changed.delete(Number(id)); // whoever takes his tick back has changed nothing
   }
   return changed;
 }

@@ -172,11 +172,13 @@ export function writeDefinition(
   const hasPattern = kind === 'fields' && members.specialCharacters.trim() !== '';
   return {
     ...kept,
-    ...Object.fromEntries(own.map(([member, value]) => [member, written(member, value)])),
+    ...Object.fromEntries(
+      own.map(([member, value]) => [member, written(member, value, stored[member])]),
+    ),
     ...(hasPattern && { allow_Special_Characters: true }), // without it no pattern counts
     ...(kind === 'masters' && { hasParent }),
     [names.id]: stored[names.id] ?? '',
-    [names.name]: name.trim(),
+    [names.name]: asStored(name, stored[names.name]),
     [names.control]: names.control === 'typeOfView' ? (type?.ControlType ?? control) : control,
     [names.mandatory]: writeIDs(parents.mandatory, masters),
     [names.others]: writeIDs(parents.others, masters),
@@ -184,10 +186,19 @@ export function writeDefinition(
   };
 }
 
-function written(member: string, value: string | boolean): string | number | boolean {
+/** A text as it came, unless another one was typed: forms show it without blanks around it. */
+export function asStored(typed: string, stored: unknown): string {
+  return typeof stored === 'string' && typed === textOf(stored) ? stored : typed.trim();
+}
+
+function written(
+  member: string,
+  value: string | boolean,
+  stored: unknown,
+): string | number | boolean {
   const isNumber = ['sequence', 'minLength', 'maxLength'].includes(member);
   if (typeof value !== 'string') return value;
-  return isNumber && /^\d+$/.test(value) ? Number(value) : value.trim();
+  return isNumber && /^\d+$/.test(value) ? Number(value) : asStored(value, stored);
 }
 
 function isSame(one: string, other: string): boolean {

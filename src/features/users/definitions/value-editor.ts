@@ -2,6 +2,7 @@ import { Component, computed, inject, input, linkedSignal } from '@angular/core'
 import { form, FormField } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
 import { map, of } from 'rxjs';
+import { ConfirmDialogService } from '#core/confirm-dialog.service';
 import { load } from '#core/load';
 import { NotThere } from '#core/refusal';
 import { injectSay } from '#core/say';
@@ -13,7 +14,7 @@ import { FormRow } from '#ui/form-row/form-row';
 import { LoadFailed } from '#ui/load-failed/load-failed';
 import { Waiting } from '#ui/load-failed/waiting';
 import { TickList } from '#ui/tick-list/tick-list';
-import { textOf, writeIDs } from './definition-record';
+import { asStored, textOf, writeIDs } from './definition-record';
 import { definitionRow } from './definition-rows';
 import { saveRecord, type ValueSubject } from './definition-subject';
 import { idsOf, parentGroup, readParentValues, readValue, type ValueRow } from './value-record';
@@ -34,6 +35,7 @@ import { idsOf, parentGroup, readParentValues, readValue, type ValueRow } from '
   ],
 })
 export class ValueEditor {
+  private readonly dialogs = inject(ConfirmDialogService);
   private readonly host = inject(FormHost);
   private readonly say = injectSay();
   private readonly domainID = this.host.page().visitor.domainID;
@@ -89,6 +91,10 @@ export class ValueEditor {
     return readParentValues(stored, wire, this.groups.value());
   });
 
+  protected readonly mayChangeMaster = async (): Promise<boolean> =>
+    !this.ticked().size ||
+    this.dialogs.confirm('OTHER_MASTER_QUESTION', { button: 'OTHER_MASTER', isDanger: true });
+
   protected readonly hasRecord = computed(() => this.masters.isReady() && this.stored.isReady());
   /** A value that is saved before its parents are known would lose them. */
   protected readonly isReady = computed(
@@ -122,9 +128,9 @@ export class ValueEditor {
       ...kept,
       [values.id]: kept[values.id] ?? '',
       [values.master]: master,
-      [values.name]: name.trim(),
+      [values.name]: asStored(name, kept[values.name]),
       [values.parents]: writeIDs(this.ticked(), idsOf(this.groups.value())),
-      description: description.trim(),
+      description: asStored(description, kept['description']),
       active_Flag,
       ref_Domain_ID: this.domainID,
     });
