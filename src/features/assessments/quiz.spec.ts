@@ -3,7 +3,7 @@ import { Router } from '@angular/router';
 import { afterEach, expect, it, vi } from 'vitest';
 import { ProgressOutbox } from '#data/courses/outbox/progress-outbox';
 import { publishedAssessments } from '#demo-server/subjects/assessments/published';
-import type { AssessmentStatusRecord } from '#protocol/assessments/quiz';
+import { type AssessmentStatusRecord, questionKinds } from '#protocol/assessments/quiz';
 import { forgetEntries } from '#protocol/course-run/entries';
 import { decryptText, encryptText } from '#protocol/signing/encryption';
 import { TestClient } from '#testing/test-client';
@@ -48,17 +48,22 @@ it('asks, takes answers, and shows what the server has taken', async () => {
 it('lets the arrow keys look at answers that lead on at once', async () => {
   vi.spyOn(Math, 'random').mockReturnValue(0.5); // the questions come in their order
   const client = new TestClient({ user: 'learner' });
+  const published = publishedAssessments(client.tenant);
+  const all = published.all.find(({ id }) => id === 67)?.questions ?? [];
+  // They come in any order, and one of them takes several answers.
+  const questions = all.filter(({ questionTypeId }) => questionTypeId === questionKinds.single);
+  published.all = published.all.map((one) => (one.id === 67 ? { ...one, questions } : one));
   await client.open(address(67));
   const [first, second] = client.element().querySelectorAll<HTMLElement>('[role=radio]');
   first?.focus();
   first?.dispatchEvent(new KeyboardEvent('keydown', { key: 'ArrowDown', bubbles: true }));
   await client.settle();
-  expect(client.text()).toContain('Question 1 of 4');
+  expect(client.text()).toContain('Question 1 of 3');
   expect(document.activeElement).toBe(second);
 
   second?.click();
   await client.settle();
-  expect(client.text()).toContain('Question 2 of 4');
+  expect(client.text()).toContain('Question 2 of 3');
 });
 
 it('plays the films and sounds of a question, and tells what stands in place of a report', async () => {
@@ -72,7 +77,9 @@ it('plays the films and sounds of a question, and tells what stands in place of 
   const horns = { id: 990, topicId: 11, name: 'Horns', description: '' };
   const config = {
     isShowReport: 0,
-    displayShowReport: '<p>Ask <a href="https://trainers.example/">your trainer</a>.</p>',
+    displayShowReport: encodeURI(
+      '<p>Ask <a href="https://trainers.example/">your trainer</a>.</p>',
+    ),
   };
   const questions = [{ ...question, questionimage: '/media/quay.mp4' }];
   published.all = [...published.all, { ...horns, config, questions }];
