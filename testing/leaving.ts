@@ -1,40 +1,105 @@
 import { TestBed } from '@angular/core/testing';
 import { Router } from '@angular/router';
 import { ConfirmDialogService } from '#core/confirm-dialog.service';
+import { Entered } from '#core/leaving';
 import { type PageAddress, pageAddresses } from './page-addresses';
 import { TestClient } from './test-client';
 import { warnsOfLoss } from './warns-of-loss';
 
-/** Main buttons of forms that keep nothing: they search, ask for a code, or only check. */
-const searches = /Search|Find|Report|Preview|Show the assignments|code$|Check my details/i;
+/** Main buttons that keep nothing: they search, ask for a code, or only check. */
+const searches =
+  /^$|Search|Find|Report|Preview|Show the (assignments|records)|Export|code$|Check my details|together$|agree$/i;
 /** Questions that somebody answers with a reason, and parts of a control. */
 const spared = 'app-question *, app-rich-text *, [popover] *, .cdk-overlay-container *';
+/** What finds or shows something, wherever it stands. Lists keep their ticks themselves. */
+const finders =
+  '[role=search] *, .search-fields *, .filters *, app-filtered-list *, app-formbuilder *, .choices *, ' +
+  'app-list-page app-admin-grid *, app-admin-grid :is(select, app-tick-list *)';
 /** They leave the page, or do something to its rows. */
 const others = /^(Back|Cancel|Close|Export|Delete|Activate|Deactivate)\b|^\W*\d/;
+/** One row stands for all. */
+const laterRows = 'tr ~ tr *, li ~ li *, [role=row] ~ [role=row] ~ [role=row] *';
 
-type Field = HTMLInputElement | HTMLSelectElement | HTMLTextAreaElement;
+type Field = HTMLButtonElement | HTMLInputElement | HTMLSelectElement | HTMLTextAreaElement;
 
-const buttonIn = (form: Element | null) =>
-  form?.querySelector('button:not([type=button], [type=reset])')?.textContent.trim() ?? '';
+const isChoice = (field: Field) => field.matches('button, select');
 
-/** What can be filled in, in forms that save or send it. */
+/** What can be filled in, except where one only searches. */
 function fieldsIn(client: TestClient): Field[] {
-  const kinds = 'textarea, select, input:not([type=search], [type=file])';
-  return [...client.element().querySelectorAll<Field>(`form :is(${kinds})`)].filter((field) => {
-    const button = buttonIn(field.closest('form'));
-    const isOpen = !field.matches(`[readonly], :disabled, [hidden] *, ${spared}`);
-    return isOpen && button && !searches.test(button);
-  });
+  const kinds = 'textarea, select, input:not([type=search], [type=file]), [aria-haspopup=dialog]';
+  const all = client.element().querySelectorAll<Field>(`:is(main, dialog) :is(${kinds})`);
+  const closed = `[readonly], :disabled, [hidden] *, ${spared}, ${finders}, ${laterRows}`;
+  return [...all].filter((field) => !field.matches(closed));
 }
 
-function change(field: Field): void {
-  if (field instanceof HTMLInputElement && ['checkbox', 'radio'].includes(field.type)) {
+/** Whether something saves or sends what stands here: the button of its form, or else of its page. */
+function isKept(field: Field): boolean {
+  const own = field.closest('form')?.querySelector('button:not([type=button], [type=reset])');
+  const page = field
+    .closest('dialog, main')
+    ?.querySelectorAll('.ant-btn-primary, .action-bar button');
+  const free = [...(page ?? [])].filter(
+    (one) => !one.closest('form, .page-head, [popover], nz-pagination'),
+  );
+  return (own ? [own] : free).some(({ textContent }) => !searches.test(textContent.trim()));
+}
+
+async function change(client: TestClient, field: Field): Promise<void> {
+  field.dispatchEvent(new Event('pointerdown'));
+  if (field instanceof HTMLButtonElement) {
     field.click();
-    return;
+    await client.settle();
+    const choices = document.getElementById(field.getAttribute('popovertarget') ?? '');
+    const open = choices?.querySelectorAll<HTMLElement>('li input:not(:checked)') ?? [];
+    [...open].at(-1)?.click();
+  } else if (field instanceof HTMLInputElement && ['checkbox', 'radio'].includes(field.type)) {
+    field.click();
+  } else {
+    const values: Readonly<Record<string, string>> = { date: '2027-01-02', time: '07:07' };
+    if (field instanceof HTMLSelectElement) field.selectedIndex = field.selectedIndex ? 0 : 1;
+    else if (field.type === 'range') field.value = field.value === '1' ? '2' : '1';
+    else field.value = values[field.type] ?? `${field.value}7`;
+    for (const event of ['input', 'change', 'blur']) field.dispatchEvent(new Event(event));
   }
-  if (field instanceof HTMLSelectElement) field.selectedIndex = field.options.length - 1;
-  else field.value = field.type === 'date' ? '2027-01-02' : `${field.value}7`;
-  for (const event of ['input', 'change']) field.dispatchEvent(new Event(event));
+  await client.settle();
+  for (const question of client.get(ConfirmDialogService).questions()) question.answer(true);
+  await client.settle();
+}
+
+/** Without the names of what it acts on, so that one of many equal buttons stands for all. */
+const nameOf = (control: Element, text = control.textContent) =>
+  (control.ariaLabel ?? text)
+    .replace(/[:“].*/s, '')
+    .replace(/\s+/g, ' ')
+    .trim();
+
+/**
+ * Changes each field alone, and gives that up before the next. What is wrong: those that count for
+ * nothing. A choice may only lead to others, so of those in a form one has to count.
+ */
+async function lostAlone(client: TestClient, fields: readonly Field[]): Promise<string[]> {
+  const forms = vi.spyOn(Entered.prototype, 'isUnsaved');
+  const lost: Field[] = [];
+  const forgiving = new Set<Element | null>();
+  for (const field of fields) {
+    if (!field.isConnected || field.matches('[type=radio]:checked') || warnsOfLoss()) continue;
+    const form = field.closest('form');
+    const count = fieldsIn(client).length;
+    const sent = client.requests.length;
+    await change(client, field);
+    const isSent = client.requests
+      .slice(sent)
+      .some(({ method, url }) => method !== 'GET' || url.includes('/Update'));
+    const leadsOn = isChoice(field) && fieldsIn(client).length !== count;
+    if (warnsOfLoss() || isSent || leadsOn) {
+      if (isChoice(field)) forgiving.add(form);
+    } else if (isKept(field)) lost.push(field);
+    for (const one of forms.mock.contexts as Entered[]) one.forget();
+  }
+  forms.mockRestore();
+  return lost
+    .filter((field) => !isChoice(field) || !forgiving.has(field.closest('form')))
+    .map((field) => nameOf(field, field.labels?.[0]?.textContent ?? field.id));
 }
 
 /** What is wrong with an empty field though its label doesn't say that it is needed. */
@@ -75,19 +140,12 @@ async function open({ address, tenant, user }: PageAddress): Promise<TestClient>
   return client;
 }
 
-/** Without the names of what it acts on, so that one of many equal buttons stands for all. */
-const nameOf = (button: Element) =>
-  (button.ariaLabel ?? button.textContent)
-    .replace(/[:“].*/s, '')
-    .replace(/\s+/g, ' ')
-    .trim();
-
 /** Buttons that may open a form: those of lists in their first row alone. */
 function nextButton(client: TestClient, pressed: ReadonlySet<string>) {
   const all = client.element().querySelectorAll<HTMLButtonElement>('main button:enabled');
   return [...all].find((button) => {
     const name = nameOf(button);
-    const isFirst = !button.matches('tr ~ tr *, li ~ li *') && !button.closest('[hidden]');
+    const isFirst = !button.matches(`[aria-haspopup], [hidden] *, ${spared}, ${laterRows}`);
     return isFirst && button.type !== 'submit' && !others.test(name) && !pressed.has(name);
   });
 }
@@ -111,9 +169,13 @@ async function faultsOf(page: PageAddress): Promise<string[]> {
       first.dispatchEvent(new Event('pointerdown'));
       if (!before.length && warnsOfLoss()) faults.push(`${name}: asks though nothing was entered`);
       faults.push(...(await unmarked(client, fields)));
-      for (const field of fields.slice(0, 9)) if (field.isConnected) change(field);
-      await client.settle();
-      if (!(await isHeld(client))) faults.push(`${name}: lets go what was entered`);
+      const lost = await lostAlone(client, fields);
+      faults.push(...lost.map((field) => `${name}: ${field} alone is lost`));
+      const isSaved = isKept(first) && first.isConnected;
+      if (isSaved) await change(client, first);
+      if (isSaved && warnsOfLoss() && !(await isHeld(client))) {
+        faults.push(`${name}: lets go what was entered`);
+      }
       client = await open(page);
     } else if (location.pathname !== here || client.element().querySelector('dialog[open]')) {
       client = await open(page);

@@ -14,7 +14,10 @@ const asked = (client: TestClient, path: string) =>
 const result = (client: TestClient) =>
   asked(client, 'Status').map(({ body }) => body as AssessmentStatusRecord);
 
-afterEach(() => vi.useRealTimers());
+afterEach(() => {
+  vi.useRealTimers();
+  vi.restoreAllMocks();
+});
 
 /** The server draws the questions in another order each time: only those that a test is about stay. */
 function keepKind({ tenant }: TestClient, id: number, isSingle: boolean): void {
@@ -101,7 +104,9 @@ it('plays the films and sounds of a question, and tells what stands in place of 
   const horns = { id: 990, topicId: 11, name: 'Horns', description: '' };
   const config = {
     isShowReport: 0,
-    displayShowReport: '<p>Ask <a href="https://trainers.example/">your trainer</a>.</p>',
+    displayShowReport: encodeURI(
+      '<p>Ask <a href="https://trainers.example/">your trainer</a>.</p>',
+    ),
   };
   const questions = [{ ...question, questionimage: '/media/quay.mp4' }];
   published.all = [...published.all, { ...horns, config, questions }];

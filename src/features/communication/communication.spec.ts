@@ -184,6 +184,7 @@ it('makes a signature one of all tenants, with texts and codes of their own', as
   await client.openEntry('communication/signatures');
   await client.click('TRAINING_DESK');
   await client.tick('For all tenants. ');
+  await client.click('Empty the texts');
   await client.tick('{{UserName}}');
   await client.click('Save');
   expect(client.text()).toContain('Signature Added Successfully.');

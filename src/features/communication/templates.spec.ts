@@ -75,6 +75,10 @@ it('begins the texts anew with a layout, each in its own language', async () => 
   const { client, sent } = await openTemplates('templates');
   await client.click('WELCOME');
   await client.choose('template-layout', 'LETTER');
+  await client.click('Replace the texts');
+  await client.choose('template-mode', 'SMS');
+  expect(client.text()).toContain('It empties the texts and the recipients.');
+  await client.click('Cancel');
   await client.click('Save');
   const { body = '', language_ID = '' } = sent('TemplateModelData')[0] ?? {};
   const texts = body.split('#)-!^');

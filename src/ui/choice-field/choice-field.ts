@@ -68,7 +68,7 @@ export class ChoiceField<
   readonly disabled = input(false);
   readonly readonly = input(false);
   /** Asked before another choice takes with it what was entered for this one. */
-  readonly mayChange = input<() => Promise<boolean>>();
+  readonly mayChange = input<(chosen: Value) => Promise<boolean>>();
   readonly value = model.required<Value>();
   readonly touch = output();
 
@@ -151,7 +151,7 @@ export class ChoiceField<
     if (!this.isSeveral()) this.panel().nativeElement.hidePopover();
     if (chosen === undefined) return;
     const mayChange = this.mayChange();
-    if (!mayChange || (await mayChange())) this.value.set(chosen as Value);
+    if (!mayChange || (await mayChange(chosen as Value))) this.value.set(chosen as Value);
   }
 
   /** Takes the entry that has the focus, or the first one that was found. */

@@ -108,8 +108,13 @@ export class EditForm {
   );
 
   constructor() {
-    // A form that begins anew holds nothing yet.
+    const hasArrived = linkedSignal<boolean, boolean>({
+      source: this.isReady,
+      computation: (isReady, before) => isReady || before?.value === true,
+    });
+    // A form that begins anew holds nothing yet, and what has just arrived nobody has entered.
     effect(() => {
+      hasArrived();
       const form = this.form()();
       if (!form.touched() && !form.dirty()) this.entered.forget();
     });

@@ -42,7 +42,7 @@ export class EquivalenceApproachComponent {
   readonly equivalenceEmitter = output<EquivalenceRow[]>();
 
   private readonly picker = viewChild(ModulePicker);
-  protected readonly state = linkedSignal(() => readEquivalents(this.equiData()?.equivalence));
+  readonly state = linkedSignal(() => readEquivalents(this.equiData()?.equivalence));
   protected readonly isShown = computed(() => this.certain() || this.state().isEquivalence);
   protected readonly directions = directions;
   protected readonly flagNames = flagNames;

@@ -47,6 +47,11 @@ it('shows a master by its kind: several values, one, or a tree', async () => {
   await client.tick('Groningen');
   await client.tick('North');
   expect(ticks()).toEqual([idOf('South terminal')]);
+
+  await client.tick('North');
+  await client.tick('Groningen');
+  await client.tick('Region'); // closed, it narrows nothing any more
+  expect(ticks()).toEqual([idOf('South terminal'), idOf('Groningen')]);
 });
 
 it('finds stored ticks, asking for no more masters than it must', async () => {

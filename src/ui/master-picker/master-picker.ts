@@ -135,7 +135,7 @@ export class MasterPicker {
     const others = [...this.open()].filter((open) => open !== id);
     this.open.set(new Set(opens ? [...others, id] : others));
     const unticks = this.closingUnticks() || !master.FilterCol;
-    if (!opens && unticks && own) this.change(without(this.ticked(), [own]));
+    if (!opens && unticks && own) this.change(without(this.ticked(), [own]), false);
   }
 
   protected tick({ KeyID }: MasterFilterGroup, { value, isAll }: TickChange): void {
@@ -167,12 +167,12 @@ export class MasterPicker {
     return [...left];
   }
 
-  private change(ticked: ReadonlySet<string>): void {
+  private change(ticked: ReadonlySet<string>, clearsBelow = this.clearsBelow()): void {
     const before = this.ticked();
     if (this.findsHidden()) this.kept.set(this.keptIn(ticked));
     this.ticked.set(ticked);
     const { ticked: left } = narrowMasters(this.groups(), ticked, this.kept());
-    this.ticked.set(this.clearsBelow() ? untickBelow(this.groups(), before, left) : left);
+    this.ticked.set(clearsBelow ? untickBelow(this.groups(), before, left) : left);
   }
 
   /** What was kept, and what only a search has found. */

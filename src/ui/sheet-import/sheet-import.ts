@@ -13,6 +13,7 @@ import { AppSessionObject } from '#core/app-session-object';
 import { tenantFile } from '#core/file-address';
 import type { FileRule } from '#core/file-rule';
 import { Helpers } from '#core/helpers';
+import { askBeforeLoss } from '#core/leaving';
 import type { PageVisit } from '#core/open-page';
 import { enAppSession } from '#protocol/session-keys';
 import { FileField } from '../file-field/file-field';
@@ -65,6 +66,8 @@ export class SheetImport {
   /** What the field shows. The steps have the file of the last choice. */
   protected readonly shown = signal<File | string>('');
   private file?: File;
+  /** Whether somebody has entered or chosen something that isn't imported yet. */
+  protected readonly isUnsent = signal(false);
   /** The step that is offered, by its place; none before a file is chosen and after the last. */
   protected readonly at = signal(-1);
   /** Why no file can be chosen. Whoever may only view takes none in. */
@@ -79,6 +82,10 @@ export class SheetImport {
   });
   protected readonly progress = signal<{ done: number; count: number } | undefined>(undefined);
 
+  constructor() {
+    askBeforeLoss(() => this.isUnsent() && this.page().can('edit'));
+  }
+
   /** For pages where a file belongs to what was chosen before it. */
   startOver(): void {
     this.choose('');
@@ -92,7 +99,10 @@ export class SheetImport {
   protected choose(file: File | string): void {
     this.shown.set(file);
     this.lines.set([]);
-    if (file instanceof File) this.file = file;
+    if (file instanceof File) {
+      this.file = file;
+      this.isUnsent.set(true);
+    }
     this.at.set(file instanceof File ? 0 : -1);
     const [first] = this.steps();
     if (this.atOnce() && first && file) void this.run(first);
@@ -105,6 +115,7 @@ export class SheetImport {
       return;
     }
     this.lines.set([]);
+    const isLast = this.at() === this.steps().length - 1;
     const progress = (done: number, count: number) => {
       Helpers.setLoading(false); // this says more than the page's loader
       this.progress.set({ done, count });
@@ -116,6 +127,7 @@ export class SheetImport {
     const failure = { text: step.failure ?? 'SOMETHING_WENT_WRONG', isRefusal: true };
     this.lines.set(result?.lines ?? [failure]);
     const outcome = !result ? 'failed' : result.isPassed ? 'passed' : 'refused';
+    if (outcome === 'passed' && isLast) this.isUnsent.set(false);
     const { staysWhen } = step;
     const stays = staysWhen === 'not passed' ? outcome !== 'passed' : staysWhen === outcome;
     if (staysWhen === 'always' || (stays && !result?.needsFile)) return;

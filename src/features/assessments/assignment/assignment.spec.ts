@@ -1,6 +1,7 @@
 import type { AssessmentAssignmentRow } from '#protocol/assessments/assignment';
 import { AdminAssessment } from '#protocol/assessments/paths';
 import { TestClient } from '#testing/test-client';
+import { warnsOfLoss } from '#testing/warns-of-loss';
 
 const menu = '/admin/subpagelist/1';
 
@@ -24,6 +25,7 @@ it('finds assessments and people, and assigns the ones to the others', async () 
   await client.type('Search text', 'lindqvist');
   await client.click('Search');
   await client.tick('learner');
+  expect(warnsOfLoss()).toBe(true);
   await client.click('Assign');
 
   expect(client.text()).toContain('Training Batch Assigned Successfully.');
@@ -42,6 +44,7 @@ it('finds assessments and people, and assigns the ones to the others', async () 
     },
   ]);
   expect(document.querySelectorAll('tbody input:checked')).toHaveLength(0);
+  expect(warnsOfLoss()).toBe(false);
 });
 
 it('says at once when a reload has forgotten what was to be assigned', async () => {

@@ -2,6 +2,7 @@ import { Component, inject, signal, viewChild } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { firstValueFrom, map, tap } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
+import { askBeforeLoss } from '#core/leaving';
 import { openPage } from '#core/open-page';
 import type { ReplyTable } from '#core/reply-table';
 import { injectSay } from '#core/say';
@@ -83,6 +84,7 @@ export class UnlockAssessmentComponent extends BaseComponent {
   );
   /** The values of `AssessmentAssignIDs`. */
   protected readonly mySelection = signal<ReadonlySet<string>>(new Set());
+  private readonly mayDrop = askBeforeLoss(() => this.mySelection().size > 0);
   protected readonly columns: readonly GridColumn<LockedAssessmentRow>[] = [
     { field: 'Name', title: 'NAME' },
     { field: 'AssessmentName', title: 'ASSESSMENT' },
@@ -97,7 +99,8 @@ export class UnlockAssessmentComponent extends BaseComponent {
   ];
 
   /** Ticks go with their rows. */
-  protected getLockedAssessment(choice: FilterChoice): void {
+  protected async getLockedAssessment(choice: FilterChoice): Promise<void> {
+    if (!(await this.mayDrop())) return;
     this.mySelection.set(new Set());
     this.asked.set(choice);
   }

@@ -79,7 +79,7 @@ export class AudienceDefinition {
 
   protected readonly form = form(linkedSignal(() => this.stored.value()));
   protected readonly entered = new Entered(
-    () => this.page().can('edit') && this.code() && this.form().value(),
+    () => this.page().can('edit') && this.isReady() && this.code() && this.form().value(),
   );
   protected readonly tried = signal<Observable<readonly object[]> | undefined>(undefined);
 

@@ -131,7 +131,11 @@ export class ConditionEvents {
       ],
   );
 
-  private bindCondition(row: ConditionRow): void {
+  /** What the entry alone holds: another row would take its place. */
+  private readonly entry = new Entered(() => [this.form().value(), pickedIn(this.choice())]);
+
+  private async bindCondition(row: ConditionRow): Promise<void> {
+    if (!(await this.entry.mayLeave())) return;
     this.cancel();
     this.edited.set(row);
     this.choice.set({
@@ -144,6 +148,7 @@ export class ConditionEvents {
     });
     const { count, criterion, daysAfterLogin, login } = row;
     this.form().value.set({ count, criterion, daysAfterLogin, login });
+    this.entry.forget();
     this.entryPlace()?.nativeElement.focus();
   }
 
@@ -153,6 +158,7 @@ export class ConditionEvents {
     this.choice.set(noObjects);
     this.fault.set(undefined);
     this.form().reset(emptyEntry);
+    this.entry.forget();
   }
 
   /** Adds what was entered, or puts it in place of the row that it came from. */

@@ -123,6 +123,10 @@ it('changes one event without touching others, and deletes another at once', asy
   await client.click('Course done');
   await press('Edit: Securing loads on trucks, Fire extinguishers in the yard');
   await client.tick('Every object of the module');
+  await press('Edit: Securing loads on trucks, Fire extinguishers in the yard');
+  expect(client.text()).toContain('Leave all the same?');
+  client.element().querySelector<HTMLElement>('dialog[open] button:not(.ant-btn-primary)')?.click();
+  await client.settle();
   await client.click('Take the change');
   await save();
   expect(stored('Course done | Safety')?.events).toMatchObject([{ isAll: true, objects: '0' }]);

@@ -21,6 +21,7 @@ import { KeyList } from '../texts/key-list';
 import { blankLayout, templateReplies } from '../texts/template-record';
 import { openLanguages } from '../texts/text-languages';
 import { readUserAccount } from '../texts/user-account';
+import { injectMayEmpty } from '../texts/may-empty';
 
 interface LayoutSource {
   readonly rows: readonly LayoutDetailRow[];
@@ -50,6 +51,7 @@ interface LayoutValues {
 })
 export class LayoutForm {
   private readonly alerts = inject(AlertService);
+  private readonly mayEmpty = injectMayEmpty();
   private readonly list = inject(FormHost);
   private readonly say = injectSay();
   private readonly service = inject(MailTemplateService);
@@ -138,7 +140,12 @@ export class LayoutForm {
     },
   );
 
-  protected globalChange(isGlobal: boolean): void {
+  protected async globalChange(box: HTMLInputElement): Promise<void> {
+    const isGlobal = box.checked;
+    if (!(await this.mayEmpty(this.form.texts().value()))) {
+      box.checked = !isGlobal;
+      return;
+    }
     this.isSwitched.set(true);
     this.isGlobal.set(isGlobal);
   }

@@ -10,6 +10,7 @@ import {
 import { TranslatePipe } from '@ngx-translate/core';
 import { firstValueFrom, map } from 'rxjs';
 import { AlertService } from '#core/alert.service';
+import { ConfirmDialogService } from '#core/confirm-dialog.service';
 import { injectSay } from '#core/say';
 import type { MailTemplateRecord } from '#protocol/communication/templates';
 import { isOn } from '#protocol/is-on';
@@ -33,6 +34,7 @@ import { templateReplies } from '../texts/template-record';
 import { openLanguages } from '../texts/text-languages';
 import { readUserAccount } from '../texts/user-account';
 import { unknownKeys } from '../template-keys/keys-in-text';
+import { injectMayEmpty } from '../texts/may-empty';
 import type { TemplateKind } from './template-kind';
 import type { TemplateLists } from './template-lists';
 import {
@@ -74,6 +76,8 @@ interface FormValues extends TemplateValues {
 export class TemplateForm {
   private readonly accountID = readUserAccount();
   private readonly alerts = inject(AlertService);
+  private readonly mayEmpty = injectMayEmpty();
+  private readonly dialogs = inject(ConfirmDialogService);
   private readonly list = inject(FormHost);
   private readonly page = this.list.page();
   private readonly say = injectSay();
@@ -89,6 +93,8 @@ export class TemplateForm {
   protected readonly tools = mailTools;
   protected readonly isStandard = computed(() => this.kind() === 'STANDARDTEMPLATE');
   protected readonly isGlobal = linkedSignal(() => isOn(this.stored()?.isGlobal));
+  /** The texts as the last layout has left them. */
+  private laidOut = '';
   /** Another set of languages begins empty. */
   private readonly isSwitched = signal(false);
   protected readonly languages = openLanguages(this.page, this.service, this.isGlobal);
@@ -237,6 +243,24 @@ export class TemplateForm {
     if (kind !== this.kind() && (await editor.mayLeave())) this.switched.emit(kind);
   }
 
+  /** Recipients go with their mode, and formatted texts with a mode that has them. */
+  protected readonly mayChangeMode = async (mode: string): Promise<boolean> => {
+    const { bcc, cc, texts, to } = this.form().value();
+    const losesTexts = !this.partsOfMode(mode).isHtml && texts.some(({ body }) => body.trim());
+    if (!losesTexts && ![to, cc, bcc].some(({ keys }) => keys.length)) return true;
+    const question = losesTexts ? 'MODE_EMPTIES_TEXTS' : 'MODE_EMPTIES_RECIPIENTS';
+    return this.dialogs.confirm(question, { button: 'CHANGE_MODE', isDanger: true });
+  };
+
+  /** Who looks at one layout after another loses nothing. */
+  protected readonly mayChangeLayout = async (): Promise<boolean> => {
+    const bodies = this.form
+      .texts()
+      .value()
+      .map(({ body }) => body);
+    return bodies.join() === this.laidOut || this.mayEmpty(bodies, 'REPLACE_TEXTS');
+  };
+
   protected modeSelectionChange(): void {
     if (!this.parts().isHtml) {
       this.form.layout().value.set('');
@@ -245,7 +269,19 @@ export class TemplateForm {
     for (const name of ['to', 'cc', 'bcc'] as const) this.form[name]().value.set(nobody);
   }
 
-  protected globalChange(isGlobal: boolean): void {
+  protected async globalChange(box: HTMLInputElement): Promise<void> {
+    const isGlobal = box.checked;
+    if (
+      !(await this.mayEmpty(
+        this.form
+          .texts()
+          .value()
+          .flatMap(({ attachment, body, subject }) => [attachment, body, subject]),
+      ))
+    ) {
+      box.checked = !isGlobal;
+      return;
+    }
     this.isSwitched.set(true);
     this.isGlobal.set(isGlobal);
     this.form.layout().value.set('');
@@ -275,6 +311,11 @@ export class TemplateForm {
         const own = rows.find((row) => String(row.language_ID) === String(languages[i]?.id));
         return own ? { ...text, body: own.layout ?? '' } : text;
       });
+      this.laidOut = this.form
+        .texts()
+        .value()
+        .map(({ body }) => body)
+        .join();
     });
   }
 

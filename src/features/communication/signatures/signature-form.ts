@@ -21,6 +21,7 @@ import { isParent } from '../masters/global-parent';
 import { TemplateKeysService } from '../template-keys/template-keys.service';
 import { KeyList } from '../texts/key-list';
 import { languageTabs } from '../texts/text-languages';
+import { injectMayEmpty } from '../texts/may-empty';
 import { SignaturesService } from './signatures.service';
 
 interface StoredText {
@@ -67,6 +68,7 @@ interface SignatureValues {
 })
 export class SignatureForm {
   private readonly alerts = inject(AlertService);
+  private readonly mayEmpty = injectMayEmpty();
   private readonly keyService = inject(TemplateKeysService);
   private readonly service = inject(SignaturesService);
 
@@ -154,7 +156,12 @@ export class SignatureForm {
     },
   );
 
-  protected globalChange(isGlobal: boolean): void {
+  protected async globalChange(box: HTMLInputElement): Promise<void> {
+    const isGlobal = box.checked;
+    if (!(await this.mayEmpty(this.form.texts().value()))) {
+      box.checked = !isGlobal;
+      return;
+    }
     this.isSwitched.set(true);
     this.texts.set([]);
     this.isGlobal.set(isGlobal);

@@ -2,6 +2,7 @@ import { Component, computed, inject, input, linkedSignal, signal } from '@angul
 import { TranslatePipe } from '@ngx-translate/core';
 import { map } from 'rxjs';
 import { ConfirmDialogService } from '#core/confirm-dialog.service';
+import { Entered } from '#core/leaving';
 import { load } from '#core/load';
 import { whenDone } from '#core/when-done';
 import {
@@ -101,6 +102,11 @@ export class RuleBadge {
   });
   protected readonly ticked = signal<ReadonlySet<string>>(new Set());
   private readonly isStageAsked = signal(false);
+  private readonly entered = new Entered(() => [
+    this.chosenBadge(),
+    this.chosenStage(),
+    this.ticked(),
+  ]);
   /** The ticked conditions, in the order of the list. */
   private readonly tickedCodes = computed(() =>
     this.conditions
@@ -187,7 +193,7 @@ export class RuleBadge {
       this.conditions.reload();
       page.tell('', done('Badge Stage assigned to Rule Condition successfully!!!'));
     };
-    await page.run('AssignBS', assign);
+    await this.entered.send(() => page.run('AssignBS', assign));
   }
 
   private async delBadgeStage(row: StagedConditionRow): Promise<void> {

@@ -59,7 +59,9 @@ export class CompetancyMasterMappingComponent extends BaseComponent {
       competencyMaster: rows.filter(({ Selected }) => isOn(Selected)),
     };
   });
-  private readonly entered = new Entered(() => this.mastersList().competencyMaster);
+  private readonly entered = new Entered(
+    () => this.allData.isReady() && this.mastersList().competencyMaster,
+  );
   protected readonly sides = computed(() => {
     const { competencyMaster, userMaster } = this.mastersList();
     return [

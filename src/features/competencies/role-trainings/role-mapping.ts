@@ -6,9 +6,10 @@ import { AppSessionObject } from '#core/app-session-object';
 import { ConfirmDialogService } from '#core/confirm-dialog.service';
 import { load, type LogPlace } from '#core/load';
 import type { ReplyMeaning, Replies } from '#core/reply-table';
+import { injectSay } from '#core/say';
 import { noCompetencies } from '#data/competencies/competencies-by-type';
 import { LnaService } from '#data/competencies/lna.service';
-import type { RoleHolder, TrainingRow } from '#protocol/competencies/needs-analysis';
+import type { RoleHolder, RoleRow, TrainingRow } from '#protocol/competencies/needs-analysis';
 import { enAppSession } from '#protocol/session-keys';
 import { type Choice, ChoiceField } from '#ui/choice-field/choice-field';
 import { DialogFrame } from '#ui/dialog-frame/dialog-frame';
@@ -64,6 +65,7 @@ const replies: Replies = {
 export class RoleMapping {
   private readonly dialogs = inject(ConfirmDialogService);
   private readonly list = inject(FormHost);
+  private readonly say = injectSay();
   private readonly service = inject(LnaService);
   private readonly domainID = this.list.page().visitor.domainID;
 
@@ -97,9 +99,24 @@ export class RoleMapping {
     () => this.service.getCompetencyProficiencyType(this.domainID),
     noCompetencies,
   );
-  protected readonly RoleList = computed(() =>
-    this.roles.value().map(({ roleID, roleName }) => ({ id: String(roleID), text: roleName })),
-  );
+  protected readonly ticked = signal<ReadonlySet<string>>(new Set());
+  /** The names of all roles that were offered so far, by id. */
+  private readonly names = linkedSignal<readonly RoleRow[], ReadonlyMap<string, string>>({
+    source: this.roles.value,
+    computation: (rows, before) =>
+      new Map([
+        ...(before?.value ?? []),
+        ...rows.map(({ roleID, roleName }) => [String(roleID), roleName] as const),
+      ]),
+  });
+  /** Those that were ticked in another list stay, and in view. */
+  protected readonly RoleList = computed(() => {
+    const offered = new Set(this.roles.value().map(({ roleID }) => String(roleID)));
+    return [...new Set([...offered, ...this.ticked()])].map((id) => {
+      const name = this.names().get(id) ?? id;
+      return { id, text: offered.has(id) ? name : this.say('ROLE_TICKED_BEFORE', { name }) };
+    });
+  });
   protected readonly ListData = computed(() =>
     this.trainings
       .value()
@@ -107,14 +124,6 @@ export class RoleMapping {
   );
 
   protected readonly training = signal<ReadonlySet<string>>(new Set());
-  /** Ticks on roles that another list lacks would be mapped unseen. */
-  protected readonly ticked = linkedSignal<readonly string[] | undefined, ReadonlySet<string>>({
-    source: () => (this.roles.isReady() ? this.RoleList().map(({ id }) => id) : undefined),
-    computation: (offered, before) => {
-      const kept = [...(before?.value ?? [])];
-      return new Set(offered ? kept.filter((id) => offered.includes(id)) : kept);
-    },
-  });
   protected readonly form = form(this.searchByName, {
     submission: { action: () => this.postRoleTraining() },
   });
@@ -149,7 +158,7 @@ export class RoleMapping {
   }
 
   private async postRoleTraining(): Promise<void> {
-    const roles = this.RoleList().filter(({ id }) => this.ticked().has(id));
+    const roles = [...this.ticked()];
     const training = this.ListData().find(({ id }) => this.training().has(id));
     if (!roles.length || !training) {
       this.list.page().tell('', { '*': nothingChosen });
@@ -158,14 +167,18 @@ export class RoleMapping {
     const isAgreed = await this.dialogs.confirm(
       roles.length === 1 ? 'MAP_ROLE_QUESTION' : 'MAP_ROLES_QUESTION',
       {
-        params: { training: training.text, count: roles.length, role: roles[0]?.text },
+        params: {
+          training: training.text,
+          count: roles.length,
+          role: this.names().get(roles[0] ?? ''),
+        },
         button: 'MAP',
       },
     );
     if (!isAgreed) return;
     const request = this.service.postRoleTraining({
       DomainID: this.domainID,
-      RolesIDs: [...this.ticked()].join(),
+      RolesIDs: roles.join(),
       TrainingIDs: training.id,
     });
     await this.list.save(assignment('submit'), request, replies, failed);

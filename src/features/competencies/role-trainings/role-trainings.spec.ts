@@ -57,7 +57,7 @@ it('maps one training to several roles, once somebody has agreed', async () => {
   expect(client.text()).toContain('Map “Mooring lines” to “Clerk”?');
 });
 
-it('forgets ticks on roles that the user found doesn’t have', async () => {
+it('keeps ticks on roles that the user found doesn’t have, and in view', async () => {
   const { client, confirm, find, sent, submit, tick } = await openMapping();
   await tick('Driver');
   await find('nobody+here@example.com');
@@ -70,12 +70,13 @@ it('forgets ticks on roles that the user found doesn’t have', async () => {
   await find(holder?.person.Email ?? '');
   await tick(holder?.person.UserCode ?? '-');
   expect(client.text()).toContain(`Roles of ${holder?.person.FirstName}`);
-  await tick('All'); // the only one that he has
+  expect(client.text()).toContain('Driver (ticked before)');
+  await tick('All'); // his only one
   await client.click('Show all roles');
   await tick('Mooring lines');
   await submit();
   await confirm();
-  expect(sent()).toMatchObject([{ RolesIDs: '502' }]);
+  expect(sent()).toMatchObject([{ RolesIDs: '503,502' }]);
 });
 
 it('keeps the choices when the request fails, and drops them when it is refused', async () => {

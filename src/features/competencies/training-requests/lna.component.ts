@@ -3,6 +3,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { NzButtonModule } from 'ng-zorro-antd/button';
 import { firstValueFrom } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
+import { askBeforeLoss } from '#core/leaving';
 import { openPage } from '#core/open-page';
 import type { Replies } from '#core/reply-table';
 import { injectSay } from '#core/say';
@@ -89,6 +90,7 @@ export class LnaComponent extends BaseComponent {
 
   constructor() {
     super();
+    askBeforeLoss(() => this.wanted().length > 0);
     const title = injectSay()('TRAINING_WISHES');
     this._base._breadCrumbService.add(title, '/lna', title, 'lna', '', true, true);
   }

@@ -3,7 +3,7 @@ import { applyEach, form, FormField, submit, validate } from '@angular/forms/sig
 import { TranslatePipe } from '@ngx-translate/core';
 import { firstValueFrom } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
-import { askBeforeLoss } from '#core/leaving';
+import { Entered, untaken } from '#core/leaving';
 import { load } from '#core/load';
 import { openPage } from '#core/open-page';
 import type { ReplyTable } from '#core/reply-table';
@@ -139,18 +139,21 @@ export class AudienceManagementListComponent extends BaseComponent {
     { name: 'No_Of_Assignments', label: 'MAPPING_COUNT' },
   ] as const;
 
-  constructor() {
-    super();
-    askBeforeLoss(() => this.mapping().length > 0);
-  }
+  private readonly entered = new Entered(() => [
+    this.ticked(),
+    this.onlyOnce(),
+    this.mapping(),
+    untaken(this.form),
+  ]);
 
   private toggleAssignment(code: string, isOn: boolean): void {
     const others = [...this.onlyOnce()].filter((one) => one !== code);
     this.onlyOnce.set(new Set(isOn ? [...others, code] : others));
   }
 
-  /** Goes on with the ticked audiences. */
+  /** Goes on with the ticked audiences. What was entered for them before stays. */
   protected checkGuidence(): void {
+    const before = new Map(this.mapping().map((row) => [row.Audience_Code, row]));
     const chosen = this.audiences
       .value()
       .filter(({ Audience_Code }) => this.ticked().has(Audience_Code));
@@ -165,6 +168,7 @@ export class AudienceManagementListComponent extends BaseComponent {
         Valid_From: '',
         Valid_UpTo: '',
         No_Of_Assignments: '',
+        ...before.get(Audience_Code),
         One_Time_Assignment: this.onlyOnce().has(Audience_Code),
       })),
     );
@@ -194,6 +198,7 @@ export class AudienceManagementListComponent extends BaseComponent {
     if (reply && (await this.page.tellInDialog(reply.text, replies))) {
       this.mapping.set([]);
       this.isChosen.set(false);
+      this.entered.forget();
     }
   }
 }

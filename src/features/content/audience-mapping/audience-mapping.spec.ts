@@ -4,6 +4,7 @@ import { rulesOf } from '#demo-server/subjects/audiences/rules';
 import { ModalService } from '#core/modal.service';
 import { audiencemanagementmodule } from '#protocol/audiences/paths';
 import { TestClient } from '#testing/test-client';
+import { warnsOfLoss } from '#testing/warns-of-loss';
 import { AudienceManagementListComponent } from './audience-management-list.component';
 
 @Component({
@@ -42,9 +43,11 @@ it('assigns the object to the ticked audiences', async () => {
   const { client, success, sent } = await choose('Gate', 'Quay');
   await client.choose('trigger-0', 'First sign-in');
   await client.type('Valid from', '2026-03-09');
+  await client.click('Go on with these');
   await client.type('Valid until', '2026-03-01');
   await client.click('Assign');
   expect(sent()).toBeUndefined();
+  expect(warnsOfLoss()).toBe(true);
   await client.type('Valid until', '2026-03-31');
   await client.type('Expires after days', ' ');
   await client.click('Assign');
@@ -53,6 +56,7 @@ it('assigns the object to the ticked audiences', async () => {
   );
   expect(success).toHaveBeenCalledWith('Module Assigned Successfully');
   expect(mappedTo(client)).toEqual(['Gate', 'Quay']);
+  expect(warnsOfLoss()).toBe(false);
   expect(client.element().querySelector('fieldset')).toBeNull();
 });
 

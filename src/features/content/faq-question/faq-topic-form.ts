@@ -61,7 +61,7 @@ export class FaqTopicForm {
   );
   protected readonly canSave = computed(() => this.page().can('edit') && !this.page().busy());
 
-  private readonly entered = new Entered(() => this.form().value());
+  private readonly entered = new Entered(() => [this.form().value(), this.parent()]);
 
   protected send(isChange: boolean): void {
     this.isChange.set(isChange);

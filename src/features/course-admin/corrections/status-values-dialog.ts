@@ -29,6 +29,7 @@ export class StatusValuesDialog {
   readonly page = input.required<PageVisit>();
   readonly assignments = input.required<readonly AssignedCourse[]>();
   readonly closed = output();
+  readonly written = output();
 
   protected readonly unchanged = unchanged;
   protected readonly courseStatuses = ['Completed', 'Inprogress'] as const;
@@ -78,6 +79,7 @@ export class StatusValuesDialog {
       return;
     }
     this.alertService.success('Data synced successfully.');
+    this.written.emit();
     this.closed.emit();
   }
 }

@@ -2,6 +2,7 @@ import { Component, computed, inject, signal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { map } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
+import { Entered } from '#core/leaving';
 import { openPage } from '#core/open-page';
 import { filtersOfCourses, unseenOfCourses } from '#data/reports/course-filters';
 import { AdminGrid } from '#ui/admin-grid/admin-grid';
@@ -69,6 +70,8 @@ export class UpdateCourseStatusComponent extends BaseComponent {
   ];
   protected readonly ticked = signal<ReadonlySet<string>>(new Set());
 
+  protected readonly entered = new Entered(() => this.ticked());
+
   protected readonly isWriting = signal(false);
   protected readonly chosen = computed(() =>
     this.assignments
@@ -79,7 +82,8 @@ export class UpdateCourseStatusComponent extends BaseComponent {
   protected readonly sizes = (count: number): number[] =>
     count ? [...[100, 500, 1000].filter((size) => size < count), count] : [];
 
-  protected getDataForGridbind(choice: FilterChoice): void {
+  protected async getDataForGridbind(choice: FilterChoice): Promise<void> {
+    if (!(await this.entered.mayLeave())) return;
     this.ticked.set(new Set());
     this.asked.set(choice);
   }

@@ -3,6 +3,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { map } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { ConfirmDialogService } from '#core/confirm-dialog.service';
+import { askBeforeLoss } from '#core/leaving';
 import { openPage } from '#core/open-page';
 import { injectSay } from '#core/say';
 import { whenDone } from '#core/when-done';
@@ -73,6 +74,7 @@ export class DeassignmentManagementComponent extends BaseComponent {
       })),
   );
   protected readonly ticked = signal<ReadonlySet<string>>(new Set());
+  private readonly mayDrop = askBeforeLoss(() => this.ticked().size > 0);
   protected readonly sendsMail = signal(false);
   protected readonly isReportView = signal(false);
 
@@ -89,14 +91,15 @@ export class DeassignmentManagementComponent extends BaseComponent {
   }
 
   /** What was found of another module has nothing to do with this one. */
-  protected choose(module: ResetModule): void {
-    if (this.page.busy()) return;
+  protected async choose(module: ResetModule): Promise<void> {
+    if (this.page.busy() || !(await this.mayDrop())) return;
     this.asked.set(undefined);
     this.ticked.set(new Set());
     this.module.set(module);
   }
 
-  protected searchUserList(choice: FilterChoice): void {
+  protected async searchUserList(choice: FilterChoice): Promise<void> {
+    if (!(await this.mayDrop())) return;
     this.ticked.set(new Set());
     this.asked.set(choice);
   }

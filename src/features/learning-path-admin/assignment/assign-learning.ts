@@ -103,7 +103,7 @@ export class AssignLearning {
   protected readonly sendsMail = signal(false);
   protected readonly offered = computed(() => offeredDays(this.ends(), new Date()));
   private readonly entered = new Entered(
-    () => this.page().can('edit') && [this.learning(), this.users(), this.ends()],
+    () => this.page().can('edit') && [this.learning(), this.users(), this.ends(), this.sendsMail()],
   );
   protected readonly isEmpty = computed(() => !this.counts().some(({ count }) => count));
   protected readonly summary = computed(() => {

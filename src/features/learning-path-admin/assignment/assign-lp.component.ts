@@ -114,6 +114,7 @@ export class AssignLpComponent extends BaseComponent {
     this.pathID(),
     this.template(),
     this.hours(),
+    this.mailSwitch(),
     this.steps(),
     this.chosen().map(({ Ref_User_ID }) => Ref_User_ID),
   ]);

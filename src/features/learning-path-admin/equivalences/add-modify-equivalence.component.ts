@@ -51,6 +51,7 @@ export class AddModifyEquivalenceComponent extends BaseComponent {
   protected readonly isReady = computed(
     () => this.modules().isReady() && this.approach().isReady(),
   );
+  protected readonly equivalents = computed(() => this.approach().state());
   protected readonly pairs = computed(() =>
     equivalencePairs(
       this.page.visitor.domainID,

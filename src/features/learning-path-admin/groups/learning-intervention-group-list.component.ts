@@ -3,6 +3,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { firstValueFrom, forkJoin, map, timer } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { ConfirmDialogService } from '#core/confirm-dialog.service';
+import { askBeforeLoss } from '#core/leaving';
 import { openPage } from '#core/open-page';
 import { injectSay } from '#core/say';
 import { whenDone } from '#core/when-done';
@@ -159,6 +160,7 @@ export class LearningInterventionGroupListComponent extends BaseComponent {
 
   constructor() {
     super();
+    askBeforeLoss(() => this.ticked().size > 0);
     inject(InterventionLists); // asked for now, they are there when a group is changed
   }
 

@@ -17,6 +17,7 @@ import { entryOf, positionOf, type TaskEntry } from './task-record';
       button="SAVE"
       [title]="task() ? 'Edit Task' : 'Add Task'"
       [form]="form"
+      [holds]="[form().value(), task() ? 0 : position()]"
       [busy]="form().submitting()"
       [fault]="fault()"
       (closed)="closed.emit()"

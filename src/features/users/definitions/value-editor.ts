@@ -2,6 +2,7 @@ import { Component, computed, inject, input, linkedSignal } from '@angular/core'
 import { form, FormField } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
 import { map, of } from 'rxjs';
+import { ConfirmDialogService } from '#core/confirm-dialog.service';
 import { load } from '#core/load';
 import { NotThere } from '#core/refusal';
 import { injectSay } from '#core/say';
@@ -34,6 +35,7 @@ import { idsOf, parentGroup, readParentValues, readValue, type ValueRow } from '
   ],
 })
 export class ValueEditor {
+  private readonly dialogs = inject(ConfirmDialogService);
   private readonly host = inject(FormHost);
   private readonly say = injectSay();
   private readonly domainID = this.host.page().visitor.domainID;
@@ -88,6 +90,10 @@ export class ValueEditor {
     if (textOf(stored[wire.values.master]) !== this.master()) return new Set();
     return readParentValues(stored, wire, this.groups.value());
   });
+
+  protected readonly mayChangeMaster = async (): Promise<boolean> =>
+    !this.ticked().size ||
+    this.dialogs.confirm('OTHER_MASTER_QUESTION', { button: 'OTHER_MASTER', isDanger: true });
 
   protected readonly hasRecord = computed(() => this.masters.isReady() && this.stored.isReady());
   /** A value that is saved before its parents are known would lose them. */

@@ -39,6 +39,8 @@ it('keeps a stored value’s parents, and drops them with its master', async () 
   await find('Utrecht');
   await client.click('Utrecht Centre');
   await client.choose('master', 'Shift');
+  expect(client.text()).toContain('ticks below go with');
+  await client.click('Change the master');
   await client.click('Save');
   expect(stored('Utrecht Centre')?.parents).toEqual([]);
 });

@@ -159,3 +159,18 @@ it('writes days in the list so that they sort', () => {
   expect(days?.value?.(row)).toBe('2026-02-01 2027-02-28');
   expect(days?.value?.({ personID: '2', Contract: 'Sam 12 2020' })).toBe('Sam 12 2020');
 });
+
+it('doesn’t take a record that was on its way for what somebody has entered', async () => {
+  const client = new TestClient({ user: 'admin' });
+  await client.openEntry('users/addmodify');
+  await client.click('Search');
+  const path = addmodifyuser.getUserDetails;
+  client.world.faults.push({ path, times: 1, status: 200, delay: 50 });
+  const [row] = client.element().querySelectorAll<HTMLElement>('tbody button, tbody a');
+  row?.click();
+  const form = await vi.waitUntil(() => client.element().querySelector('app-edit-form form'));
+  form.dispatchEvent(new KeyboardEvent('keydown', { key: 'Tab', bubbles: true }));
+  await client.settle();
+  await client.click('Cancel');
+  expect(client.element().querySelector('app-edit-form')).toBeNull();
+});
