@@ -14,10 +14,7 @@ const asked = (client: TestClient, path: string) =>
 const result = (client: TestClient) =>
   asked(client, 'Status').map(({ body }) => body as AssessmentStatusRecord);
 
-afterEach(() => {
-  vi.useRealTimers();
-  vi.restoreAllMocks();
-});
+afterEach(() => vi.useRealTimers());
 
 /** The same learner on the same device, with a page of its own. */
 function reload({ world }: TestClient, change: Readonly<Record<string, string>> = {}): TestClient {
@@ -46,7 +43,6 @@ it('asks, takes answers, and shows what the server has taken', async () => {
 });
 
 it('lets the arrow keys look at answers that lead on at once', async () => {
-  vi.spyOn(Math, 'random').mockReturnValue(0.5); // the questions come in their order
   const client = new TestClient({ user: 'learner' });
   const published = publishedAssessments(client.tenant);
   const all = published.all.find(({ id }) => id === 67)?.questions ?? [];
