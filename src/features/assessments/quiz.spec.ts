@@ -14,10 +14,7 @@ const asked = (client: TestClient, path: string) =>
 const result = (client: TestClient) =>
   asked(client, 'Status').map(({ body }) => body as AssessmentStatusRecord);
 
-afterEach(() => {
-  vi.useRealTimers();
-  vi.restoreAllMocks();
-});
+afterEach(() => vi.useRealTimers());
 
 /** The server draws the questions in another order each time: only those that a test is about stay. */
 function keepKind({ tenant }: TestClient, id: number, isSingle: boolean): void {
