@@ -23,7 +23,7 @@ function otherMoment(text: string): string {
 
 /** Members that hold a truth, by their names. */
 const truthName =
-  /^(is|has|can|allow|show|hide|need|save|send)|^feedback$|active|mandatory|enabled|checked|^selected$|available|^deleted|default/i;
+  /^(is|has|can|allow|show|hide|need|save|send)|^feedback$|active|mandatory(?!master)|enabled|checked|^selected$|available|^deleted|default/i;
 
 /** A truth written as a digit may come as a letter. */
 function letterFor(name: string, value: unknown): string | undefined {
