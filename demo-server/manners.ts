@@ -21,6 +21,16 @@ function otherMoment(text: string): string {
   return `${month}/${day}/${year} ${Number(hours) % 12 || 12}${clock} ${half(hours)}`;
 }
 
+/** Members that hold a truth, by their names. */
+const truthName =
+  /^(is|has|can|allow|show|hide|need|save|send)|^feedback$|active|mandatory(?!master)|enabled|checked|^selected$|available|^deleted|default/i;
+
+/** A truth written as a digit may come as a letter. */
+function letterFor(name: string, value: unknown): string | undefined {
+  const isDigit = truthName.test(name) && /^[01]$/.test(String(value));
+  return isDigit ? (Number(value) ? 'Y' : 'N') : undefined;
+}
+
 /**
  * The same data as other hands may write it: null for what is empty or "No", numbers and truths as
  * text, moments with the month first. Texts that hold JSON stay as they are.
@@ -33,7 +43,9 @@ export function rough(value: unknown): unknown {
   if (typeof value === 'string') return otherMoment(value);
   if (typeof value !== 'object' || value === null || exactReplies.has(value)) return value;
   if (Array.isArray(value)) return value.map(rough);
-  return Object.fromEntries(Object.entries(value).map(([name, member]) => [name, rough(member)]));
+  return Object.fromEntries(
+    Object.entries(value).map(([name, member]) => [name, letterFor(name, member) ?? rough(member)]),
+  );
 }
 
 /** The reply of a service that refuses, in words of its own wherever it has a place for some. */

@@ -1,6 +1,7 @@
 import { inject, Service } from '@angular/core';
 import { firstValueFrom, of, throwError } from 'rxjs';
 import type { TrainingRoles } from '#protocol/classroom/trainings';
+import { isOff } from '#protocol/is-on';
 import { enAppSession, type SessionKey } from '#protocol/session-keys';
 import type {
   AdminMenuRow,
@@ -43,7 +44,8 @@ export class AppSessionObject {
 
   /** Whether it stands for a yes: the service's 1 does, too. */
   flag(key: SessionKey): boolean {
-    return !['', 'false', '0'].includes(this.text(key).toLowerCase());
+    const text = this.text(key);
+    return text !== '' && !isOff(text);
   }
 
   /** Who stands at a record as its author: the remembered name, which not everybody has. */

@@ -2,6 +2,7 @@ import { inject, Injector, Service } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 import { environment } from '#protocol/environment';
 import type { DeviceValidity } from '#protocol/event-log';
+import { isOff } from '#protocol/is-on';
 import { queryText } from '#protocol/query-text';
 import { enAppSession } from '#protocol/session-keys';
 import { common, type UserModuleRow } from '#protocol/tenant-settings/paths';
@@ -49,11 +50,6 @@ export interface SignIn extends Omit<SignInChoices, 'apiSecretKey'> {
   readonly wayOut?: string;
 }
 
-/** Only a zero says no; nothing says nothing. */
-function isNo(answer: number | string): boolean {
-  return String(answer) === '0';
-}
-
 /** Whether a complete session stands, and the only ways in, home and out. */
 @Service()
 export class UserSession {
@@ -93,8 +89,8 @@ export class UserSession {
     // Without an answer the session goes on; the next page asks again.
     const validity = await firstValueFrom(reply).catch(() => null);
     if (!validity || !this.appSessionObject.isSignedIn()) return;
-    const isClosed = isNo(validity.IsActiveUser);
-    if (!isClosed && !isNo(validity.IsValidDevice)) return;
+    const isClosed = isOff(validity.IsActiveUser);
+    if (!isClosed && !isOff(validity.IsValidDevice)) return;
     await this.modalService.error(isClosed ? 'ACCOUNT_CLOSED' : 'DEVICE_SIGNED_OUT');
     this.events.publish('logoutDevice');
   }

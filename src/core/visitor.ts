@@ -1,3 +1,4 @@
+import { isOn } from '#protocol/is-on';
 import { enAppSession } from '#protocol/session-keys';
 import type { AppSessionObject } from './app-session-object';
 
@@ -22,7 +23,7 @@ export function readVisitor(session: AppSessionObject): Visitor {
     userCode: session.text(enAppSession.UserCode),
     fullName: session.text(enAppSession.full_name),
     userType: session.text(enAppSession.UserType),
-    isManager: session.text(enAppSession.isManager) === 'true',
+    isManager: isOn(session.text(enAppSession.isManager)),
     isSignedIn: session.isSignedIn(),
     domainUrl: session.text(enAppSession.domainUrl),
   };

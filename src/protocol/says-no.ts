@@ -1,3 +1,4 @@
+import { isOff } from '#protocol/is-on';
 import { replyText } from '#protocol/reply-text';
 
 const refusingWords =
@@ -31,7 +32,7 @@ export function saysNo(text: string): boolean {
  */
 export function isRefused(reply: unknown): boolean {
   const { Status } = Object(reply) as { readonly Status?: unknown };
-  return /^(0|false)$/i.test(String(Status)) || saysNo(replyText(reply));
+  return isOff(Status) || saysNo(replyText(reply));
 }
 
 /** The server has answered, but not taken what was sent. */

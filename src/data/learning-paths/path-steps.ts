@@ -1,3 +1,4 @@
+import { isOff, isOn } from '#protocol/is-on';
 import type { LearningPathDetailsRow, StepProgressEntry } from '#protocol/learning-paths/paths';
 import { numberOf } from '#protocol/number-of';
 import { readStatus } from '../courses/status';
@@ -44,13 +45,13 @@ function readStep(row: LearningPathDetailsRow): Omit<PathStep, 'isNext'> {
   const kind = word === 'ELEARNING' || word === 'ASSESSMENT' || word === 'TMS' ? word : '';
   const entries = readStepDetails(row.StepDetails) as readonly StepProgressEntry[];
   const [first] = entries;
-  const missed = entries.find(({ Attended }) => Number(Attended) !== 1);
+  const missed = entries.find(({ Attended }) => !isOn(Attended));
   // What was answered in another assessment doesn't close this one's step.
   const isOwn = String(first?.Ref_Assestment_ID ?? row.LP_COURSEID) === String(row.LP_COURSEID);
   const told = {
     ELEARNING: [first?.Course_Status, first?.CourseCompletion_Date],
     ASSESSMENT: isOwn ? [first?.Assessment_Status, first?.Assesment_Date] : [],
-    TMS: [(missed ?? first)?.Attended, entries.at(-1)?.TrainingClosureDate],
+    TMS: [digitOf((missed ?? first)?.Attended), entries.at(-1)?.TrainingClosureDate],
     '': [],
   }[kind];
   const [status = '', date = ''] = told.map((value) => String(value ?? ''));
@@ -65,13 +66,15 @@ function readStep(row: LearningPathDetailsRow): Omit<PathStep, 'isNext'> {
     isDone: checkIfStepAlreadyCompleted(kind === 'TMS' ? attendance(condition) : condition, status),
     date,
     about: first?.Description ?? '',
-    hasCertificate: numberOf(row.ISCERTIFICATE) !== 0,
-    feedbackForm: isAsked(first?.FeedBack) ? numberOf(row.Ref_FF_ID) : 0,
+    hasCertificate: !isOff(row.ISCERTIFICATE || 0),
+    feedbackForm: isOn(first?.FeedBack) ? numberOf(row.Ref_FF_ID) : 0,
   };
 }
 
-function isAsked(flag: number | string | undefined): boolean {
-  return ['1', 'TRUE', 'YES'].includes(String(flag).toUpperCase());
+/** As conditions name it. */
+function digitOf(attended: number | string | undefined): number | string | undefined {
+  if (isOn(attended)) return 1;
+  return isOff(attended) ? 0 : attended;
 }
 
 /** Some trainings close for whoever was invited, whether he came or not. */

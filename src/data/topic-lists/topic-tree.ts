@@ -1,4 +1,5 @@
 import type { TopicRecord } from '#protocol/courses/paths';
+import { isOn } from '#protocol/is-on';
 
 /** What a tree needs to know of a topic, whatever lies in it. */
 export interface TreeTopic {
@@ -9,8 +10,8 @@ export interface TreeTopic {
 }
 
 /** Whether the topic opens its own list; others show what lies below them. */
-export function hasOwnList({ IsContentAvailable, IsParent = 0 }: TreeTopic): boolean {
-  return Number(IsContentAvailable) === 1 && Number(IsParent) === 0;
+export function hasOwnList({ IsContentAvailable, IsParent }: TreeTopic): boolean {
+  return isOn(IsContentAvailable) && !isOn(IsParent);
 }
 
 /** The classes by which tenants' stylesheets colour the tiles of a level. */
@@ -99,9 +100,9 @@ export class TopicTree<Row, Topic extends TreeTopic = TopicRecord> {
   tiles(id: string, rows: readonly Row[]): Topic[] {
     const filled = new Set(rows.map((row) => String(this.topicOf(row))));
     return this.below(id).filter((topic) =>
-      Number(topic.IsContentAvailable) === 1
+      isOn(topic.IsContentAvailable)
         ? filled.has(String(topic.Topic_ID))
-        : Number(topic.IsParent) === 1 && rows.length > 0,
+        : isOn(topic.IsParent) && rows.length > 0,
     );
   }
 
@@ -117,6 +118,6 @@ export class TopicTree<Row, Topic extends TreeTopic = TopicRecord> {
   }
 
   private isLeaf(id: string): boolean {
-    return Number(this.topic(id)?.IsParent ?? 0) === 0;
+    return !isOn(this.topic(id)?.IsParent);
   }
 }

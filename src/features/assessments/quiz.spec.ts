@@ -3,7 +3,7 @@ import { Router } from '@angular/router';
 import { afterEach, expect, it, vi } from 'vitest';
 import { ProgressOutbox } from '#data/courses/outbox/progress-outbox';
 import { publishedAssessments } from '#demo-server/subjects/assessments/published';
-import type { AssessmentStatusRecord } from '#protocol/assessments/quiz';
+import { type AssessmentStatusRecord, questionKinds } from '#protocol/assessments/quiz';
 import { forgetEntries } from '#protocol/course-run/entries';
 import { decryptText, encryptText } from '#protocol/signing/encryption';
 import { TestClient } from '#testing/test-client';
@@ -15,6 +15,17 @@ const result = (client: TestClient) =>
   asked(client, 'Status').map(({ body }) => body as AssessmentStatusRecord);
 
 afterEach(() => vi.useRealTimers());
+
+/** The server draws the questions in another order each time: only those that a test is about stay. */
+function keepKind({ tenant }: TestClient, id: number, isSingle: boolean): void {
+  const published = publishedAssessments(tenant);
+  published.all = published.all.map((one) => {
+    const questions = one.questions.filter(
+      ({ questionTypeId }) => (questionTypeId === questionKinds.single) === isSingle,
+    );
+    return one.id === id ? { ...one, questions } : one;
+  });
+}
 
 /** The same learner on the same device, with a page of its own. */
 function reload({ world }: TestClient, change: Readonly<Record<string, string>> = {}): TestClient {
@@ -42,20 +53,42 @@ it('asks, takes answers, and shows what the server has taken', async () => {
   expect(asked(client, 'Attempts')).toHaveLength(1);
 });
 
-it('lets the arrow keys look at answers that lead on at once', async () => {
+it('says where an entry lies by now, since the focus has gone on', async () => {
   const client = new TestClient({ user: 'learner' });
-  await client.open(address(67));
-  const [first, second] = client.element().querySelectorAll<HTMLElement>('[role=radio]');
-  first?.focus();
-  first?.dispatchEvent(new KeyboardEvent('keydown', { key: 'ArrowDown', bubbles: true }));
-  await client.settle();
-  expect(client.text()).toContain('Question 1 of 4');
-  expect(document.activeElement).toBe(second);
-
-  second?.click();
-  await client.settle();
-  expect(client.text()).toContain('Question 2 of 4');
+  keepKind(client, 66, false);
+  await client.open(address(66));
+  const press = async (selector: string) => {
+    client.element().querySelector<HTMLElement>(selector)?.click();
+    await client.settle();
+    return document.activeElement;
+  };
+  const entry = client.element().querySelector('.loose button')?.textContent.trim();
+  await press('.loose button');
+  const place = client.element().querySelector('.target strong')?.textContent.trim();
+  expect(await press('.here')).toBe(client.element().querySelector('.loose button'));
+  expect(client.element().querySelector('.question [role=status]')?.textContent).toBe(
+    `${entry}: ${place}`,
+  );
 });
+
+it.each(['ArrowDown', 'ArrowRight'])(
+  'lets %s look at answers that lead on at once',
+  async (key) => {
+    const client = new TestClient({ user: 'learner' });
+    keepKind(client, 67, true);
+    await client.open(address(67));
+    const [first, second] = client.element().querySelectorAll<HTMLElement>('[role=radio]');
+    first?.focus();
+    first?.dispatchEvent(new KeyboardEvent('keydown', { key, bubbles: true }));
+    await client.settle();
+    expect(client.text()).toContain('Question 1 of 3');
+    expect(document.activeElement).toBe(second);
+
+    second?.click();
+    await client.settle();
+    expect(client.text()).toContain('Question 2 of 3');
+  },
+);
 
 it('plays the films and sounds of a question, and tells what stands in place of a report', async () => {
   const client = new TestClient({ user: 'learner' });
@@ -68,7 +101,9 @@ it('plays the films and sounds of a question, and tells what stands in place of 
   const horns = { id: 990, topicId: 11, name: 'Horns', description: '' };
   const config = {
     isShowReport: 0,
-    displayShowReport: '<p>Ask <a href="https://trainers.example/">your trainer</a>.</p>',
+    displayShowReport: encodeURI(
+      '<p>Ask <a href="https://trainers.example/">your trainer</a>.</p>',
+    ),
   };
   const questions = [{ ...question, questionimage: '/media/quay.mp4' }];
   published.all = [...published.all, { ...horns, config, questions }];

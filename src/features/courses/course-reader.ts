@@ -1,16 +1,17 @@
 import type { RowReader, SavedForm } from '#data/topic-lists/list-filters';
 import type { CourseRecord } from '#protocol/courses/paths';
+import { isOn } from '#protocol/is-on';
 import type { ListWords } from '#ui/learner-list/filtered-list';
 import type { ListDifferences } from './courses-edition';
 
-export function isExpired({ IsCourseExpired = '' }: CourseRecord): boolean {
-  return IsCourseExpired.toLowerCase() === 'yes';
+export function isExpired({ IsCourseExpired }: CourseRecord): boolean {
+  return isOn(IsCourseExpired);
 }
 
 export const courseReader: RowReader<CourseRecord> = {
   statusOf: ({ courseStatus }) => courseStatus,
   isExpired,
-  isMandatory: ({ courseMandatory }) => Number(courseMandatory) === 1,
+  isMandatory: ({ courseMandatory }) => isOn(courseMandatory),
   levelOf: ({ courseLevel }) => courseLevel,
 };
 

@@ -1,3 +1,4 @@
+import { isOn } from '#protocol/is-on';
 import { decryptWithKey, payloadKey } from '#protocol/signing/encryption';
 import { enAppSession } from '#protocol/session-keys';
 
@@ -108,7 +109,7 @@ export function userSession(user: UserRecord, choices: SignInChoices): readonly 
     [enAppSession.remember, remember],
     [enAppSession.username, remember ? userName : ''],
     [enAppSession.PassWord, remember ? password : ''],
-    [enAppSession.isManager, Number(record.isManager) === 1],
+    [enAppSession.isManager, isOn(record.isManager)],
     [enAppSession.UserMasters, JSON.stringify(record.UserMasters)],
     [enAppSession.UserPassWord, password === 'SSO' ? ssoKey(record, choices) : password],
     [enAppSession.LastLoginDate, String(new Date())],

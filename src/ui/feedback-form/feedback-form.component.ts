@@ -6,6 +6,7 @@ import { askBeforeLoss } from '#core/leaving';
 import { openPage } from '#core/open-page';
 import { DeviceCourses } from '#data/courses/on-phone/device-courses';
 import { FeedbackFormService } from '#data/surveys/feedback-form.service';
+import { isOn } from '#protocol/is-on';
 import { numberOf } from '#protocol/number-of';
 import { checkTaken } from '#protocol/says-no';
 import type { FeedbackFormRecord } from '#protocol/surveys/feedback';
@@ -104,7 +105,7 @@ export class FeedbackFormComponent extends BaseComponent {
     }
     this.isFBSubmitted.set(true);
     this.sent.emit();
-    if (Number(this.isFeedbackMandatory()) === 1) this.onFormSubmit.emit('complete');
+    if (isOn(this.isFeedbackMandatory())) this.onFormSubmit.emit('complete');
   }
 
   private async askFor({ at, isChoice }: AskedQuestion): Promise<void> {

@@ -5,6 +5,7 @@ import { AppSessionObject } from '#core/app-session-object';
 import { Device } from '#core/device/device';
 import { injectSay } from '#core/say';
 import { WalkthroughService } from '#core/walkthrough.service';
+import { isOn } from '#protocol/is-on';
 import { replyText } from '#protocol/reply-text';
 import { enAppSession } from '#protocol/session-keys';
 
@@ -71,7 +72,7 @@ export class GuidedTour {
     const own = (rows ?? []).filter(
       (row) => row.Walkthrough_Caption === stage && row.Platform === this.platform,
     );
-    return own.length ? own.some(({ IsWalkthroughDone }) => Number(IsWalkthroughDone) === 1) : null;
+    return own.length ? own.some(({ IsWalkthroughDone }) => isOn(IsWalkthroughDone)) : null;
   }
 
   /** Whether the server has stored it. */

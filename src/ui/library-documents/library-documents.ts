@@ -14,10 +14,16 @@ import {
   unwrapDocumentPath,
   wrapDocumentPath,
 } from '#protocol/courses/library';
+import { isOff } from '#protocol/is-on';
 import { enAppSession } from '#protocol/session-keys';
 import { DocumentDialog } from '../document-dialog/document-dialog';
 import type { DocumentLook } from '../document-dialog/document-look';
 import { documentLook } from './document-kind';
+
+/** Some tell how often the learner has opened it, some only that he has. */
+export function wasSeen({ IsDownloaded }: Pick<LibraryDocumentRecord, 'IsDownloaded'>): boolean {
+  return !isOff(IsDownloaded || 0);
+}
 
 type OpenedDocument = Pick<LibraryDocumentRecord, 'downloadurl' | 'id' | 'IsDownloaded' | 'name'>;
 
@@ -70,13 +76,13 @@ export class LibraryDocuments {
     });
     if (!address) return;
     this.shown.set({ address, look, name: document.name });
-    this.uncounted = Number(document.IsDownloaded) ? undefined : document;
+    this.uncounted = wasSeen(document) ? undefined : document;
     if (look === 'pdf' || look === 'picture') await this.updateViewCount();
   }
 
   /** Opens a copy to keep, which counts as a view. */
   async saveAsDocument(document: OpenedDocument): Promise<void> {
-    if (!(await this.open(document)) || Number(document.IsDownloaded)) return;
+    if (!(await this.open(document)) || wasSeen(document)) return;
     await this.count(document, 'downloadDocument');
   }
 

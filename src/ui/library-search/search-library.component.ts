@@ -231,7 +231,7 @@ export class SearchLibraryComponent {
     this.onSelectValue.emit([...ids].map(Number));
     this.selectedDocArray.emit(rows);
     this.inactiveIdsEvent.emit(
-      rows.filter(({ Active_Flag }) => Active_Flag === 'No').map((one) => one.Ref_Document_ID),
+      rows.filter(({ Active_Flag }) => !isOn(Active_Flag)).map((one) => one.Ref_Document_ID),
     );
   }
 }

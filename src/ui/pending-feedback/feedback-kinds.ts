@@ -1,3 +1,4 @@
+import { isOn } from '#protocol/is-on';
 import type { PendingFeedbackItem } from '#protocol/surveys/feedback';
 
 interface Kind {
@@ -28,5 +29,5 @@ export function isOwnFeedback({ FeedbackType }: PendingFeedbackItem): boolean {
 }
 
 export function isMandatory(item: { readonly isMandatory?: number | string }): boolean {
-  return Number(item.isMandatory) === 1;
+  return isOn(item.isMandatory);
 }

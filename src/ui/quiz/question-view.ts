@@ -7,6 +7,7 @@ import {
   inject,
   Injector,
   input,
+  linkedSignal,
   output,
   signal,
   ViewEncapsulation,
@@ -85,6 +86,8 @@ export class QuestionView {
   );
   /** The id of what the next click places. */
   protected readonly picked = signal<string | undefined>(undefined);
+  /** What was placed last, and where: the focus is at the next entry by then. */
+  protected readonly placed = linkedSignal({ source: this.question, computation: () => '' });
   /** The target that it is dragged out of. */
   private from?: OptionRecord | undefined;
 
@@ -122,9 +125,12 @@ export class QuestionView {
   }
 
   /** From one single answer to the next, which is chosen thereby unless that would lead on. */
-  protected walk(event: Event, step: 1 | -1): void {
-    if (!this.isSingle()) return;
+  protected walk(event: KeyboardEvent): void {
+    const isMirrored = getComputedStyle(this.host).direction === 'rtl';
+    const onward = ['ArrowDown', isMirrored ? 'ArrowLeft' : 'ArrowRight'];
+    if (!this.isSingle() || !/^Arrow/.test(event.key)) return;
     event.preventDefault();
+    const step = onward.includes(event.key) ? 1 : -1;
     const buttons = [...this.host.querySelectorAll<HTMLElement>('[role=radio]')];
     const at = buttons.indexOf(event.target as HTMLElement);
     const next = buttons.at((at + step) % buttons.length);
@@ -175,6 +181,8 @@ export class QuestionView {
     const picked = this.picked();
     if (picked === undefined) return;
     const rest = this.from ? takeBack(this.answer(), picked, this.from) : this.answer();
+    const option = this.movable().find(({ id }) => String(id) === picked);
+    this.placed.set([option, target].map((one) => plainText(one?.name)).join(': '));
     this.tell(drop(this.question(), rest, picked, target));
     // The pressed button goes: on to the next entry, or to the one that lies there now.
     this.focusNext('.loose button, .lying');

@@ -22,6 +22,7 @@ import { injectSay } from '#core/say';
 import { historyWith, limitOf } from '#data/assessments/quiz';
 import type { QuizRun } from '#data/assessments/quiz-run';
 import type { QuestionRecord } from '#protocol/assessments/quiz';
+import { decoded } from '#protocol/decoded';
 import { isOn } from '#protocol/is-on';
 import { enAppSession } from '#protocol/session-keys';
 import { DocumentDialog } from '../document-dialog/document-dialog';
@@ -81,6 +82,11 @@ export class Quiz {
     return at() + size() >= count();
   });
   protected readonly hasPassed = computed(() => this.run().score()?.status === 'Completed');
+  /** What stands in place of a report. It is stored escaped, and may come so. */
+  protected readonly reportText = computed(() => {
+    const { displayShowReport = '', isShowReport } = this.config();
+    return isOn(isShowReport) ? '' : decoded(displayShowReport, decodeURI);
+  });
   protected readonly resultImg = computed(() => verdictPicture(this.hasPassed()));
   protected readonly history = computed(() => {
     const [quiz, score] = [this.run().quiz(), this.run().score()];

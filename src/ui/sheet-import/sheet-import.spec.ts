@@ -3,6 +3,7 @@ import { openPage } from '#core/open-page';
 import { codeFaults, type NumberedCode } from '#data/classroom/user-check';
 import { workbook } from '#demo-server/workbook';
 import { TestClient } from '#testing/test-client';
+import { warnsOfLoss } from '#testing/warns-of-loss';
 import { type ImportStep, injectUserCheck, readingStep } from './import-step';
 import { SheetImport } from './sheet-import';
 
@@ -79,8 +80,10 @@ it('leads from step to step, and lets a failed last one be tried again', async (
   await press('Check the sheet', 'The sheet has no mistakes.');
   await press('Check the users', 'All users can be taken.');
   await press('Save', 'Something went wrong');
+  expect(warnsOfLoss()).toBe(true);
   await press('Save', 'All assigned');
   expect(host.sent).toEqual(['learner,lower', 'learner,lower']);
+  expect(warnsOfLoss()).toBe(false);
   expect(buttons()).toEqual([]);
 });
 

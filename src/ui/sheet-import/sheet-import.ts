@@ -99,7 +99,10 @@ export class SheetImport {
   protected choose(file: File | string): void {
     this.shown.set(file);
     this.lines.set([]);
-    if (file instanceof File) this.file = file;
+    if (file instanceof File) {
+      this.file = file;
+      this.isUnsent.set(true);
+    }
     this.at.set(file instanceof File ? 0 : -1);
     const [first] = this.steps();
     if (this.atOnce() && first && file) void this.run(first);
@@ -112,6 +115,7 @@ export class SheetImport {
       return;
     }
     this.lines.set([]);
+    const isLast = this.at() === this.steps().length - 1;
     const progress = (done: number, count: number) => {
       Helpers.setLoading(false); // this says more than the page's loader
       this.progress.set({ done, count });
@@ -123,7 +127,7 @@ export class SheetImport {
     const failure = { text: step.failure ?? 'SOMETHING_WENT_WRONG', isRefusal: true };
     this.lines.set(result?.lines ?? [failure]);
     const outcome = !result ? 'failed' : result.isPassed ? 'passed' : 'refused';
-    if (outcome === 'passed' && step === this.steps().at(-1)) this.isUnsent.set(false);
+    if (outcome === 'passed' && isLast) this.isUnsent.set(false);
     const { staysWhen } = step;
     const stays = staysWhen === 'not passed' ? outcome !== 'passed' : staysWhen === outcome;
     if (staysWhen === 'always' || (stays && !result?.needsFile)) return;

@@ -1,6 +1,7 @@
 import type { Say } from '#core/say';
 import { textOf } from '#data/reports/report-fields';
 import { yearFirst } from '#protocol/dates';
+import { isOn } from '#protocol/is-on';
 import { cellOf } from './list-sheet';
 import type { Sheet } from './sheets';
 
@@ -25,7 +26,7 @@ export function reportSheet(
     data: [
       header.map((name) => ({ ...head, value: say(name) })),
       ...rows.map((row) => {
-        const look = row['isDeleted'] === 'Y' ? struckThrough : {};
+        const look = isOn(row['isDeleted']) ? struckThrough : {};
         return header.map((name) => {
           const cell = cellOf(momentIn(row[name]) ?? plainValue(row[name]));
           return cell && { ...look, ...cell };

@@ -1,7 +1,7 @@
 import { withScheme } from '#core/open-external';
 import { environment } from '#protocol/environment';
 import type { CourseRecord, DeviceCourseRecord } from '#protocol/courses/paths';
-import { numberOf } from '#protocol/number-of';
+import { isOn } from '#protocol/is-on';
 import type { Edition } from '../../edition';
 import { readStatus } from '../status';
 
@@ -72,7 +72,7 @@ export function launchPlan(
   if (/\.pdf$/i.test(fileName(address))) return { opens: 'document', address, reports };
   const isElsewhere = around.isPhone || around.isStep || around.edition !== 'business';
   const usesPage = isElsewhere || environment.isDevelopmentHost;
-  const hasOwnWindow = numberOf(course.isLaunchInNewWindow) === 1;
+  const hasOwnWindow = isOn(course.isLaunchInNewWindow);
   // A package in a window must outlive this page, so it can't have its run-time here.
   const isApart = isPackage(course) && hasOwnWindow;
   if (usesPage || isMedia(course) || isApart) return { opens: 'page', address, reports };

@@ -6,6 +6,7 @@ import type {
   DeviceCourseRecord,
 } from '#protocol/courses/paths';
 import { yearOrDayFirst } from '#protocol/dates';
+import { isOn } from '#protocol/is-on';
 import { numberOf } from '#protocol/number-of';
 import { mergeRows } from './merge-rows';
 
@@ -86,7 +87,7 @@ export function mergeCourses(
 export function isOutdated(before: DeviceCourseRecord, news: CourseRecord): boolean {
   const [old, latest] = [before.courseUpdatedDate, news.courseUpdatedDate];
   if (old === latest) return false; // that one is on the phone already
-  if (Number(news.IsPackageUpdate) === 1) return true;
+  if (isOn(news.IsPackageUpdate)) return true;
   return isNewer(latest, old);
 }
 

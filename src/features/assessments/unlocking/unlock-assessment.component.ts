@@ -84,6 +84,7 @@ export class UnlockAssessmentComponent extends BaseComponent {
   );
   /** The values of `AssessmentAssignIDs`. */
   protected readonly mySelection = signal<ReadonlySet<string>>(new Set());
+  private readonly mayDrop = askBeforeLoss(() => this.mySelection().size > 0);
   protected readonly columns: readonly GridColumn<LockedAssessmentRow>[] = [
     { field: 'Name', title: 'NAME' },
     { field: 'AssessmentName', title: 'ASSESSMENT' },
@@ -97,13 +98,9 @@ export class UnlockAssessmentComponent extends BaseComponent {
     }),
   ];
 
-  constructor() {
-    super();
-    askBeforeLoss(() => this.mySelection().size > 0);
-  }
-
   /** Ticks go with their rows. */
-  protected getLockedAssessment(choice: FilterChoice): void {
+  protected async getLockedAssessment(choice: FilterChoice): Promise<void> {
+    if (!(await this.mayDrop())) return;
     this.mySelection.set(new Set());
     this.asked.set(choice);
   }

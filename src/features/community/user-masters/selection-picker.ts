@@ -109,10 +109,10 @@ export function startMasterPicker() {
     const box = hostBox(`chk_NA_${id}`);
     if (box) box.value = String(without?.id ?? 0);
     tickHostBox(`chk_NA_${id}`, modify === '1' && isOn(without?.checked));
-    tickHostBox(`allMaster_${id}`, access?.allMasterAccess);
-    tickHostBox(`self_${id}`, access?.selfAccess);
-    tickHostBox(`chkData_${id}`, access?.visibleInReportData);
-    tickHostBox(`chk_${id}`, access?.visibleInReportFilter);
+    tickHostBox(`allMaster_${id}`, isOn(access?.allMasterAccess));
+    tickHostBox(`self_${id}`, isOn(access?.selfAccess));
+    tickHostBox(`chkData_${id}`, isOn(access?.visibleInReportData));
+    tickHostBox(`chk_${id}`, isOn(access?.visibleInReportFilter));
   }
 
   function createhtmlForTree(

@@ -80,7 +80,7 @@ export function readBanner(
   return {
     name: first?.bannerHeader ?? '',
     description: first?.bannerDescription ?? '',
-    isDefault: numberOf(first?.defaultBannerStatus) === 1,
+    isDefault: isOn(first?.defaultBannerStatus),
     link: String(numberOf(first?.switchLink_ID)) as BannerLink,
     module: String(numberOf(first?.bannerType) || ''),
     item: item || 0,

@@ -5,6 +5,7 @@ import { tenantFile } from '#core/file-address';
 import { openPage } from '#core/open-page';
 import { injectSay } from '#core/say';
 import type { BannerFlag, BannerRow } from '#protocol/content/paths';
+import { isOn } from '#protocol/is-on';
 import type { GridColumn } from '#ui/admin-grid/grid-rows';
 import { DocumentDialog } from '#ui/document-dialog/document-dialog';
 import type { ListActions } from '#ui/list-page/list-actions';
@@ -79,5 +80,5 @@ export class ModifyDeleteBannerComponent extends BaseComponent {
 }
 
 function isForAll({ defaultStatus }: BannerRow): string {
-  return Number(defaultStatus) === 1 ? 'Yes' : 'No';
+  return isOn(defaultStatus) ? 'Yes' : 'No';
 }

@@ -8,6 +8,7 @@ import { load } from '#core/load';
 import { openPage } from '#core/open-page';
 import { injectSay } from '#core/say';
 import type { FaqRow } from '#protocol/content/faq';
+import { isOn } from '#protocol/is-on';
 import type { GridColumn } from '#ui/admin-grid/grid-rows';
 import { FormRow } from '#ui/form-row/form-row';
 import type { ListActions } from '#ui/list-page/list-actions';
@@ -79,7 +80,7 @@ export class FaqListComponent extends BaseComponent {
     {
       field: 'Active_Flag',
       title: 'STATUS',
-      value: ({ Active_Flag }) => (Number(Active_Flag) === 1 ? 'Active' : 'Inactive'),
+      value: ({ Active_Flag }) => (isOn(Active_Flag) ? 'Active' : 'Inactive'),
     },
   ];
   protected readonly actions: ListActions<FaqRow, '1' | '0'> = {

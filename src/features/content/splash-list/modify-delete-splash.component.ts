@@ -6,6 +6,7 @@ import { tenantFile } from '#core/file-address';
 import { openPage } from '#core/open-page';
 import type { SplashActionReply, SplashFlag, SplashRecord } from '#protocol/content/splash';
 import { yearOrDayFirst } from '#protocol/dates';
+import { isOn } from '#protocol/is-on';
 import type { GridColumn } from '#ui/admin-grid/grid-rows';
 import { DialogFrame } from '#ui/dialog-frame/dialog-frame';
 import type { ListActions } from '#ui/list-page/list-actions';
@@ -79,7 +80,7 @@ export class ModifyDeleteSplashComponent extends BaseComponent {
     {
       field: 'status',
       title: 'STATUS',
-      text: ({ status }) => (Number(status) === 1 ? 'Active' : 'Deactive'),
+      text: ({ status }) => (isOn(status) ? 'Active' : 'Deactive'),
     },
   ];
   protected readonly actions: ListActions<SplashRecord, SplashFlag> = {

@@ -82,7 +82,8 @@ export class UpdateCourseStatusComponent extends BaseComponent {
   protected readonly sizes = (count: number): number[] =>
     count ? [...[100, 500, 1000].filter((size) => size < count), count] : [];
 
-  protected getDataForGridbind(choice: FilterChoice): void {
+  protected async getDataForGridbind(choice: FilterChoice): Promise<void> {
+    if (!(await this.entered.mayLeave())) return;
     this.ticked.set(new Set());
     this.asked.set(choice);
   }

@@ -63,7 +63,7 @@ export interface CourseForm {
   courseExpireDays: string;
 }
 
-const isPackage = ({ isScorm }: StoredCourse) => numberOf(isScorm) === 1;
+const isPackage = ({ isScorm }: StoredCourse) => isOn(isScorm);
 
 /** The stored path or address; "" without any. */
 export function storedFile(course: StoredCourse): string {

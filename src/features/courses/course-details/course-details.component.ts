@@ -34,6 +34,7 @@ import { type CoursePath, CoursePaths } from '#data/learning-paths/course-paths'
 import type { PathStep } from '#data/learning-paths/path-steps';
 import { SavedPaths } from '#data/learning-paths/saved-paths';
 import type { CourseRecord } from '#protocol/courses/paths';
+import { isOff, isOn } from '#protocol/is-on';
 import { BadgePopupAnimationComponent } from '#ui/badge-popup/badge-popup-animation.component';
 import { CourseStage } from '#ui/course-stage/course-stage';
 import { NoDetails } from '#ui/load-failed/no-details';
@@ -171,7 +172,8 @@ export class CourseDetailsComponent extends BaseComponent {
     computed(() => (this.store.isOnDevice(this.source) ? this.course() : undefined)),
     this.page.visitor,
   );
-  protected readonly isEnrolled = computed(() => this.course()?.IsEnrolled !== 'NO');
+  protected readonly isOn = isOn;
+  protected readonly isEnrolled = computed(() => !isOff(this.course()?.IsEnrolled));
   protected readonly asksForFeedback = this._base._appSessionObject
     .tickedValues('chkFeedBack')
     .includes('ELEARN');

@@ -15,6 +15,7 @@ import { readStatus } from '#data/courses/status';
 import { TopicTree } from '#data/topic-lists/topic-tree';
 import { WayHere } from '#data/way-here';
 import type { CourseRecord } from '#protocol/courses/paths';
+import { isOn } from '#protocol/is-on';
 import { FilteredList } from '#ui/learner-list/filtered-list';
 import { addressesOnView, type LearnerItem } from '#ui/learner-list/learner-list';
 import { Legend } from '#ui/learner-list/signs';
@@ -158,7 +159,7 @@ export class ElearnCourseListComponent extends BaseComponent {
       date: courseNote(course, isReady, this.say),
       isLate: isExpired(course),
       signs: signsOf(course, isReady),
-      action: this.isCatalogue && course.IsEnrolled !== 'YES' ? 'ENROL' : undefined,
+      action: this.isCatalogue && !isOn(course.IsEnrolled) ? 'ENROL' : undefined,
       get address() {
         return addressOf(course);
       },

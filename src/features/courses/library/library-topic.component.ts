@@ -12,12 +12,13 @@ import { OfflineLibrarySharedDataService } from '#data/courses/on-phone/offline-
 import { PackageDownloads, type Wanted } from '#data/courses/on-phone/package-downloads';
 import { PhoneOutbox } from '#data/courses/on-phone/phone-outbox';
 import type { DeviceDocumentRecord, LibraryListFile } from '#protocol/courses/library';
+import { isOff } from '#protocol/is-on';
 import { DialogFrame } from '#ui/dialog-frame/dialog-frame';
 import { EmptyState } from '#ui/empty-state/empty-state';
 import { GuidedTour, type TourStep } from '#ui/guided-tour/guided-tour';
 import { RowIcon } from '#ui/icon/row-icon';
 import { documentIcon, documentKind } from '#ui/library-documents/document-kind';
-import { LibraryDocuments } from '#ui/library-documents/library-documents';
+import { LibraryDocuments, wasSeen } from '#ui/library-documents/library-documents';
 import { LoadFailed } from '#ui/load-failed/load-failed';
 import { PackageDownload } from '#ui/package-download/package-download';
 import { GiveRating } from '#ui/rating/give-rating';
@@ -60,6 +61,7 @@ export class LibraryTopicComponent extends BaseComponent {
   private readonly outbox = inject(PhoneOutbox);
 
   protected readonly page = openPage('librarytopic');
+  protected readonly wasSeen = wasSeen;
   protected readonly countPlace: LogPlace = [
     'librarytopic',
     'Increament Download',
@@ -86,7 +88,7 @@ export class LibraryTopicComponent extends BaseComponent {
             ...document,
             icon: documentIcon(document.downloadurl),
             kind: documentKind(document.downloadurl),
-            mayKeep: String(document.SaveAs) !== '0',
+            mayKeep: !isOff(document.SaveAs),
             package: this.packageOf(document),
           })),
       }))

@@ -1,5 +1,6 @@
 import type { Replies } from '#core/reply-table';
 import type { DesignCenterRecord } from '#protocol/fittings/admin';
+import { isOn } from '#protocol/is-on';
 
 /** The server answers with the key of what people read. */
 export const centerReplies: Replies = {
@@ -7,4 +8,4 @@ export const centerReplies: Replies = {
   words: { '*': { type: 'success', keep: true } },
 };
 
-export const isActive = ({ Active }: DesignCenterRecord): boolean => Number(Active) === 1;
+export const isActive = ({ Active }: DesignCenterRecord): boolean => isOn(Active);

@@ -4,6 +4,7 @@ import { AppSessionObject } from '#core/app-session-object';
 import { Build } from '#core/build';
 import { CommonService } from '#core/common.service';
 import { Device } from '#core/device/device';
+import { isOn } from '#protocol/is-on';
 import { enAppSession } from '#protocol/session-keys';
 import { BomCalService } from '../data/bom-cal.service';
 import { type ArticleSource, getCalCode, lastTopic, readShopReply } from '../data/shop-reply';
@@ -49,7 +50,7 @@ export class CartOrder {
       const rows = await this.send(some, path).catch(() => undefined);
       if (!rows) outcome.failed.push(...some.map(({ ArticleNo }) => ArticleNo));
       for (const { ArticleNumber, Status } of rows ?? []) {
-        outcome[Number(Status) === 1 ? 'taken' : 'missing'].push(ArticleNumber);
+        outcome[isOn(Status) ? 'taken' : 'missing'].push(ArticleNumber);
       }
     }
     return { ...outcome, waits };

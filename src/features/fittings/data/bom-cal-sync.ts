@@ -8,6 +8,7 @@ import { LocalBackendService } from '#core/local-backend.service';
 import { ModalService } from '#core/modal.service';
 import { BOM } from '#protocol/fittings/paths';
 import type { WishListAddRecord } from '#protocol/fittings/records';
+import { isOn } from '#protocol/is-on';
 import { queryText } from '#protocol/query-text';
 import { checkTaken } from '#protocol/says-no';
 import { enAppSession } from '#protocol/session-keys';
@@ -159,7 +160,7 @@ export abstract class BomCalSync extends BomCalRequests {
     if (ids.length === 0) return;
     const { Ref_Domain_ID, Ref_User_ID } = owner;
     const reply = await this.deleteWishList(Ref_Domain_ID, Ref_User_ID, ids.join());
-    if (Number(reply) !== 1) return;
+    if (!isOn(reply)) return;
     await this.wishList.change([], (now) => withoutSent(now, ids, owner));
   }
 

@@ -7,6 +7,7 @@ import { Device } from '#core/device/device';
 import { openDownload, openExternal } from '#core/open-external';
 import { openPage } from '#core/open-page';
 import { injectSay } from '#core/say';
+import { isOn } from '#protocol/is-on';
 import { enAppSession } from '#protocol/session-keys';
 import { EmptyState } from '#ui/empty-state/empty-state';
 import { LoadFailed } from '#ui/load-failed/load-failed';
@@ -172,7 +173,7 @@ export class WishListComponent extends BaseComponent {
       return true;
     }
     const reply = await this.calculators.deleteWishList(domainID, this.userID, ids.join());
-    return Number(reply) === 1;
+    return isOn(reply);
   }
 
   /** A browser without a network still tries, unless that is `needed`. */

@@ -11,6 +11,7 @@ import { injectSay } from '#core/say';
 import { TenantEdition } from '#data/edition';
 import { LearningLink, type LearningPlace } from '#data/learning-link';
 import type { CourseWay } from '#data/way-here';
+import { isOff } from '#protocol/is-on';
 import { numberOf } from '#protocol/number-of';
 import {
   type FoundItem,
@@ -180,7 +181,7 @@ export class GlobalSearchComponent extends BaseComponent {
   protected placeOf(item: FoundItem): LearningPlace | undefined {
     const isCourse = this.tab() === 'ElearnObjects';
     const topicID = item.topicId ?? item.Topic_ID ?? 0;
-    const isAssigned = item.IsEnrolled !== 'NO';
+    const isAssigned = !isOff(item.IsEnrolled);
     if (isAssigned || this.edition.showsUnassigned) {
       return isCourse
         ? this.courseOf(item.id, topicID, { isAssigned })

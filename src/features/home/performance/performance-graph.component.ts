@@ -8,6 +8,7 @@ import { load } from '#core/load';
 import { SentProgress } from '#data/courses/sent-progress';
 import { type Progress, readStatus } from '#data/courses/status';
 import type { ChartEntry, PerformanceReply } from '#protocol/home/home-boxes';
+import { isOn } from '#protocol/is-on';
 import { numberOf } from '#protocol/number-of';
 import { enAppSession } from '#protocol/session-keys';
 import { HomeBox } from '#ui/home-box/home-box';
@@ -50,7 +51,7 @@ export class PerformanceGraphWidgetComponent extends BaseComponent {
   /** The box's share of the row, in per cent. */
   readonly share = input(100);
 
-  protected readonly isManager = this.session.text(enAppSession.isManager) === 'true';
+  protected readonly isManager = isOn(this.session.text(enAppSession.isManager));
   protected readonly sides = sides;
   protected readonly side = signal<'USER' | 'TEAM'>('USER');
   /** Milliseconds. */

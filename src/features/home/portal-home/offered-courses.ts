@@ -7,6 +7,7 @@ import { ElearnSharedDataService } from '#data/courses/elearn-shared-data.servic
 import { DeviceCourses } from '#data/courses/on-phone/device-courses';
 import { LearningLink } from '#data/learning-link';
 import type { CourseWay } from '#data/way-here';
+import { isOff } from '#protocol/is-on';
 import { numberOf } from '#protocol/number-of';
 
 /** Opens courses that are on offer to everybody, whether he has them yet or not. */
@@ -39,7 +40,7 @@ export class OfferedCourses {
     const { courses } = await firstValueFrom(this.elearn.getCourseData(domainID, courseID));
     const [course] = courses;
     if (!course) return undefined;
-    if (course.IsEnrolled === 'NO') return { isAssigned: false };
+    if (isOff(course.IsEnrolled)) return { isAssigned: false };
     // The page reads the learner's own courses from the phone.
     return isPhone && !(await this.deviceCourses.refresh(courseID, '01/01/2019')) ? undefined : {};
   }

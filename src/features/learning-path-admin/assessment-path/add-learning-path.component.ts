@@ -10,6 +10,7 @@ import { NotThere } from '#core/refusal';
 import { injectSay } from '#core/say';
 import { AdminLearningPathService } from '#data/learning-path-admin/admin-learning-path.service';
 import type { AssessmentSaved } from '#protocol/assessments/editor';
+import { isOn } from '#protocol/is-on';
 import type { StoredAssessmentPath } from '#protocol/learning-path-admin/assessment-paths';
 import { EditForm } from '#ui/edit-form/edit-form';
 import { NumbersDirective } from '#ui/fields/numbers.directive';
@@ -220,7 +221,7 @@ export class AddLearningPathComponent extends BaseComponent {
     if (isStepwise && Number(noOfSteps) !== steps.length) return; // that question is still open
     const stored = this.stored.value();
     const { options, question } = assignedWarning;
-    const isAssigned = stored?.isAssign?.trim().toUpperCase() === 'YES';
+    const isAssigned = isOn(stored?.isAssign);
     if (isAssigned && !(await this.questionDialog.confirm(question, options))) return;
     const context = { banks: this.banks.value(), domainID: this.domainID, stored };
     const record = assessmentPathRecord(this.path(), context);

@@ -62,14 +62,16 @@ it('sends several at once, and keeps the ticks when that fails', async () => {
   expect(client.text()).not.toContain('Safe loads');
 });
 
-it('forgets what was found and ticked when the module changes', async () => {
+it('asks before ticks go, and forgets what was found when the module changes', async () => {
   const { client, sent } = await openResets();
   await client.tick('Forklift: the daily check');
   const path = learningIntervention.getUserAssignedCourses;
   client.world.faults.push({ path, times: 1, status: 200, delay: 200 });
-  const buttons = [...client.element().querySelectorAll('button')];
-  buttons.find(({ textContent }) => textContent.trim() === 'View Report')?.click();
-  await new Promise((resolve) => setTimeout(resolve, 20));
+  for (const word of ['View Report', 'Leave']) {
+    const buttons = [...client.element().querySelectorAll('button')];
+    buttons.find(({ textContent }) => textContent.trim() === word)?.click();
+    await new Promise((resolve) => setTimeout(resolve, 20));
+  }
   await client.click('Assessment');
   await new Promise((resolve) => setTimeout(resolve, 250));
   await client.settle();

@@ -74,13 +74,9 @@ export class DeassignmentManagementComponent extends BaseComponent {
       })),
   );
   protected readonly ticked = signal<ReadonlySet<string>>(new Set());
+  private readonly mayDrop = askBeforeLoss(() => this.ticked().size > 0);
   protected readonly sendsMail = signal(false);
   protected readonly isReportView = signal(false);
-
-  constructor() {
-    super();
-    askBeforeLoss(() => this.ticked().size > 0);
-  }
 
   /** The filters of all modules are asked for at once; what fails, when somebody wants it again. */
   private askEarly(module: ResetModule): ResetModule {
@@ -95,14 +91,15 @@ export class DeassignmentManagementComponent extends BaseComponent {
   }
 
   /** What was found of another module has nothing to do with this one. */
-  protected choose(module: ResetModule): void {
-    if (this.page.busy()) return;
+  protected async choose(module: ResetModule): Promise<void> {
+    if (this.page.busy() || !(await this.mayDrop())) return;
     this.asked.set(undefined);
     this.ticked.set(new Set());
     this.module.set(module);
   }
 
-  protected searchUserList(choice: FilterChoice): void {
+  protected async searchUserList(choice: FilterChoice): Promise<void> {
+    if (!(await this.mayDrop())) return;
     this.ticked.set(new Set());
     this.asked.set(choice);
   }

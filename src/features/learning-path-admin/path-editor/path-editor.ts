@@ -12,6 +12,7 @@ import { NavigationService } from '#core/navigation.service';
 import type { PageVisit } from '#core/open-page';
 import { NotThere } from '#core/refusal';
 import { injectSay } from '#core/say';
+import { isOn } from '#protocol/is-on';
 import type { EquivalenceRow } from '#protocol/learning-path-admin/equivalences';
 import type { StoredLearningPath } from '#protocol/learning-path-admin/path-records';
 import { ChoiceField } from '#ui/choice-field/choice-field';
@@ -180,7 +181,7 @@ export class PathEditor {
   private async addModifyLearningPath(): Promise<void> {
     const [page, plan, stored] = [this.page(), this.plan(), this.stored.value()];
     const { options, question } = assignedWarning;
-    const isAssigned = stored?.isAssign?.trim().toUpperCase() === 'YES';
+    const isAssigned = isOn(stored?.isAssign);
     if (isAssigned && !(await this.questionDialog.confirm(question, options))) return;
     const { domainID, isB2C, modules } = plan;
     const context = { id: this.learningPathId, domainID, lists: this.lists, modules, stored };

@@ -1,4 +1,5 @@
 import { checkIfStepAlreadyCompleted } from '#data/learning-paths/path-steps';
+import { isOn } from '#protocol/is-on';
 import { numberOf } from '#protocol/number-of';
 import type {
   DeviceStepRecord,
@@ -106,8 +107,8 @@ export async function countOffline(
   return { ...row, StepDetails, Percentage: Math.max(numberOf(row.Percentage), share) };
 }
 
-function isMember({ IsEnrolled = '', IsManagerApprove = '' }: LearningPathWithCoursesRow) {
-  return [IsEnrolled, IsManagerApprove].some((word) => word.toUpperCase() === 'YES');
+function isMember({ IsEnrolled, IsManagerApprove }: LearningPathWithCoursesRow) {
+  return isOn(IsEnrolled) || isOn(IsManagerApprove);
 }
 
 /** All steps of the page, those of opened inner paths included. */
@@ -196,7 +197,7 @@ function openSteps({ opens }: StepRules, weighed: Weighed): boolean[] {
       Math.floor(((weighed.numbers[i] ?? 0) / done.length) * 100) <= share;
     const reached = opens === 'byCount' ? done : done.map((_, i) => isReached(i));
     // The first of the others follows, so that steps done out of turn lock none.
-    const next = weighed.IsEnrolled.toUpperCase() === 'YES' ? reached.indexOf(false) : 0;
+    const next = isOn(weighed.IsEnrolled) ? reached.indexOf(false) : 0;
     return reached.map((isOpen, i) => isOpen || i === 0 || i === next);
   }
   if (opens === 'afterDone') {

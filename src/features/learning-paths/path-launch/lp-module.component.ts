@@ -9,6 +9,7 @@ import { checkIfStepAlreadyCompleted } from '#data/learning-paths/path-steps';
 import { readVisitor } from '#core/visitor';
 import { isDownloadable } from '#data/courses/launch/launch-plan';
 import type { Wanted } from '#data/courses/on-phone/package-downloads';
+import { isOff, isOn } from '#protocol/is-on';
 import { numberOf } from '#protocol/number-of';
 import { enAppSession } from '#protocol/session-keys';
 import { PackageDownload } from '#ui/package-download/package-download';
@@ -98,8 +99,7 @@ export class LpModuleComponent {
   protected readonly hasFeedback = computed(() => {
     const { Condition, FeedBack, FeedBackID, isStepCompleted, linearActive } = this.stepDetails();
     const isTime = isStepCompleted || (linearActive && /feedback/i.test(String(Condition)));
-    const isAsked =
-      numberOf(FeedBackID) > 0 && !['0', 'FALSE', 'NO'].includes(String(FeedBack).toUpperCase());
+    const isAsked = numberOf(FeedBackID) > 0 && !isOff(FeedBack);
     return this.offers().includes('feedback') && isAsked && isTime;
   });
   protected readonly hasCertificate = computed(
@@ -145,7 +145,7 @@ export class LpModuleComponent {
   }
 
   isCertificateAvailable({ Condition, IsCertificate, ModuleStatus }: LaunchStep): boolean {
-    return isYes(IsCertificate) && this.chkStepCompleted(ModuleStatus, Condition);
+    return isOn(IsCertificate) && this.chkStepCompleted(ModuleStatus, Condition);
   }
 
   chkStepCompleted(status = '', condition: number | string = ''): boolean {
@@ -159,7 +159,7 @@ export class LpModuleComponent {
   }
 
   private isOutside(): boolean {
-    return this.offers().includes('enrol') && this.stepDetails().IsEnrolled.toUpperCase() !== 'YES';
+    return this.offers().includes('enrol') && !isOn(this.stepDetails().IsEnrolled);
   }
 
   getParentClass({ isStepCompleted, linearActive }: LaunchStep): string {
@@ -169,11 +169,6 @@ export class LpModuleComponent {
 
   private isAvailable(): boolean {
     const { Availability = '', IsMobileCompatible } = this.stepDetails();
-    return kindOf(Availability) === 'LAUNCH' && (!this.device.isPhone || isYes(IsMobileCompatible));
+    return kindOf(Availability) === 'LAUNCH' && (!this.device.isPhone || isOn(IsMobileCompatible));
   }
-}
-
-/** Flags come as such, as 1 and 0, and as words. */
-function isYes(flag: boolean | number | string | undefined): boolean {
-  return ['TRUE', 'YES', '1'].includes(String(flag).trim().toUpperCase());
 }

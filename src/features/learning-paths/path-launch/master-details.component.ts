@@ -27,6 +27,7 @@ import { SentProgress } from '#data/courses/sent-progress';
 import { TenantEdition } from '#data/edition';
 import { LearningLink } from '#data/learning-link';
 import { WayHere } from '#data/way-here';
+import { isOff } from '#protocol/is-on';
 import { numberOf } from '#protocol/number-of';
 import { CourseStage } from '#ui/course-stage/course-stage';
 import { DialogFrame } from '#ui/dialog-frame/dialog-frame';
@@ -133,10 +134,9 @@ export class MasterDetailsComponent extends BaseComponent {
       offer !== 'feedback' ||
       this._base._appSessionObject.tickedValues('chkFeedBack').includes('LEARNINGPATH'),
   );
-  protected readonly hasCertificate = computed(() => {
-    const flag = this.path.value()?.IsCertificate ?? 0;
-    return this.percent() === 100 && Number(flag) !== 0;
-  });
+  protected readonly hasCertificate = computed(
+    () => this.percent() === 100 && !isOff(this.path.value()?.IsCertificate || 0),
+  );
   /** The step whose description shows. */
   protected readonly described = signal<LaunchStep | undefined>(undefined);
 

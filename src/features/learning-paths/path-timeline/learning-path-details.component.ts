@@ -21,6 +21,7 @@ import { SavedPaths } from '#data/learning-paths/saved-paths';
 import { WayHere } from '#data/way-here';
 import { readableDay, yearOrDayFirst } from '#protocol/dates';
 import type { RatingCounts } from '#protocol/courses/paths';
+import { isOn } from '#protocol/is-on';
 import type { LearningPathDetailsRow } from '#protocol/learning-paths/paths';
 import { numberOf } from '#protocol/number-of';
 import { enAppSession } from '#protocol/session-keys';
@@ -119,8 +120,8 @@ export class LearningPathDetailsComponent extends BaseComponent {
   /** Each row repeats what belongs to the path. */
   protected readonly path = computed(() => this.loaded.value()[0]);
   protected readonly isJoined = computed(() => {
-    const { IsEnrolled = '', IsManagerApprove = '' } = this.path() ?? {};
-    return [IsEnrolled, IsManagerApprove].some((word) => word.toUpperCase() === 'YES');
+    const { IsEnrolled, IsManagerApprove } = this.path() ?? {};
+    return isOn(IsEnrolled) || isOn(IsManagerApprove);
   });
   protected readonly percent = computed(() =>
     this.isJoined() ? numberOf(this.path()?.Percentage) : 0,

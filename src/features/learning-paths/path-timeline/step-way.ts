@@ -9,6 +9,7 @@ import { LearningLink } from '#data/learning-link';
 import { LearningPathService } from '#data/learning-paths/learning-path.service';
 import type { PathStep } from '#data/learning-paths/path-steps';
 import { WayHere } from '#data/way-here';
+import { isOff } from '#protocol/is-on';
 import type { TimelinePage } from './timeline-pages';
 
 /** Opens the steps of a timeline, and lets the path know. */
@@ -60,7 +61,7 @@ export class StepWay {
     if (this.differences.back !== 'masterdetails') return false;
     try {
       const reply = this.elearn.getCourseData(this.page.visitor.domainID, courseID);
-      return (await firstValueFrom(reply)).courses[0]?.IsEnrolled === 'NO';
+      return isOff((await firstValueFrom(reply)).courses[0]?.IsEnrolled);
     } catch (error) {
       this.page.report(error, 'launchCourse');
       return false;

@@ -13,6 +13,7 @@ import { openPage } from '#core/open-page';
 import { NotThere } from '#core/refusal';
 import type { PlacedReplies } from '#core/reply-table';
 import { typedText } from '#core/typed-text';
+import { isOff } from '#protocol/is-on';
 import { numberOf } from '#protocol/number-of';
 import {
   type ChecklistGroup,
@@ -181,7 +182,7 @@ export class AddModifyChecklistGroupComponent extends BaseComponent {
       const faults = [
         { reply: named, fieldTree: this.form.name, message: 'CHECKLIST_GROUP_NAME_TAKEN' },
         { reply: placed, fieldTree: this.form.place, message: 'CHECKLIST_GROUP_PLACE_TAKEN' },
-      ].filter(({ reply }) => reply && !numberOf(reply.Status ?? 1));
+      ].filter(({ reply }) => isOff(reply?.Status));
       if (faults.length) {
         return faults.map(({ fieldTree, message }) => ({ kind: 'taken', fieldTree, message }));
       }

@@ -193,7 +193,7 @@ export class XRQManageRequestComponent extends BaseComponent {
         EnquiryStatus_Id,
       });
       const reply = await firstValueFrom(saving);
-      if (numberOf(reply?.Status) !== 1) throw new Error('The flag was not stored');
+      if (!isOn(reply?.Status)) throw new Error('The flag was not stored');
       const rows = this.enquiries.value();
       this.enquiries.set(rows.map((one) => (one === row ? { ...row, IsFlagged } : one)));
     });

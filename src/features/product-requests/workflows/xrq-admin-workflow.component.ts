@@ -13,7 +13,6 @@ import { BaseComponent } from '#core/base.component';
 import { openPage } from '#core/open-page';
 import { injectSay } from '#core/say';
 import { isOn } from '#protocol/is-on';
-import { numberOf } from '#protocol/number-of';
 import {
   emptyConditionLogic,
   emptyWorkflowAction,
@@ -368,5 +367,5 @@ export class XrqAdminWorkflowComponent extends BaseComponent {
 }
 
 function isDone(reply: WorkflowReply | null): boolean {
-  return numberOf(reply?.Status) === 1;
+  return isOn(reply?.Status);
 }

@@ -1,4 +1,5 @@
 import { textOf } from '#data/reports/report-fields';
+import { isOn } from '#protocol/is-on';
 import type { PathReportRow } from '#protocol/reports/path-reports';
 import type { GridColumn } from '#ui/admin-grid/grid-rows';
 import type { CellHook } from '#ui/sheets/sheets';
@@ -20,7 +21,7 @@ export const dashInSecond: CellHook = (cell, _, column) =>
 const [firstType, lastType] = [1, 4];
 const isOfType = (column: number) => column >= firstType && column <= lastType;
 
-const flag = (value: unknown) => (['1', 'true'].includes(textOf(value)) ? 'True' : 'False');
+const flag = (value: unknown) => (isOn(value) ? 'True' : 'False');
 
 /** What a row of the report on user types says, column by column. The last row has totals. */
 export function typeTexts(

@@ -10,7 +10,7 @@ import { openPage } from '#core/open-page';
 import { decoded } from '#protocol/decoded';
 import type { ReplyTable } from '#core/reply-table';
 import { UserSession } from '#core/user-session';
-import { numberOf } from '#protocol/number-of';
+import { isOn } from '#protocol/is-on';
 import { enAppSession } from '#protocol/session-keys';
 import { isGenuineReply } from '#protocol/sign-in/paths';
 import { exitOnBack } from '#ui/exit-on-back';
@@ -137,7 +137,7 @@ export class ThirdPartyLoginComponent extends BaseComponent {
       }
       _alertService.success('login_success', true);
       _encryptedStorage.set(enAppSession.firsttimeLogin, 1);
-      if (numberOf(reply.NeedToRegister) === 1) await _navigation.navigate(['changepassword']);
+      if (isOn(reply.NeedToRegister)) await _navigation.navigate(['changepassword']);
       else {
         const returnUrl = this.route.queryParamMap.get('returnUrl') ?? '';
         await this.userSession.finishSignIn(reply, {
