@@ -36,7 +36,7 @@ import { NzIconModule } from 'ng-zorro-antd/icon';
         [id]="id()"
         [placeholder]="value().size ? '' : placeholder()"
         (blur)="add(words); touch.emit()"
-        (input)="isEnded(words.value) && add(words)"
+        (input)="isEnded(words.value) ? add(words) : begun(words.value.trim())"
         (keydown.backspace)="words.value || remove([...value()].at(-1))"
         (keydown.enter)="$event.preventDefault(); add(words)"
       />
@@ -82,6 +82,11 @@ export class TagField {
 
   protected isEnded(text: string): boolean {
     return (!this.hasCommas() && text.includes(',')) || (this.byWord() && /\S\s/.test(text));
+  }
+
+  /** Until it is ended, the field holds more than its value. */
+  protected begun(text: string): void {
+    if (text !== this.typed().wrong) this.typed.set({ tags: this.value(), wrong: text });
   }
 
   protected add(words: HTMLInputElement): void {

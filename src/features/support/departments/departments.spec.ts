@@ -3,6 +3,7 @@ import { departmentsOf } from '#demo-server/subjects/support/departments';
 import type { SupportDepartmentRequest } from '#protocol/support/departments';
 import { supportModule as paths } from '#protocol/support/paths';
 import { TestClient } from '#testing/test-client';
+import { warnsOfLoss } from '#testing/warns-of-loss';
 
 async function openDepartments(tenant: 'b2b' | 'external' = 'b2b') {
   const client = new TestClient({ user: 'admin', tenant });
@@ -38,6 +39,8 @@ it('keeps all addresses of a stored department, and marks those that are none', 
 it('takes pasted addresses, and waits until a wrong one is mended', async () => {
   const { client, leave, sent } = await openDepartments();
   await client.click('New department');
+  await client.type('To', 'a');
+  expect(warnsOfLoss()).toBe(true); // also before the field is left
   await client.type('Department', 'Training office');
   await client.type('To', 'a@quay.example, b@quay.example c@quay');
   await leave('recipient_email_TO');
