@@ -158,7 +158,8 @@ export class Entered {
     if (!values) return undefined;
     return JSON.stringify(values, (_, value: unknown) => {
       if (value instanceof File) return [value.name, value.size, value.lastModified];
-      return value instanceof Map || value instanceof Set ? [...value] : value;
+      // Who takes a tick away and sets it again has changed nothing.
+      return value instanceof Map || value instanceof Set ? [...value].sort() : value;
     });
   }
 }
