@@ -1,6 +1,7 @@
 import { Component, signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { form, FormField } from '@angular/forms/signals';
+import { TranslatePipe } from '@ngx-translate/core';
 import { TestClient } from '#testing/test-client';
 import { EditedCell } from '../admin-grid/edited-cell';
 import { FormRow } from '../form-row/form-row';
@@ -113,7 +114,7 @@ it.each([
 
 @Component({
   template: `
-    <div id="alone"><input Numbers #alone="numbers" /> {{ alone.fault() }}</div>
+    <div id="alone"><input Numbers #alone="numbers" /> {{ alone.fault() | translate }}</div>
     <app-option-rows
       id="rows"
       label="Option"
@@ -130,7 +131,7 @@ it.each([
       />
     </div>
   `,
-  imports: [EditedCell, NumbersDirective, OptionRows],
+  imports: [EditedCell, NumbersDirective, OptionRows, TranslatePipe],
 })
 class Lone {
   protected readonly cell = signal('');
