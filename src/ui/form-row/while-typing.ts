@@ -1,4 +1,12 @@
-import { ElementRef, inject, linkedSignal, type Signal, signal } from '@angular/core';
+import {
+  Directive,
+  ElementRef,
+  inject,
+  input,
+  linkedSignal,
+  type Signal,
+  signal,
+} from '@angular/core';
 import { isLeft } from './is-left';
 
 /** Whether somebody is typing in this element. Whoever leaves it, or sends the form, has done so. */
@@ -25,4 +33,11 @@ export function calmFault(wrong: () => string): Signal<string> {
     source: () => ({ now: wrong(), isTyping: isTyping() }),
     computation: ({ now, isTyping: holds }, before) => (holds && now !== before?.value ? '' : now),
   }).asReadonly();
+}
+
+/** The same for fields that no form row holds: `#calm="calmFault"` has what may be said now. */
+@Directive({ selector: '[appCalmFault]', exportAs: 'calmFault' })
+export class CalmFault {
+  readonly appCalmFault = input.required<string | undefined>();
+  readonly now = calmFault(() => this.appCalmFault() ?? '');
 }
