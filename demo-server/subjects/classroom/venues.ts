@@ -117,9 +117,8 @@ function answerVenues({ body, tenant }: Call): VenueBookingRow[] {
   const room: DemoRoom = {
     id,
     venueID: ids.get(record.name.toLowerCase()) ?? Math.max(0, ...ids.values()) + 1,
-    // The pages never set what the venue is described by.
-    record: { ...record, description: known?.record.description ?? '' },
-    isActive: known?.isActive ?? true,
+    record,
+    isActive: sent.activeFlag ?? known?.isActive ?? true,
   };
   const place = placeOf(room).toLowerCase();
   if (all.some((one) => one.id !== id && placeOf(one).toLowerCase() === place))
@@ -159,7 +158,7 @@ function venueDetails({ query, tenant }: Call): VenueDetails[] {
   const id = Number(query.get('VenueDetailID'));
   return roomsOf(tenant)
     .filter((room) => room.id === id)
-    .map(({ record, venueID }) => ({ ...record, venueID }));
+    .map(({ isActive, record, venueID }) => ({ ...record, venueID, activeFlag: isActive }));
 }
 
 /** A room that a training to come needs can't go. */

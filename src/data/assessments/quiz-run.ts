@@ -24,7 +24,7 @@ import {
   allowsBack,
   type Answer,
   buildQuiz,
-  isAnswered,
+  isFinished,
   limitOf,
   scoreOf,
   secondsToHms,
@@ -101,7 +101,9 @@ export class QuizRun {
   readonly ticks = computed(() => secondsToHms(this.left() ?? this.seconds()));
   /** The places of the questions that wait for an answer. */
   readonly open = computed(() =>
-    (this.quiz()?.questions ?? []).flatMap((_, i) => (isAnswered(this.answers()[i]) ? [] : [i])),
+    (this.quiz()?.questions ?? []).flatMap((question, i) =>
+      isFinished(question, this.answers()[i]) ? [] : [i],
+    ),
   );
   readonly score = computed(() => {
     const quiz = this.quiz();

@@ -8,6 +8,7 @@ import {
   drop,
   droppedIn,
   isCorrect,
+  isFinished,
   type Quiz,
   scoreOf,
   secondsToHms,
@@ -66,6 +67,17 @@ it.each([
   ['nothing where nothing is right', { id: 4, questionTypeId: 2 }, [], false],
 ])('judges %s', (_, question, answer, isRight) => {
   expect(isCorrect(question, answer)).toBe(isRight);
+});
+
+const spare = { ...group, options: [...targets, { id: 15 }] };
+it.each([
+  ['an entry still to place', group, drops(group, ['14', 11], ['13', 10]), false],
+  ['all entries placed', group, drops(group, ['14', 11], ['13', 10], ['12', 11]), true],
+  ['one left that belongs nowhere', spare, drops(spare, ['14', 11], ['13', 10], ['12', 10]), true],
+  ['one tick of several', several, clicks(several, 1), true],
+  ['no tick', several, [], false],
+])('a question with %s is finished: %j', (_, question, answer, isDone) => {
+  expect(isFinished(question, answer)).toBe(isDone);
 });
 
 it('has no answer left once the last tick is gone', () => {

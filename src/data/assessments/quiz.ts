@@ -163,6 +163,16 @@ export function isAnswered(answer: Answer | undefined): boolean {
   return Boolean(answer?.length);
 }
 
+/** Whether nothing is left to do: targets wait until as many entries are placed as belong there. */
+export function isFinished(question: QuestionRecord, answer: Answer = []): boolean {
+  if (!isAnswered(answer) || !hasTargets(question)) return isAnswered(answer);
+  const options = question.options ?? [];
+  const targets = options.filter(isTarget);
+  const placed = new Set(targets.flatMap((target) => droppedIn(answer, target)));
+  const wanted = new Set(targets.flatMap((target) => idsIn(target.answer)));
+  return placed.size >= options.filter(({ id }) => wanted.has(String(id))).length;
+}
+
 const displayTypes = [
   'First Attempt Score',
   'Highest Score',

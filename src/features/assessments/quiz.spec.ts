@@ -66,9 +66,10 @@ it('says where an entry lies by now, since the focus has gone on', async () => {
   await press('.loose button');
   const place = client.element().querySelector('.target strong')?.textContent.trim();
   expect(await press('.here')).toBe(client.element().querySelector('.loose button'));
-  expect(client.element().querySelector('.question [role=status]')?.textContent).toBe(
-    `${entry}: ${place}`,
-  );
+  const said = () => client.element().querySelector('.question [role=status]')?.textContent;
+  expect(said()).toBe(`${entry}: ${place}`);
+  await press('.lying');
+  expect(said()).toBe('');
 });
 
 it.each(['ArrowDown', 'ArrowRight'])(
@@ -79,7 +80,11 @@ it.each(['ArrowDown', 'ArrowRight'])(
     await client.open(address(67));
     const [first, second] = client.element().querySelectorAll<HTMLElement>('[role=radio]');
     first?.focus();
-    first?.dispatchEvent(new KeyboardEvent('keydown', { key, bubbles: true }));
+    const press = (held = {}) =>
+      first?.dispatchEvent(new KeyboardEvent('keydown', { key, bubbles: true, ...held }));
+    press({ altKey: true });
+    expect(document.activeElement).toBe(first);
+    press();
     await client.settle();
     expect(client.text()).toContain('Question 1 of 3');
     expect(document.activeElement).toBe(second);

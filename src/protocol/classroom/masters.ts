@@ -179,8 +179,13 @@ type StoredAsSent =
   | 'googleaddress'
   | 'address';
 
+/** What no page asks for. */
+type KeptAsStored = 'detailType' | 'description' | 'trainingLinked';
+
 /** A room as it is stored. */
-export interface VenueDetails extends Pick<VenueRecord, StoredAsSent> {
+export interface VenueDetails
+  extends Pick<VenueRecord, StoredAsSent>, Partial<Pick<VenueRecord, KeptAsStored>> {
+  readonly activeFlag?: boolean | number | string;
   readonly capacity: number | string;
   readonly meters: number | string;
   readonly latitude: number | string;

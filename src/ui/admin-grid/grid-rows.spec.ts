@@ -1,5 +1,13 @@
 import { dayFirst } from '#protocol/dates';
-import { columnsOf, filterRows, type GridColumn, pageSizes, sortRows, stepsFor } from './grid-rows';
+import {
+  cellText,
+  columnsOf,
+  filterRows,
+  type GridColumn,
+  pageSizes,
+  sortRows,
+  stepsFor,
+} from './grid-rows';
 
 it.each([
   [0, []],
@@ -65,6 +73,14 @@ it.each([
 ])('filters by what cells say: %j', (wanted, names) => {
   const found = filterRows(rows, columns, wanted, '1');
   expect(found.map(({ name }) => name)).toEqual(names.split(','));
+});
+
+it.each([
+  ['2026-03-09T14:05:00', '09/03/2026 14:05'],
+  ['2026-03-09T00:00:00', '09/03/2026'],
+  ['On 2026-03-09T14:05', 'On 2026-03-09T14:05'],
+])('writes %s as %s', (since, text) => {
+  expect(cellText({ since }, { field: 'since' }, '1')).toBe(text);
 });
 
 it('makes a column of every member, also of those that only later rows have', () => {

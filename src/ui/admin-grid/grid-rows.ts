@@ -3,7 +3,7 @@ import type { Loaded } from '#core/load';
 import type { Say } from '#core/say';
 import { searched } from '#core/searched';
 import type { Segment } from '#core/target-address';
-import { readableDay } from '#protocol/dates';
+import { readableDay, yearFirst } from '#protocol/dates';
 
 /** A list that may be on its way, or have failed. */
 export type LoadedRows<Row> = Pick<
@@ -106,7 +106,12 @@ export function groupColumns<Row>(
 export function cellText<Row>(row: Row, column: GridColumn<Row>, dayOrder: string): string {
   if (column.text) return column.text(row);
   const value = cellValue(row, column);
-  return value instanceof Date ? readableDay(value, dayOrder) : String(value ?? '');
+  if (value instanceof Date) return readableDay(value, dayOrder);
+  const text = String(value ?? '');
+  const moment = /^\d{4}-\d\d-\d\dT\d\d:\d\d/.test(text) ? yearFirst(text) : undefined;
+  if (!moment) return text;
+  const clock = moment.toTimeString().slice(0, 5);
+  return `${readableDay(moment, dayOrder)} ${clock}`.replace(' 00:00', '');
 }
 
 /** Whether a cell says more than that there is nothing. */

@@ -1,8 +1,11 @@
 import { Component, signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { form, FormField } from '@angular/forms/signals';
+import { TranslatePipe } from '@ngx-translate/core';
 import { TestClient } from '#testing/test-client';
+import { EditedCell } from '../admin-grid/edited-cell';
 import { FormRow } from '../form-row/form-row';
+import { OptionRows } from '../option-rows/option-rows';
 import {
   DecimalOnlyDirective,
   NumberOnlyDirective,
@@ -108,6 +111,51 @@ it.each([
   expect(client.element().querySelector('[aria-live]')?.textContent.trim()).toBe(fault);
   expect(page.form().valid()).toBe(!fault);
 });
+
+@Component({
+  template: `
+    <div id="alone"><input Numbers #alone="numbers" /> {{ alone.fault() | translate }}</div>
+    <app-option-rows
+      id="rows"
+      label="Option"
+      [blank]="{}"
+      [faults]="[fault(rows()[0]?.text)]"
+      [(value)]="rows"
+    />
+    <div id="cell">
+      <app-edited-cell
+        label="Count"
+        [fault]="fault(cell())"
+        [value]="cell()"
+        (entered)="cell.set('' + $event)"
+      />
+    </div>
+  `,
+  imports: [EditedCell, NumbersDirective, OptionRows, TranslatePipe],
+})
+class Lone {
+  protected readonly cell = signal('');
+  protected readonly rows = signal([{ key: 1, text: '' }]);
+  protected fault(text = ''): string {
+    return text ? 'NO_NUMBER' : '';
+  }
+}
+
+it.each(['alone', 'rows', 'cell'])(
+  'complains outside form rows once one leaves: %s',
+  async (id) => {
+    const client = new TestClient({ user: 'admin' });
+    await client.show(Lone);
+    const field = client.element().querySelector(`#${id} input`) as HTMLInputElement;
+    field.value = 'x';
+    field.dispatchEvent(new InputEvent('input', { bubbles: true }));
+    await client.settle();
+    expect(client.text()).not.toContain('Enter numbers only.');
+    field.dispatchEvent(new FocusEvent('focusout', { bubbles: true }));
+    await client.settle();
+    expect(client.element().querySelector(`#${id}`)?.textContent).toContain('Enter numbers only.');
+  },
+);
 
 @Component({
   template:

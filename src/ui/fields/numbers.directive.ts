@@ -9,6 +9,7 @@ import {
   output,
 } from '@angular/core';
 import { type FormValueControl, transformedValue } from '@angular/forms/signals';
+import { calmFault } from '../form-row/while-typing';
 import { typedNumber } from './typed-number';
 
 /**
@@ -52,6 +53,8 @@ export class NumbersDirective implements FormValueControl<string> {
 
   /** Whether what was typed is a number, or nothing. */
   readonly isReadable = computed(() => !this.typed.parseErrors().length);
+  /** What a field outside a form row says about it. */
+  readonly fault = calmFault(() => this.typed.parseErrors()[0]?.message ?? '');
 
   /** What could be read is shown as it is stored. */
   protected onLeave(): void {

@@ -1,4 +1,12 @@
-import { ElementRef, inject, linkedSignal, type Signal, signal } from '@angular/core';
+import {
+  Directive,
+  ElementRef,
+  inject,
+  input,
+  linkedSignal,
+  type Signal,
+  signal,
+} from '@angular/core';
 import { isLeft } from './is-left';
 
 /** Whether somebody is typing in this element. Whoever leaves it, or sends the form, has done so. */
@@ -11,6 +19,7 @@ export function injectTyping(): Signal<boolean> {
   host.addEventListener('focusout', (event) => {
     if (isLeft(event)) isTyping.set(false);
   });
+  host.addEventListener('submit', () => isTyping.set(false));
   host.addEventListener('keydown', ({ key, target }) => {
     if (key === 'Enter' && target instanceof HTMLInputElement) isTyping.set(false);
   });
@@ -24,4 +33,11 @@ export function calmFault(wrong: () => string): Signal<string> {
     source: () => ({ now: wrong(), isTyping: isTyping() }),
     computation: ({ now, isTyping: holds }, before) => (holds && now !== before?.value ? '' : now),
   }).asReadonly();
+}
+
+/** The same for fields that no form row holds: `#calm="calmFault"` has what may be said now. */
+@Directive({ selector: '[appCalmFault]', exportAs: 'calmFault' })
+export class CalmFault {
+  readonly appCalmFault = input.required<string | undefined>();
+  readonly now = calmFault(() => this.appCalmFault() ?? '');
 }

@@ -91,7 +91,10 @@ const step = 48;
                     }
                     {{ text | translate }}
                     @if (item.date) {
-                      <em [class.late]="item.isLate">{{ item.date }}</em>
+                      @let isSigned = item.signs?.includes('expired');
+                      <em [attr.aria-hidden]="isSigned || null" [class.late]="item.isLate">{{
+                        item.date
+                      }}</em>
                     }
                   </em>
                 }

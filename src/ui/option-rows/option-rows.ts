@@ -16,6 +16,7 @@ import {
 import type { FormValueControl } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
 import { NzIconModule } from 'ng-zorro-antd/icon';
+import { CalmFault } from '../form-row/while-typing';
 
 export interface OptionRow {
   /** What tells it from the others; a row that is added here gets a text of its own. */
@@ -37,7 +38,7 @@ export interface RowChange {
   selector: 'app-option-rows',
   templateUrl: './option-rows.html',
   styleUrl: './option-rows.css',
-  imports: [NgTemplateOutlet, NzIconModule, TranslatePipe],
+  imports: [CalmFault, NgTemplateOutlet, NzIconModule, TranslatePipe],
   encapsulation: ViewEncapsulation.None,
   host: { '[attr.id]': 'null', '(focusout)': 'touch.emit()' }, // the id stands at the list
 })

@@ -128,7 +128,8 @@ export class QuestionView {
   protected walk(event: KeyboardEvent): void {
     const isMirrored = getComputedStyle(this.host).direction === 'rtl';
     const onward = ['ArrowDown', isMirrored ? 'ArrowLeft' : 'ArrowRight'];
-    if (!this.isSingle() || !/^Arrow/.test(event.key)) return;
+    const isShortcut = event.altKey || event.ctrlKey || event.metaKey; // such as back in the browser
+    if (!this.isSingle() || isShortcut || !/^Arrow/.test(event.key)) return;
     event.preventDefault();
     const step = onward.includes(event.key) ? 1 : -1;
     const buttons = [...this.host.querySelectorAll<HTMLElement>('[role=radio]')];
@@ -182,8 +183,8 @@ export class QuestionView {
     if (picked === undefined) return;
     const rest = this.from ? takeBack(this.answer(), picked, this.from) : this.answer();
     const option = this.movable().find(({ id }) => String(id) === picked);
-    this.placed.set([option, target].map((one) => plainText(one?.name)).join(': '));
     this.tell(drop(this.question(), rest, picked, target));
+    this.placed.set([option, target].map((one) => plainText(one?.name)).join(': '));
     // The pressed button goes: on to the next entry, or to the one that lies there now.
     this.focusNext('.loose button, .lying');
   }
@@ -224,6 +225,7 @@ export class QuestionView {
 
   private tell(answer: Answer): void {
     this.release();
+    this.placed.set('');
     if (this.mode() === 'answer') this.answered.emit(answer);
   }
 }

@@ -31,6 +31,7 @@ import { DayField } from '../day-field/day-field';
 import { EmptyState } from '../empty-state/empty-state';
 import { FormBuilderComponent } from '../form-builder/form-builder.component';
 import { FormRow } from '../form-row/form-row';
+import { CalmFault } from '../form-row/while-typing';
 import { Waiting } from '../load-failed/waiting';
 import { CustomizeGridReportComponent } from '../report-grid/customize-grid-report.component';
 import type { ReportGridOptions } from '../report-grid/report-columns';
@@ -67,6 +68,7 @@ function yearAfter(day: string): string {
   styleUrl: './report-frame.css',
   encapsulation: ViewEncapsulation.None,
   imports: [
+    CalmFault,
     CustomizeGridReportComponent,
     DayField,
     EmptyState,

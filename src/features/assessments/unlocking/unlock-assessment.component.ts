@@ -84,7 +84,9 @@ export class UnlockAssessmentComponent extends BaseComponent {
   );
   /** The values of `AssessmentAssignIDs`. */
   protected readonly mySelection = signal<ReadonlySet<string>>(new Set());
-  private readonly mayDrop = askBeforeLoss(() => this.mySelection().size > 0);
+  private readonly mayDrop = askBeforeLoss(
+    () => this.page.can('edit') && this.mySelection().size > 0,
+  );
   protected readonly columns: readonly GridColumn<LockedAssessmentRow>[] = [
     { field: 'Name', title: 'NAME' },
     { field: 'AssessmentName', title: 'ASSESSMENT' },

@@ -122,6 +122,7 @@ it('changes one event without touching others, and deletes another at once', asy
   expect(client.text()).not.toContain('| Safety');
   await client.click('Course done');
   await press('Edit: Securing loads on trucks, Fire extinguishers in the yard');
+  expect(warnsOfLoss()).toBe(false);
   await client.tick('Every object of the module');
   await press('Edit: Securing loads on trucks, Fire extinguishers in the yard');
   expect(client.text()).toContain('Leave all the same?');

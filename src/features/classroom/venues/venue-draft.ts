@@ -7,6 +7,7 @@ import {
   type VenueRecord,
   type VenueType,
 } from '#protocol/classroom/masters';
+import { isOn } from '#protocol/is-on';
 import { numberOf } from '#protocol/number-of';
 import { type Place, positionOf } from '../place-map/places';
 
@@ -55,8 +56,10 @@ export function venueRecord(
   own: Pick<VenueRecord, 'domainID' | 'venueDetailID' | 'venueID'>,
   stored?: VenueDetails,
 ): VenueRecord {
+  const { activeFlag, description, detailType, trainingLinked } = { ...newVenue, ...stored };
   return {
     ...newVenue,
+    ...{ description, detailType, trainingLinked, activeFlag: isOn(activeFlag) },
     ...draft,
     ...own,
     name: typedText(draft.name, stored?.name),

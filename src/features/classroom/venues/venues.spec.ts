@@ -88,6 +88,7 @@ it('begins a new venue at the tenant’s own address', async () => {
 it.each(['Yes', 'No'])('changes a room and keeps its position, with a map: %s', async (mapped) => {
   const { client, open, sent } = await openVenue(room, mapped);
   const before = roomsOf(client.tenant)[1];
+  if (before) roomsOf(client.tenant)[1] = { ...before, isActive: false };
   await open();
   expect(Boolean(client.element().querySelector('app-place-map'))).toBe(mapped === 'Yes');
   await client.type('Seats', '30');
@@ -96,7 +97,7 @@ it.each(['Yes', 'No'])('changes a room and keeps its position, with a map: %s', 
   expect(sent()).toMatchObject({ venueDetailID: 2, latitude: '52.0705', longitude: '4.3007' });
   expect(roomsOf(client.tenant)[1]?.record).toMatchObject({
     ...before?.record,
-    ...{ venueDetailID: 2, domainID: 20184, venueID: 1, capacity: '30' },
+    ...{ venueDetailID: 2, domainID: 20184, venueID: 1, capacity: '30', activeFlag: false },
   });
 });
 

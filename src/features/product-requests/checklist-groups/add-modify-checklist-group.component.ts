@@ -11,7 +11,7 @@ import { firstValueFrom, map, of } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { openPage } from '#core/open-page';
 import { NotThere } from '#core/refusal';
-import type { PlacedReplies } from '#core/reply-table';
+import type { PlacedReplies, ReplyMeaning } from '#core/reply-table';
 import { typedText } from '#core/typed-text';
 import { isOff } from '#protocol/is-on';
 import { numberOf } from '#protocol/number-of';
@@ -27,15 +27,17 @@ import { FormRow } from '#ui/form-row/form-row';
 import { LoadFailed } from '#ui/load-failed/load-failed';
 import { ChecklistGroupService } from './checklist-group.service';
 
+const saved: ReplyMeaning = {
+  type: 'success',
+  text: 'CHECKLIST_GROUP_SAVED',
+  keep: true,
+  next: ['checklistgroups'],
+};
 const replies: PlacedReplies = {
   field: 'Status',
   words: {
-    '1': {
-      type: 'success',
-      text: 'CHECKLIST_GROUP_SAVED',
-      keep: true,
-      next: ['checklistgroups'],
-    },
+    '1': saved,
+    true: saved,
     '*': { type: 'error', text: 'CHECKLIST_GROUP_REFUSED' },
   },
 };

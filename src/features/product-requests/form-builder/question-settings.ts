@@ -33,8 +33,8 @@ const RatingCount = ['1', '3', '5'];
               [value]="setting.SelectedValue"
               (change)="length.isReadable() && save(setting, { SelectedValue: length.value() })"
             />
-            @if (!length.isReadable()) {
-              <span class="late" role="status">{{ 'NO_WHOLE_NUMBER' | translate }}</span>
+            @if (length.fault(); as fault) {
+              <span class="late" role="status">{{ fault | translate }}</span>
             }
           } @else if (isFile(setting)) {
             @let sizes = setting.SelectedValue.split('-');
@@ -56,8 +56,8 @@ const RatingCount = ['1', '3', '5'];
               (change)="saveSizes(setting, least, most)"
             />
             MB
-            @if (!least.isReadable() || !most.isReadable()) {
-              <span class="late" role="status">{{ 'NO_NUMBER' | translate }}</span>
+            @if (least.fault() || most.fault(); as fault) {
+              <span class="late" role="status">{{ fault | translate }}</span>
             }
           } @else if (choices(setting).length > 1) {
             <select

@@ -82,7 +82,7 @@ export class TMSNewRequestReportComponent {
       return {
         ...(name === attachment
           ? { field: name, name: title, template: this.link, value: (row) => this.addressOf(row) }
-          : gridColumn(name, title, options)),
+          : gridColumn(name, title, { ...options, data: this.rows.value() })),
         isName: name === 'UserName',
         isSpare: !first.includes(name),
       };
