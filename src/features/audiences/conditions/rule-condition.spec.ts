@@ -139,6 +139,17 @@ it('changes one event without touching others, and deletes another at once', asy
   expect(stored('Course done | Safety')?.events).toEqual([]);
 });
 
+it('keeps the days of a stored event, however they are written', async () => {
+  const { client, stored, save } = await openConditions();
+  const condition = stored('Course done | Safety');
+  const login = ['2026-03-09', '2026-04-30'] as const;
+  if (condition) condition.events = condition.events.map((one) => ({ ...one, login }));
+  await client.click('Course done');
+  await save();
+  expect(client.text()).toContain('The events are saved');
+  expect(condition?.events).toMatchObject([{ login }]);
+});
+
 it('deletes all objects together with the few whose place they took', async () => {
   const { client, stored, press } = await openConditions();
   await client.click('Course done');
