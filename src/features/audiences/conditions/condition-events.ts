@@ -123,15 +123,9 @@ export class ConditionEvents {
   });
 
   private readonly entered = new Entered(
-    () =>
-      this.page().can('edit') && [
-        this.form().value(),
-        pickedIn(this.choice()),
-        this.events().filter(isOpen),
-      ],
+    () => this.page().can('edit') && this.events().filter(isOpen),
   );
-
-  /** What the entry alone holds: another row would take its place. */
+  /** What the entry holds: another row would take its place. Who only looks at one changes nothing. */
   private readonly entry = new Entered(() => [this.form().value(), pickedIn(this.choice())]);
 
   private async bindCondition(row: ConditionRow): Promise<void> {
