@@ -33,16 +33,16 @@ const kinds = {
         <h1>{{ heading() | translate }}</h1>
         @if (count()) {
           <p>{{ kind().chosen | translate: { count: count() } }}</p>
+          @if (hasSearched()) {
+            <p>
+              <a [appLink]="people()">{{ 'OTHER_PEOPLE' | translate }}</a>
+            </p>
+          }
         }
       </div>
       <a [appLink]="search()">{{ 'BACK_TO_SEARCH' | translate }}</a>
     </div>
     @if (count()) {
-      @if (hasSearched()) {
-        <p>
-          <a [appLink]="people()">{{ 'OTHER_PEOPLE' | translate }}</a>
-        </p>
-      }
       <ng-content />
     } @else {
       <p class="instead">{{ none() || kind().none | translate }}</p>
