@@ -160,7 +160,7 @@ export class Entered {
     if (!values) return undefined;
     return JSON.stringify(values, (_, value: unknown) => {
       if (value instanceof File) return [value.name, value.size, value.lastModified];
-      // Ticks that were taken back or given anew are no change.
+      // Who takes a tick away and sets it again has changed nothing.
       if (value instanceof Set) return [...value].sort();
       if (value instanceof Map) return [...value].filter(([, one]) => !isEmptySet(one)).sort();
       return value;

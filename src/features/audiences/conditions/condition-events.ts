@@ -123,15 +123,14 @@ export class ConditionEvents {
   });
 
   private readonly entered = new Entered(
-    () => this.page().can('edit') && [...this.entryValues(), this.events().filter(isOpen)],
+    () => this.page().can('edit') && this.events().filter(isOpen),
   );
-
-  /** What the entry alone holds: another row would take its place. */
-  private readonly entry = new Entered(() => this.entryValues());
-
-  private entryValues(): readonly unknown[] {
-    return [this.form().value(), untaken(this.form), pickedIn(this.choice())];
-  }
+  /** What the entry holds: another row would take its place. Who only looks at one changes nothing. */
+  private readonly entry = new Entered(() => [
+    this.form().value(),
+    untaken(this.form),
+    pickedIn(this.choice()),
+  ]);
 
   private async bindCondition(row: ConditionRow): Promise<void> {
     if (!(await this.entry.mayLeave())) return;
