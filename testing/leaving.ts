@@ -56,6 +56,10 @@ function looks(client: TestClient): string {
   ]);
 }
 
+/** Who hears at once that something isn't taken doesn't lose it. */
+const refusalsIn = (client: TestClient) =>
+  client.element().querySelectorAll('.ant-alert-error').length;
+
 const shownIn = (field: Field) =>
   JSON.stringify([field.textContent, field.value, 'checked' in field && field.checked]);
 
@@ -114,6 +118,7 @@ async function lostAlone(client: TestClient, fields: readonly Field[]): Promise<
     const sent = client.requests.length;
     const { value } = field;
     const shown = shownIn(field);
+    const refusals = refusalsIn(client);
     const before = looks(client);
     await change(client, field);
     const isSent = client.requests
@@ -122,7 +127,9 @@ async function lostAlone(client: TestClient, fields: readonly Field[]): Promise<
     const leadsOn = fieldsIn(client).length !== count;
     if (warnsOfLoss() || isSent || (isChoice(field) && leadsOn)) {
       if (isChoice(field)) forgiving.add(form);
-    } else if (isKept(field) && shownIn(field) !== shown) lost.push(field);
+    } else if (isKept(field) && shownIn(field) !== shown && refusalsIn(client) === refusals) {
+      lost.push(field);
+    }
     if (warnsOfLoss() && field.isConnected && !field.matches(final)) {
       await takeBack(client, field, value);
       if (warnsOfLoss() && !leadsOn && looks(client) === before) asking.push(field);
