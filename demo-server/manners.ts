@@ -31,21 +31,36 @@ function letterFor(name: string, value: unknown): string | undefined {
   return isDigit ? (Number(value) ? 'Y' : 'N') : undefined;
 }
 
+/** What a text holds as JSON is written by the same hands. */
+function otherText(text: string): string {
+  if (!/^\s*[[{]/.test(text)) return otherMoment(text);
+  try {
+    return JSON.stringify(rough(JSON.parse(text)));
+  } catch {
+    return text;
+  }
+}
+
+/** Members that hold words which people have chosen or read. */
+const ownWords = /^(Filter|Switch)Value$/;
+
 /**
  * The same data as other hands may write it: null for what is empty or "No", numbers and truths as
- * text, moments with the month first. Texts that hold JSON stay as they are.
+ * text, moments with the month first.
  */
 export function rough(value: unknown): unknown {
   if (value === '' || value === 'No' || value === 'NO') return null;
   if (typeof value === 'number') return String(value);
   if (typeof value === 'boolean') return value ? 'True' : 'False';
   if (value === 'Yes') return 'YES';
-  if (typeof value === 'string') return otherMoment(value);
+  if (typeof value === 'string') return otherText(value);
   if (typeof value !== 'object' || value === null || exactReplies.has(value)) return value;
   if (Array.isArray(value)) return value.map(rough);
-  return Object.fromEntries(
-    Object.entries(value).map(([name, member]) => [name, letterFor(name, member) ?? rough(member)]),
-  );
+  const members = Object.entries(value).map(([name, member]: [string, unknown]) => {
+    if (ownWords.test(name)) return [name, member || null] as const;
+    return [name, letterFor(name, member) ?? rough(member)] as const;
+  });
+  return Object.fromEntries(members);
 }
 
 /** The reply of a service that refuses, in words of its own wherever it has a place for some. */

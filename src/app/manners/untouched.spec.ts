@@ -117,8 +117,11 @@ async function openRecord(
   };
 }
 
+const holdsJson = (text: string) => /^(\[[{]|{")/.test(text);
+
 /** Every value behind its names, without what servers write either way. */
 function told(value: unknown, name: string): string[] {
+  if (typeof value === 'string' && holdsJson(value)) return told(JSON.parse(value), name);
   if (Array.isArray(value)) return value.flatMap((one) => told(one, name));
   if (typeof value === 'object' && value !== null) {
     return Object.entries(value).flatMap(([member, one]) => told(one, `${name} ${member}`));
@@ -169,7 +172,7 @@ function textsIn(value: unknown): string[] {
   if (value instanceof FormData) return textsIn([...value.values()]);
   if (typeof value === 'object' && value !== null) return Object.values(value).flatMap(textsIn);
   if (typeof value !== 'string') return [];
-  return /^(\[[{]|{")/.test(value) ? textsIn(JSON.parse(value)) : [value];
+  return holdsJson(value) ? textsIn(JSON.parse(value)) : [value];
 }
 
 it.each(editors.map(([address, editor = {}]) => [address, editor] as const))(

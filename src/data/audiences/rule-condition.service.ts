@@ -1,6 +1,7 @@
 import { inject, Service } from '@angular/core';
 import { map, type Observable } from 'rxjs';
 import { BaseService } from '#core/base.service';
+import { withoutNulls } from '#core/without-nulls';
 import { type ConditionDetailsRow, readConditionDetails } from '#protocol/audiences/conditions';
 import type { RuleCondition } from '#protocol/audiences/mapping';
 import { AssignAudienceRule, RuleConditionModule } from '#protocol/audiences/paths';
@@ -69,6 +70,6 @@ export class RuleConditionService extends BaseService {
     const query = { Rule_Condition_Code, Ref_Domain_ID };
     return this.api
       .get<unknown>(queryText(RuleConditionModule.GetRuleConditionsDetails, query))
-      .pipe(map(readConditionDetails));
+      .pipe(map((reply) => withoutNulls(readConditionDetails(reply))));
   }
 }

@@ -1,3 +1,5 @@
+import { withoutNulls } from '#core/without-nulls';
+
 /**
  * The entries within the text of a step's details. The server doesn't escape what stands in a
  * course's description; what can't be mended goes without it, and all else is no entry.
@@ -6,7 +8,7 @@ export function readStepDetails(text: string | null | undefined): readonly unkno
   if (!text || text === '-') return [];
   for (const form of [text, mended(text), withoutAbout(text)]) {
     try {
-      return [(JSON.parse(form) as unknown) ?? []].flat();
+      return withoutNulls([(JSON.parse(form) as unknown) ?? []].flat());
     } catch {
       // the next form says less
     }

@@ -110,6 +110,7 @@ export function cellText<Row>(row: Row, column: GridColumn<Row>, dayOrder: strin
   const text = String(value ?? '');
   const moment = /^\d{4}-\d\d-\d\dT\d\d:\d\d/.test(text) ? yearFirst(text) : undefined;
   if (!moment) return text;
+  if (moment.getFullYear() === 1900) return ''; // it stands for none
   const clock = moment.toTimeString().slice(0, 5);
   return `${readableDay(moment, dayOrder)} ${clock}`.replace(' 00:00', '');
 }

@@ -29,6 +29,7 @@ const refusals = new Set(['MODULENOTSELECT', 'NORECORD', 'NOTASSIGNED']);
   template: `
     <app-sheet-import
       template="/Download/SampleExcel_ForAssignment.xls"
+      [beside]="[expiry(), due(), mailSwitch()]"
       [missing]="moduleIds() ? '' : kind().words.MODULENOTSELECT"
       [page]="page()"
       [steps]="steps()"

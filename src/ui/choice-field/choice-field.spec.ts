@@ -11,7 +11,13 @@ const cities = ['Oslo', 'Rome', 'Osaka'].map((text, i) => ({ id: i + 1, text }))
 @Component({
   template: `
     <app-form-row for="city" label="City" [field]="form.city">
-      <app-choice-field id="city" none="(any city)" [formField]="form.city" [list]="late" />
+      <app-choice-field
+        id="city"
+        none="(any city)"
+        [formField]="form.city"
+        [list]="late"
+        [mayChange]="mayChange"
+      />
     </app-form-row>
     <app-form-row for="stops" label="Stops" [field]="form.stops">
       <app-choice-field id="stops" [formField]="form.stops" [list]="cities" />
@@ -20,6 +26,7 @@ const cities = ['Oslo', 'Rome', 'Osaka'].map((text, i) => ({ id: i + 1, text }))
   imports: [ChoiceField, FormField, FormRow],
 })
 class Host {
+  readonly mayChange = vi.fn(() => Promise.resolve(true));
   readonly record = signal({ city: 9, stops: ['2', '7'] as (number | string)[] });
   protected readonly form = form(this.record);
   protected readonly cities = cities;
@@ -33,16 +40,17 @@ class Host {
 
 async function openForm() {
   const client = new TestClient({ user: 'admin' });
-  const { record } = await client.show(Host);
+  const { mayChange, record } = await client.show(Host);
   return {
     client,
+    mayChange,
     record,
     shown: (id: string) => client.element().querySelector(`#${id}`)?.textContent.trim(),
   };
 }
 
 it('keeps what is stored while the list is missing, and when it lacks that', async () => {
-  const { client, record, shown } = await openForm();
+  const { client, mayChange, record, shown } = await openForm();
   expect(shown('city')).toBe('…');
   await client.click('Try again');
   expect(shown('city')).toBe('9 (no longer offered)');
@@ -51,6 +59,14 @@ it('keeps what is stored while the list is missing, and when it lacks that', asy
   await client.choose('city', 'Rome');
   expect(shown('city')).toBe('Rome');
   expect(record().city).toBe(2);
+  // Enter takes the first city that is found: the same one.
+  client.element().querySelector<HTMLElement>('#city')?.click();
+  await client.settle();
+  await client.fill('#city-choices input', 'Rome');
+  const enter = new KeyboardEvent('keydown', { key: 'Enter', bubbles: true });
+  client.element().querySelector('#city-choices input')?.dispatchEvent(enter);
+  await client.settle();
+  expect(mayChange).toHaveBeenCalledOnce();
   await client.choose('city', '(any city)');
   expect(record().city).toBe(0);
 });

@@ -155,7 +155,7 @@ export class ChoiceField<
     const ids = [...value].map((id) => this.idOf(id));
     const chosen: readonly ChoiceID[] | ChoiceID | undefined = this.isSeveral() ? ids : ids[0];
     if (!this.isSeveral()) this.panel().nativeElement.hidePopover();
-    if (chosen === undefined) return;
+    if (chosen === undefined || chosen === this.value()) return;
     const mayChange = this.mayChange();
     if (!mayChange || (await mayChange(chosen as Value))) this.value.set(chosen as Value);
   }

@@ -19,6 +19,7 @@ export function injectTyping(): Signal<boolean> {
   host.addEventListener('focusout', (event) => {
     if (isLeft(event)) isTyping.set(false);
   });
+  host.addEventListener('submit', () => isTyping.set(false));
   host.addEventListener('keydown', ({ key, target }) => {
     if (key === 'Enter' && target instanceof HTMLInputElement) isTyping.set(false);
   });

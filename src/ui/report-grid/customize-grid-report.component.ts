@@ -10,7 +10,6 @@ import {
 import { TranslatePipe } from '@ngx-translate/core';
 import { GlobalErrorHandler } from '#core/global-error-handler';
 import { injectSay } from '#core/say';
-import { ReportFilterUtil } from '#data/reports/report-filter-util';
 import { AdminGrid } from '../admin-grid/admin-grid';
 import { cellValue, rowsAtHand } from '../admin-grid/grid-rows';
 import { DialogFrame } from '../dialog-frame/dialog-frame';
@@ -91,10 +90,7 @@ export class CustomizeGridReportComponent {
     });
     const rows = this.rows().map((row) =>
       Object.fromEntries(
-        heads.map(([column, head]) => [
-          head,
-          cellValue(row, column) ?? ReportFilterUtil.checkValue(row[column.field]),
-        ]),
+        heads.map(([column, head]) => [head, cellValue(row, column) ?? column.text?.(row)]),
       ),
     );
     const columns = heads.map(([, head]) => head);

@@ -87,6 +87,8 @@ export function columnWidth({ length }: string): number {
 }
 
 const isoMoment = /^\d{4}-\d\d-\d\dT\d\d:\d\d/;
+/** It stands for none. */
+const noMoment = /^1900-01-01/;
 
 /** Whether a column holds days, 0, or times, 1, whatever it is called; gaps in it don't count. */
 function momentsIn(rows: readonly ReportRow[], field: string): 0 | 1 | undefined {
@@ -107,12 +109,13 @@ export function gridColumn(
   name: string,
   { data = [], dateFormatCloumn = usualDays }: Partial<ReportGridOptions>,
 ): GridColumn<ReportRow> {
-  const shown = (row: ReportRow) => ReportFilterUtil.checkValue(row[field]) as CellValue;
+  const shown = (row: ReportRow) =>
+    ReportFilterUtil.checkValue(noMoment.test(textOf(row[field])) ? '' : row[field]) as CellValue;
   const named = dateFormatCloumn.find(({ Column }) => Column === field);
   const hours = named?.Hours ?? momentsIn(data, field);
   if (hours === undefined) return { field, name, value: shown };
   const format = hours ? 'dd/MM/yyyy HH:mm:ss' : 'dd/MM/yyyy';
-  const dayOf = (row: ReportRow) => yearOrDayFirst(textOf(row[field]));
+  const dayOf = (row: ReportRow) => yearOrDayFirst(textOf(shown(row)));
   return {
     field,
     name,

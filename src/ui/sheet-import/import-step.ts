@@ -41,6 +41,8 @@ export interface ImportStep {
   readonly failure?: string;
   /** When the button stays for another try; else one begins anew with a file. */
   readonly staysWhen?: 'refused' | 'failed' | 'not passed' | 'always';
+  /** Whether one needn't stay on the page until it has ended. */
+  readonly goesOn?: boolean;
   run(file: File, progress: Progress): Promise<StepResult>;
 }
 

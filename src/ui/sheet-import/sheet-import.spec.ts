@@ -11,15 +11,22 @@ import { SheetImport } from './sheet-import';
   template: `
     <app-sheet-import
       template="Download/Users.xls"
+      [beside]="mails()"
       [missing]="missing()"
       [page]="page"
       [steps]="steps"
-    />
+    >
+      <label>
+        <input #mail type="checkbox" (change)="mails.set(mail.checked)" />
+        Send mails
+      </label>
+    </app-sheet-import>
   `,
   imports: [SheetImport],
 })
 class Page {
   readonly page = openPage('userimport');
+  readonly mails = signal(false);
   readonly missing = signal('');
   readonly sent: string[] = [];
   private users: readonly NumberedCode[] = [];
@@ -85,6 +92,18 @@ it('leads from step to step, and lets a failed last one be tried again', async (
   expect(host.sent).toEqual(['learner,lower', 'learner,lower']);
   expect(warnsOfLoss()).toBe(false);
   expect(buttons()).toEqual([]);
+});
+
+it('asks nobody who has taken his only tick back, or whose sheet is refused', async () => {
+  const { client, chooseSheet, press } = await openImport();
+  for (const isTicked of [true, false]) {
+    await client.tick('Send mails');
+    expect(warnsOfLoss()).toBe(isTicked);
+  }
+  await chooseSheet('');
+  expect(warnsOfLoss()).toBe(true);
+  await press('Check the sheet', 'No code in row 1.');
+  expect(warnsOfLoss()).toBe(false);
 });
 
 it('stops at mistakes until another file is chosen', async () => {

@@ -13,7 +13,7 @@ import { AppSessionObject } from '#core/app-session-object';
 import { tenantFile } from '#core/file-address';
 import type { FileRule } from '#core/file-rule';
 import { Helpers } from '#core/helpers';
-import { askBeforeLoss } from '#core/leaving';
+import { Entered } from '#core/leaving';
 import type { PageVisit } from '#core/open-page';
 import { enAppSession } from '#protocol/session-keys';
 import { FileField } from '../file-field/file-field';
@@ -54,6 +54,8 @@ export class SheetImport {
   readonly rule = input(workbooks);
   /** Whether the first step runs as soon as a file is chosen. */
   readonly atOnce = input(false, { transform: booleanAttribute });
+  /** What is entered between the tags, and imported with the file. */
+  readonly beside = input<unknown>();
   readonly lines = model<readonly MessageLine[]>([]);
   readonly templateAsked = output();
 
@@ -66,8 +68,6 @@ export class SheetImport {
   /** What the field shows. The steps have the file of the last choice. */
   protected readonly shown = signal<File | string>('');
   private file?: File;
-  /** Whether somebody has entered or chosen something that isn't imported yet. */
-  protected readonly isUnsent = signal(false);
   /** The step that is offered, by its place; none before a file is chosen and after the last. */
   protected readonly at = signal(-1);
   /** Why no file can be chosen. Whoever may only view takes none in. */
@@ -82,9 +82,9 @@ export class SheetImport {
   });
   protected readonly progress = signal<{ done: number; count: number } | undefined>(undefined);
 
-  constructor() {
-    askBeforeLoss(() => this.isUnsent() && this.page().can('edit'));
-  }
+  private readonly entered = new Entered(
+    () => this.page().can('edit') && [this.steps()[this.at()] && this.file, this.beside()],
+  );
 
   /** For pages where a file belongs to what was chosen before it. */
   startOver(): void {
@@ -99,10 +99,7 @@ export class SheetImport {
   protected choose(file: File | string): void {
     this.shown.set(file);
     this.lines.set([]);
-    if (file instanceof File) {
-      this.file = file;
-      this.isUnsent.set(true);
-    }
+    if (file instanceof File) this.file = file;
     this.at.set(file instanceof File ? 0 : -1);
     const [first] = this.steps();
     if (this.atOnce() && first && file) void this.run(first);
@@ -116,6 +113,8 @@ export class SheetImport {
     }
     this.lines.set([]);
     const isLast = this.at() === this.steps().length - 1;
+    const takeBack = this.entered.remember();
+    if (step.goesOn) this.entered.forget();
     const progress = (done: number, count: number) => {
       Helpers.setLoading(false); // this says more than the page's loader
       this.progress.set({ done, count });
@@ -127,7 +126,8 @@ export class SheetImport {
     const failure = { text: step.failure ?? 'SOMETHING_WENT_WRONG', isRefusal: true };
     this.lines.set(result?.lines ?? [failure]);
     const outcome = !result ? 'failed' : result.isPassed ? 'passed' : 'refused';
-    if (outcome === 'passed' && isLast) this.isUnsent.set(false);
+    if (outcome === 'passed' && isLast) this.entered.forget();
+    else takeBack();
     const { staysWhen } = step;
     const stays = staysWhen === 'not passed' ? outcome !== 'passed' : staysWhen === outcome;
     if (staysWhen === 'always' || (stays && !result?.needsFile)) return;

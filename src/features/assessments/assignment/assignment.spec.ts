@@ -111,3 +111,20 @@ it('shows what was asked for last, whatever arrives last', async () => {
   expect(client.text()).toContain('Crane licence');
   expect(client.text()).not.toContain('Tank inspectors');
 });
+
+it('leads to what it has found, but takes nobody out of a field that he fills in meanwhile', async () => {
+  const client = new TestClient({ user: 'admin' });
+  await client.openEntry('assessment/list');
+  await client.click('Search');
+  expect(document.activeElement?.localName).toBe('table');
+
+  const path = AdminAssessment.getAssessmentList;
+  client.world.faults.push({ path, times: 1, status: 200, delay: 50 });
+  void client.click('Search');
+  const name = document.querySelector<HTMLInputElement>('#assessment-name');
+  name?.focus();
+  await client.fill(name, 'crane');
+  await new Promise((resolve) => setTimeout(resolve, 100));
+  await client.settle();
+  expect(document.activeElement).toBe(name);
+});

@@ -89,6 +89,11 @@ export class QuestionBankImportComponent extends BaseComponent {
     { text: 'FEEDBACK_ON_QUESTIONS', isOn: signal(false) },
     { text: 'FEEDBACK_ON_OPTIONS', isOn: signal(false) },
   ] as const;
+  protected readonly entered = computed(() => [
+    this.assessQbName(),
+    this.optCount(),
+    ...this.templateColumns.map(({ isOn }) => isOn()),
+  ]);
   protected readonly lines = signal<readonly MessageLine[]>([]);
 
   private questions: readonly SentQuestion[] = [];

@@ -38,8 +38,11 @@ it('says all that a new question lacks, sends it as the service reads it, and ag
   const client = new TestClient({ user: 'admin' });
   await client.open(entry);
   await client.click('Save');
-  const faults = [...client.element().querySelectorAll('app-fault-list li')];
-  expect(faults.map(({ textContent }) => textContent.trim())).toEqual([
+  const faults = () =>
+    [...client.element().querySelectorAll('app-fault-list li')].map(({ textContent }) =>
+      textContent.trim(),
+    );
+  expect(faults()).toEqual([
     'Please select question type.',
     'Please select category.',
     'Name the question bank.',
@@ -50,7 +53,7 @@ it('says all that a new question lacks, sends it as the service reads it, and ag
   await client.choose('question-type', 'Normal');
   await client.choose('category', 'Safety > Fire > Extinguishers');
   await client.type('Question bank', 'Gate, 2026');
-  await client.type('Marks', '1,5');
+  await client.type('Marks', '1');
   await write(client, "What’s 5% of the driver's belt?");
   await client.fill('.count input', '2');
   const [first, second] = client.element().querySelectorAll<HTMLInputElement>('#options .text');
@@ -62,8 +65,13 @@ it('says all that a new question lacks, sends it as the service reads it, and ag
     field?.dispatchEvent(new Event('input'));
   }
   client.element().querySelector<HTMLInputElement>('[type=radio]')?.click();
-  await client.click('Save');
+  const marks = client.element().querySelector('#marks') as HTMLInputElement;
+  marks.value = '1,5';
+  marks.dispatchEvent(new InputEvent('input', { bubbles: true }));
+  await client.settle();
+  await client.click('Save'); // he hasn't left the form, but isn't typing any more
   expect(uploads(client)).toEqual([]);
+  expect(faults()).toEqual(['Please enter question marks.']);
   await client.type('Marks', '1.5');
   client.world.faults.push({
     path: AdminAssessment.uploadQuestionBank,

@@ -2,7 +2,6 @@ import { Component, computed, inject, input, linkedSignal, output } from '@angul
 import { form, FormField, validate } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
 import { firstValueFrom } from 'rxjs';
-import { readReply } from '#core/reply-table';
 import { AudienceManagementService } from '#data/audiences/audience-management.service';
 import type { AudienceMaster } from '#protocol/audiences/audiences';
 import { replyText } from '#protocol/reply-text';
@@ -24,6 +23,7 @@ export class AudienceEditor {
 
   /** Nothing for a new one. */
   readonly audience = input<AudienceMaster>();
+  /** The list may no longer be up to date. */
   readonly renamed = output();
 
   private readonly page = computed(() => this.list.page());
@@ -79,11 +79,11 @@ export class AudienceEditor {
       const reply = await firstValueFrom(this.audienceService.updateAudienceMaster(body));
       const isSaved = this.page().tell(reply, renameReplies);
       window.scrollTo({ top: 0 });
-      if (!readReply(reply, renameReplies).isExpected) return false; // the name stays as typed
-      if (isSaved) this.saved.set(typed);
-      this.form().reset(this.saved());
-      this.renamed.emit();
-      return isSaved;
+      this.renamed.emit(); // a name that is taken may belong to a new audience
+      if (!isSaved) return false;
+      this.saved.set(typed);
+      this.form().reset(typed);
+      return true;
     });
   }
 }

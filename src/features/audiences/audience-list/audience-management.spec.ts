@@ -90,16 +90,17 @@ it('opens the section in which something is wrong', async () => {
   expect(section?.open).toBe(true);
 });
 
-it('refuses a name that another audience has, and shows the saved one again', async () => {
+it('keeps what was typed when another audience has the name, until somebody takes it back', async () => {
   const { client, stored } = await openAudiences();
+  const shown = () => client.element().querySelector<HTMLInputElement>('#audience-name')?.value;
   await client.click('Overseas');
   await client.type('Name of the audience', 'Gate');
   await client.click('Save the name');
   expect(client.text()).toContain('Another audience has this name.');
-  expect(client.element().querySelector<HTMLInputElement>('#audience-name')?.value).toBe(
-    'Overseas',
-  );
   expect(stored('Overseas')).toBeDefined();
+  expect(shown()).toBe('Gate');
+  await client.click('Take changes back');
+  expect(shown()).toBe('Overseas');
 });
 
 it('saves a changed name with the people, and neither if that is refused', async () => {

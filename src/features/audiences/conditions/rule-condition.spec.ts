@@ -122,6 +122,7 @@ it('changes one event without touching others, and deletes another at once', asy
   expect(client.text()).not.toContain('| Safety');
   await client.click('Course done');
   await press('Edit: Securing loads on trucks, Fire extinguishers in the yard');
+  expect(warnsOfLoss()).toBe(false);
   await client.tick('Every object of the module');
   await press('Edit: Securing loads on trucks, Fire extinguishers in the yard');
   expect(client.text()).toContain('Leave all the same?');
@@ -136,6 +137,17 @@ it('changes one event without touching others, and deletes another at once', asy
   await client.settle();
   expect(client.text()).toContain('The event is deleted');
   expect(stored('Course done | Safety')?.events).toEqual([]);
+});
+
+it('keeps the days of a stored event, however they are written', async () => {
+  const { client, stored, save } = await openConditions();
+  const condition = stored('Course done | Safety');
+  const login = ['2026-03-09', '2026-04-30'] as const;
+  if (condition) condition.events = condition.events.map((one) => ({ ...one, login }));
+  await client.click('Course done');
+  await save();
+  expect(client.text()).toContain('The events are saved');
+  expect(condition?.events).toMatchObject([{ login }]);
 });
 
 it('deletes all objects together with the few whose place they took', async () => {

@@ -117,7 +117,7 @@ it('keeps the form when a changed level has a name that is taken', async () => {
   await client.click('Save');
   expect(client.text()).toContain('Something went wrong!!');
   expect(title()).toBe('Change “Knows”');
-  expect(sent(competency.ModifyProficiency)).toMatchObject([{ Sequence: 1 }]);
+  expect(sent(competency.ModifyProficiency)).toMatchObject([{ Sequence: '1' }]);
 });
 
 it('changes a level of a competency as it is stored, and deletes several at once', async () => {

@@ -13,6 +13,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { tap } from 'rxjs';
 import { load } from '#core/load';
 import { readReply } from '#core/reply-table';
+import { isOn } from '#protocol/is-on';
 import { ChoiceField } from '#ui/choice-field/choice-field';
 import { EditForm } from '#ui/edit-form/edit-form';
 import { FormHost } from '#ui/edit-form/form-host';
@@ -96,8 +97,9 @@ export class MasterForm<Row extends object> {
     const { fields, key } = this.plan();
     const row = this.current();
     const typed = this.form().value();
+    const { Is_Active } = (row ?? {}) as { readonly Is_Active?: boolean };
     const same = row
-      ? { [key]: row[key], Is_Active: (row as { Is_Active?: boolean }).Is_Active }
+      ? { [key]: row[key], Is_Active: Is_Active === undefined ? undefined : isOn(Is_Active) }
       : {};
     const entered = fields.map(({ name }) => {
       const before = row?.[name];

@@ -6,7 +6,6 @@ import { firstValueFrom, map, of } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { openPage } from '#core/open-page';
 import { NotThere } from '#core/refusal';
-import { typedText } from '#core/typed-text';
 import type { FaqRecord, FaqTopicRecord } from '#protocol/content/faq';
 import { EditForm } from '#ui/edit-form/edit-form';
 import { FormRow } from '#ui/form-row/form-row';
@@ -109,16 +108,15 @@ export class FaqAddQuestionComponent extends BaseComponent {
 
   private async save(): Promise<void> {
     const { Question, Answer, FAQSearch, Sequence } = this.form().value();
-    const stored = this.stored.value();
-    const { Sequence: before } = stored;
+    const { Sequence: before } = this.stored.value();
     const place = Sequence === String(before ?? '') ? before : Sequence; // as it came
     const [topic] = this.ticked();
     const record: FaqRecord = {
       Ref_FAQ_ID: String(this.faqID),
       Ref_Domain_ID: this.domainID,
       Ref_Topic_ID: Number(topic),
-      Question: typedText(Question, stored.Question),
-      Answer: typedText(Answer, stored.Answer),
+      Question: Question.trim(),
+      Answer: Answer.trim(),
       FAQSearch,
       ...(place !== undefined && { Sequence: place }),
       Active_Flag: true,

@@ -14,12 +14,16 @@ async function openQuestion(id: number, prepare?: (client: TestClient) => void) 
 }
 
 it('changes a question, and returns to a list that has searched', async () => {
-  const { client, stored } = await openQuestion(8);
+  const { client, saves, stored } = await openQuestion(8, ({ tenant }) => {
+    const question = faqOf(tenant).questions.find(({ id }) => id === 8);
+    if (question) question.answer = ' At the desk. '; // as sheets have it
+  });
   await client.type('Keywords', 'paper');
   await client.tick('Your account');
   await client.click('Save');
   expect(client.text()).toContain('Question and Answer Updated Sucessfully');
   expect(stored()).toMatchObject({ topic: 3, keywords: 'paper', isActive: true });
+  expect(saves()[0]?.body).toMatchObject({ Answer: 'At the desk.' });
   await expect.poll(() => location.pathname, { timeout: 10_000 }).toContain('/faqlist/');
 });
 

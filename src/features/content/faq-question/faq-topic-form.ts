@@ -5,7 +5,6 @@ import { firstValueFrom } from 'rxjs';
 import { Entered } from '#core/leaving';
 import type { PageVisit } from '#core/open-page';
 import type { PageLog } from '#core/reply-table';
-import { typedText } from '#core/typed-text';
 import type { FaqTopicDetails, FaqTopicRecord } from '#protocol/content/faq';
 import { FormRow } from '#ui/form-row/form-row';
 import type { PickRow } from '#ui/pick-tree/pick-rows';
@@ -74,7 +73,7 @@ export class FaqTopicForm {
     const isChange = this.isChange();
     const record: FaqTopicRecord = {
       domainID: this.page().visitor.domainID,
-      name: isChange ? typedText(name, this.own()?.FAQTopicName) : name.trim(),
+      name: name.trim(),
       description,
       image: '',
       ...(isChange

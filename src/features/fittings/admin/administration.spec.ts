@@ -4,6 +4,7 @@ import { BOM, BOMAdmin } from '#protocol/fittings/paths';
 import { chooseFile } from '#testing/choose-file';
 import { signedCalls } from '#testing/signed-calls';
 import { TestClient } from '#testing/test-client';
+import { warnsOfLoss } from '#testing/warns-of-loss';
 import { writeWorkbook } from '#ui/sheets/sheets';
 
 async function openPage(address: string) {
@@ -51,7 +52,13 @@ it('replaces the data of the chosen calculator, and says why it doesn’t', asyn
   await client.choose('calculatorCode', 'VELMORA');
 
   await chooseFile(client, await sheetOf(head, ['1-9', '3-8', '', '5', '7.1', 'Pivot & co', '2']));
+  const asks = [warnsOfLoss()];
+  client.world.retold = (reply) => {
+    asks.push(warnsOfLoss()); // one can go on elsewhere meanwhile
+    return reply;
+  };
   await client.click('Import the data of VELMORA');
+  expect(asks.slice(0, 3)).toEqual([true, false, false]);
   expect(client.text()).toContain('VELMORA has 1 new rows.');
   expect(sent(BOMAdmin.importProcess).at(-1)).toMatchObject({
     CalculatorName: 'VELMORA',

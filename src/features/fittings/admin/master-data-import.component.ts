@@ -31,6 +31,7 @@ import { MappingCodeChoice, noCalculator } from './mapping-code-choice';
     </div>
     <app-sheet-import
       #sheet
+      [beside]="chosen()"
       [missing]="chosen().calculatorCode ? '' : 'CALCULATOR_FIRST'"
       [page]="page"
       [steps]="steps()"
@@ -73,6 +74,7 @@ export class MasterDataImportComponent extends BaseComponent {
         name: 'postExcelData',
         button: this.say('IMPORT_DATA_OF', { name: calculatorCode }),
         staysWhen: 'refused',
+        goesOn: true,
         run: (file) => this.postExcelData(file, calculatorCode),
       },
     ];

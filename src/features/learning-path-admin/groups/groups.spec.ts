@@ -139,3 +139,23 @@ it('keeps one thing in each group, and tells things of one name apart', async ()
   expect(client.text()).toContain('The group doesn’t hold this.');
   expect(client.element().querySelector('dialog[open]')).toBeNull();
 });
+
+it('asks before ticks in a group go, but not when only a form closes', async () => {
+  const { client } = await openPage('interventions/groups');
+  const question = () => client.element().querySelector('dialog[open]')?.textContent;
+  const show = async (name: string) => {
+    const buttons = client
+      .element()
+      .querySelectorAll<HTMLElement>('[aria-label^="What the group"]');
+    [...buttons].find((one) => one.closest('tr')?.textContent.includes(name))?.click();
+    await client.settle();
+  };
+  await show('First week');
+  await client.tick('Lift with your legs');
+  await client.click('Every year');
+  await client.click('Cancel');
+  expect(client.element().querySelector('app-group-form')).toBeNull();
+  expect(question()).toBeUndefined();
+  await show('Every year');
+  expect(question()).toContain('Leave');
+});

@@ -157,14 +157,20 @@ export class LearningInterventionGroupListComponent extends BaseComponent {
     },
   ];
   protected readonly ticked = signal<ReadonlySet<string>>(new Set());
+  private readonly leavers = computed(() =>
+    this.members.value().filter(({ key }) => this.ticked().has(key)),
+  );
+  private readonly form = viewChild(GroupForm);
+  /** Ticks are still there once the form closes. */
+  private readonly mayDrop = askBeforeLoss(() => this.leavers().length > 0 && !this.form());
 
   constructor() {
     super();
-    askBeforeLoss(() => this.ticked().size > 0);
     inject(InterventionLists); // asked for now, they are there when a group is changed
   }
 
-  private showInterventions(group: GroupRow): void {
+  private async showInterventions(group: GroupRow): Promise<void> {
+    if (!(await this.mayDrop())) return;
     this._base._alertService.clear();
     this.openID.set(group.LearningInterventionGroupID);
     this.ticked.set(new Set());
@@ -174,7 +180,7 @@ export class LearningInterventionGroupListComponent extends BaseComponent {
   /** A group keeps at least one thing. */
   protected async deassignLIGroup(): Promise<void> {
     this._base._alertService.clear();
-    const rows = this.members.value().filter(({ key }) => this.ticked().has(key));
+    const rows = this.leavers();
     if (rows.length === this.members.value().length) {
       this._base._alertService.error('DEASSIGNVALIDATION', true);
       this.ticked.set(new Set());

@@ -24,7 +24,7 @@ const anyFile: FileRule = { moduleName: '', otherType: '' };
         <p>{{ 'HISTORY_IMPORT_TEXT' | translate }}</p>
       </div>
     </div>
-    <app-sheet-import atOnce [page]="page" [rule]="rule" [steps]="steps">
+    <app-sheet-import atOnce [beside]="_moduleType()" [page]="page" [rule]="rule" [steps]="steps">
       <fieldset class="choices">
         <legend>{{ 'HISTORY_TYPE' | translate }}</legend>
         @for (type of historicalDataType; track type.id) {
