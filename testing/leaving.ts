@@ -130,7 +130,7 @@ async function lostAlone(client: TestClient, fields: readonly Field[]): Promise<
     } else if (isKept(field) && shownIn(field) !== shown && refusalsIn(client) === refusals) {
       lost.push(field);
     }
-    if (warnsOfLoss() && field.isConnected && !field.matches(final)) {
+    if (warnsOfLoss() && client.element().contains(field) && !field.matches(final)) {
       await takeBack(client, field, value);
       if (warnsOfLoss() && !leadsOn && looks(client) === before) asking.push(field);
     }

@@ -161,7 +161,7 @@ export class Entered {
     return JSON.stringify(values, (_, value: unknown) => {
       if (value instanceof File) return [value.name, value.size, value.lastModified];
       // Who takes a tick away and sets it again has changed nothing.
-      if (value instanceof Set) return [...value].sort();
+      if (value instanceof Set) return [...(value as Set<unknown>)].sort();
       if (value instanceof Map) return [...value].filter(([, one]) => !isEmptySet(one)).sort();
       return value;
     });
