@@ -85,9 +85,10 @@ export class FirstStep {
   readonly save = input.required<() => Promise<boolean>>();
 
   protected readonly page = computed(() => this.list.page());
-  protected readonly isOpen = computed(
-    () => this.form()().dirty() || untaken(this.form()).length > 0,
-  );
+  protected readonly isOpen = computed(() => {
+    const [now, saved] = [this.form()().value(), this.saved()].map((one) => JSON.stringify(one));
+    return now !== saved || untaken(this.form()).length > 0;
+  });
 
   /** Saves what was changed here before the second step is; tells whether that went well. */
   readonly saveOpen = async (): Promise<boolean> => !this.isOpen() || (await this.send());
