@@ -87,7 +87,7 @@ export function openPage(name: string | PageLog, options: PageOptions = {}): Pag
       const allowed = { edit: role?.allowEdit, view: role?.allowView, delete: role?.allowDelete };
       return Boolean(allowed[right]);
     },
-    async run(operation, action, { quiet = false, reasons = false, failure = unanswered } = {}) {
+    async run(operation, action, { quiet = false, reasons = false, failure = unanswered() } = {}) {
       if (busy()) return undefined;
       busy.set(true);
       Helpers.setLoading(true, true);
@@ -170,7 +170,12 @@ export function openPage(name: string | PageLog, options: PageOptions = {}): Pag
   return page;
 }
 
-const unanswered: ReplyMeaning = { type: 'error', text: 'SOMETHING_WENT_WRONG' };
+const unanswered = (): ReplyMeaning => ({
+  type: 'error',
+  text: navigator.onLine
+    ? 'SOMETHING_WENT_WRONG'
+    : 'Check your connection and try again. Nothing of yours is lost.',
+});
 
 /** What the user reads. Silence is no success, unless the page has words for it; "" shows none. */
 function toldBy(reply: unknown, replies: Replies): ReplyMeaning & { readonly text: string } {

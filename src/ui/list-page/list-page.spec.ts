@@ -125,6 +125,10 @@ it('edits rows in the list’s place, and returns when they are saved', async ()
   isBroken = true;
   await client.click('Save');
   expect(client.text()).toContain('Something went wrong');
+  const network = vi.spyOn(navigator, 'onLine', 'get').mockReturnValue(false);
+  await client.click('Save');
+  network.mockRestore();
+  expect(client.text()).toContain('Check your connection');
   expect(shown()).toBe('Change the berth');
 
   isBroken = false;
