@@ -114,6 +114,7 @@ it('keeps a manager’s answers when the batch is full', async () => {
   };
   await choose(0, 'Approve');
   await choose(1, 'Approve');
+  expect(document.querySelector('dialog h2')?.textContent).toContain('Crane signals');
   await client.click('Send answers (2)');
   expect(client.text()).toContain('enough free seats');
   document.querySelector<HTMLElement>('app-modal dialog button')?.click();
