@@ -20,6 +20,9 @@ const others = /^(Back|Cancel|Close|Export|Delete|Activate|Deactivate)\b|^\W*\d/
 /** One row stands for all. */
 const laterRows = 'tr ~ tr *, li ~ li *, [role=row] ~ [role=row] ~ [role=row] *';
 
+/** What can be chosen, but not taken back. */
+const final = 'button, select, [type=radio], [type=color], [type=range]';
+
 type Field = HTMLButtonElement | HTMLInputElement | HTMLSelectElement | HTMLTextAreaElement;
 
 const isChoice = (field: Field) => field.matches('button, select');
@@ -42,6 +45,32 @@ function isKept(field: Field): boolean {
     (one) => !one.closest('form, .page-head, [popover], nz-pagination'),
   );
   return (own ? [own] : free).some(({ textContent }) => !searches.test(textContent.trim()));
+}
+
+/** All that somebody sees. */
+function looks(client: TestClient): string {
+  const fields = client.element().querySelectorAll<HTMLInputElement>('input, select, textarea');
+  return JSON.stringify([
+    client.element().textContent,
+    ...[...fields].map(({ checked, value }) => [checked, value]),
+  ]);
+}
+
+/** Who hears at once that something isn't taken doesn't lose it. */
+const refusalsIn = (client: TestClient) =>
+  client.element().querySelectorAll('.ant-alert-error').length;
+
+const shownIn = (field: Field) =>
+  JSON.stringify([field.textContent, field.value, 'checked' in field && field.checked]);
+
+/** Ticks once more, or writes what stood there. */
+async function takeBack(client: TestClient, field: Field, value: string): Promise<void> {
+  if (field instanceof HTMLInputElement && field.type === 'checkbox') field.click();
+  else {
+    field.value = value;
+    for (const event of ['input', 'change', 'blur']) field.dispatchEvent(new Event(event));
+  }
+  await client.settle();
 }
 
 async function change(client: TestClient, field: Field): Promise<void> {
@@ -80,26 +109,40 @@ const nameOf = (control: Element, text = control.textContent) =>
 async function lostAlone(client: TestClient, fields: readonly Field[]): Promise<string[]> {
   const forms = vi.spyOn(Entered.prototype, 'isUnsaved');
   const lost: Field[] = [];
+  const asking: Field[] = [];
   const forgiving = new Set<Element | null>();
   for (const field of fields) {
     if (!field.isConnected || field.matches('[type=radio]:checked') || warnsOfLoss()) continue;
     const form = field.closest('form');
     const count = fieldsIn(client).length;
     const sent = client.requests.length;
+    const { value } = field;
+    const shown = shownIn(field);
+    const refusals = refusalsIn(client);
+    const before = looks(client);
     await change(client, field);
     const isSent = client.requests
       .slice(sent)
       .some(({ method, url }) => method !== 'GET' || url.includes('/Update'));
-    const leadsOn = isChoice(field) && fieldsIn(client).length !== count;
-    if (warnsOfLoss() || isSent || leadsOn) {
+    const leadsOn = fieldsIn(client).length !== count;
+    if (warnsOfLoss() || isSent || (isChoice(field) && leadsOn)) {
       if (isChoice(field)) forgiving.add(form);
-    } else if (isKept(field)) lost.push(field);
+    } else if (isKept(field) && shownIn(field) !== shown && refusalsIn(client) === refusals) {
+      lost.push(field);
+    }
+    if (warnsOfLoss() && client.element().contains(field) && !field.matches(final)) {
+      await takeBack(client, field, value);
+      if (warnsOfLoss() && !leadsOn && looks(client) === before) asking.push(field);
+    }
     for (const one of forms.mock.contexts as Entered[]) one.forget();
   }
   forms.mockRestore();
-  return lost
-    .filter((field) => !isChoice(field) || !forgiving.has(field.closest('form')))
-    .map((field) => nameOf(field, field.labels?.[0]?.textContent ?? field.id));
+  const titleOf = (field: Field) => nameOf(field, field.labels?.[0]?.textContent ?? field.id);
+  const isLost = (field: Field) => !isChoice(field) || !forgiving.has(field.closest('form'));
+  return [
+    ...lost.filter(isLost).map((field) => `${titleOf(field)} alone is lost`),
+    ...asking.map((field) => `asks though ${titleOf(field)} was taken back`),
+  ];
 }
 
 /** What is wrong with an empty field though its label doesn't say that it is needed. */
@@ -170,7 +213,7 @@ async function faultsOf(page: PageAddress): Promise<string[]> {
       if (!before.length && warnsOfLoss()) faults.push(`${name}: asks though nothing was entered`);
       faults.push(...(await unmarked(client, fields)));
       const lost = await lostAlone(client, fields);
-      faults.push(...lost.map((field) => `${name}: ${field} alone is lost`));
+      faults.push(...lost.map((fault) => `${name}: ${fault}`));
       const isSaved = isKept(first) && first.isConnected;
       if (isSaved) await change(client, first);
       if (isSaved && warnsOfLoss() && !(await isHeld(client))) {

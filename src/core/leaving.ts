@@ -100,6 +100,8 @@ export function untaken(form: FieldTree<unknown>): readonly unknown[] {
   return faults.flatMap(({ formField, message }) => (formField ? [message] : []));
 }
 
+const isEmptySet = (value: unknown) => value instanceof Set && !value.size;
+
 /** How somebody begins to change something. */
 const beginnings = ['pointerdown', 'keydown', 'click', 'input', 'change', 'drop'];
 
@@ -158,7 +160,10 @@ export class Entered {
     if (!values) return undefined;
     return JSON.stringify(values, (_, value: unknown) => {
       if (value instanceof File) return [value.name, value.size, value.lastModified];
-      return value instanceof Map || value instanceof Set ? [...value] : value;
+      // Who takes a tick away and sets it again has changed nothing.
+      if (value instanceof Set) return [...(value as Set<unknown>)].sort();
+      if (value instanceof Map) return [...value].filter(([, one]) => !isEmptySet(one)).sort();
+      return value;
     });
   }
 }

@@ -1,4 +1,4 @@
-import { Component, computed, inject, input } from '@angular/core';
+import { booleanAttribute, Component, computed, inject, input } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { CommonService } from '#core/common.service';
 import { NavigationService } from '#core/navigation.service';
@@ -9,13 +9,15 @@ const kinds = {
     ids: (handed: CommonService) => handed.getAssignAsess(),
     chosen: 'ASSESSMENTS_CHOSEN',
     none: 'PLEASESELECASSESSFORASSIGN',
-    search: 'searchassess',
+    search: ['searchassess'],
+    people: ['assess', 'searchuser'],
   },
   batches: {
     ids: (handed: CommonService) => handed.getAssignBatchIds(),
     chosen: 'BATCHES_CHOSEN',
     none: 'PLEASESELECTTRAINNGBATCH',
-    search: 'searchtraining',
+    search: ['searchtraining'],
+    people: ['usersearch'],
   },
 } as const;
 
@@ -31,6 +33,11 @@ const kinds = {
         <h1>{{ heading() | translate }}</h1>
         @if (count()) {
           <p>{{ kind().chosen | translate: { count: count() } }}</p>
+          @if (hasSearched()) {
+            <p>
+              <a [appLink]="people()">{{ 'OTHER_PEOPLE' | translate }}</a>
+            </p>
+          }
         }
       </div>
       <a [appLink]="search()">{{ 'BACK_TO_SEARCH' | translate }}</a>
@@ -52,9 +59,13 @@ export class ChosenLearning {
   /** What stands there without any; the kind's own text unless given. */
   readonly none = input('');
 
+  /** Whether people have been looked for; then a link leads to that search, and the choice stays. */
+  readonly hasSearched = input(false, { transform: booleanAttribute });
+
   protected readonly kind = computed(() => kinds[this.of()]);
   protected readonly count = computed(
     () => this.kind().ids(this.handed).split(',').filter(Boolean).length,
   );
-  protected readonly search = computed(() => this.navigation.addressOf([this.kind().search]));
+  protected readonly search = computed(() => this.navigation.addressOf(this.kind().search));
+  protected readonly people = computed(() => this.navigation.addressOf(this.kind().people));
 }

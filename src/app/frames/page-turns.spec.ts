@@ -1,3 +1,4 @@
+import { demoPassword } from '#demo-server/demo-accounts';
 import { newWorld } from '#demo-server/new-world';
 import { tenantOf } from '#testing/signed-calls';
 import { TestClient } from '#testing/test-client';
@@ -11,6 +12,15 @@ it('hides the trail of a module from the pages of others', async () => {
   expect(trail()).toBe('');
   await client.open('/b2b/elearn');
   expect(trail()).toContain('Courses');
+});
+
+it('begins at the heading after the sign-in', async () => {
+  const client = new TestClient();
+  await client.open('/login');
+  await client.type('Username / Email ID', 'learner');
+  await client.type('Password', demoPassword);
+  await client.click('Sign in');
+  await expect.poll(() => document.activeElement?.textContent).toBe('Home');
 });
 
 it('names the window, whatever blanks the tenant has in his title', async () => {

@@ -46,7 +46,8 @@ export class PageTurns {
   /** The path of the page that shows. */
   readonly address = signal(pageAddress());
   private hasTold = false;
-  private hasTurned = false;
+  /** Whoever has just signed in comes from a page without a frame. */
+  private hasTurned = this.router.navigated;
   private trailBefore: unknown;
 
   constructor() {
@@ -88,7 +89,9 @@ export class PageTurns {
   private end(url: string): void {
     this.hasTurned ||= pageAddress() !== this.address(); // the first page leaves the skip link first
     const act = () => (this.hasTurned = false); // from here on the focus is the visitor's
-    for (const type of ['keydown', 'pointerdown']) addEventListener(type, act, { once: true });
+    for (const type of ['click', 'keydown', 'pointerdown']) {
+      addEventListener(type, act, { once: true }); // screen readers only click
+    }
     this.windowTitle.write();
     Helpers.setLoading(false);
     document.documentElement.scrollTop = 0;

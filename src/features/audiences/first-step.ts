@@ -1,6 +1,7 @@
 import { afterNextRender, Component, computed, ElementRef, inject, input } from '@angular/core';
 import { type FieldTree, submit } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
+import { AlertService } from '#core/alert.service';
 import { askBeforeLoss, untaken } from '#core/leaving';
 import { FormHost } from '#ui/edit-form/form-host';
 import { showFirstFault } from '#ui/form-row/first-fault';
@@ -61,6 +62,7 @@ import { showFirstFault } from '#ui/form-row/first-fault';
   host: { '[attr.title]': 'null' }, // no tooltip
 })
 export class FirstStep {
+  private readonly alerts = inject(AlertService);
   protected readonly list = inject(FormHost);
 
   constructor() {
@@ -83,9 +85,10 @@ export class FirstStep {
   readonly save = input.required<() => Promise<boolean>>();
 
   protected readonly page = computed(() => this.list.page());
-  protected readonly isOpen = computed(
-    () => this.form()().dirty() || untaken(this.form()).length > 0,
-  );
+  protected readonly isOpen = computed(() => {
+    const [now, saved] = [this.form()().value(), this.saved()].map((one) => JSON.stringify(one));
+    return now !== saved || untaken(this.form()).length > 0;
+  });
 
   /** Saves what was changed here before the second step is; tells whether that went well. */
   readonly saveOpen = async (): Promise<boolean> => !this.isOpen() || (await this.send());
@@ -93,6 +96,7 @@ export class FirstStep {
   protected async send(): Promise<boolean> {
     const form = this.form();
     let isSaved = false;
+    this.alerts.clear(); // what the last try has said
     const action = async () => {
       isSaved = await this.save()();
     };

@@ -134,6 +134,14 @@ it('tells those who hear it what another page holds, and where the pages end', a
   expect(said()).toEqual(['12 found: 11 – 12', 'Next']);
 });
 
+it('tells how many there are once a row has come', async () => {
+  const client = new TestClient({ user: 'admin' });
+  const { berths } = await client.show(Berths);
+  berths.set(berthsTo(3));
+  await client.settle();
+  expect(client.element().querySelector('[role=status]')?.textContent).toBe('3 found');
+});
+
 @Component({
   template: `
     <app-admin-grid [rows]="rows" [columns]="all.slice(0, 3)" />

@@ -237,7 +237,7 @@ export class AdminGrid<Row extends object> {
     );
   });
 
-  /** Whether somebody has searched, filtered or turned a page: then he hears what that has brought. */
+  /** Whether somebody has searched, filtered, turned a page or added rows: then he hears what that has brought. */
   private readonly isAsked = signal(false);
   protected readonly news = computed(() => {
     if (!this.isAsked() || this.rows().status() !== 'ready') return '';
@@ -251,9 +251,12 @@ export class AdminGrid<Row extends object> {
   constructor() {
     // Another list starts anew; the same one, loaded again, stays as it was looked at.
     let before = '';
+    let count = 0;
     effect(() => {
       const status = this.rows().status();
-      if (status === 'loading' && before) this.isAsked.set(true);
+      const now = status === 'ready' ? this.rows().value().length : count;
+      if (before && (status === 'loading' || now !== count)) this.isAsked.set(true);
+      count = now;
       if (status === 'loading' && before === 'ready') untracked(() => this.beginAnew());
       before = status;
     });

@@ -135,6 +135,12 @@ export class ChoiceField<
     this.field().nativeElement.focus();
   }
 
+  /** By the key that opens drop-downs everywhere. */
+  protected open(event: Event): void {
+    event.preventDefault(); // the page stays where it is
+    if (!this.isOpen()) this.field().nativeElement.click();
+  }
+
   protected turn(event: Event): void {
     this.isOpen.set((event as ToggleEvent).newState === 'open');
     const isWide = this.document.documentElement.clientWidth >= wide;

@@ -43,7 +43,12 @@ const faults = {
     }
   `,
   imports: [DayInput, TranslatePipe],
-  host: { '[attr.id]': 'null', '(focusout)': 'isLeft($event) && touch.emit()' },
+  host: {
+    role: 'group',
+    '[attr.aria-labelledby]': "id() + '-label'",
+    '[attr.id]': 'null',
+    '(focusout)': 'isLeft($event) && touch.emit()',
+  },
 })
 export class RangeField implements FormValueControl<Ends> {
   private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;

@@ -127,6 +127,8 @@ export class EditForm {
   }
 
   protected async send(): Promise<void> {
+    // The enter key also sends a form that shows no button.
+    if (!this.isReady() || !this.tools()?.can('edit')) return;
     const form = this.form();
     this.alerts.clear(); // what the last try has said
     const isSaved = this.entered.send(() => submit(form));

@@ -76,6 +76,8 @@ export class FormBuilderComponent {
   readonly masterEnable = input(true);
   readonly btnName = input('');
   readonly hidebtn = input(false);
+  /** What the button does, where its name alone doesn't say. */
+  readonly gives = input('');
   /** Whether it is the page's main button. */
   readonly isMain = input(false);
   /** Whether the button can't be pressed now. */

@@ -96,10 +96,10 @@ class BerthsComponent {
   };
 }
 
-async function openBerths() {
+async function openBerths(user = 'admin') {
   berths = ['North', 'South', 'West'].map((Name, i) => ({ ID: i + 1, Name }));
   isBroken = false;
-  const client = new TestClient({ user: 'admin', device: new BrowserDevice('android') });
+  const client = new TestClient({ user, device: new BrowserDevice('android') });
   await openSample(client, BerthsComponent);
   client.element().querySelector('dialog')?.close(); // what the app may do on a phone
   const shown = () =>
@@ -144,6 +144,15 @@ it('edits rows in the list’s place, and returns when they are saved', async ()
   client.element().querySelector<HTMLElement>('[aria-label="Back"]')?.click();
   await client.settle();
   expect(shown()).toBe('Berths');
+});
+
+it('saves nothing for somebody who may only look, though he presses the enter key', async () => {
+  const { client } = await openBerths('viewer');
+  await client.click('South');
+  await client.type('Name', 'Quay');
+  client.element().querySelector('app-berth-form form')?.dispatchEvent(new Event('submit'));
+  await client.settle();
+  expect(berths.map(({ Name }) => Name)).toEqual(['North', 'South', 'West']);
 });
 
 it('keeps what somebody has typed until he says that it may go', async () => {

@@ -24,7 +24,13 @@ export const noObjects: ObjectChoice = {
 };
 
 /** What would be lost with it; whoever only looks through the modules has picked nothing. */
-export const pickedIn = ({ type: _, module: __, ...picked }: ObjectChoice) => picked;
+export const pickedIn = ({ activities = [], amount, event, ids, isAll }: ObjectChoice) => ({
+  activities,
+  amount,
+  event,
+  ids,
+  isAll,
+});
 
 /** The same with all that the server's lists tell of it. */
 export interface PickedObjects {

@@ -152,6 +152,10 @@ export class ReportFrame extends BaseComponent {
     return this.forms()[this.parts().findIndex((part) => part.name === name)];
   }
 
+  protected hintOf({ gives, hint }: ReportAction): string {
+    return hint ?? `REPORT_GIVES_${gives}`;
+  }
+
   protected mayAct({ gives, keys }: ReportAction, block?: ReportBlock): boolean {
     // Its type may be one of the filters.
     if (!keys && !this.filters.isReady()) return false;

@@ -146,6 +146,7 @@ export class TopicMaintenance {
   }
 
   protected async send(): Promise<void> {
+    this.alertService.clear(); // what the last try has said
     if (!(await submit(this.form))) showFirstFault(this.form);
   }
 

@@ -27,7 +27,7 @@ const assigning: LogPlace = [
 @Component({
   selector: 'app-admin-ams-assessassign',
   template: `
-    <app-chosen-learning of="assessments" heading="ASSIGN_ASSESSMENTS_TO_USERS">
+    <app-chosen-learning hasSearched of="assessments" heading="ASSIGN_ASSESSMENTS_TO_USERS">
       <app-message-lines [lines]="lines()" (closed)="lines.set([])" />
       <app-people-found [page]="page" [rows]="people" (chosen)="chosen.set($event)">
         @if (chosen().length) {

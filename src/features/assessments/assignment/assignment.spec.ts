@@ -45,6 +45,13 @@ it('finds assessments and people, and assigns the ones to the others', async () 
   ]);
   expect(document.querySelectorAll('tbody input:checked')).toHaveLength(0);
   expect(warnsOfLoss()).toBe(false);
+
+  await client.click('Look for other people');
+  expect(client.text()).toContain('Chosen assessments: 1');
+  await client.type('Search text', 'nobody at all');
+  await client.click('Search');
+  expect(client.text()).toContain('Nobody fits this search');
+  expect(client.text()).toContain('Look for other people');
 });
 
 it('says at once when a reload has forgotten what was to be assigned', async () => {

@@ -12,7 +12,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { map, type Observable, of } from 'rxjs';
 import { AlertService } from '#core/alert.service';
 import { ConfirmDialogService } from '#core/confirm-dialog.service';
-import { Entered } from '#core/leaving';
+import { Entered, untaken } from '#core/leaving';
 import { load } from '#core/load';
 import { AudienceManagementService } from '#data/audiences/audience-management.service';
 import type { DefinitionRequest } from '#protocol/audiences/audiences';
@@ -79,7 +79,10 @@ export class AudienceDefinition {
 
   protected readonly form = form(linkedSignal(() => this.stored.value()));
   protected readonly entered = new Entered(
-    () => this.page().can('edit') && this.isReady() && this.code() && this.form().value(),
+    () =>
+      this.page().can('edit') &&
+      this.isReady() &&
+      this.code() && [this.form().value(), untaken(this.form)],
   );
   protected readonly tried = signal<Observable<readonly object[]> | undefined>(undefined);
 

@@ -13,7 +13,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { firstValueFrom, map, of } from 'rxjs';
 import { AlertService } from '#core/alert.service';
 import { ConfirmDialogService } from '#core/confirm-dialog.service';
-import { Entered } from '#core/leaving';
+import { Entered, untaken } from '#core/leaving';
 import { load } from '#core/load';
 import { injectSay } from '#core/say';
 import { whenDone } from '#core/when-done';
@@ -126,7 +126,11 @@ export class ConditionEvents {
     () => this.page().can('edit') && this.events().filter(isOpen),
   );
   /** What the entry holds: another row would take its place. Who only looks at one changes nothing. */
-  private readonly entry = new Entered(() => [this.form().value(), pickedIn(this.choice())]);
+  private readonly entry = new Entered(() => [
+    this.form().value(),
+    untaken(this.form),
+    pickedIn(this.choice()),
+  ]);
 
   private async bindCondition(row: ConditionRow): Promise<void> {
     if (!(await this.entry.mayLeave())) return;

@@ -128,12 +128,15 @@ export class RuleAssignments {
   protected readonly fault = signal('');
   private readonly entered = new Entered(
     () =>
-      this.page().can('edit') && [
-        this.form().value(),
-        this.rows().filter(({ code, typed }) => !code || Object.keys(typed).length),
-        pickedIn(this.choice()),
-      ],
+      this.page().can('edit') && [this.form().value(), this.changedRows(), pickedIn(this.choice())],
   );
+
+  private changedRows(): readonly string[] {
+    const [stored, rows] = [this.stored.value().rows, this.rows()].map((all) =>
+      all.map((row) => JSON.stringify(row)),
+    );
+    return rows?.filter((row) => !stored?.includes(row)) ?? [];
+  }
 
   /** Puts what was picked into the grid. */
   protected addRows(): void {

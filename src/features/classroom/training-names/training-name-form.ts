@@ -51,7 +51,13 @@ export function trainingNameForm(
         [formField]="form().categoryID"
       />
     </app-form-row>
-    <app-form-row class="whole" label="TRAINING_TOPIC" for="training-topic" [field]="form().topics">
+    <app-form-row
+      needed
+      class="whole"
+      label="TRAINING_TOPIC"
+      for="training-topic"
+      [field]="form().topics"
+    >
       @if (topics().error()) {
         <app-load-failed [of]="topics()" />
       } @else {

@@ -68,14 +68,12 @@ export class FaqAddQuestionComponent extends BaseComponent {
   );
   protected readonly topic = computed(() => this.storedTopic.value()[0]);
 
-  protected readonly ticked = linkedSignal<ReadonlySet<string>>(() => {
-    const id = Number(this.stored.value().Ref_Topic_ID);
-    return new Set(id ? [String(id)] : []);
-  });
   protected readonly form = form(
     linkedSignal(() => {
-      const { Question, Answer, FAQSearch, Sequence } = this.stored.value();
-      return { Question, Answer, FAQSearch, Sequence: String(Sequence ?? '') };
+      const { Question, Answer, FAQSearch, Sequence, Ref_Topic_ID } = this.stored.value();
+      const id = Number(Ref_Topic_ID);
+      const topics: ReadonlySet<string> = new Set(id ? [String(id)] : []);
+      return { Question, Answer, FAQSearch, Sequence: String(Sequence ?? ''), topics };
     }),
     (field) => {
       validate(field.Question, ({ value }) =>
@@ -89,11 +87,12 @@ export class FaqAddQuestionComponent extends BaseComponent {
         const isFine = isStored || /^([1-9]\d*)?$/.test(value());
         return isFine ? undefined : { kind: 'number', message: 'FAQ_SEQUENCE_WRONG' };
       });
-      validate(field, () => (this.ticked().size ? undefined : { kind: 'topic' }));
+      validate(field.topics, ({ value }) =>
+        value().size ? undefined : { kind: 'required', message: 'FAQ_TOPIC_MISSING' },
+      );
     },
     { submission: { action: () => this.save() } },
   );
-  protected readonly isTopicMissing = computed(() => this.form().touched() && !this.ticked().size);
   /** The server has answered, and the page is about to give way to the list. */
   protected readonly isDone = signal(false);
 
@@ -107,10 +106,10 @@ export class FaqAddQuestionComponent extends BaseComponent {
   }
 
   private async save(): Promise<void> {
-    const { Question, Answer, FAQSearch, Sequence } = this.form().value();
+    const { Question, Answer, FAQSearch, Sequence, topics } = this.form().value();
     const { Sequence: before } = this.stored.value();
     const place = Sequence === String(before ?? '') ? before : Sequence; // as it came
-    const [topic] = this.ticked();
+    const [topic] = topics;
     const record: FaqRecord = {
       Ref_FAQ_ID: String(this.faqID),
       Ref_Domain_ID: this.domainID,
@@ -142,8 +141,13 @@ export class FaqAddQuestionComponent extends BaseComponent {
   private finish(): void {
     this.isDone.set(true);
     if (!this.faqID) {
-      this.form().reset({ Question: '', Answer: '', FAQSearch: '', Sequence: '' });
-      this.ticked.set(new Set());
+      this.form().reset({
+        Question: '',
+        Answer: '',
+        FAQSearch: '',
+        Sequence: '',
+        topics: new Set<string>(),
+      });
     }
     this.page.log({
       module: 'ADDQUESTION',

@@ -36,6 +36,16 @@ it('says what is missing in a new question, and sends nothing', async () => {
   expect(saves()).toEqual([]);
 });
 
+it('leads to the topic when nothing else is missing', async () => {
+  const { client, saves } = await openQuestion(8, ({ tenant }) => {
+    const question = faqOf(tenant).questions.find(({ id }) => id === 8);
+    if (question) question.topic = 0;
+  });
+  await client.click('Save');
+  expect(document.activeElement?.id).toBe('faq-topic');
+  expect(saves()).toEqual([]);
+});
+
 it('keeps the form when the server refuses the question', async () => {
   const { client, stored } = await openQuestion(8, ({ tenant }) => {
     const [first] = faqOf(tenant).questions;

@@ -2,13 +2,13 @@ import { Component, computed, inject, signal, viewChild } from '@angular/core';
 import { ActivatedRoute } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
 import { BaseComponent } from '#core/base.component';
-import { askBeforeLoss } from '#core/leaving';
+import { Entered } from '#core/leaving';
 import { openPage } from '#core/open-page';
 import { injectSay } from '#core/say';
 import { DueDiligenceRequests } from '../due-diligence/due-diligence-requests';
 import { LevelForm } from '../level-form/level-form';
 import { LevelSteps } from '../level-form/level-steps';
-import type { LevelValues } from '../level-form/levels';
+import { answered, type LevelValues } from '../level-form/levels';
 import { requesterText } from '../level-form/requester';
 import { Filed } from './filed';
 import { newRequestLevels, newRequestStages } from './new-request-levels';
@@ -58,13 +58,15 @@ export class NewDueDiligenceRequestComponent extends BaseComponent {
     stopsAtProgress: true,
     startsSubmitted: false,
   });
-  private readonly atStart: LevelValues = {
+  protected readonly values = signal<LevelValues>({
     'level1.dueDiligenceRequested': requesterText(this.page.visitor),
-  };
-  protected readonly values = signal(this.atStart);
+  });
   protected readonly points = computed(() => openPoints(newRequestLevels, this.values()));
   protected readonly showMessage = signal(false);
   private readonly form = viewChild(LevelForm);
+  protected readonly entered = new Entered(
+    () => !this.showMessage() && [answered(this.values()), this.form()?.isHalf()],
+  );
 
   constructor() {
     super();
@@ -72,8 +74,6 @@ export class NewDueDiligenceRequestComponent extends BaseComponent {
     const { _breadCrumbService: trail } = this._base;
     const name = injectSay()('New Due Diligence Request');
     trail.add(name, address, 'Initiator', '/initiator', '');
-    const isHalf = () => this.form()?.isHalf() ?? false;
-    askBeforeLoss(() => !this.showMessage() && (this.values() !== this.atStart || isHalf()));
   }
 
   protected submitFormData(): Promise<void> {

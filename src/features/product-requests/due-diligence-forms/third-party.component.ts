@@ -1,7 +1,7 @@
 import { Component, computed, inject, signal, viewChild } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { BaseComponent } from '#core/base.component';
-import { askBeforeLoss } from '#core/leaving';
+import { Entered } from '#core/leaving';
 import { openPage } from '#core/open-page';
 import { DueDiligenceRequests } from '../due-diligence/due-diligence-requests';
 import type { PersonRow, Questionnaire, ShareholderRow } from '../due-diligence/questionnaire';
@@ -10,6 +10,7 @@ import { EmptyState } from '#ui/empty-state/empty-state';
 import { FormRow } from '#ui/form-row/form-row';
 import { LevelForm } from '../level-form/level-form';
 import { LevelSteps } from '../level-form/level-steps';
+import { answered } from '../level-form/levels';
 import { EntryRows } from './entry-rows';
 import { Filed } from './filed';
 import { OpenPointList } from './open-point-list';
@@ -78,13 +79,19 @@ export class ThirdPartyComponent extends BaseComponent {
     persons: this.persons(),
     shareholders: this.shareholders(),
   }));
-  private readonly atStart = this.answers();
   protected readonly points = computed(() => [
     ...openPoints(questionnaireLevels, this.values()),
     ...openRows(this.answers()),
   ]);
   protected readonly showMessage = signal(false);
   private readonly form = viewChild(LevelForm);
+  protected readonly entered = new Entered(
+    () =>
+      !this.showMessage() && [
+        { ...this.answers(), values: answered(this.values()) },
+        this.form()?.isHalf(),
+      ],
+  );
 
   constructor() {
     super();
@@ -92,8 +99,6 @@ export class ThirdPartyComponent extends BaseComponent {
     const icon = 'breadCrumb_thirdparty';
     const address = '/manageduediligence/thirdparty';
     trail.add('THIRDPARTY', address, 'Third Party', 'thirdparty', icon, true, true);
-    const isHalf = () => this.form()?.isHalf() ?? false;
-    askBeforeLoss(() => !this.showMessage() && (this.answers() !== this.atStart || isHalf()));
   }
 
   /** What the request says of the third party, which may object. */

@@ -26,6 +26,11 @@ export interface Level {
 /** Answers of all levels; levels may have fields of one name. */
 export type LevelValues = Readonly<Record<string, string>>;
 
+/** An emptied answer is as good as none. */
+export function answered(values: LevelValues): readonly (readonly [string, string])[] {
+  return Object.entries(values).filter(([, text]) => text);
+}
+
 /** Under which key the answer stands in the values. */
 export function valueKey(level: number, { name }: Pick<LevelField, 'name'>): string {
   return `level${level}.${name}`;

@@ -123,7 +123,7 @@ export class SignInForm {
   );
 
   constructor() {
-    focusFirstField(this.hasChosenForm);
+    focusFirstField(this.isLoginWithUsername);
   }
 
   private submit(): Promise<void> {

@@ -118,6 +118,17 @@ it('changes a question under its id, and lets the next of its type follow', asyn
   expect(client.text()).toContain('5 Each hour');
 });
 
+it('leads to the field that is missing, whichever was missing before', async () => {
+  const { client, press } = await openBuilder();
+  await client.click('New question');
+  await client.click('Save');
+  expect(document.activeElement?.id).toBe('question-type');
+  await press('Who has noticed?', 'Change');
+  await client.choose('question-form', 'After the path');
+  await client.click('Save');
+  expect(document.activeElement?.id).toBe('question-category');
+});
+
 it('saves a question only once its category is known by name', async () => {
   const { client, press, sent } = await openBuilder();
   client.world.faults.push({ path: paths.categories, times: 1, status: 200, delay: 300 });

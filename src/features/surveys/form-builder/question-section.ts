@@ -9,6 +9,7 @@ import {
 } from '@angular/core';
 import { form, FormField, required, submit, validate } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
+import { AlertService } from '#core/alert.service';
 import { Entered } from '#core/leaving';
 import { questionTypes, type SurveyQuestionRow } from '#protocol/surveys/form-builder';
 import { ChoiceField } from '#ui/choice-field/choice-field';
@@ -35,7 +36,8 @@ import { QuestionList } from './question-list';
 import { type SurveyChoice, SurveyLists } from './survey-lists';
 import { pickedColor, storedColor } from './wire-color';
 
-const missing = { kind: 'required', message: 'FIELD_MISSING' };
+/** A new one each time, for the form notes in it which field it is about. */
+const missing = () => ({ kind: 'required', message: 'FIELD_MISSING' });
 const tools: readonly TextTool[] = [
   ...(['undo', 'redo', 'bold', 'italic', 'underline', 'strikeThrough', 'subscript'] as const),
   ...(['superscript', 'outdent', 'indent', 'removeFormat', 'insertTable'] as const),
@@ -50,6 +52,7 @@ const tools: readonly TextTool[] = [
 })
 export class QuestionSection {
   private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+  private readonly alerts = inject(AlertService);
   private readonly injector = inject(Injector);
   protected readonly lists = inject(SurveyLists);
 
@@ -79,17 +82,17 @@ export class QuestionSection {
     (field) => {
       const offered =
         (list: () => readonly SurveyChoice[]) => (context: { value: () => number }) =>
-          list().some(({ ID }) => ID && ID === context.value()) ? undefined : missing;
+          list().some(({ ID }) => ID && ID === context.value()) ? undefined : missing();
       const { forms, questionTypes: types, ratingShapes } = this.lists;
-      for (const one of [field.typeID, field.formID, field.categoryID]) required(one, missing);
+      for (const one of [field.typeID, field.formID, field.categoryID]) required(one, missing());
       validate(field.typeID, offered(types.value));
       validate(field.formID, offered(forms.value));
       validate(field.categoryID, offered(this.categories.value));
       validate(field.shapeID, (context) =>
         this.kind() === 'rating' ? offered(ratingShapes.value)(context) : undefined,
       );
-      required(field.html, missing);
-      validate(field.html, ({ value }) => (plainText(value()) ? undefined : missing));
+      required(field.html, missing());
+      validate(field.html, ({ value }) => (plainText(value()) ? undefined : missing()));
       validate(field.end, ({ value, valueOf }) => {
         const isHalf = this.isSliding() && !value().trim() !== !valueOf(field.start).trim();
         return isHalf ? { kind: 'half', message: 'BOTH_ENDS_OR_NONE' } : undefined;
@@ -97,11 +100,11 @@ export class QuestionSection {
       const isUnanswerable = (rows: QuestionDraft['options']) => !rows.some(({ text }) => text);
       validate(field.options, ({ value }) =>
         this.kind() !== 'options' && !this.isSliding() && isUnanswerable(value())
-          ? missing
+          ? missing()
           : undefined,
       );
       validate(field.columns, ({ value }) =>
-        this.kind() === 'matrix' && isUnanswerable(value()) ? missing : undefined,
+        this.kind() === 'matrix' && isUnanswerable(value()) ? missing() : undefined,
       );
     },
     { submission: { action: () => this.save() } },
@@ -137,6 +140,7 @@ export class QuestionSection {
   }
 
   protected async send(): Promise<void> {
+    this.alerts.clear(); // what the last try has said
     if (!(await submit(this.form))) showFirstFault(this.form);
   }
 

@@ -3,6 +3,7 @@ import { EncryptedStorage } from '#core/encrypted-storage';
 import type { AuthorityRecord } from '#protocol/users/paths';
 import { rightsManagement } from '#protocol/users/paths';
 import { TestClient } from '#testing/test-client';
+import { warnsOfLoss } from '#testing/warns-of-loss';
 
 const { AuthorityManagement } = rightsManagement;
 const below = '/admin/subpagelist/105/authority';
@@ -32,6 +33,7 @@ async function tickRight(client: TestClient, right: string, id: number) {
 it('stores a loaded profile as it was, but for what was changed', async () => {
   const { client, address, stored } = openEditor('Learners');
   client.world.isRough = false; // numbers come back as they went
+  Object.assign(stored() ?? {}, { menuStructureIDs: '700,701' });
   const before = structuredClone(stored()) as AuthorityRecord;
   await client.open(address);
   await client.tick('Utrecht');
@@ -79,6 +81,15 @@ it.each([
   if (message(client)) await client.click('Close');
   await client.click('Try again');
   expect(button()?.disabled).toBe(false);
+});
+
+it('doesn’t ask whoever takes rights away and gives them back', async () => {
+  const { client, address } = openEditor('Editors');
+  await client.open(address);
+  await tickRight(client, 'allowEdit', 700);
+  expect(warnsOfLoss()).toBe(true);
+  await tickRight(client, 'allowEdit', 700);
+  expect(warnsOfLoss()).toBe(false);
 });
 
 it('keeps the list as the way back', async () => {

@@ -49,6 +49,7 @@ it.each<[string, MenuRole[], Tick[], MenuRole[]]>([
   ],
   ['no entry that lost its last right', [role(2, 'allowView')], [[2, ['allowView'], false]], []],
   ['no entry that the menu lacks', [role(99, 'allowView')], [], []],
+  ['no entry that never had a right', [role(2)], [], []],
 ])('writes %s', (_, stored, ticks, written) => {
   const rights = ticks.reduce((before, [id, ticked, isOn]) => {
     const node = nodes.get(id);

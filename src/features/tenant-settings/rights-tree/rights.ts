@@ -9,12 +9,14 @@ export type Right = (typeof rightNames)[number];
 export type Rights = ReadonlyMap<number, ReadonlySet<Right>>;
 
 export function readRights(roles: readonly MenuRole[]): Rights {
-  return new Map(
-    roles.map((role) => [
-      Number(role.menuStructureID),
-      new Set(rightNames.filter((right) => isOn(role[right]))),
-    ]),
+  const rights = roles.map(
+    (role) =>
+      [
+        Number(role.menuStructureID),
+        new Set(rightNames.filter((right) => isOn(role[right]))),
+      ] as const,
   );
+  return new Map(rights.filter(([, own]) => own.size));
 }
 
 /** Ticks one right, or all of them, on these nodes. */
