@@ -12,6 +12,7 @@ export interface AlertMessage {
 export class AlertService {
   private readonly leaving = inject(Leaving);
   private readonly message = signal<AlertMessage | null>(null);
+  private failed?: { readonly attempt: object; readonly told: AlertMessage | null };
 
   /** Holds for one navigation, however often that is redirected on its way. */
   keepAfterNavigationChange = false;
@@ -32,6 +33,16 @@ export class AlertService {
   error(text: string, keep = false): void {
     this.leaving.fail();
     this.show('danger', text, keep);
+  }
+
+  /** As `error`, until whoever says it begins to `retry`. */
+  failOf(attempt: object, text = 'SOMETHING_WENT_WRONG'): void {
+    this.error(text);
+    this.failed = { attempt, told: this.message() };
+  }
+
+  retry(attempt: object): void {
+    if (this.failed?.attempt === attempt && this.failed.told === this.message()) this.clear();
   }
 
   warning(text: string, keep = false): void {

@@ -49,6 +49,10 @@ it('leads from the top of the menu down to a page', async () => {
   expect(trail(client)).toEqual(['Tenant', 'Home page', 'Banners']);
   // The step back leads to the tiles, not to an address that opens the page again.
   expect(history.length - steps).toBe(3);
+
+  client.element().querySelector<HTMLElement>('#divMenuList .active')?.click();
+  await client.settle();
+  expect(names(client)).toContain('Home page');
 });
 
 it.each([

@@ -39,6 +39,14 @@ it('shows a sandbox of the portal with its courses only', async () => {
   build.mockRestore();
 });
 
+it('leads by the menu from a page to the entry that it lies below', async () => {
+  const client = new TestClient({ user: 'learner' });
+  await client.open('/b2b/classroomtraining/RequestNewTraining');
+  client.element().querySelector<HTMLElement>('#divMenuList .active')?.click();
+  await client.settle();
+  expect(location.pathname).toBe('/b2b/classroomtraining');
+});
+
 it('closes what is open over the page with the phone’s back button first', async () => {
   const client = new TestClient({ user: 'learner', device: new TestPhone() });
   await client.open('/b2b/library');

@@ -93,6 +93,7 @@ export class AccountMenu {
   /** Leads to the feedback that waits, if any does. */
   private async loadPendingFeedBack(): Promise<void> {
     const kinds: readonly string[] = this.settings().asksForFeedback;
+    this.frame.popOver.set(null); // it would lie over the answer
     try {
       const { domainID } = this.commonService;
       const rows = await firstValueFrom(

@@ -169,11 +169,12 @@ export class Notifications {
     operation: 'notificationIsRead' | 'notificationRemove',
   ): Promise<void> {
     const body = { DomainID: this.domainID, NotificationID, NotificationOnID };
+    if (operation === 'notificationRemove') this.alertService.retry(this);
     try {
       await whenDone(this.notifications[operation](body));
       this.rows.reload();
     } catch (error) {
-      if (operation === 'notificationRemove') this.alertService.error('SOMETHING_WENT_WRONG');
+      if (operation === 'notificationRemove') this.alertService.failOf(this);
       this.errors.logError(error, module, component, operation);
     }
   }

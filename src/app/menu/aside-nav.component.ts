@@ -37,8 +37,8 @@ interface MenuEntry {
   /** The whole address, with the business model or below "/admin". */
   readonly address: string;
   readonly isActive: boolean;
-  /** Whether the page lies below the entry's own, so that the trail leads back to that. */
-  readonly isAbove: boolean;
+  /** Whether the entry's own page is open, and not one below it. */
+  readonly isHere: boolean;
 }
 
 /** Pages that belong to an entry though their addresses don't lie below it. */
@@ -88,7 +88,7 @@ export class AsideNavComponent {
         iconClass: getAdminIconClass(Name),
         address: `/admin/subpagelist/${id}`,
         isActive: id === top?.Ref_MenuStructure_ID,
-        isAbove: id === top?.Ref_MenuStructure_ID,
+        isHere: here === `/admin/subpagelist/${id}`,
       }));
     }
     const model = this.multiTenancy.currentDomainModel;
@@ -96,10 +96,12 @@ export class AsideNavComponent {
     return modules.map(({ Name, iconClass = '', path, title }) => {
       const address = `/${model}/${path}`.replace(/\/{2,}/g, '/');
       // The forum belongs to no business model.
-      const isAbove = [address, path].some((one) => `${here}/`.startsWith(`${one}/`));
-      const isActive = isAbove || Boolean(pagesOf[path]?.test(here));
+      const own = [address, path];
+      const isHere = own.includes(here);
+      const isBelow = own.some((one) => here.startsWith(`${one}/`));
+      const isActive = isHere || isBelow || Boolean(pagesOf[path]?.test(here));
       const icon = menuIcon(path + Name);
-      return { title: title ?? Name, icon, image: '', iconClass, address, isActive, isAbove };
+      return { title: title ?? Name, icon, image: '', iconClass, address, isActive, isHere };
     });
   });
   protected readonly shown = computed(() => {
@@ -140,9 +142,9 @@ export class AsideNavComponent {
   }
 
   /** Opens another entry as a new beginning; inside the present one the trail leads back. */
-  protected menuClick({ address, isAbove }: MenuEntry): void {
+  protected menuClick({ address, isHere }: MenuEntry): void {
     this.frame.closeAll();
-    if (isAbove) return;
+    if (isHere) return;
     this.wayHere.begin();
     this.breadcrumbs.clearAll();
     void this.openAnew(address);

@@ -114,13 +114,18 @@ it('keeps a manager’s answers when the batch is full', async () => {
   };
   await choose(0, 'Approve');
   await choose(1, 'Approve');
+  expect(document.querySelector('dialog h2')?.textContent).toContain('Crane signals');
   await client.click('Send answers (2)');
   expect(client.text()).toContain('enough free seats');
   document.querySelector<HTMLElement>('app-modal dialog button')?.click();
   await client.settle();
   await choose(0, 'Reject');
-  await client.click('Send answers (2)');
+  const send = document.querySelector<HTMLElement>('dialog footer .ant-btn-primary');
+  send?.click();
+  send?.click(); // a slow phone hands over both presses at once
+  await client.settle();
   expect(client.text()).toContain('Your answers are sent');
+  expect(client.text()).not.toContain('Something went wrong');
 
   const users = sent(client, paths.acceptRejectCancelAll).map((one) => one.nominatedUsers_ID);
   const [first, second] = (users[0] ?? '').split('|ACCEPT,');

@@ -1,5 +1,14 @@
 import { CDK_CONNECTED_OVERLAY_DEFAULT_CONFIG } from '@angular/cdk/overlay';
-import { Component, ElementRef, input, output, viewChild } from '@angular/core';
+import {
+  afterNextRender,
+  Component,
+  ElementRef,
+  inject,
+  Injector,
+  input,
+  output,
+  viewChild,
+} from '@angular/core';
 import { type FieldTree, submit } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
 import { Entered, untaken } from '#core/leaving';
@@ -27,6 +36,9 @@ import { OpenDialog } from './open-dialog';
 })
 export class DialogFrame {
   protected readonly isAdmin = pageSide() === 'admin';
+  private readonly injector = inject(Injector);
+  /** From a press until `busy` can tell what came of it. */
+  private isPressed = false;
 
   readonly title = input.required<string>();
   /** Values in the title. */
@@ -84,7 +96,9 @@ export class DialogFrame {
 
   protected async act(): Promise<void> {
     const form = this.form();
-    if (this.busy() || !this.isReady()) return;
+    if (this.isPressed || this.busy() || !this.isReady()) return;
+    this.isPressed = true;
+    afterNextRender(() => (this.isPressed = false), { injector: this.injector });
     if (!form) this.acted.emit();
     else if (!(await this.entered.send(() => submit(form)))) showFirstFault(form);
   }

@@ -84,6 +84,7 @@ export class FeedbackFormComponent extends BaseComponent {
   }
 
   protected async submitFeedback(): Promise<void> {
+    if (this.page.busy()) return;
     this.page.log({
       module: 'FEEDBACKFORMSUBMIT',
       section: 'FEEDBACK',

@@ -39,3 +39,15 @@ it('answers no for whoever leaves the page', async () => {
   expect(await answer).toBe(false);
   expect(client.text()).not.toContain('Are you sure?');
 });
+
+it('loses no typed reason by Escape', async () => {
+  const client = new TestClient({ user: 'learner' });
+  await client.open('/b2b/assess');
+  void client.get(ConfirmDialogService).confirm('', { reason: 'REASON' });
+  await client.settle();
+  const closes = () =>
+    document.querySelector('dialog')?.dispatchEvent(new Event('cancel', { cancelable: true }));
+  expect(closes()).toBe(true);
+  await client.fill('#question-reason', 'I am ill');
+  expect(closes()).toBe(false);
+});

@@ -3,7 +3,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import type { Question } from '#core/confirm-dialog.service';
 import { OpenDialog } from '../dialog-frame/open-dialog';
 
-/** One question; Escape means no. */
+/** One question; Escape means no, unless a typed reason would go with it. */
 @Component({
   selector: 'app-question',
   templateUrl: './question-dialog.html',

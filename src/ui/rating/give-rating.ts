@@ -70,6 +70,7 @@ export class GiveRating {
       void this.modalService.error(this.refusal());
       return;
     }
+    this.alertService.retry(this);
     this.stars.set(stars);
     if (await this.panel().getRating(this.kind(), this.thing().id, stars, 0)) {
       this.rated.emit(stars);
@@ -77,7 +78,7 @@ export class GiveRating {
     }
     this.stars.set(0);
     this.show();
-    this.alertService.error('SOMETHING_WENT_WRONG');
+    this.alertService.failOf(this);
   }
 
   private show(): void {

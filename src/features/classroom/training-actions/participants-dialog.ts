@@ -13,7 +13,7 @@ import { failedAction, TrainingActionDialog } from './training-action';
 @Component({
   selector: 'app-participants-dialog',
   template: `
-    <app-dialog-frame title="LISTOFPARTICIPANTS" (closed)="closed.emit()">
+    <app-dialog-frame [title]="titled('LISTOFPARTICIPANTS')" (closed)="closed.emit()">
       @if (!loaded.isReady()) {
         <app-waiting box lines="1" [of]="loaded" />
       } @else {

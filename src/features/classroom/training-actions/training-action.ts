@@ -21,6 +21,7 @@ export abstract class TrainingActionDialog extends BaseComponent {
   protected readonly service = inject(TrainingCalenderService);
 
   readonly batchID = input.required<number | string>();
+  readonly training = input('');
   /** What the event log calls the page. */
   readonly section = input.required<string>();
   /** The server has something new. */
@@ -29,6 +30,11 @@ export abstract class TrainingActionDialog extends BaseComponent {
 
   protected readonly page = openPage(failedAction[0], { component: failedAction[1] });
   protected readonly domainID = this.page.visitor.domainID;
+
+  /** With the training's name: one list offers the same for many. */
+  protected titled(key: string): string {
+    return `${this.say(key)}: ${this.training()}`;
+  }
 
   /** Sends something; a failure is logged, and everything stays as it was. */
   protected send<Reply>(

@@ -18,6 +18,7 @@ export type TrainingAction = 'attendance' | 'codes' | 'nominate' | 'participants
           [batchID]="batchID()"
           [section]="section()"
           [sessions]="sessions()"
+          [training]="training()"
           (changed)="changed.emit()"
           (closed)="closed.emit()"
         />
@@ -35,6 +36,7 @@ export type TrainingAction = 'attendance' | 'codes' | 'nominate' | 'participants
           [batchID]="batchID()"
           [role]="role()"
           [section]="section()"
+          [training]="training()"
           (closed)="closed.emit()"
         />
       }
@@ -44,6 +46,7 @@ export type TrainingAction = 'attendance' | 'codes' | 'nominate' | 'participants
           [kind]="action() === 'nominate' ? 'USERNOMINATION' : 'USERREQUESTS'"
           [role]="role()"
           [section]="section()"
+          [training]="training()"
           (changed)="changed.emit()"
           (closed)="closed.emit()"
         />
@@ -55,6 +58,7 @@ export type TrainingAction = 'attendance' | 'codes' | 'nominate' | 'participants
 export class TrainingActions {
   readonly action = input.required<TrainingAction>();
   readonly batchID = input.required<number | string>();
+  readonly training = input.required<string>();
   readonly role = input.required<TrainingRole>();
   /** What the event log calls the page. */
   readonly section = input.required<string>();

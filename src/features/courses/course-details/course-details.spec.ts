@@ -158,6 +158,7 @@ it('counts a rating that the server has taken, and no other', async () => {
 
   await rate();
   expect(client.text()).toContain('5 stars (3)');
+  expect(client.text()).not.toContain('Something went wrong');
   expect(document.querySelector('app-rating-stars .given')).not.toBeNull();
 });
 

@@ -61,6 +61,7 @@ export class CalendarWidgetComponent extends BaseComponent {
   /** The server makes the file for this one download, so it goes again in any case. */
   protected async downloadTrainingCalender(): Promise<void> {
     this.busy.set(true);
+    this._base._alertService.retry(this);
     const address = this.request();
     try {
       await (this.device.isPhone ? this.openOnPhone(address) : openDownload(address));
@@ -77,7 +78,7 @@ export class CalendarWidgetComponent extends BaseComponent {
       await this._base._modalService.success('NOTRAININGCALENDER');
       return;
     }
-    this._base._alertService.error('SOMETHING_WENT_WRONG');
+    this._base._alertService.failOf(this);
     this.errors.logError(error, 'TrainingCalender', 'Home', 'downloadTrainingCalender');
   }
 
@@ -102,7 +103,7 @@ export class CalendarWidgetComponent extends BaseComponent {
       await this.device.files.download(from, path);
       await this.device.openFile(path, fileType(path));
     } catch (error) {
-      this._base._alertService.error('SOMETHING_WENT_WRONG');
+      this._base._alertService.failOf(this);
       this.errors.logError(error, 'librarytopic', 'librarytopic', 'fileManagerDownload.download');
     }
   }
