@@ -45,6 +45,7 @@ export class PageTurns {
 
   /** The path of the page that shows. */
   readonly address = signal(pageAddress());
+  private readonly gone = new AbortController();
   private hasTold = false;
   /** Whoever has just signed in comes from a page without a frame. */
   private hasTurned = this.router.navigated;
@@ -61,7 +62,9 @@ export class PageTurns {
     this.outbox.watch();
     this.opened();
     this.windowTitle.follow = (heading) => this.leadTo(heading);
-    inject(DestroyRef).onDestroy(keepFocus(() => this.hasTurned));
+    const end = inject(DestroyRef);
+    end.onDestroy(keepFocus(() => this.hasTurned));
+    end.onDestroy(() => this.gone.abort());
   }
 
   /** After a turn the page is read from its heading. Outside of the frame the first field has the focus. */
@@ -90,7 +93,7 @@ export class PageTurns {
     this.hasTurned ||= pageAddress() !== this.address(); // the first page leaves the skip link first
     const act = () => (this.hasTurned = false); // from here on the focus is the visitor's
     for (const type of ['click', 'keydown', 'pointerdown']) {
-      addEventListener(type, act, { once: true }); // screen readers only click
+      addEventListener(type, act, { once: true, signal: this.gone.signal }); // screen readers only click
     }
     this.windowTitle.write();
     Helpers.setLoading(false);

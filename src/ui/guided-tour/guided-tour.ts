@@ -1,4 +1,4 @@
-import { inject, Service } from '@angular/core';
+import { DestroyRef, inject, Service } from '@angular/core';
 import { NavigationStart, Router } from '@angular/router';
 import { first, firstValueFrom } from 'rxjs';
 import { AppSessionObject } from '#core/app-session-object';
@@ -24,6 +24,7 @@ type TourLog = (error: unknown, operation: 'walkthrough' | 'updateUserWalkthroug
 export class GuidedTour {
   private readonly appSessionObject = inject(AppSessionObject);
   private readonly device = inject(Device);
+  private readonly end = inject(DestroyRef);
   private readonly router = inject(Router);
   private readonly say = injectSay();
   private readonly walkthrough = inject(WalkthroughService);
@@ -98,6 +99,7 @@ export class GuidedTour {
     await new Promise<void>((resolve) => {
       const end = () => {
         release();
+        forget();
         resolve();
       };
       const tour = driver({
@@ -111,6 +113,7 @@ export class GuidedTour {
         onDestroyed: end,
       });
       const release = this.device.onBack(2000, () => tour.destroy());
+      const forget = this.end.onDestroy(release);
       tour.drive();
       // Its elements go with the page.
       this.router.events.pipe(first((event) => event instanceof NavigationStart)).subscribe({

@@ -84,10 +84,11 @@ export class ProgressOutbox {
     const end = new AbortController();
     this.end.onDestroy(() => end.abort());
     addEventListener('online', () => void this.send(), { signal: end.signal });
-    addEventListener('storage', ({ key, newValue }) => {
+    const follow = ({ key, newValue }: StorageEvent) => {
       if (key !== 'shouldClose' || newValue !== 'yes') return;
       setTimeout(() => void this.send(), 1000); // its window sends first
-    });
+    };
+    addEventListener('storage', follow, { signal: end.signal });
     void this.followWindows();
   }
 
