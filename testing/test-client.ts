@@ -7,7 +7,7 @@ import {
   HttpRequest,
   HttpResponse,
 } from '@angular/common/http';
-import { Injector, type Type } from '@angular/core';
+import { DestroyRef, Injector, type Type } from '@angular/core';
 import { toObservable } from '@angular/core/rxjs-interop';
 import { type ComponentFixture, TestBed } from '@angular/core/testing';
 import { Router } from '@angular/router';
@@ -35,6 +35,7 @@ import { answer, takeFault } from '#demo-server/answer';
 import { answerPage } from '#demo-server/answer-page';
 import { newWorld } from '#demo-server/new-world';
 import { uploadedFile } from '#demo-server/subjects/files/uploads';
+import { touredOf } from '#demo-server/subjects/home/tours';
 import { outsideHost } from '#demo-server/tenants';
 import { menuOf } from '#demo-server/subjects/tenant-settings/menu-rights';
 import type { DemoReply, DemoRequest, Tenant, TenantKind, World } from '#demo-server/world';
@@ -128,6 +129,7 @@ export class TestClient {
     localStorage.clear();
     forgetEntries();
     const session = user === undefined ? {} : signedIn(world, tenant, user);
+    touredOf(this.tenant).add(user ?? ''); // a tour would lie over the page
     world.isRough = rough;
     for (const [key, value] of Object.entries({ ...session, ...stored })) {
       localStorage.setItem(key, value);
@@ -153,6 +155,8 @@ export class TestClient {
         { provide: PlatformLocation, useClass: BrowserPlatformLocation },
       ],
     });
+    // What the device would still tell this client goes with it.
+    TestBed.inject(DestroyRef).onDestroy(() => Object.assign(device, { backHandlers: [] }));
     const exit = TestBed.inject(PageExit);
     exit.leave = exit.leaveWhole = (address) => void this.left.push(address);
     exit.reload = () => void this.left.push(location.href);

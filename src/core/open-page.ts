@@ -1,12 +1,13 @@
 import { DestroyRef, inject, Injector, type Signal, signal } from '@angular/core';
 import { ActivatedRoute } from '@angular/router';
 import { firstValueFrom, type ObservableInput } from 'rxjs';
+import { entryWords } from '#protocol/page-address';
 import type { MenuRole } from '#protocol/tenant-settings/paths';
 import { BaseHelper } from './base.component';
 import { EventLog } from './event-log';
 import { Helpers } from './helpers';
 import { load, type Loaded, type LogPlace } from './load';
-import { pageSide } from './page-address';
+import { isOnEntry, pageSide } from './page-address';
 import { reasonOf } from './reason-of';
 import { type PageLog, readReply, type Replies, type ReplyMeaning } from './reply-table';
 import { readVisitor, type Visitor } from './visitor';
@@ -28,7 +29,8 @@ export interface PageVisit {
   /** False until the rights are known. */
   can(right: 'edit' | 'view' | 'delete'): boolean;
   /**
-   * Runs one action; refuses a second one meanwhile, ends the loader and reports a failure.
+   * Runs one action; refuses a second one meanwhile, and any for a visitor who isn't signed in any
+   * more. Ends the loader and reports a failure.
    * A quiet one shows no message for it, others that of `failure` or a general one, with `reasons`
    * what the server says first. Gives what the action gives, undefined when it failed.
    */
@@ -79,6 +81,13 @@ export function openPage(name: string | PageLog, options: PageOptions = {}): Pag
   /** What the last failure was, and what the user was told of it. */
   let failed: { readonly operation: string; readonly told: unknown } | undefined;
 
+  const maySignIn = isOnEntry(...entryWords);
+  /** Whether another tab has signed him out. What he has entered waits here until he is back. */
+  function isGone(): boolean {
+    const now = readVisitor(base._appSessionObject);
+    return visitor.isSignedIn && !maySignIn && !(now.isSignedIn && now.id === visitor.id);
+  }
+
   const page: PageVisit = {
     visitor,
     busy: busy.asReadonly(),
@@ -89,9 +98,15 @@ export function openPage(name: string | PageLog, options: PageOptions = {}): Pag
     },
     async run(operation, action, { quiet = false, reasons = false, failure = unanswered() } = {}) {
       if (busy()) return undefined;
+      const alerts = base._alertService;
+      if (isGone()) {
+        if (quiet) return undefined;
+        alerts.error('DEVICE_SIGNED_OUT');
+        failed = { operation: String(operation), told: alerts.latest() };
+        return undefined;
+      }
       busy.set(true);
       Helpers.setLoading(true, true);
-      const alerts = base._alertService;
       // Another try may tell how it ends elsewhere, and the old failure would stand beside that.
       if (failed?.operation === String(operation) && failed.told === alerts.latest())
         alerts.clear();

@@ -1,6 +1,7 @@
 import { demoPassword } from '#demo-server/demo-accounts';
 import { newWorld } from '#demo-server/new-world';
 import { tenantOf } from '#testing/signed-calls';
+import { signedIn } from '#testing/signed-in';
 import { TestClient } from '#testing/test-client';
 
 it('hides the trail of a module from the pages of others', async () => {
@@ -12,6 +13,16 @@ it('hides the trail of a module from the pages of others', async () => {
   expect(trail()).toBe('');
   await client.open('/b2b/elearn');
   expect(trail()).toContain('Courses');
+});
+
+it('starts anew with the next page once another tab has signed in somebody else', async () => {
+  const client = new TestClient({ user: 'learner' });
+  await client.open('/b2b/elearn');
+  await client.open('/b2b/library');
+  expect(client.left).toEqual([]);
+  Object.assign(localStorage, signedIn(client.world, client.tenant.kind, 'manager'));
+  await client.open('/b2b/elearn');
+  expect(client.left).toEqual([expect.stringMatching(/elearn$/)]);
 });
 
 it('begins at the heading after the sign-in', async () => {

@@ -1,15 +1,22 @@
 import { Router } from '@angular/router';
-import { toursOf } from '#demo-server/subjects/home/tours';
+import { touredOf, toursOf } from '#demo-server/subjects/home/tours';
 import { ConfirmDialogService } from '#core/confirm-dialog.service';
 import { TestClient } from '#testing/test-client';
 import { TestPhone } from '#testing/test-phone';
 import { GuidedTour } from './guided-tour';
 
 const popover = () => document.querySelector('.driver-popover')?.textContent ?? '';
+
+/** For somebody who has seen no tour yet. */
+function newClient(options?: { device: TestPhone; stored: Record<string, string> }): TestClient {
+  const client = new TestClient({ user: 'learner', ...options });
+  touredOf(client.tenant).clear();
+  return client;
+}
 const settled = () => new Promise((resolve) => setTimeout(resolve, 50));
 
 it('shows a tour once, and ends it with its page', async () => {
-  const client = new TestClient({ user: 'learner' });
+  const client = newClient();
   await client.open('/b2b/elearn');
   await settled();
   expect(popover()).toContain('Where you stand');
@@ -22,7 +29,7 @@ it('shows a tour once, and ends it with its page', async () => {
 });
 
 it('never points at a page that is being left', async () => {
-  const client = new TestClient({ user: 'learner' });
+  const client = newClient();
   await client.open('/b2b/support');
   const router = client.get(Router);
   let arrive: (isAllowed: boolean) => void = () => undefined;
@@ -39,7 +46,7 @@ it('never points at a page that is being left', async () => {
 });
 
 it('waits until nothing lies over it', async () => {
-  const client = new TestClient({ user: 'learner' });
+  const client = newClient();
   await client.open('/b2b/support');
   void client.get(ConfirmDialogService).confirm();
   await client.settle();
@@ -52,8 +59,7 @@ it('waits until nothing lies over it', async () => {
 });
 
 it('ends a tour with the phone’s back button, and stays on its page', async () => {
-  const client = new TestClient({
-    user: 'learner',
+  const client = newClient({
     device: new TestPhone(),
     stored: { permissions: 'agree' }, // else the question after them comes first
   });
