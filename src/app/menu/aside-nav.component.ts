@@ -141,7 +141,7 @@ export class AsideNavComponent {
       .then(() => this.rediretIfSingleModule());
   }
 
-  /** Opens another entry as a new beginning; inside the present one the trail leads back. */
+  /** Opens an entry as a new beginning, unless its own page shows. */
   protected menuClick({ address, isHere }: MenuEntry): void {
     this.frame.closeAll();
     if (isHere) return;
