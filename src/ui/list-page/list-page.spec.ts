@@ -133,11 +133,11 @@ it('edits rows in the list’s place, and returns when they are saved', async ()
 
   isBroken = false;
   await client.type('Name', 'Upper south');
-  const session = { ...localStorage };
+  const session = Object.entries<string>(localStorage);
   localStorage.clear(); // as another tab does that signs out
   await client.click('Save');
   expect(client.text()).toContain('Sign in again to go on');
-  Object.assign(localStorage, session);
+  for (const [key, value] of session) localStorage.setItem(key, value);
   await client.click('Save');
   expect(client.text()).not.toContain('Sign in again to go on');
   expect(client.text()).toContain('Berth saved');
