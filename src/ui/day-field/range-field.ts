@@ -43,12 +43,7 @@ const faults = {
     }
   `,
   imports: [DayInput, TranslatePipe],
-  host: {
-    role: 'group',
-    '[attr.aria-labelledby]': "id() + '-label'",
-    '[attr.id]': 'null',
-    '(focusout)': 'isLeft($event) && touch.emit()',
-  },
+  host: { '[attr.id]': 'null', '(focusout)': 'isLeft($event) && touch.emit()' },
 })
 export class RangeField implements FormValueControl<Ends> {
   private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
