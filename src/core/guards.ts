@@ -135,3 +135,11 @@ export class LoginGuard extends Guard {
     }
   }
 }
+
+/** Whether the page opens only for those who have signed in. */
+export function isForUsers({ pathFromRoot }: ActivatedRouteSnapshot): boolean {
+  return pathFromRoot.some(({ routeConfig }) => {
+    const guards = [...(routeConfig?.canActivate ?? []), ...(routeConfig?.canActivateChild ?? [])];
+    return guards.includes(AuthGuard) || guards.includes(AdminGuard);
+  });
+}

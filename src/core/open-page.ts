@@ -1,13 +1,14 @@
 import { DestroyRef, inject, Injector, type Signal, signal } from '@angular/core';
 import { ActivatedRoute } from '@angular/router';
 import { firstValueFrom, type ObservableInput } from 'rxjs';
-import { entryWords } from '#protocol/page-address';
 import type { MenuRole } from '#protocol/tenant-settings/paths';
+import { ApiService } from './api.service';
 import { BaseHelper } from './base.component';
 import { EventLog } from './event-log';
+import { isForUsers } from './guards';
 import { Helpers } from './helpers';
 import { load, type Loaded, type LogPlace } from './load';
-import { isOnEntry, pageSide } from './page-address';
+import { pageSide } from './page-address';
 import { reasonOf } from './reason-of';
 import { type PageLog, readReply, type Replies, type ReplyMeaning } from './reply-table';
 import { readVisitor, type Visitor } from './visitor';
@@ -29,7 +30,7 @@ export interface PageVisit {
   /** False until the rights are known. */
   can(right: 'edit' | 'view' | 'delete'): boolean;
   /**
-   * Runs one action; refuses a second one meanwhile, and any for a visitor who isn't signed in any
+   * Runs one action; refuses a second one meanwhile, and any for a user who isn't signed in any
    * more. Ends the loader and reports a failure.
    * A quiet one shows no message for it, others that of `failure` or a general one, with `reasons`
    * what the server says first. Gives what the action gives, undefined when it failed.
@@ -65,6 +66,7 @@ export interface PageVisit {
  * texts of an entry that the log gets when the page opens.
  */
 export function openPage(name: string | PageLog, options: PageOptions = {}): PageVisit {
+  const api = inject(ApiService);
   const base = inject(BaseHelper);
   const eventLog = inject(EventLog);
   const injector = inject(Injector);
@@ -81,11 +83,12 @@ export function openPage(name: string | PageLog, options: PageOptions = {}): Pag
   /** What the last failure was, and what the user was told of it. */
   let failed: { readonly operation: string; readonly told: unknown } | undefined;
 
-  const maySignIn = isOnEntry(...entryWords);
+  /** Other pages sign people in and out themselves, or serve them without a session. */
+  const isOwned = visitor.isSignedIn && isForUsers(route.snapshot);
   /** Whether another tab has signed him out. What he has entered waits here until he is back. */
   function isGone(): boolean {
     const now = readVisitor(base._appSessionObject);
-    return visitor.isSignedIn && !maySignIn && !(now.isSignedIn && now.id === visitor.id);
+    return isOwned && !(now.isSignedIn && now.id === visitor.id);
   }
 
   const page: PageVisit = {
@@ -96,11 +99,10 @@ export function openPage(name: string | PageLog, options: PageOptions = {}): Pag
       const allowed = { edit: role?.allowEdit, view: role?.allowView, delete: role?.allowDelete };
       return Boolean(allowed[right]);
     },
-    async run(operation, action, { quiet = false, reasons = false, failure = unanswered() } = {}) {
+    async run(operation, action, { quiet = false, reasons = false, failure } = {}) {
       if (busy()) return undefined;
       const alerts = base._alertService;
       if (isGone()) {
-        if (quiet) return undefined;
         alerts.error('DEVICE_SIGNED_OUT');
         failed = { operation: String(operation), told: alerts.latest() };
         return undefined;
@@ -111,11 +113,14 @@ export function openPage(name: string | PageLog, options: PageOptions = {}): Pag
       if (failed?.operation === String(operation) && failed.told === alerts.latest())
         alerts.clear();
       try {
+        // What was asked for while he was gone has left the next signature to nobody.
+        if (isOwned && api.UserEmailID !== visitor.userCode) await api.takeUser();
         return await action();
       } catch (error) {
         if (!quiet) {
           const reason = reasons && reasonOf(error);
-          page.tell('', { '*': reason ? { ...failure, text: reason } : failure });
+          const meaning = failure ?? unanswered();
+          page.tell('', { '*': reason ? { ...meaning, text: reason } : meaning });
           failed = { operation: String(operation), told: alerts.latest() };
         }
         const named = typeof operation === 'string';

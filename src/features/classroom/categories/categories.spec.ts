@@ -1,3 +1,4 @@
+import { ApiService } from '#core/api.service';
 import { categoriesOf } from '#demo-server/subjects/classroom/masters';
 import { classroomTrainingModuleKeys as paths } from '#protocol/classroom/paths';
 import { TestClient } from '#testing/test-client';
@@ -22,6 +23,12 @@ it('keeps the form when the name is taken, and the list when it is left', async 
 
   await client.click('New category');
   await client.type('Category name', 'Weather');
+  const session = Object.entries<string>(localStorage);
+  localStorage.clear(); // as another tab does that signs out
+  await client.get(ApiService).takeUser(); // as every request does
+  await client.click('Save');
+  expect(client.text()).toContain('Sign in again to go on');
+  for (const [key, value] of session) localStorage.setItem(key, value);
   await client.click('Save');
   expect(client.text()).toContain('Category Name added successfully');
   expect(categoriesOf(client.tenant).at(-1)).toMatchObject({ name: 'Weather', isActive: true });

@@ -88,11 +88,12 @@ it('refuses old codes, and sends no more than three in a row', async () => {
   expect(client.world.outbox).toHaveLength(3);
 });
 
-it('opens a welcome link at the code, which is on its way', async () => {
-  const client = new TestClient();
+it('opens a welcome link at the code, which is on its way, whoever was signed in', async () => {
+  const client = new TestClient({ user: 'manager' });
   const key = String(tenantOf(client.world, 'b2b').settings['txtAPPKEY']).slice(0, 16);
   const link = btoa(encryptWithKey(account(client).person.Email, key));
   await client.open(`/setnewpassword/${encodeURIComponent(link)}`);
+  client.get(EncryptedStorage).remove(enAppSession.hasLoggedIn); // another tab has signed him out
   await enterCode(client, codeFor(client));
   await choose(client);
   expect(account(client).password).toBe(fresh);
