@@ -7,7 +7,7 @@ import {
   type VenueRecord,
   type VenueType,
 } from '#protocol/classroom/masters';
-import { isOn } from '#protocol/is-on';
+import { isOff } from '#protocol/is-on';
 import { numberOf } from '#protocol/number-of';
 import { type Place, positionOf } from '../place-map/places';
 
@@ -59,7 +59,7 @@ export function venueRecord(
   const { activeFlag, description, detailType, trainingLinked } = { ...newVenue, ...stored };
   return {
     ...newVenue,
-    ...{ description, detailType, trainingLinked, activeFlag: isOn(activeFlag) },
+    ...{ description, detailType, trainingLinked, activeFlag: !isOff(activeFlag) },
     ...draft,
     ...own,
     name: typedText(draft.name, stored?.name),
