@@ -71,7 +71,9 @@ it('hands the search on to the page that the route names', async () => {
     providers: [
       {
         provide: ActivatedRoute,
-        useValue: { snapshot: { data: { next: ['assess', 'assign'] }, params: {} } },
+        useValue: {
+          snapshot: { data: { next: ['assess', 'assign'] }, params: {}, pathFromRoot: [] },
+        },
       },
     ],
   })
