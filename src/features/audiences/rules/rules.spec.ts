@@ -86,8 +86,8 @@ it('names a rule, says whom it gives what, and they find it after their next sig
   expect(learner.text()).toContain('Passwords that last');
 });
 
-it('sends back untouched what was stored, and keeps a name with a comma', async () => {
-  const { client, sent, save } = await openRules();
+it('sends back untouched what was stored, also a name with a comma and a blank', async () => {
+  const { client, sent, save } = await openRules('Advanced', { name: 'Safety, north ' });
   await client.click('Safety, north');
   await save();
   expect(sent(paths.AssignRuleTargetAudience)).toMatchObject([
@@ -99,12 +99,12 @@ it('sends back untouched what was stored, and keeps a name with a comma', async 
         'M-LEARNINGPATH#503~false~false~30~null~null~null~null~null~false~true~null~null',
     },
   ]);
-  await client.type('Description', 'For them all');
-  await client.click('Save the rule');
-  expect(sent(paths.AddAudienceRule)).toMatchObject([{ Rule_Name: 'Safety, north', Task: 'U' }]);
-  expect(client.element().querySelector<HTMLInputElement>('#rule-name')?.value).toBe(
-    'Safety, north',
-  );
+  for (const about of ['For them all', 'For all of them']) {
+    await client.type('Description', about);
+    await client.click('Save the rule');
+  }
+  const same = { Rule_Name: 'Safety, north ', Task: 'U' };
+  expect(sent(paths.AddAudienceRule)).toMatchObject([same, same]);
 });
 
 it('keeps the days of a rule that began long ago', async () => {
