@@ -7,6 +7,7 @@ import { AssignAudienceRule as paths } from '#protocol/audiences/paths';
 import { noEnd } from '#protocol/audiences/rules';
 import { tenantOf } from '#testing/signed-calls';
 import { TestClient } from '#testing/test-client';
+import { warnsOfLoss } from '#testing/warns-of-loss';
 import { endText, readEnd } from './rule-rows';
 
 it.each([
@@ -105,6 +106,17 @@ it('sends back untouched what was stored, also a name with a comma and a blank',
   }
   const same = { Rule_Name: 'Safety, north ', Task: 'U' };
   expect(sent(paths.AddAudienceRule)).toMatchObject([same, same]);
+});
+
+it('asks nobody who has taken back what he typed into a row', async () => {
+  const { client, enter, cell } = await openRules();
+  await client.click('Safety, north');
+  const { value } = cell('Due: Passwords that last');
+  for (const text of ['14', value]) {
+    cell('Due: Passwords that last').dispatchEvent(new Event('pointerdown'));
+    await enter('Due: Passwords that last', text);
+    expect(warnsOfLoss()).toBe(text === '14');
+  }
 });
 
 it('keeps the days of a rule that began long ago', async () => {
