@@ -184,6 +184,8 @@ it('assigns a number of points, each number once', async () => {
   const { client, stored, save } = await openRules();
   await client.click('Safety, north');
   await client.choose('picked-type', 'Points');
+  await client.type('How many points', '5o');
+  expect(client.text()).toContain('Enter numbers only.');
   for (const amount of ['50', '50', '80']) {
     await client.type('How many points', amount);
     await client.click('Add to the list');
