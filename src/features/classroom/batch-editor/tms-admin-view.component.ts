@@ -155,6 +155,10 @@ export class TMSAdminViewComponent extends BaseComponent implements BatchPage {
     copy: 'COPY_BATCH',
   } as const;
 
+  protected readonly equivalents = viewChild(EquivalenceApproachComponent);
+  /** What counts for the batch. */
+  protected readonly equivalence = linkedSignal(() => this.initial().equivalence);
+
   /** The trainers of each stored session as they were loaded. */
   private readonly allTrainerData = computed(
     () =>
@@ -210,7 +214,8 @@ export class TMSAdminViewComponent extends BaseComponent implements BatchPage {
   private async submitTrainingBatch(): Promise<void> {
     if (!(await this.isWithoutFiles())) return;
     const timings = this.initial().sessions.map(({ timing_ID }) => timing_ID);
-    const record = batchRecord(this.form().value(), this.domainID, timings.filter(Boolean));
+    const batch = { ...this.form().value(), equivalence: this.equivalence() };
+    const record = batchRecord(batch, this.domainID, timings.filter(Boolean));
     const reply = await this.page.run(
       ['classroomtraining', 'Admin side list', 'submitTrainingBatch'],
       () => firstValueFrom(this.service.addTrainingBatch(record)),

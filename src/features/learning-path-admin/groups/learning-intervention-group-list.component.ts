@@ -157,7 +157,7 @@ export class LearningInterventionGroupListComponent extends BaseComponent {
     },
   ];
   protected readonly ticked = signal<ReadonlySet<string>>(new Set());
-  private readonly leavers = computed(() =>
+  protected readonly leavers = computed(() =>
     this.members.value().filter(({ key }) => this.ticked().has(key)),
   );
   private readonly form = viewChild(GroupForm);
