@@ -160,9 +160,7 @@ export class LearningInterventionGroupListComponent extends BaseComponent {
   protected readonly leavers = computed(() =>
     this.members.value().filter(({ key }) => this.ticked().has(key)),
   );
-  private readonly form = viewChild(GroupForm);
-  /** Ticks are still there once the form closes. */
-  private readonly mayDrop = askBeforeLoss(() => this.leavers().length > 0 && !this.form());
+  private readonly mayDrop = askBeforeLoss(() => this.leavers().length > 0);
 
   constructor() {
     super();
