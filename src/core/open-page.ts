@@ -119,7 +119,7 @@ export function openPage(name: string | PageLog, options: PageOptions = {}): Pag
       } catch (error) {
         if (!quiet) {
           const reason = reasons && reasonOf(error);
-          const meaning = failure ?? unanswered();
+          const meaning = unanswered(failure);
           page.tell('', { '*': reason ? { ...meaning, text: reason } : meaning });
           failed = { operation: String(operation), told: alerts.latest() };
         }
@@ -190,11 +190,14 @@ export function openPage(name: string | PageLog, options: PageOptions = {}): Pag
   return page;
 }
 
-const unanswered = (): ReplyMeaning => ({
+/** What a failed action says. Without a network that tells more than the page's own words. */
+export const failureText = (text = 'SOMETHING_WENT_WRONG'): string =>
+  navigator.onLine ? text : 'Check your connection and try again. Nothing of yours is lost.';
+
+const unanswered = (failure?: ReplyMeaning): ReplyMeaning => ({
   type: 'error',
-  text: navigator.onLine
-    ? 'SOMETHING_WENT_WRONG'
-    : 'Check your connection and try again. Nothing of yours is lost.',
+  ...failure,
+  text: failureText(failure?.text),
 });
 
 /** What the user reads. Silence is no success, unless the page has words for it; "" shows none. */
