@@ -21,7 +21,7 @@ import { TrainingCalenderService } from '../training-calender.service';
 import { CalendarBasic, type CalendarMode } from './calendar-basic';
 import { PrevNextClickRange, shownCalendar } from './calendar-ranges';
 import { type CalendarStep, CalendarView } from './calendar-view';
-import { type CalendarItem, itemOf } from './day-groups';
+import { type CalendarItem, itemsIn } from './day-groups';
 import type { ItemAction } from './training-item';
 import { TrainingList } from './training-list';
 
@@ -106,9 +106,7 @@ export class TrainingCalenderComponent extends BaseComponent {
     [],
   );
 
-  protected readonly items = computed(() =>
-    (this.events.value() ?? []).map((row) => itemOf(row, this.tab())),
-  );
+  protected readonly items = computed(() => itemsIn(this.events.value() ?? [], this.tab()));
 
   protected readonly modes = modes;
   /** How the calendar shows; the list stands in its place without one. */

@@ -102,7 +102,7 @@ export class OjtIndexComponent extends BaseComponent {
     this._base._breadCrumbService.add(title, '/OJTModule', title, 'OJTModule', icon, true, true);
   }
 
-  private addressOf(code: string, name: string): string {
+  private addressOf(code = '', name = ''): string {
     const { _encryptedStorage: storage, _navigation } = this._base;
     const words = ['form', storage.encrypt(code), storage.encrypt(name)];
     return _navigation.router.createUrlTree(words, { relativeTo: this.route }).toString();
