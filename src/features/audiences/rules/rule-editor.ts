@@ -109,7 +109,9 @@ export class RuleEditor {
       const [word = '', code = '', ...names] = replyText(reply).split(',');
       if (!page.tell(word.trim(), ruleReplies)) return false;
       if (code.trim()) this.code.set(code.trim());
-      this.saved.set({ ...rule, name: names.join().trim() || rule.name });
+      const said = names.join().trim();
+      const isSame = !said || said === name.trim(); // blanks around it stay as they were
+      this.saved.set({ ...rule, name: isSame ? name : said });
       this.form().reset();
       this.changed.emit();
       return true;

@@ -7,7 +7,7 @@ import { openPage } from '#core/open-page';
 import { readReply, type Replies } from '#core/reply-table';
 import { injectSay } from '#core/say';
 import type { MasterAction, VenueRow } from '#protocol/classroom/masters';
-import { isOn } from '#protocol/is-on';
+import { isOff, isOn } from '#protocol/is-on';
 import type { GridColumn } from '#ui/admin-grid/grid-rows';
 import { FormRow } from '#ui/form-row/form-row';
 import type { ListActions } from '#ui/list-page/list-actions';
@@ -64,7 +64,8 @@ export class VenueListComponent extends BaseComponent {
     {
       field: 'activeFlag',
       title: 'STATUS',
-      text: ({ activeFlag }) => this.say(isOn(activeFlag) ? 'ACTIVE' : 'INACTIVE'),
+      text: ({ activeFlag }) =>
+        this.say(isOn(activeFlag) ? 'ACTIVE' : isOff(activeFlag) ? 'INACTIVE' : ''),
     },
   ];
   protected readonly actions: ListActions<VenueRow, MasterAction> = {
