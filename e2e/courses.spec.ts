@@ -112,6 +112,6 @@ test('a course’s window speaks the learner’s language', async ({ signedInAs,
   await openCourse(page, 'Terminal safety', 'Loads', 'Forklift');
   world.faults.push({ path: 'v1/Scorm/InitializeUser', times: 9, status: 500, delay: 0 });
   const { window } = await playInWindow(page);
-  await expect(window).toHaveTitle('Kurs');
+  await expect(window).toHaveTitle(/^Forklift/);
   await expect(window.getByRole('alert')).toHaveText(/^Ihr Fortschritt in diesem Kurs/);
 });

@@ -259,7 +259,7 @@ async function invite(page: Page, world: World): Promise<void> {
   await openEntry(page, world, 'searchtraining');
   const search = page.locator('main').getByRole('button', { name: 'Search', exact: true });
   await type(page, 'Takes place between', typedDay(2));
-  await type(page, 'Until', typedDay(2));
+  await type(page, 'Takes place between: Until', typedDay(2));
   await search.click();
   await page.getByRole('row', { name: 'Lighting a lamp' }).getByRole('checkbox').check();
   await press(page, 'Assign');

@@ -59,7 +59,8 @@ test('a result handed in after the sign-out in another tab arrives when the lear
   const tab = await page.context().newPage();
   await page.goto(`/launchassessment;assessmentID=${encodeURIComponent(encryptText('62'))}`);
   await expect(page.locator('.question')).toBeVisible();
-  await signIn(tab, 'manager');
+  await tab.goto('/logout');
+  await expect(tab).toHaveURL(/login/);
   await page.getByRole('button', { name: 'Hand in' }).click();
   await page.getByRole('button', { name: 'Hand in all the same' }).click();
   await expect(page.getByText('no longer signed in')).toBeVisible();

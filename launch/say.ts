@@ -1,7 +1,7 @@
 declare const LAUNCH_TEXTS: Readonly<Record<string, Readonly<Record<string, string>>>>;
 
-/** The language of the page that has opened the window stands behind the address's "#". */
-function languageOfWindow(): string {
+/** Behind the address's "#" stand the language of the page that has opened the window, and what plays. */
+function hashOfWindow(): string {
   try {
     return window.parent.location.hash.slice(1);
   } catch {
@@ -9,7 +9,7 @@ function languageOfWindow(): string {
   }
 }
 
-const language = languageOfWindow();
+const [language = '', ...name] = hashOfWindow().split('/');
 const texts = LAUNCH_TEXTS[language] ?? {};
 
 /** An English text in the learner's language. */
@@ -17,11 +17,11 @@ export const say = (text: string): string => texts[text] ?? text;
 
 /** Translates what the page itself has written. */
 export function translatePage(): void {
+  document.title = decodeURIComponent(name.join('/')) || say('Course');
   if (!(language in LAUNCH_TEXTS)) return;
   const { documentElement: page } = document;
   page.lang = language;
   page.dir = ['ar', 'he'].includes(language) ? 'rtl' : 'ltr';
-  document.title = say('Course');
   const words = document.getElementById('waiting')?.lastChild;
   if (words) words.textContent = say('Please Wait...');
 }

@@ -114,7 +114,7 @@ class ScormPage {
   private showCourse(): void {
     const frame = document.createElement('iframe');
     frame.id = 'courseHolder';
-    frame.title = say('Course');
+    frame.title = document.title;
     frame.allowFullscreen = true;
     const { address, folder } = courseFrame(this.data.coursetype, this.data.url);
     if (folder) window.resolvePath = folder;

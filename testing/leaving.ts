@@ -132,7 +132,7 @@ async function lostAlone(client: TestClient, fields: readonly Field[]): Promise<
     }
     if (warnsOfLoss() && client.element().contains(field) && !field.matches(final)) {
       await takeBack(client, field, value);
-      if (warnsOfLoss() && !leadsOn && looks(client) === before) asking.push(field);
+      if (warnsOfLoss() && looks(client) === before) asking.push(field);
     }
     for (const one of forms.mock.contexts as Entered[]) one.forget();
   }

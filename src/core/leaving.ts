@@ -40,6 +40,12 @@ export class Leaving {
     return () => void this.reasons.delete(ask);
   }
 
+  /** What is asked only because of what opens from now on. */
+  fromNow(): () => readonly Reason[] {
+    const before = new Set(this.reasons);
+    return () => [...this.reasons].filter((reason) => !before.has(reason));
+  }
+
   /** What would be asked now. */
   async reason(asked: Iterable<Reason> = this.reasons): Promise<string | undefined> {
     const reasons = await Promise.all([...asked].map(async (one) => one()));

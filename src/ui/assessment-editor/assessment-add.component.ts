@@ -95,6 +95,7 @@ export class AssessmentAddComponent extends BaseComponent {
   protected readonly hasEquivalents = this._base._appSessionObject
     .tickedValues('rbtEquivalenceApproach')
     .includes('YES');
+  protected readonly equivalents = viewChild(EquivalenceApproachComponent);
   /** What counts for the assessment, once somebody has changed that. */
   protected readonly equivalence = signal<readonly EquivalenceRow[] | undefined>(undefined);
 

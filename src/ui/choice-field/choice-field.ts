@@ -111,6 +111,8 @@ export class ChoiceField<
     return new Set(ids.length || !this.canTakeBack() ? ids : ['']);
   });
   protected readonly isOpen = signal(false);
+  /** What is asked, where the list covers that. */
+  protected readonly label = signal('');
 
   constructor() {
     effect((end) => {
@@ -143,6 +145,7 @@ export class ChoiceField<
 
   protected turn(event: Event): void {
     this.isOpen.set((event as ToggleEvent).newState === 'open');
+    this.label.set(this.document.getElementById(`${this.id()}-label`)?.textContent.trim() ?? '');
     const isWide = this.document.documentElement.clientWidth >= wide;
     const isTouched = this.document.defaultView?.matchMedia('(pointer: coarse)').matches;
     // On phones the keys that come with a text field would cover the list.

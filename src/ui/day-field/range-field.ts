@@ -11,6 +11,7 @@ import { type FormValueControl, transformedValue } from '@angular/forms/signals'
 import { TranslatePipe } from '@ngx-translate/core';
 import { readableDay, typedDay } from '#protocol/dates';
 import { typedNumber } from '../fields/typed-number';
+import { FormRow } from '../form-row/form-row';
 import { isLeft } from '../form-row/is-left';
 import { DayInput, dayOrder } from './day-input';
 
@@ -60,6 +61,8 @@ export class RangeField implements FormValueControl<Ends> {
   readonly touch = output();
 
   protected readonly sides = ['from', 'to'] as const;
+  /** Its label names the first field. */
+  protected readonly row = inject(FormRow, { optional: true });
   protected readonly isLeft = isLeft;
   protected readonly typed = transformedValue(this.value, {
     parse: (typed: Ends) => {

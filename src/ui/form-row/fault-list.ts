@@ -4,12 +4,12 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { Icon } from '../icon/icon';
 import { showControl } from './first-fault';
 
-/** All that a long form still lacks, above it. Each fault leads to its control. */
+/** All that a long form still lacks, above it. Each fault leads to its control, whose row says it aloud. */
 @Component({
   selector: 'app-fault-list',
   template: `
     @if (faults().length) {
-      <div class="ant-alert ant-alert-error" role="alert">
+      <div class="ant-alert ant-alert-error">
         <app-icon class="ant-alert-icon" name="close-circle" />
         <div class="ant-alert-content">
           <ul>

@@ -342,7 +342,8 @@ export class CourseLauncher {
       },
       Date.now(),
     );
-    return `${this.device.isPhone ? visitor.domainUrl : ''}/${address}#${pageLanguage()}`;
+    const site = this.device.isPhone ? visitor.domainUrl : '';
+    return `${site}/${address}#${pageLanguage()}/${encodeURIComponent(course.name || '')}`;
   }
 }
 

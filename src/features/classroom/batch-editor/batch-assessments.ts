@@ -3,6 +3,7 @@ import { FormField } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
 import { FormSection } from '#ui/form-row/form-section';
 import { AssessmentRows } from './assessment-rows';
+import type { BatchDraft } from './batch-draft';
 import { BatchPage, inShort } from './batch-page';
 
 /** What people answer before and after the batch, or one of its sessions. */
@@ -27,21 +28,28 @@ export class BatchAssessments {
     return inShort(...all.filter(({ id }) => ids.has(Number(id))).map(({ text }) => text));
   });
 
-  /** Without the tick nothing is chosen any more. */
+  /** What was there before the tick. */
+  private unlinked: BatchDraft | undefined;
+
+  /** Without the tick nothing is chosen any more; who takes it back has changed nothing. */
   protected changeLinkAss(isLinked: boolean): void {
-    if (isLinked) return;
+    if (isLinked) {
+      this.unlinked = this.form().value();
+      return;
+    }
+    const before = this.unlinked;
     const none = { preAssessments: [0], postAssessments: [0] };
     this.form().value.update((batch) => ({
       ...batch,
       ...none,
       isLinkAssessment: false,
-      isBatchPreAssess: false,
-      isBatchPostAssess: false,
-      sessions: batch.sessions.map((one) => ({
+      isBatchPreAssess: before?.isBatchPreAssess ?? false,
+      isBatchPostAssess: before?.isBatchPostAssess ?? false,
+      sessions: batch.sessions.map((one, i) => ({
         ...one,
         ...none,
-        isPreAssessment: false,
-        isPostAssessment: false,
+        isPreAssessment: before?.sessions[i]?.isPreAssessment ?? false,
+        isPostAssessment: before?.sessions[i]?.isPostAssessment ?? false,
       })),
     }));
   }

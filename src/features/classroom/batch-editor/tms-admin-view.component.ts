@@ -10,7 +10,6 @@ import { load } from '#core/load';
 import { openPage } from '#core/open-page';
 import { NotThere } from '#core/refusal';
 import { injectSay } from '#core/say';
-import { AddModifyTrainingService } from '#data/classroom/add-modify-training.service';
 import type { BatchReply, StoredBatch } from '#protocol/classroom/batches';
 import { checkElementIsAvailabe, type TrainingTemplateRow } from '#protocol/classroom/templates';
 import { dayText } from '#protocol/dates';
@@ -23,6 +22,7 @@ import { EditForm } from '#ui/edit-form/edit-form';
 import { EquivalenceApproachComponent } from '#ui/equivalence-approach/equivalence-approach.component';
 import { FormSection } from '#ui/form-row/form-section';
 import { LoadFailed } from '#ui/load-failed/load-failed';
+import { AddModifyTrainingService } from '../add-modify-training.service';
 import { TrainingTemplateService } from '../templates/training-template.service';
 import { addressedBatch } from './addressed-batch';
 import { BatchAccess } from './batch-access';
@@ -155,6 +155,10 @@ export class TMSAdminViewComponent extends BaseComponent implements BatchPage {
     copy: 'COPY_BATCH',
   } as const;
 
+  protected readonly equivalents = viewChild(EquivalenceApproachComponent);
+  /** What counts for the batch. */
+  protected readonly equivalence = linkedSignal(() => this.initial().equivalence);
+
   /** The trainers of each stored session as they were loaded. */
   private readonly allTrainerData = computed(
     () =>
@@ -210,7 +214,8 @@ export class TMSAdminViewComponent extends BaseComponent implements BatchPage {
   private async submitTrainingBatch(): Promise<void> {
     if (!(await this.isWithoutFiles())) return;
     const timings = this.initial().sessions.map(({ timing_ID }) => timing_ID);
-    const record = batchRecord(this.form().value(), this.domainID, timings.filter(Boolean));
+    const batch = { ...this.form().value(), equivalence: this.equivalence() };
+    const record = batchRecord(batch, this.domainID, timings.filter(Boolean));
     const reply = await this.page.run(
       ['classroomtraining', 'Admin side list', 'submitTrainingBatch'],
       () => firstValueFrom(this.service.addTrainingBatch(record)),

@@ -1,5 +1,5 @@
 import { NgTemplateOutlet } from '@angular/common';
-import { Component, computed, inject, linkedSignal, signal } from '@angular/core';
+import { Component, computed, inject, linkedSignal, signal, viewChild } from '@angular/core';
 import { form, FormField, validateTree } from '@angular/forms/signals';
 import { ActivatedRoute } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
@@ -134,6 +134,7 @@ export class ElearnAdminComponent extends BaseComponent {
   protected readonly faultOrder = computed(() =>
     courseFaults(this.form().value()).map(({ message }) => message),
   );
+  protected readonly equivalents = viewChild(EquivalenceApproachComponent);
   /** What counts for the course, once somebody has changed that. */
   protected readonly equivalence = signal<readonly EquivalenceRow[] | undefined>(undefined);
   /** Whether somebody has tried to save: from then on all that is missing stands above the form. */
@@ -182,7 +183,7 @@ export class ElearnAdminComponent extends BaseComponent {
           const text = `This course is assigned to ${count} user(s)`;
           void this.modalService.success(text).then(() => this.isTold.set(true));
         }
-        return course;
+        return { ...course, ref_CourseID: this.courseRef }; // without it a change would add another
       }),
     );
   }

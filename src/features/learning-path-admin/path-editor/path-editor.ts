@@ -1,4 +1,4 @@
-import { Component, computed, inject, input, linkedSignal, signal } from '@angular/core';
+import { Component, computed, inject, input, linkedSignal, signal, viewChild } from '@angular/core';
 import { form, FormField, validateTree } from '@angular/forms/signals';
 import { ActivatedRoute } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
@@ -148,6 +148,7 @@ export class PathEditor {
     sectionLines(this.path(), this.lists, this.say, this.dayOrder),
   );
 
+  protected readonly equivalents = viewChild(EquivalenceApproachComponent);
   /** What counts for the path, once somebody has changed that. */
   protected readonly equivalence = signal<readonly EquivalenceRow[] | undefined>(undefined);
   protected readonly isSaved = signal(false);

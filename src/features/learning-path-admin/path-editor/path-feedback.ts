@@ -26,11 +26,18 @@ export class PathFeedback {
     if (!isAsked) mandatory().value.set(false);
   }
 
+  /** The scale from before the tick; who takes it back has changed nothing. */
+  private unrated: number | null = 0;
+
   protected rate(isOn: boolean): void {
     const form = this.form();
-    const first = numberOf(this.lists().ratings.value()[0]?.ID) || null;
-    form.ratingID().value.set(isOn ? first : 0);
-    if (isOn) return;
+    const scale = form.ratingID().value;
+    if (isOn) {
+      this.unrated = scale();
+      scale.set(numberOf(this.lists().ratings.value()[0]?.ID) || null);
+      return;
+    }
+    scale.set(this.unrated);
     form.isRatingMandatory().value.set(false);
     form.isRatingInPopUp().value.set(false);
   }

@@ -47,6 +47,8 @@ export class TicketForm {
 
   readonly page = input.required<PageVisit>();
   readonly cancelled = output();
+  /** Nobody knows whether the last ticket has arrived. */
+  readonly unsure = output();
 
   protected readonly frame = inject(TenantEdition).of(supportFrames);
   private readonly ticket = signal(empty);
@@ -138,9 +140,12 @@ export class TicketForm {
       ? await this.page().run(place('submit()'), () => this.fileStore.store(file, rule))
       : { path: '' };
     if (stored?.refusal) await this.base._modalService.error(stored.refusal);
-    if (stored?.path !== undefined) {
-      await this.page().run(place('SavData()'), () => this.save(stored.path));
-    }
+    if (stored?.path === undefined) return;
+    const isSent = await this.page().run(place('SavData()'), async () => {
+      await this.save(stored.path);
+      return true;
+    });
+    if (!isSent && navigator.onLine) this.unsure.emit();
   }
 
   private async save(FileURL: string): Promise<void> {

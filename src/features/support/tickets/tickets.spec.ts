@@ -39,6 +39,7 @@ it('sends a ticket with its file, and the next one without', async () => {
   client.world.faults.push({ path: paths.postTicketFullSupport, times: 1, status: 500, delay: 0 });
   await client.click('Send ticket');
   expect(client.text()).not.toContain('Your ticket has been sent.');
+  expect(client.text()).not.toContain('The crane film stops');
   await client.click('Send ticket');
   expect(client.text()).toContain('Your ticket has been sent.');
 
@@ -53,6 +54,17 @@ it('sends a ticket with its file, and the next one without', async () => {
   expect(String(first?.DepartmentID)).toBe('901');
   expect(second).toMatchObject({ FileURL: '', DepartmentID: 0, Subject: 'And the sound' });
   expect(client.world.outbox.map(({ to }) => to)).toEqual(['helpdesk@northline.example']);
+});
+
+it('shows a ticket that has arrived though nobody said so', async () => {
+  const { client, write } = await openSupport();
+  await write('ticket-subject', 'The crane film stops');
+  await write('ticket-text', 'After a minute');
+  const path = paths.postTicketMiniSupport;
+  client.world.faults.push({ path, times: 1, status: 500, acts: true, delay: 0 });
+  await client.click('Send ticket');
+  expect(client.text()).not.toContain('Your ticket has been sent.');
+  expect(client.text()).toContain('The crane film stops');
 });
 
 it('sends no ticket while a refused file is spoken of', async () => {

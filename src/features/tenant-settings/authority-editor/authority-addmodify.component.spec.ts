@@ -1,9 +1,11 @@
+import { of } from 'rxjs';
 import { authoritiesOf } from '#demo-server/subjects/tenant-settings/menu-rights';
 import { EncryptedStorage } from '#core/encrypted-storage';
 import type { AuthorityRecord } from '#protocol/users/paths';
 import { rightsManagement } from '#protocol/users/paths';
 import { TestClient } from '#testing/test-client';
 import { warnsOfLoss } from '#testing/warns-of-loss';
+import { AuthorityManagementService } from '../authority-management.service';
 
 const { AuthorityManagement } = rightsManagement;
 const below = '/admin/subpagelist/105/authority';
@@ -49,6 +51,18 @@ it('stores a loaded profile as it was, but for what was changed', async () => {
       { menuStructureID: 700, allowView: true, allowEdit: false, allowDelete: false },
     ],
   });
+});
+
+it('keeps the rights that a profile has while there is no menu to change them with', async () => {
+  const { client, address, stored } = openEditor('Editors');
+  const { menuStructure } = structuredClone(stored()) as AuthorityRecord;
+  const service = client.get(AuthorityManagementService);
+  vi.spyOn(service, 'getHierarchicalMenu').mockReturnValue(of([]));
+  await client.open(address);
+  await client.type('Authority name', 'Writers');
+  await client.click('Save');
+  expect(sent(client).at(-1)?.body).toMatchObject({ authorityName: 'Writers', menuStructure });
+  expect(menuStructure).not.toEqual([]);
 });
 
 it.each([

@@ -38,14 +38,16 @@ export function tickRights(
 
 /** The nodes that carry a right, each before those below it. */
 export function writeRights(rights: Rights, nodes: readonly TreeNode[]): MenuRole[] {
-  return allNodes(nodes).flatMap(({ id }) => {
-    const own = rights.get(Number(id));
+  // Without a menu nobody could change them.
+  const ids = nodes.length ? allNodes(nodes).map(({ id }) => Number(id)) : [...rights.keys()];
+  return ids.flatMap((menuStructureID) => {
+    const own = rights.get(menuStructureID);
     if (!own?.size) return [];
     const [allowView, allowEdit, allowDelete] = rightNames.map((right) => own.has(right)) as [
       boolean,
       boolean,
       boolean,
     ];
-    return { menuStructureID: Number(id), allowEdit, allowView, allowDelete };
+    return { menuStructureID, allowEdit, allowView, allowDelete };
   });
 }
