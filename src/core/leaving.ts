@@ -26,6 +26,12 @@ export class Leaving {
     return () => void this.reasons.delete(ask);
   }
 
+  /** What is asked only because of what opens from now on. */
+  fromNow(): () => readonly Reason[] {
+    const before = new Set(this.reasons);
+    return () => [...this.reasons].filter((reason) => !before.has(reason));
+  }
+
   /** Pages that lie in one another ask once. */
   async mayLeave(asked: Iterable<Reason> = this.reasons): Promise<boolean> {
     const reasons = await Promise.all([...asked].map(async (one) => one()));

@@ -70,10 +70,15 @@ it.each([
 });
 
 const spare = { ...group, options: [...targets, { id: 15 }] };
+const knotted = {
+  ...group,
+  options: [{ id: 10, answer: '11, 12' }, { id: 11, answer: 10 }, { id: 12 }],
+};
 it.each([
   ['an entry still to place', group, drops(group, ['14', 11], ['13', 10]), false],
   ['all entries placed', group, drops(group, ['14', 11], ['13', 10], ['12', 11]), true],
   ['one left that belongs nowhere', spare, drops(spare, ['14', 11], ['13', 10], ['12', 10]), true],
+  ['targets that belong to others', knotted, drops(knotted, ['12', 10]), true],
   ['one tick of several', several, clicks(several, 1), true],
   ['no tick', several, [], false],
 ])('a question with %s is finished: %j', (_, question, answer, isDone) => {

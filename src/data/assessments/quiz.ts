@@ -170,7 +170,9 @@ export function isFinished(question: QuestionRecord, answer: Answer = []): boole
   const targets = options.filter(isTarget);
   const placed = new Set(targets.flatMap((target) => droppedIn(answer, target)));
   const wanted = new Set(targets.flatMap((target) => idsIn(target.answer)));
-  return placed.size >= options.filter(({ id }) => wanted.has(String(id))).length;
+  // Only what can be moved: else nobody could ever finish.
+  const movable = options.filter((one) => !isTarget(one) && wanted.has(String(one.id)));
+  return placed.size >= movable.length;
 }
 
 const displayTypes = [

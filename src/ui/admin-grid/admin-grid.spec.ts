@@ -1,5 +1,5 @@
 import { Component, signal } from '@angular/core';
-import { of } from 'rxjs';
+import { delay, of } from 'rxjs';
 import { openPage } from '#core/open-page';
 import { openSample } from '#testing/open-sample';
 import { TestClient } from '#testing/test-client';
@@ -21,7 +21,7 @@ type Parcel = (typeof parcels)[number];
 })
 class Parcels {
   protected readonly page = openPage('parcels');
-  protected readonly parcels = this.page.load('getParcels', () => of(parcels), []);
+  protected readonly parcels = this.page.load('getParcels', () => of(parcels).pipe(delay(1)), []);
   protected readonly columns: readonly GridColumn<Parcel>[] = [
     { field: 'Name', name: 'Parcel' },
     {
@@ -132,6 +132,11 @@ it('tells those who hear it what another page holds, and where the pages end', a
   client.element().querySelector<HTMLElement>('[aria-label=Next]')?.click();
   await client.settle();
   expect(said()).toEqual(['12 found: 11 – 12', 'Next']);
+});
+
+it('says nothing of a list that has only arrived', async () => {
+  const { client } = await openParcels('admin');
+  expect(client.element().querySelector('app-admin-grid [role=status]')?.textContent).toBe('');
 });
 
 it('tells how many there are once a row has come', async () => {

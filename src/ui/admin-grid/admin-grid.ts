@@ -255,7 +255,8 @@ export class AdminGrid<Row extends object> {
     effect(() => {
       const status = this.rows().status();
       const now = status === 'ready' ? this.rows().value().length : count;
-      if (before && (status === 'loading' || now !== count)) this.isAsked.set(true);
+      const isLonger = before === 'ready' && now !== count;
+      if (isLonger || (before && status === 'loading')) this.isAsked.set(true);
       count = now;
       if (status === 'loading' && before === 'ready') untracked(() => this.beginAnew());
       before = status;

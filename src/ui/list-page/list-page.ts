@@ -143,6 +143,7 @@ export class ListPage<Row extends object> implements FormHost {
     if (this.formTemplate()) {
       this.alertService.clear();
       this.comeBack = wayBack();
+      this.reasons = this.leaving.fromNow();
       this.form.set({ row });
       window.scrollTo({ top: 0 });
     } else if (row) this.opened.emit(row);
@@ -150,6 +151,8 @@ export class ListPage<Row extends object> implements FormHost {
   }
 
   private comeBack = (): void => undefined;
+  /** Why the form asks before it closes. What stands around the list stays. */
+  private reasons = this.leaving.fromNow();
 
   leave(): void {
     this.close();
@@ -162,7 +165,7 @@ export class ListPage<Row extends object> implements FormHost {
   }
 
   async giveUp(): Promise<void> {
-    if (!(await this.leaving.mayLeave())) return;
+    if (!(await this.leaving.mayLeave(this.reasons()))) return;
     this.alertService.clear();
     this.leave();
   }

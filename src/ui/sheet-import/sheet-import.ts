@@ -13,7 +13,7 @@ import { AppSessionObject } from '#core/app-session-object';
 import { tenantFile } from '#core/file-address';
 import type { FileRule } from '#core/file-rule';
 import { Helpers } from '#core/helpers';
-import { Entered } from '#core/leaving';
+import { Entered, Leaving } from '#core/leaving';
 import type { PageVisit } from '#core/open-page';
 import { enAppSession } from '#protocol/session-keys';
 import { FileField } from '../file-field/file-field';
@@ -40,6 +40,7 @@ const workbooks: FileRule = {
 })
 export class SheetImport {
   private readonly domainUrl = inject(AppSessionObject).text(enAppSession.domainUrl);
+  private readonly leaving = inject(Leaving);
 
   readonly page = input.required<PageVisit>();
   readonly steps = input.required<readonly ImportStep[]>();
@@ -115,6 +116,8 @@ export class SheetImport {
     const isLast = this.at() === this.steps().length - 1;
     const takeBack = this.entered.remember();
     if (step.goesOn) this.entered.forget();
+    // Whatever goes on elsewhere still ends with the window.
+    const release = step.goesOn && this.leaving.warnWhile(() => true);
     const progress = (done: number, count: number) => {
       Helpers.setLoading(false); // this says more than the page's loader
       this.progress.set({ done, count });
@@ -122,6 +125,7 @@ export class SheetImport {
     const result = await this.page().run(step.name, () => step.run(file, progress), {
       quiet: true,
     });
+    if (release) release();
     this.progress.set(undefined);
     const failure = { text: step.failure ?? 'SOMETHING_WENT_WRONG', isRefusal: true };
     this.lines.set(result?.lines ?? [failure]);

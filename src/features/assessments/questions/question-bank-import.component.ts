@@ -78,6 +78,8 @@ export class QuestionBankImportComponent extends BaseComponent {
   ];
 
   protected readonly assessQbName = signal('');
+  /** The bank whose sheet was made last. Nobody has typed its name. */
+  private readonly madeFor = signal('');
   protected readonly optCount = signal('5');
   protected readonly hasOptions = computed(() => Number(this.optCount()) >= 2);
   protected readonly missing = computed(() => {
@@ -90,7 +92,7 @@ export class QuestionBankImportComponent extends BaseComponent {
     { text: 'FEEDBACK_ON_OPTIONS', isOn: signal(false) },
   ] as const;
   protected readonly entered = computed(() => [
-    this.assessQbName(),
+    this.assessQbName() === this.madeFor() ? '' : this.assessQbName(),
     this.optCount(),
     ...this.templateColumns.map(({ isOn }) => isOn()),
   ]);
@@ -147,6 +149,7 @@ export class QuestionBankImportComponent extends BaseComponent {
       this.service.getModiftQuestionBankExcel(this.domainID, bank, fileUrl),
     );
     if (!isMade) return;
+    this.madeFor.set(bank);
     this.assessQbName.set(bank);
     this.retest();
   }

@@ -2,7 +2,7 @@ import { Component, computed, input, model, output, signal } from '@angular/core
 import { TranslatePipe } from '@ngx-translate/core';
 import type { PageVisit } from '#core/open-page';
 import { injectSay } from '#core/say';
-import { earnedModules } from '#protocol/audiences/rules';
+import { earnedModules, type End } from '#protocol/audiences/rules';
 import { dayText } from '#protocol/dates';
 import { AdminGrid, type RowCommand } from '#ui/admin-grid/admin-grid';
 import { type GridColumn, rowsAtHand } from '#ui/admin-grid/grid-rows';
@@ -153,17 +153,22 @@ export class AssignedObjects {
   }
 
   private endColumn(name: EndName, title: string): GridColumn<RuleRow> {
+    const shown = (end: End) => endText(end, this.order, name === 'expiry');
     return {
       field: name,
       title,
-      value: (row) => row.typed[name] ?? endText(row[name], this.order, name === 'expiry'),
+      value: (row) => row.typed[name]?.text ?? shown(row[name]),
       change: (row, entered) => {
         const text = String(entered);
-        const typed = { ...row.typed, [name]: text };
-        this.change(row, { [name]: readEnd(text, this.order, this.yesterday) ?? row[name], typed });
+        const { [name]: last, ...others } = row.typed;
+        const before = last?.before ?? row[name];
+        const isBack = text === shown(before);
+        const end = isBack ? before : (readEnd(text, this.order, this.yesterday) ?? row[name]);
+        const typed = isBack ? others : { ...others, [name]: { text, before } };
+        this.change(row, { [name]: end, typed });
       },
       fault: (row) => {
-        const text = row.typed[name];
+        const text = row.typed[name]?.text;
         if (text !== undefined && !readEnd(text, this.order, this.yesterday)) return 'NO_END';
         const isMissing = name === 'start' && !row.start.days && !row.start.on;
         return isMissing && this.isChecked() ? 'NO_START' : '';

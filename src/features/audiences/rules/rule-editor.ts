@@ -13,7 +13,6 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { firstValueFrom } from 'rxjs';
 import { AppSessionObject } from '#core/app-session-object';
 import { typedText } from '#core/typed-text';
-import { AudienceRuleService } from '#data/audiences/audience-rule.service';
 import { type AudienceRuleRow, validityText } from '#protocol/audiences/rules';
 import { dayText, yearFirst } from '#protocol/dates';
 import { isOn } from '#protocol/is-on';
@@ -22,6 +21,7 @@ import { DayField } from '#ui/day-field/day-field';
 import { dayOrder } from '#ui/day-field/day-input';
 import { FormHost } from '#ui/edit-form/form-host';
 import { FormRow } from '#ui/form-row/form-row';
+import { AudienceRuleService } from '../audience-rule.service';
 import { FirstStep } from '../first-step';
 import { RuleAssignments } from './rule-assignments';
 import { ruleReplies } from './rule-replies';
@@ -109,7 +109,9 @@ export class RuleEditor {
       const [word = '', code = '', ...names] = replyText(reply).split(',');
       if (!page.tell(word.trim(), ruleReplies)) return false;
       if (code.trim()) this.code.set(code.trim());
-      this.saved.set({ ...rule, name: names.join().trim() || rule.name });
+      const said = names.join().trim();
+      const isSame = !said || said === name.trim(); // blanks around it stay as they were
+      this.saved.set({ ...rule, name: isSame ? name : said });
       this.form().reset();
       this.changed.emit();
       return true;

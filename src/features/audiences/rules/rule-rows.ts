@@ -8,8 +8,10 @@ export type EndName = 'due' | 'expiry' | 'start';
 /** Something that the rule assigns, as the grid holds it. */
 export interface RuleRow extends RuleObject {
   readonly key: string;
-  /** What somebody has typed into its cells, readable or not. */
-  readonly typed: Readonly<Partial<Record<EndName, string>>>;
+  /** What somebody has typed into its cells, readable or not, and what they held before. */
+  readonly typed: Readonly<
+    Partial<Record<EndName, { readonly text: string; readonly before: End }>>
+  >;
 }
 
 /** What a cell shows. Stored rows may have both, and keep them until somebody changes the cell. */

@@ -7,6 +7,7 @@ import { AssignAudienceRule as paths } from '#protocol/audiences/paths';
 import { noEnd } from '#protocol/audiences/rules';
 import { tenantOf } from '#testing/signed-calls';
 import { TestClient } from '#testing/test-client';
+import { warnsOfLoss } from '#testing/warns-of-loss';
 import { endText, readEnd } from './rule-rows';
 
 it.each([
@@ -86,8 +87,8 @@ it('names a rule, says whom it gives what, and they find it after their next sig
   expect(learner.text()).toContain('Passwords that last');
 });
 
-it('sends back untouched what was stored, and keeps a name with a comma', async () => {
-  const { client, sent, save } = await openRules();
+it('sends back untouched what was stored, also a name with a comma and a blank', async () => {
+  const { client, sent, save } = await openRules('Advanced', { name: 'Safety, north ' });
   await client.click('Safety, north');
   await save();
   expect(sent(paths.AssignRuleTargetAudience)).toMatchObject([
@@ -99,12 +100,23 @@ it('sends back untouched what was stored, and keeps a name with a comma', async 
         'M-LEARNINGPATH#503~false~false~30~null~null~null~null~null~false~true~null~null',
     },
   ]);
-  await client.type('Description', 'For them all');
-  await client.click('Save the rule');
-  expect(sent(paths.AddAudienceRule)).toMatchObject([{ Rule_Name: 'Safety, north', Task: 'U' }]);
-  expect(client.element().querySelector<HTMLInputElement>('#rule-name')?.value).toBe(
-    'Safety, north',
-  );
+  for (const about of ['For them all', 'For all of them']) {
+    await client.type('Description', about);
+    await client.click('Save the rule');
+  }
+  const same = { Rule_Name: 'Safety, north ', Task: 'U' };
+  expect(sent(paths.AddAudienceRule)).toMatchObject([same, same]);
+});
+
+it('asks nobody who has taken back what he typed into a row', async () => {
+  const { client, enter, cell } = await openRules();
+  await client.click('Safety, north');
+  const { value } = cell('Due: Passwords that last');
+  for (const text of ['14', value]) {
+    cell('Due: Passwords that last').dispatchEvent(new Event('pointerdown'));
+    await enter('Due: Passwords that last', text);
+    expect(warnsOfLoss()).toBe(text === '14');
+  }
 });
 
 it('keeps the days of a rule that began long ago', async () => {
@@ -172,6 +184,8 @@ it('assigns a number of points, each number once', async () => {
   const { client, stored, save } = await openRules();
   await client.click('Safety, north');
   await client.choose('picked-type', 'Points');
+  await client.type('How many points', '5o');
+  expect(client.text()).toContain('Enter numbers only.');
   for (const amount of ['50', '50', '80']) {
     await client.type('How many points', amount);
     await client.click('Add to the list');

@@ -4,7 +4,7 @@ import { openPage } from '#core/open-page';
 import type { Replies } from '#core/reply-table';
 import { injectSay } from '#core/say';
 import type { CategoryRow, MasterAction } from '#protocol/classroom/masters';
-import { isOn } from '#protocol/is-on';
+import { isOff, isOn } from '#protocol/is-on';
 import type { GridColumn } from '#ui/admin-grid/grid-rows';
 import type { ListActions } from '#ui/list-page/list-actions';
 import { ListPage } from '#ui/list-page/list-page';
@@ -65,7 +65,8 @@ export class CategoriesComponent extends BaseComponent {
     {
       field: 'activeFlag',
       title: 'STATUS',
-      text: ({ activeFlag }) => this.say(isOn(activeFlag) ? 'ACTIVE' : 'INACTIVE'),
+      text: ({ activeFlag }) =>
+        this.say(isOn(activeFlag) ? 'ACTIVE' : isOff(activeFlag) ? 'INACTIVE' : ''),
     },
   ];
   protected readonly actions: ListActions<CategoryRow, MasterAction> = {

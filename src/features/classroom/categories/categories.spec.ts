@@ -52,6 +52,14 @@ it('keeps the ticks of categories that trainings need', async () => {
   ]);
 });
 
+it('calls no category inactive of which the service doesn’t say so', async () => {
+  const client = new TestClient({ user: 'admin' });
+  for (const one of categoriesOf(client.tenant)) Object.assign(one, { isActive: undefined });
+  await client.openEntry('classroomtraining/categories');
+  expect(client.text()).toContain('Machines');
+  expect(client.text()).not.toContain('Inactive');
+});
+
 it('takes its messages away after a while', async () => {
   const { client } = await openCategories();
   await client.tick('Customs');

@@ -6,14 +6,14 @@ import { kept } from '#core/kept';
 import { openPage } from '#core/open-page';
 import type { Replies } from '#core/reply-table';
 import { injectSay } from '#core/say';
-import { AddModifyTrainingService } from '#data/classroom/add-modify-training.service';
 import type { MasterAction, VenueRow } from '#protocol/classroom/masters';
-import { isOn } from '#protocol/is-on';
+import { isOff, isOn } from '#protocol/is-on';
 import type { GridColumn } from '#ui/admin-grid/grid-rows';
 import { FormRow } from '#ui/form-row/form-row';
 import type { ListActions } from '#ui/list-page/list-actions';
 import { ListPage } from '#ui/list-page/list-page';
 import { PageLink } from '#ui/page-link';
+import { AddModifyTrainingService } from '../add-modify-training.service';
 
 const replies: Replies = {
   field: 'response',
@@ -64,7 +64,8 @@ export class VenueListComponent extends BaseComponent {
     {
       field: 'activeFlag',
       title: 'STATUS',
-      text: ({ activeFlag }) => this.say(isOn(activeFlag) ? 'ACTIVE' : 'INACTIVE'),
+      text: ({ activeFlag }) =>
+        this.say(isOn(activeFlag) ? 'ACTIVE' : isOff(activeFlag) ? 'INACTIVE' : ''),
     },
   ];
   protected readonly actions: ListActions<VenueRow, MasterAction> = {

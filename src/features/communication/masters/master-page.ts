@@ -87,12 +87,11 @@ export class MasterPage {
   protected readonly actions = computed((): ListActions<MasterRow> => {
     const { master, page, remove, tenant } = this.of();
     const { code, logs, says } = master;
-    const replies: ReplyTable = master.isManaged
-      ? {
-          DELETED: { type: 'success', text: says.deleted, stays: 3000 },
-          '*': { type: 'error', text: '' }, // a service that is refused stays, without a word
-        }
-      : { DELETED: { type: 'success', text: says.deleted, keep: true }, '*': unsaved };
+    const stay = master.isManaged ? { stays: 3000 } : { keep: true };
+    const replies: ReplyTable = {
+      DELETED: { type: 'success', text: says.deleted, ...stay },
+      '*': unsaved,
+    };
     const { question = 'Are you sure you want to delete ?' } = says;
     return {
       name: logs.remove,

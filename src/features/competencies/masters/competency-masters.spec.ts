@@ -59,6 +59,16 @@ it('sends no colour for a type that has none, and keeps a stored one', async () 
   });
 });
 
+it('keeps a type in use whose state the service leaves empty', async () => {
+  const client = new TestClient({ user: 'admin', rough: false });
+  const { types } = frameworkOf(client.tenant);
+  Object.assign(types[0] ?? {}, { Is_Active: '' });
+  await client.openEntry('competency/types');
+  await client.click('On the quay');
+  await client.click('Save');
+  expect(types[0]).toMatchObject({ Is_Active: true });
+});
+
 it('deletes no type that is in use, and asks before', async () => {
   const { client, confirm, sent } = await openMasters('types');
   await client.click('Delete');

@@ -13,7 +13,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { tap } from 'rxjs';
 import { load } from '#core/load';
 import { readReply } from '#core/reply-table';
-import { isOn } from '#protocol/is-on';
+import { isOff } from '#protocol/is-on';
 import { ChoiceField } from '#ui/choice-field/choice-field';
 import { EditForm } from '#ui/edit-form/edit-form';
 import { FormHost } from '#ui/edit-form/form-host';
@@ -98,9 +98,7 @@ export class MasterForm<Row extends object> {
     const row = this.current();
     const typed = this.form().value();
     const { Is_Active } = (row ?? {}) as { readonly Is_Active?: boolean };
-    const same = row
-      ? { [key]: row[key], Is_Active: Is_Active === undefined ? undefined : isOn(Is_Active) }
-      : {};
+    const same = row ? { [key]: row[key], Is_Active: !isOff(Is_Active) } : {};
     const entered = fields.map(({ name }) => {
       const before = row?.[name];
       return [name, typed[name] === textOf(before) ? before : typed[name]];

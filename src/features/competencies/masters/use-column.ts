@@ -1,5 +1,5 @@
 import { injectSay } from '#core/say';
-import { isOn } from '#protocol/is-on';
+import { isOff } from '#protocol/is-on';
 import type { GridColumn } from '#ui/admin-grid/grid-rows';
 
 interface UsedRow {
@@ -12,7 +12,7 @@ export function injectUseColumn(): GridColumn<UsedRow> {
   return {
     field: 'Is_Active',
     title: 'STATUS',
-    text: ({ Is_Active = true }) => say(isOn(Is_Active) ? 'IN_USE' : 'NOT_IN_USE'),
+    text: ({ Is_Active }) => say(isOff(Is_Active) ? 'NOT_IN_USE' : 'IN_USE'),
     isSpare: true,
   };
 }

@@ -7,7 +7,7 @@ import { injectSay } from '#core/say';
 import { noCompetencies } from '#data/competencies/competencies-by-type';
 import { LnaService } from '#data/competencies/lna.service';
 import type { TrainingRow } from '#protocol/competencies/needs-analysis';
-import { isOn } from '#protocol/is-on';
+import { isOff } from '#protocol/is-on';
 import { numberOf } from '#protocol/number-of';
 import type { GridColumn } from '#ui/admin-grid/grid-rows';
 import type { ListActions } from '#ui/list-page/list-actions';
@@ -97,7 +97,7 @@ export class TrainingAddComponent extends BaseComponent {
     {
       field: 'IsActive',
       title: 'STATUS',
-      text: ({ IsActive = true }) => this.say(isOn(IsActive) ? 'ACTIVE' : 'INACTIVE'),
+      text: ({ IsActive }) => this.say(isOff(IsActive) ? 'INACTIVE' : 'ACTIVE'),
       isSpare: true,
     },
   ];

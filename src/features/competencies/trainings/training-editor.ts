@@ -6,7 +6,7 @@ import type { Replies, ReplyMeaning } from '#core/reply-table';
 import { typedText } from '#core/typed-text';
 import { LnaService } from '#data/competencies/lna.service';
 import { newNeededTraining, type TrainingRow } from '#protocol/competencies/needs-analysis';
-import { isOn } from '#protocol/is-on';
+import { isOff } from '#protocol/is-on';
 import { numberOf } from '#protocol/number-of';
 import type { Competencies, CompetencyEntry } from '#protocol/reports/filter-lists';
 import { type Choice, ChoiceField } from '#ui/choice-field/choice-field';
@@ -69,8 +69,8 @@ export class TrainingEditor {
         categoryID: numberOf(row?.categoryID),
         name: row?.trainingName ?? '',
         description: row?.description ?? '',
-        isActive: isOn(row?.IsActive ?? true),
-        isForNeeds: isOn(row?.applicableForLNA ?? true),
+        isActive: !isOff(row?.IsActive),
+        isForNeeds: !isOff(row?.applicableForLNA),
         competencies: this.ofType(type, own),
       };
     }),

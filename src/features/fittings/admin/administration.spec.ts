@@ -1,3 +1,4 @@
+import { Leaving } from '#core/leaving';
 import { centersOf } from '#demo-server/subjects/fittings/design-centers';
 import { fittingsOf } from '#demo-server/subjects/fittings/store';
 import { BOM, BOMAdmin } from '#protocol/fittings/paths';
@@ -52,13 +53,19 @@ it('replaces the data of the chosen calculator, and says why it doesn’t', asyn
   await client.choose('calculatorCode', 'VELMORA');
 
   await chooseFile(client, await sheetOf(head, ['1-9', '3-8', '', '5', '7.1', 'Pivot & co', '2']));
-  const asks = [warnsOfLoss()];
+  const warns: boolean[] = [];
+  const leaves: Promise<boolean>[] = [];
   client.world.retold = (reply) => {
-    asks.push(warnsOfLoss()); // one can go on elsewhere meanwhile
+    warns.push(warnsOfLoss()); // the window has to stay open
+    leaves.push(client.get(Leaving).mayLeave()); // but one can go on elsewhere in it
     return reply;
   };
   await client.click('Import the data of VELMORA');
-  expect(asks.slice(0, 3)).toEqual([true, false, false]);
+  client.world.retold = undefined;
+  expect(warns.slice(0, 2)).toEqual([true, true]);
+  expect(await Promise.all(leaves)).not.toContain(false);
+  expect(client.element().querySelector('dialog[open]')).toBeNull();
+  expect(warnsOfLoss()).toBe(false);
   expect(client.text()).toContain('VELMORA has 1 new rows.');
   expect(sent(BOMAdmin.importProcess).at(-1)).toMatchObject({
     CalculatorName: 'VELMORA',

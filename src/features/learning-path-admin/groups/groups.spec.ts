@@ -153,6 +153,7 @@ it('asks before ticks in a group go, but not when only a form closes', async () 
   await show('First week');
   await client.tick('Lift with your legs');
   await client.click('Every year');
+  expect(warnsOfLoss()).toBe(true);
   await client.click('Cancel');
   expect(client.element().querySelector('app-group-form')).toBeNull();
   expect(question()).toBeUndefined();

@@ -157,12 +157,10 @@ export class LearningInterventionGroupListComponent extends BaseComponent {
     },
   ];
   protected readonly ticked = signal<ReadonlySet<string>>(new Set());
-  private readonly leavers = computed(() =>
+  protected readonly leavers = computed(() =>
     this.members.value().filter(({ key }) => this.ticked().has(key)),
   );
-  private readonly form = viewChild(GroupForm);
-  /** Ticks are still there once the form closes. */
-  private readonly mayDrop = askBeforeLoss(() => this.leavers().length > 0 && !this.form());
+  private readonly mayDrop = askBeforeLoss(() => this.leavers().length > 0);
 
   constructor() {
     super();
