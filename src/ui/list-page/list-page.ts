@@ -227,7 +227,7 @@ export class ListPage<Row extends object> implements FormHost {
       if (!actions) return [];
       const reply = await firstValueFrom(from(actions.send(rows, flag, reason)));
       const replies = actions.replies?.(rows.length);
-      const isDone = !replies || readReply(reply, replies).isExpected;
+      const isDone = !replies || readReply(reply, replies).meaning.type === 'success';
       const { keepsTicks } = actions;
       const areKept = typeof keepsTicks === 'function' ? keepsTicks(reply) : keepsTicks;
       if (isDone && !areKept) this.untickRows(rows);

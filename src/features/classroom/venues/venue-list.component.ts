@@ -4,7 +4,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { BaseComponent } from '#core/base.component';
 import { kept } from '#core/kept';
 import { openPage } from '#core/open-page';
-import { readReply, type Replies } from '#core/reply-table';
+import type { Replies } from '#core/reply-table';
 import { injectSay } from '#core/say';
 import type { MasterAction, VenueRow } from '#protocol/classroom/masters';
 import { isOff, isOn } from '#protocol/is-on';
@@ -75,7 +75,6 @@ export class VenueListComponent extends BaseComponent {
       { flag: 'DEACTIVE' },
       { flag: 'DELETE', right: 'delete', question: 'DELETE_VENUES' },
     ],
-    keepsTicks: (reply) => readReply(reply, replies).meaning.type !== 'success',
     send: (rows, Action) =>
       this.service.venueManage({
         domainID: this.domainID,

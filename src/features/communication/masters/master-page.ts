@@ -5,7 +5,6 @@ import type { ReplyTable } from '#core/reply-table';
 import { injectSay } from '#core/say';
 import type { MasterRow } from '#protocol/communication/records';
 import { isOn } from '#protocol/is-on';
-import { replyText } from '#protocol/reply-text';
 import type { GridColumn } from '#ui/admin-grid/grid-rows';
 import { ChoiceField } from '#ui/choice-field/choice-field';
 import { FormRow } from '#ui/form-row/form-row';
@@ -121,11 +120,6 @@ export class MasterPage {
         return master.isManaged ? reply.pipe(map(exactWord)) : reply;
       },
       replies: () => replies,
-      keepsTicks: (reply) => !isDeleted(reply),
     };
   });
-}
-
-function isDeleted(reply: unknown): boolean {
-  return replyText(reply).toUpperCase() === 'DELETED';
 }
