@@ -2,7 +2,6 @@ import { DestroyRef, inject, Injector, type Signal, signal } from '@angular/core
 import { ActivatedRoute } from '@angular/router';
 import { firstValueFrom, type ObservableInput } from 'rxjs';
 import type { MenuRole } from '#protocol/tenant-settings/paths';
-import { ApiService } from './api.service';
 import { BaseHelper } from './base.component';
 import { EventLog } from './event-log';
 import { isForUsers } from './guards';
@@ -66,7 +65,6 @@ export interface PageVisit {
  * texts of an entry that the log gets when the page opens.
  */
 export function openPage(name: string | PageLog, options: PageOptions = {}): PageVisit {
-  const api = inject(ApiService);
   const base = inject(BaseHelper);
   const eventLog = inject(EventLog);
   const injector = inject(Injector);
@@ -113,8 +111,6 @@ export function openPage(name: string | PageLog, options: PageOptions = {}): Pag
       if (failed?.operation === String(operation) && failed.told === alerts.latest())
         alerts.clear();
       try {
-        // What was asked for while he was gone has left the next signature to nobody.
-        if (isOwned && api.UserEmailID !== visitor.userCode) await api.takeUser();
         return await action();
       } catch (error) {
         if (!quiet) {

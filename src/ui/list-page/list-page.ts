@@ -230,7 +230,7 @@ export class ListPage<Row extends object> implements FormHost {
         if (!actions.leavesRows) this.rows().reload(); // it may be done, though no answer came
       });
       const replies = actions.replies?.(rows.length);
-      const isDone = !replies || readReply(reply, replies).isExpected;
+      const isDone = !replies || readReply(reply, replies).meaning.type === 'success';
       const { keepsTicks } = actions;
       const areKept = typeof keepsTicks === 'function' ? keepsTicks(reply) : keepsTicks;
       if (isDone && !areKept) this.untickRows(rows);
