@@ -31,9 +31,12 @@ export function readSteps(
   rows: readonly LearningPathDetailsRow[],
   isCovered: (number: number) => boolean = () => false,
 ): PathStep[] {
-  const steps = rows.map(readStep).map((step) => ({
+  const read = rows.map(readStep);
+  // Steps may be done in any order, so a share says little of one with a status of its own.
+  const isWhole = read.every(({ number }) => isCovered(number));
+  const steps = read.map((step) => ({
     ...step,
-    isDone: step.isDone || isCovered(step.number),
+    isDone: step.isDone || (isCovered(step.number) && (isWhole || !step.status)),
   }));
   const next = steps.find(({ isDone }) => !isDone);
   return steps.map((step) => ({ ...step, isNext: step === next }));
