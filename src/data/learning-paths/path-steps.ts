@@ -17,6 +17,8 @@ export interface PathStep {
   readonly isDone: boolean;
   /** The first step that isn't done yet. */
   readonly isNext: boolean;
+  /** Later steps wait for their turn. */
+  readonly isOpen: boolean;
   readonly date: string;
   /** What the course is about. */
   readonly about: string;
@@ -32,17 +34,20 @@ export function readSteps(
   isCovered: (number: number) => boolean = () => false,
 ): PathStep[] {
   const read = rows.map(readStep);
+  const isPast = read.map(({ isDone, number }) => isDone || isCovered(number));
+  const turn = isPast.indexOf(false);
   // Steps may be done in any order, so a share says little of one with a status of its own.
-  const isWhole = read.every(({ number }) => isCovered(number));
-  const steps = read.map((step) => ({
+  const isDone = read.map((step, i) => step.isDone || (isPast[i] && (turn < 0 || !step.status)));
+  const next = isDone.indexOf(false);
+  return read.map((step, i) => ({
     ...step,
-    isDone: step.isDone || (isCovered(step.number) && (isWhole || !step.status)),
+    isDone: isDone[i] ?? false,
+    isNext: i === next,
+    isOpen: isPast[i] || i === turn,
   }));
-  const next = steps.find(({ isDone }) => !isDone);
-  return steps.map((step) => ({ ...step, isNext: step === next }));
 }
 
-function readStep(row: LearningPathDetailsRow): Omit<PathStep, 'isNext'> {
+function readStep(row: LearningPathDetailsRow): Omit<PathStep, 'isNext' | 'isOpen'> {
   const { CONDITION: condition = '' } = row;
   const word = row.LP_STEP.toUpperCase();
   const kind = word === 'ELEARNING' || word === 'ASSESSMENT' || word === 'TMS' ? word : '';
