@@ -44,6 +44,10 @@ function otherText(text: string): string {
 /** Members that hold words which people have chosen or read. */
 const ownWords = /^(Filter|Switch)Value$/;
 
+/** A tenant's "Yes" may be written in capitals. */
+const otherWord = (value: unknown) =>
+  typeof value === 'string' && /^(yes|no)$/i.test(value) ? value.toUpperCase() : value || null;
+
 /**
  * The same data as other hands may write it: null for what is empty or "No", numbers and truths as
  * text, moments with the month first.
@@ -57,7 +61,7 @@ export function rough(value: unknown): unknown {
   if (typeof value !== 'object' || value === null || exactReplies.has(value)) return value;
   if (Array.isArray(value)) return value.map(rough);
   const members = Object.entries(value).map(([name, member]: [string, unknown]) => {
-    if (ownWords.test(name)) return [name, member || null] as const;
+    if (ownWords.test(name)) return [name, otherWord(member)] as const;
     return [name, letterFor(name, member) ?? rough(member)] as const;
   });
   return Object.fromEntries(members);
@@ -90,6 +94,29 @@ export function offeringLess(reply: unknown, method: string): unknown {
   return method === 'GET' && Array.isArray(reply) && reply.every(isChoice)
     ? reply.slice(-1)
     : reply;
+}
+
+/** Every list with one more entry, of which the service knows neither a name nor any other word. */
+export function withNameless(reply: unknown): unknown {
+  if (typeof reply !== 'object' || reply === null) return reply;
+  if (!Array.isArray(reply)) {
+    return Object.fromEntries(
+      Object.entries(reply).map(([name, member]) => [name, withNameless(member)]),
+    );
+  }
+  const own: unknown[] = reply.map(withNameless);
+  const last = own.at(-1);
+  if (own.length < 2 || typeof last !== 'object' || last === null || Array.isArray(last))
+    return own;
+  const isWord = (member: unknown) => typeof member === 'string' && !/^\d+$/.test(member);
+  const nameless = Object.entries(last).filter(([, member]) => !isWord(member));
+  return [...own, Object.fromEntries(nameless)];
+}
+
+/** Replies without the member of this name. */
+export function lacking(name: string) {
+  const cut = (key: string, value: unknown) => (key === name ? undefined : value);
+  return (reply: unknown): unknown => JSON.parse(JSON.stringify(reply, cut));
 }
 
 const typedMember = /(?<!bank)(name|desc|description|title)$/i;

@@ -1,3 +1,4 @@
+import { isOn } from '#protocol/is-on';
 import { rowsOf, type SettingGroups } from '#protocol/tenant-settings/settings';
 import { withYear } from '#protocol/with-year';
 
@@ -25,9 +26,9 @@ const plain: Readonly<Record<string, RegExp>> = {
   chkSocialSignIn: /^$/,
   rbtADFSSSO: /^(no)?$/i,
   rbtBusinessModel: /^(b2b|both)?$/i,
-  rbtIsDomainDropdown: /^(?!Yes$)/,
-  rbtIsMPIN: /^(?!Yes$)/,
-  rbtIsNewSignup: /^(?!Yes$)/,
+  rbtIsDomainDropdown: /^(no)?$/i,
+  rbtIsMPIN: /^(no)?$/i,
+  rbtIsNewSignup: /^(no)?$/i,
   rbtLoginTopBar: /^(?!no$)/i,
   rbtPoweredByCorvaneInfo: /^no$/i,
 };
@@ -72,7 +73,7 @@ export function drawSignIn(groups: SettingGroups): void {
   page.id = 'drawn';
   page.append(template.content.cloneNode(true));
   fill(page, values);
-  if (value('rbtSignUp') !== 'Yes') page.querySelector('.middle > button')?.remove();
+  if (!isOn(value('rbtSignUp'))) page.querySelector('.middle > button')?.remove();
   const titles = [page.querySelector('h1')?.textContent, values['txtProjectTitle']];
   document.title = titles.filter(Boolean).join(' – '); // as the app will have it
   root.after(page);

@@ -1,4 +1,7 @@
 import { TestBed } from '@angular/core/testing';
+import { GlobalErrorHandler } from '#core/global-error-handler';
+import { withNameless } from '#demo-server/manners';
+import type { World } from '#demo-server/world';
 import { type PageAddress, pageAddresses } from './page-addresses';
 import { TestClient } from './test-client';
 
@@ -10,6 +13,18 @@ async function wordsAt({ address, tenant, user }: PageAddress, rough: boolean) {
   TestBed.resetTestingModule();
   vi.restoreAllMocks();
   return words;
+}
+
+/** What went wrong on the page's way, and what nobody should read. */
+async function looksAt({ address, tenant, user }: PageAddress, retold?: World['retold']) {
+  const client = new TestClient({ tenant, user, rough: false });
+  client.world.retold = retold;
+  const log = vi.spyOn(client.get(GlobalErrorHandler), 'logError');
+  await client.open(address);
+  const faults = log.mock.calls.map(([error, ...place]) => [String(error), ...place].join(' '));
+  const words = client.text().match(/\b(undefined|null|NaN|Invalid Date)\b/g) ?? [];
+  TestBed.resetTestingModule();
+  return [...faults, ...words];
 }
 
 /** "2026-03-09T14:05:00" is for computers. */
@@ -28,4 +43,12 @@ export function testManners(isMeant: (page: PageAddress) => boolean): void {
     expect(both[1]).toEqual(both[0]);
     expect(both[0]?.filter((word) => machineMoment.test(word))).toEqual([]);
   });
+
+  it.each(pageAddresses.filter(isMeant))(
+    '$path opens beside an entry without a name',
+    async (page) => {
+      const known = await looksAt(page);
+      expect(await looksAt(page, withNameless)).toEqual(known);
+    },
+  );
 }

@@ -10,6 +10,7 @@ import { Tally } from '#ui/progress/progress';
 import { PageCode } from './page-code';
 import { PhoneEvents } from './phone-events';
 import { StartUp } from './start-up';
+import { TabUser } from './tab-user';
 import { VersionWatch } from './version-watch';
 import { WindowTitle } from './window-title';
 
@@ -28,6 +29,7 @@ export class AppComponent {
   constructor() {
     window.SessionTimeoutService = inject(SessionTimeoutService);
     inject(PhoneEvents).watch();
+    inject(TabUser);
     inject(WindowTitle);
     this.startUp.begin();
   }

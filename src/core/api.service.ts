@@ -1,5 +1,5 @@
 import { HttpClient, type HttpHeaders } from '@angular/common/http';
-import { inject, Service } from '@angular/core';
+import { DestroyRef, inject, Service } from '@angular/core';
 import { defer, map, type Observable } from 'rxjs';
 import { environment } from '#protocol/environment';
 import { enAppSession } from '#protocol/session-keys';
@@ -45,6 +45,13 @@ export class ApiService {
   constructor() {
     void this.SwitchEnvoirement(true);
     void this.refresh();
+    // Another tab has signed somebody in or out, or given him a new password.
+    const keys = [enAppSession.UserCode, enAppSession.UserPassWord].map(String);
+    const follow = ({ key }: StorageEvent) => {
+      if (keys.includes(key ?? '')) void this.refresh();
+    };
+    addEventListener('storage', follow);
+    inject(DestroyRef).onDestroy(() => removeEventListener('storage', follow));
   }
 
   get<Reply>(path: string): Observable<Reply> {
@@ -156,6 +163,7 @@ export class ApiService {
 
   /** Where a request goes, and its headers; the signature holds for this moment. */
   sign(method: string, path: string, body?: unknown): SignedRequest {
+    if (this.appSessionObject.isTakenOver()) throw new Error('Somebody else has signed in');
     void this.refresh();
     this.requestTimeStamp = String(this.getMicrotime());
     const address = new URL(`${this.url}/${path}`).href; // escaped as the browser sends it

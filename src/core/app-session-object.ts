@@ -32,6 +32,8 @@ export interface StoredLists {
 export class AppSessionObject {
   private readonly storage = inject(EncryptedStorage);
   private parsed: { readonly text: Stored; readonly groups: Groups } = { text: null, groups: null };
+  /** Whose page this window shows; "" for nobody's. */
+  private shownFor = '';
 
   get(key: SessionKey): Promise<Stored> {
     return this.storage.get(key);
@@ -104,6 +106,17 @@ export class AppSessionObject {
 
   isSignedIn(): boolean {
     return this.storage.read(enAppSession.hasLoggedIn) === true;
+  }
+
+  /** A page has opened for whoever is signed in now. */
+  follow(): void {
+    this.shownFor = this.isSignedIn() ? this.text(enAppSession.id) : '';
+  }
+
+  /** Whether another tab has signed in somebody else since then. */
+  isTakenOver(): boolean {
+    const isOther = this.shownFor !== '' && this.text(enAppSession.id) !== this.shownFor;
+    return isOther && this.isSignedIn() && !this.storage.isOwn(enAppSession.id);
   }
 
   /** Signed in as an administrator; "admin" in lower case is none. */

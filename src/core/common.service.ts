@@ -2,6 +2,7 @@ import { DOCUMENT, inject, Service, signal } from '@angular/core';
 import { firstValueFrom, type Observable } from 'rxjs';
 import { decoded } from '#protocol/decoded';
 import { environment } from '#protocol/environment';
+import { isOn } from '#protocol/is-on';
 import { queryText } from '#protocol/query-text';
 import { enAppSession } from '#protocol/session-keys';
 import {
@@ -221,7 +222,7 @@ export class CommonService extends HandOver {
     const { rbtEncryptedurlinresponse } = this.appSessionObject.readSettings(
       'rbtEncryptedurlinresponse',
     );
-    return Promise.resolve(unwrapPath(text, rbtEncryptedurlinresponse === 'Yes'));
+    return Promise.resolve(unwrapPath(text, isOn(rbtEncryptedurlinresponse)));
   }
 
   /** The address that a download's name is taken from. */

@@ -16,12 +16,19 @@ export type Stored = string | boolean | null;
 export class EncryptedStorage {
   /** What the stored texts mean, so that none is decrypted twice. */
   private readonly opened = new Map<string, { readonly text: string; readonly value: Stored }>();
+  private readonly written = new Map<string, string>();
 
   set(key: SessionKey, value: string | number | boolean | null | undefined): void {
     const plain = String(value ?? '');
     const text = encryptText(plain);
     localStorage.setItem(String(key), text);
     this.opened.set(String(key), { text, value: meaning(plain) });
+    this.written.set(String(key), text);
+  }
+
+  /** Whether this window has written what stands there, and no other tab. */
+  isOwn(key: SessionKey): boolean {
+    return this.written.get(String(key)) === localStorage.getItem(String(key));
   }
 
   /** Fails for a damaged entry. */

@@ -14,6 +14,7 @@ import { CommonService } from './common.service';
 import { Device } from './device/device';
 import { ModalService } from './modal.service';
 import { MultiTenancy } from './multi-tenancy';
+import { mustSignIn } from './must-sign-in';
 import { UserSession } from './user-session';
 
 type Answer = boolean | UrlTree;
@@ -137,9 +138,10 @@ export class LoginGuard extends Guard {
 }
 
 /** Whether the page opens only for those who have signed in. */
-export function isForUsers({ pathFromRoot }: ActivatedRouteSnapshot): boolean {
+export function isForUsers({ data, pathFromRoot }: ActivatedRouteSnapshot): boolean {
+  if (data['isForVisitors'] === true) return false;
   return pathFromRoot.some(({ routeConfig }) => {
     const guards = [...(routeConfig?.canActivate ?? []), ...(routeConfig?.canActivateChild ?? [])];
-    return guards.includes(AuthGuard) || guards.includes(AdminGuard);
+    return [AuthGuard, AdminGuard, mustSignIn].some((guard) => guards.includes(guard));
   });
 }

@@ -1,7 +1,15 @@
 import { DestroyRef, ElementRef, inject, Service, untracked } from '@angular/core';
 import type { FieldTree } from '@angular/forms/signals';
-import type { CanDeactivateFn, Routes } from '@angular/router';
-import { AppSessionObject } from './app-session-object';
+import {
+  type CanDeactivateFn,
+  type Event,
+  NavigationCancel,
+  NavigationCancellationCode,
+  NavigationEnd,
+  NavigationError,
+  Router,
+  type Routes,
+} from '@angular/router';
 import { ConfirmDialogService } from './confirm-dialog.service';
 
 /** The key of the text that is asked before somebody goes; "" lets him go. A page may first wait. */
@@ -11,17 +19,23 @@ type Reason = () => string | Promise<string>;
 @Service()
 export class Leaving {
   private readonly dialog = inject(ConfirmDialogService);
-  private readonly session = inject(AppSessionObject);
   private readonly reasons = new Set<Reason>();
   /** Forms on their way, each with what makes it unsaved again. */
   private readonly sending = new Map<Entered, () => void>();
   private asking?: Promise<boolean>;
+  /** He has agreed to leave, and is on his way. */
+  private isLeaving = false;
   private isOver = false;
+
+  constructor() {
+    inject(Router).events.subscribe((step) => {
+      if (endsTurn(step)) this.isLeaving = false;
+    });
+  }
 
   /** Asks before the page is left. Ends with the returned function. */
   askWith(reason: Reason): () => void {
-    const mayStay = this.whileSignedIn();
-    const ask = () => (mayStay() ? reason() : '');
+    const ask = () => (this.isOver ? '' : reason());
     this.reasons.add(ask);
     return () => void this.reasons.delete(ask);
   }
@@ -32,10 +46,15 @@ export class Leaving {
     return () => [...this.reasons].filter((reason) => !before.has(reason));
   }
 
-  /** Pages that lie in one another ask once. */
-  async mayLeave(asked: Iterable<Reason> = this.reasons): Promise<boolean> {
+  /** What would be asked now. */
+  async reason(asked: Iterable<Reason> = this.reasons): Promise<string | undefined> {
     const reasons = await Promise.all([...asked].map(async (one) => one()));
-    const reason = reasons.find(Boolean);
+    return reasons.find(Boolean);
+  }
+
+  /** Pages that lie in one another ask once. */
+  async mayLeave(asked?: Iterable<Reason>): Promise<boolean> {
+    const reason = await this.reason(asked);
     if (!reason) return true;
     this.asking ??= this.dialog
       .confirm(reason, { button: 'LEAVE' })
@@ -43,10 +62,9 @@ export class Leaving {
     return this.asking;
   }
 
-  /** Whoever is signed out can't stay. Who fills in a form before he signs in, can. */
-  private whileSignedIn(): () => boolean {
-    const wasSignedIn = this.session.isSignedIn();
-    return () => !this.isOver && (!wasSignedIn || this.session.isSignedIn());
+  /** Asks once for a turn, however often that is redirected on its way. */
+  async mayTurn(): Promise<boolean> {
+    return (this.isLeaving ||= await this.mayLeave());
   }
 
   /** The session ends, and the page with it. */
@@ -56,10 +74,9 @@ export class Leaving {
 
   /** Asks before the window closes or reloads, in the browser's own words. */
   warnWhile(hasUnsaved: () => boolean): () => void {
-    const mayStay = this.whileSignedIn();
     const stop = new AbortController();
     const warn = (event: BeforeUnloadEvent) => {
-      if (mayStay() && hasUnsaved()) event.preventDefault();
+      if (!this.isOver && hasUnsaved()) event.preventDefault();
     };
     addEventListener('beforeunload', warn, { signal: stop.signal });
     return () => stop.abort();
@@ -76,6 +93,7 @@ export class Leaving {
   }
 
   async send<Result>(form: Entered, send: () => Promise<Result>): Promise<Result> {
+    if (this.sending.has(form)) return send(); // pressed twice: the first press knows how it ends
     this.sending.set(form, form.remember());
     try {
       return await send();
@@ -83,6 +101,11 @@ export class Leaving {
       this.sending.delete(form);
     }
   }
+}
+
+function endsTurn(step: Event): boolean {
+  if (step instanceof NavigationCancel) return step.code !== NavigationCancellationCode.Redirect;
+  return step instanceof NavigationEnd || step instanceof NavigationError;
 }
 
 /**
@@ -176,7 +199,7 @@ export class Entered {
 
 /** The sign-out doesn't wait: who asks for it was asked before, others have no session any more. */
 const mayLeave: CanDeactivateFn<unknown> = (_, __, ___, { url }) =>
-  /^\/logout\b/.test(url) || inject(Leaving).mayLeave();
+  /^\/logout\b/.test(url) || inject(Leaving).mayTurn();
 
 /** The pages, each of which may ask before it is left. */
 export function askBeforeLeaving(table: Routes): Routes {

@@ -1,3 +1,4 @@
+import { TestClient } from '#testing/test-client';
 import { foldRoles } from './menu-rights';
 
 const row = (allowEdit: number, allowView: number, allowDelete: number) => ({
@@ -20,4 +21,15 @@ it.each([
 
 it('gives no rights to whom no row names', () => {
   expect(foldRoles([])).toEqual([]);
+});
+
+it.each([
+  'communication/triggeraudience',
+  'coursetopics',
+  'tenant/domainmodules',
+  'tenant/moduletypes',
+])('%s tells whoever may only view', async (address) => {
+  const client = new TestClient({ user: 'viewer' });
+  await client.openEntry(address);
+  expect(client.text()).toContain('may view this, but not change it');
 });

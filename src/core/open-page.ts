@@ -2,7 +2,6 @@ import { DestroyRef, inject, Injector, type Signal, signal } from '@angular/core
 import { ActivatedRoute } from '@angular/router';
 import { firstValueFrom, type ObservableInput } from 'rxjs';
 import type { MenuRole } from '#protocol/tenant-settings/paths';
-import { ApiService } from './api.service';
 import { BaseHelper } from './base.component';
 import { EventLog } from './event-log';
 import { isForUsers } from './guards';
@@ -67,7 +66,6 @@ export interface PageVisit {
  * texts of an entry that the log gets when the page opens.
  */
 export function openPage(name: string | PageLog, options: PageOptions = {}): PageVisit {
-  const api = inject(ApiService);
   const base = inject(BaseHelper);
   const eventLog = inject(EventLog);
   const injector = inject(Injector);
@@ -114,14 +112,12 @@ export function openPage(name: string | PageLog, options: PageOptions = {}): Pag
       if (failed?.operation === String(operation) && failed.told === alerts.latest())
         alerts.clear();
       try {
-        // What was asked for while he was gone has left the next signature to nobody.
-        if (isOwned && api.UserEmailID !== visitor.userCode) await api.takeUser();
         return await action();
       } catch (error) {
         if (!quiet) {
           const reason = reasons && reasonOf(error);
           const isStranger = isOwned && hopelessIn(error) === 'DEVICE_SIGNED_OUT';
-          const meaning = failure ?? (isStranger ? strange : unanswered());
+          const meaning = unanswered(failure ?? (isStranger ? strange : undefined));
           page.tell('', { '*': reason ? { ...meaning, text: reason } : meaning });
           failed = { operation: String(operation), told: alerts.latest() };
         }
@@ -195,11 +191,14 @@ export function openPage(name: string | PageLog, options: PageOptions = {}): Pag
 /** His password has changed since he signed in here, or his session has ended. */
 const strange: ReplyMeaning = { type: 'error', text: 'DEVICE_SIGNED_OUT' };
 
-const unanswered = (): ReplyMeaning => ({
+/** What a failed action says. Without a network that tells more than the page's own words. */
+export const failureText = (text = 'SOMETHING_WENT_WRONG'): string =>
+  navigator.onLine ? text : 'Check your connection and try again. Nothing of yours is lost.';
+
+const unanswered = (failure?: ReplyMeaning): ReplyMeaning => ({
   type: 'error',
-  text: navigator.onLine
-    ? 'SOMETHING_WENT_WRONG'
-    : 'Check your connection and try again. Nothing of yours is lost.',
+  ...failure,
+  text: failureText(failure?.text),
 });
 
 /** What the user reads. Silence is no success, unless the page has words for it; "" shows none. */

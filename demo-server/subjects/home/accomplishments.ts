@@ -86,13 +86,15 @@ function journey(call: Call): JourneyReply[] {
 
 export function certificatesOf(call: Call): CertificateRow[] {
   const { id = 0, full_name: name = '' } = call.account?.person ?? {};
-  return journeyOf(call).map(({ CompletionDate = '', ModuleName, ModuleScore, ModuleType }, i) => {
-    const score = String(ModuleScore ?? '');
-    const certificate = { name, module: ModuleName, date: CompletionDate, score };
-    const Image = keepCertificate(call.tenant, `${id}-${i}.svg`, certificate);
-    const moduleType = portalTypes[ModuleType ?? ''] ?? ModuleType ?? '';
-    return { moduleType, ModuleName, CompletionDate, ModuleScore: score, Image };
-  });
+  return journeyOf(call).map(
+    ({ CompletionDate = '', ModuleName = '', ModuleScore, ModuleType }, i) => {
+      const score = String(ModuleScore ?? '');
+      const certificate = { name, module: ModuleName, date: CompletionDate, score };
+      const Image = keepCertificate(call.tenant, `${id}-${i}.svg`, certificate);
+      const moduleType = portalTypes[ModuleType ?? ''] ?? ModuleType ?? '';
+      return { moduleType, ModuleName, CompletionDate, ModuleScore: score, Image };
+    },
+  );
 }
 
 export const accomplishments: Subject = {

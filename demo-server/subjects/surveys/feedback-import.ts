@@ -134,7 +134,7 @@ function sheetFor(
   const legend = questions.map(({ asked, category, key }) => [
     category,
     key.replace(/.*_/, ''),
-    plainText(asked.Feedback_Question),
+    plainText(asked.Feedback_Question ?? ''),
     asked.QuestionType === 'Objective' ? ratings : 'Own words',
   ]);
   const isFirst = (at: number) => questions[at - 1]?.category !== questions[at]?.category;

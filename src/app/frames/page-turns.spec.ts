@@ -25,6 +25,16 @@ it('starts anew with the next page once another tab has signed in somebody else'
   expect(client.left).toEqual([expect.stringMatching(/elearn$/)]);
 });
 
+it('goes on after a sign-in of its own, whoever was signed in before', async () => {
+  const client = new TestClient({ tenant: 'coaching', user: 'client' });
+  await client.open('/quenby/elearn');
+  await client.open('/quenby/login');
+  await client.type('PIN', '4004');
+  await client.click('Sign in');
+  expect(location.pathname).toBe('/quenby/chat');
+  expect(client.left).toEqual([]);
+});
+
 it('begins at the heading after the sign-in', async () => {
   const client = new TestClient();
   await client.open('/login');

@@ -16,9 +16,8 @@ import { EventBus } from '#core/event-bus';
 import { Helpers } from '#core/helpers';
 import { LoggingService } from '#core/logging.service';
 import { MultiTenancy } from '#core/multi-tenancy';
-import { pageAddress, PageExit, pageSide } from '#core/page-address';
+import { pageAddress, pageSide } from '#core/page-address';
 import { justSignedIn, UserSession } from '#core/user-session';
-import { readVisitor } from '#core/visitor';
 import { OwnLook } from '#data/users/own-look';
 import { ProgressOutbox } from '#data/courses/outbox/progress-outbox';
 import { enAppSession } from '#protocol/session-keys';
@@ -35,7 +34,6 @@ export class PageTurns {
   private readonly commonService = inject(CommonService);
   private readonly device = inject(Device);
   private readonly events = inject(EventBus);
-  private readonly exit = inject(PageExit);
   private readonly frame = inject(FrameState);
   private readonly loggingService = inject(LoggingService);
   private readonly multiTenancy = inject(MultiTenancy);
@@ -48,7 +46,6 @@ export class PageTurns {
   /** The path of the page that shows. */
   readonly address = signal(pageAddress());
   private readonly gone = new AbortController();
-  private userID = 0;
   private hasTold = false;
   /** Whoever has just signed in comes from a page without a frame. */
   private hasTurned = localStorage.getItem(justSignedIn) !== null;
@@ -113,7 +110,6 @@ export class PageTurns {
   }
 
   private opened(): void {
-    if (this.isStrange()) this.exit.reload(); // menu and header are still those of the last user
     this.address.set(pageAddress());
     this.ownLook.read();
     this.frame.side.set(pageSide());
@@ -129,15 +125,6 @@ export class PageTurns {
     if (!isDeviceKnown || this.userSession.isSingleDeviceMessageShown) return;
     this.userSession.isSingleDeviceMessageShown = true;
     void this.userSession.validateDeviceAndaccountStatus();
-  }
-
-  /** Whether another tab has signed in somebody else. */
-  private isStrange(): boolean {
-    const { id, isSignedIn } = readVisitor(this.appSessionObject);
-    const before = this.userID;
-    this.userID = isSignedIn ? id : 0;
-    const isNews = before > 0 && this.userID > 0 && this.userID !== before;
-    return isNews && !localStorage.getItem(justSignedIn);
   }
 
   /** Whoever comes back while the server still refuses what he has learned hears of it, once. */

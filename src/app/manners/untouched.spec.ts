@@ -29,9 +29,11 @@ const editors: readonly (readonly [address: string, editor?: Editor])[] = [
   ['communication/apidetails'],
   ['communication/events'],
   ['communication/modes'],
+  ['communication/senderemails'],
   ['communication/services'],
   ['communication/signatures'],
   ['communication/templatecategories'],
+  ['communication/templatekeys'],
   ['communication/templatelayouts'],
   ['communication/templates'],
   ['companies/addmodify', { search: 'Search' }],
@@ -55,6 +57,7 @@ const editors: readonly (readonly [address: string, editor?: Editor])[] = [
   ['modifylibrarystatus'],
   ['newsandannouncementlist', { search: 'Search' }],
   ['requests/workflow'],
+  ['searchcourse', { search: 'View Report' }],
   ['supportmanagement'],
   ['tenant/holidays'],
   ['users/basicdetails', { search: 'Search' }],
@@ -91,6 +94,8 @@ async function openRecord(
   row?.querySelector<HTMLElement>(':is(a, button)')?.click();
   await client.settle();
   if (edit) await press(edit);
+  client.element().querySelector<HTMLElement>('#m_modal_message .close')?.click();
+  await client.settle();
   const shown = world.journal.flatMap(({ path, reply }) => told(reply, path.split('?')[0] ?? ''));
   return {
     /** All that the server tells of the list and the record. */

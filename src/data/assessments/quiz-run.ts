@@ -360,7 +360,7 @@ export class QuizRun {
     const { owner } = this.place;
     const isWaiting = this.outbox.isResultWaiting(this.kept.nameOf(this.place, begun), owner);
     if (isWaiting && this.commonService.isOnLine() && !this.isGone) {
-      this.alertService.error('TECHNICALISSUE');
+      this.alertService.error(this.kept.isOwn(this.place) ? 'TECHNICALISSUE' : 'DEVICE_SIGNED_OUT');
       const saved = this.outbox.whenResultSaved(this.kept.nameOf(this.place, begun), owner);
       void this.alertService.endWith(saved);
     }

@@ -138,7 +138,7 @@ export class CoursePaths {
     const done = steps.filter(({ isDone }) => isDone).length;
     return {
       id: String(row.REF_LP_ID),
-      name: row.LearningPath_Name,
+      name: row.LearningPath_Name ?? '',
       type: row.LearningPathType,
       expiryDate: expiryOf(row.ExpiryDate),
       // The server counts the step that was just done only after this.

@@ -48,8 +48,8 @@ export function readSteps(
 }
 
 function readStep(row: LearningPathDetailsRow): Omit<PathStep, 'isNext' | 'isOpen'> {
-  const { CONDITION: condition = '' } = row;
-  const word = row.LP_STEP.toUpperCase();
+  const { CONDITION: condition = '', LP_STEP = '' } = row;
+  const word = LP_STEP.toUpperCase();
   const kind = word === 'ELEARNING' || word === 'ASSESSMENT' || word === 'TMS' ? word : '';
   const entries = readStepDetails(row.StepDetails) as readonly StepProgressEntry[];
   const [first] = entries;

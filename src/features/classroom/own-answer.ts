@@ -4,7 +4,6 @@ import { AlertService } from '#core/alert.service';
 import { ConfirmDialogService } from '#core/confirm-dialog.service';
 import { ModalService } from '#core/modal.service';
 import type { PageVisit } from '#core/open-page';
-import { TrainingCalenderService } from '#data/classroom/training-calender.service';
 import { readStatus } from '#data/courses/status';
 import {
   emptyAction,
@@ -13,6 +12,7 @@ import {
   type TrainingRole,
 } from '#protocol/classroom/trainings';
 import type { TrainingRow } from '#protocol/home/home-boxes';
+import { TrainingCalenderService } from './training-calender.service';
 
 interface Invitation {
   readonly batchID: number | string;

@@ -56,6 +56,11 @@ export function nameOf({ kind, of, owner }: Pick<News, 'kind' | 'of' | 'owner'>)
   return [start, owner.domainID, owner.userCode, kind, of].join('/');
 }
 
+/** Whether a key of local storage names one. */
+export function isEntry(key: string | null): boolean {
+  return key?.startsWith(`${start}/`) ?? false;
+}
+
 /** The entry as it stands; its text is "" once the server has accepted it. */
 export function readEntry(name: string): Waiting | undefined {
   return readStored(name) as Waiting | undefined;

@@ -1,6 +1,6 @@
 /** Something that the learner has completed. */
 export interface JourneyRow {
-  readonly ModuleName: string;
+  readonly ModuleName?: string;
   readonly ModuleScore?: number | string;
   /** Day, month, year. */
   readonly CompletionDate?: string;
@@ -11,7 +11,7 @@ export interface JourneyRow {
 
 /** The same as the portal's service tells it. */
 export interface PortalJourneyRow {
-  readonly Name: string;
+  readonly Name?: string;
   readonly RawScore?: number | string;
   readonly courseCompletionDate?: string;
   readonly moduleType?: string;

@@ -100,14 +100,14 @@ export interface RecentAssessmentRow {
 export interface OfferRow extends Partial<
   Pick<LearningPathListRow, 'ExpiryDate' | 'REF_LP_ID' | 'avgRating'>
 > {
-  readonly LearningPath_Name: string;
+  readonly LearningPath_Name?: string;
   readonly LP_COURSEID?: number | string;
   readonly LP_CATEGORYID?: number | string;
 }
 
 export interface RecentPathRow {
   readonly LearningPathID: number;
-  readonly LearningPathName: string;
+  readonly LearningPathName?: string;
   /** "MASTER" or another kind. */
   readonly LearningPathType?: string;
   readonly LearningPathStatus?: string;

@@ -16,7 +16,7 @@ export const learningpath = {
 /** One of the learner's paths. */
 export interface LearningPathListRow {
   readonly REF_LP_ID: number;
-  readonly LearningPath_Name: string;
+  readonly LearningPath_Name?: string;
   /** "1900-01-01", "NA" or "" for none. */
   readonly ExpiryDate?: string | null;
   /** 0 to 100. */
@@ -31,7 +31,7 @@ export interface LearningPathListRow {
 /** One step of a path. */
 export interface LearningPathDetailsRow {
   /** "ELEARNING", "ASSESSMENT" or "TMS", in any case. */
-  readonly LP_STEP: string;
+  readonly LP_STEP?: string;
   readonly LP_STEP_NO: number | string;
   /** The course or assessment, and its topic. */
   readonly LP_COURSEID: number | string;

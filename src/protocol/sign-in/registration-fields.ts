@@ -60,6 +60,11 @@ export interface ManagePasswordRequest {
   readonly IsEventTrigger: boolean;
 }
 
+/** Forms know fields by their names, so they do without any that has none. */
+export function namedRows<Row extends UserFieldConfigRow>(rows: readonly Row[]): readonly Row[] {
+  return rows.filter((row) => row.UserMasterAndFieldName);
+}
+
 /** The key of a field in forms: its name without blanks. */
 export function controlName({ UserMasterAndFieldName }: UserFieldConfigRow): string {
   return UserMasterAndFieldName.replace(/\s/g, '');
@@ -118,8 +123,9 @@ export interface FieldRule {
 /** From the server's configuration to the fields of a form; null for an empty one. */
 export const RegistrationFormUtil = {
   mapUserFieldConfig(rows: readonly UserFieldConfigRow[]): UserFieldDefinition[] | null {
-    if (!rows.length) return null;
-    return rows.map((row) => ({
+    const named = namedRows(rows);
+    if (!named.length) return null;
+    return named.map((row) => ({
       fieldName: row.UserMasterAndFieldName,
       controlName: controlName(row),
       fieldDescription: row.Description,

@@ -37,7 +37,7 @@ export interface FeedbackQuestion {
   /** Counts for words only: a choice is always asked for. */
   readonly IsMandatory?: boolean | Flag;
   readonly Feedback_CategoryName?: string;
-  readonly Feedback_Question: string;
+  readonly Feedback_Question?: string;
 }
 
 export interface FeedbackRatingOption {

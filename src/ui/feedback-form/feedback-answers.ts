@@ -28,7 +28,7 @@ export function groupQuestions(form: readonly FeedbackQuestion[]): QuestionGroup
     const asked = {
       at,
       id: question.Ref_CQM_ID,
-      text: question.Feedback_Question,
+      text: question.Feedback_Question ?? '',
       isChoice,
       isNeeded: isChoice || isOn(question.IsMandatory),
     };

@@ -18,19 +18,36 @@ class Host {
   );
 }
 
-it('ties what is wrong to the control, for whoever comes back to it', async () => {
+async function openCity() {
   TestBed.configureTestingModule({ providers: [provideTranslateService()] });
   const fixture = TestBed.createComponent(Host);
   await fixture.whenStable();
   const element = fixture.nativeElement as HTMLElement;
   const field = element.querySelector('input') as HTMLInputElement;
+  const tell = async (target: EventTarget, type: string) => {
+    target.dispatchEvent(new Event(type, { bubbles: true }));
+    await fixture.whenStable();
+  };
+  return { element, field, tell };
+}
+
+it('ties what is wrong to the control, for whoever comes back to it', async () => {
+  const { element, field, tell } = await openCity();
   const said = () => {
     const id = field.getAttribute('aria-describedby') ?? '';
     return [field.ariaInvalid, element.querySelector(`#${id}`)?.textContent.trim()];
   };
   expect(said()).toEqual(['false', '']);
 
-  field.dispatchEvent(new Event('blur'));
-  await fixture.whenStable();
+  await tell(field, 'blur');
   expect(said()).toEqual(['true', 'Choose a city']);
+});
+
+it('moves nothing under the mouse until the press is over', async () => {
+  const { element, field, tell } = await openCity();
+  await tell(document.body, 'mousedown');
+  await tell(field, 'blur');
+  expect(element.textContent).not.toContain('Choose a city');
+  await tell(document.body, 'mouseup');
+  await vi.waitFor(() => expect(element.textContent).toContain('Choose a city'));
 });

@@ -17,7 +17,7 @@ export interface ListActions<Row, Flag extends string = string> {
   /** Why it isn't sent for these rows. */
   refusal?(rows: readonly Row[], flag: Flag): string | undefined;
   send(rows: readonly Row[], flag: Flag, reason: string): ObservableInput<unknown>;
-  /** What the reply means, for so many rows. What it doesn't know leaves the ticks alone. */
+  /** What the reply means, for so many rows. After a refusal they stay ticked. */
   replies?(count: number): Replies;
   /** Whether refusals and replies stand in the dialog, in place of the top of the page. */
   readonly inDialog?: boolean;

@@ -45,9 +45,13 @@ it('loses no typed reason by Escape', async () => {
   await client.open('/b2b/assess');
   void client.get(ConfirmDialogService).confirm('', { reason: 'REASON' });
   await client.settle();
-  const closes = () =>
-    document.querySelector('dialog')?.dispatchEvent(new Event('cancel', { cancelable: true }));
+  const dialog = document.querySelector('dialog');
+  const closes = () => dialog?.dispatchEvent(new Event('cancel', { cancelable: true }));
   expect(closes()).toBe(true);
   await client.fill('#question-reason', 'I am ill');
   expect(closes()).toBe(false);
+  dialog?.close(); // browsers do so when it has refused that before
+  expect(dialog?.open).toBe(true);
+  await client.click('Cancel');
+  expect(client.text()).not.toContain('Are you sure?');
 });

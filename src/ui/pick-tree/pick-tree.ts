@@ -9,7 +9,9 @@ import {
   untracked,
   viewChild,
 } from '@angular/core';
+import type { Loaded } from '#core/load';
 import { changeTicks, goneEntries } from '../lists/ticks';
+import { LoadFailed } from '../load-failed/load-failed';
 import { Tree } from '../tree/tree';
 import type { TreeNode } from '../tree/tree-rows';
 import { closedWithout, idsOf, linkRows, type PickRow } from './pick-rows';
@@ -21,28 +23,34 @@ import { closedWithout, idsOf, linkRows, type PickRow } from './pick-rows';
 @Component({
   selector: 'app-pick-tree',
   template: `
-    <app-tree [label]="label()" [nodes]="nodes()" [isTicked]="isTicked" [several]="!single()">
-      <ng-template #name let-node>
-        <label>
-          <input
-            type="checkbox"
-            tabindex="-1"
-            #box
-            [checked]="isTicked(node)"
-            (change)="tick(node, box.checked)"
-          />
-          {{ node.text }}
-        </label>
-      </ng-template>
-    </app-tree>
+    @if (of()?.error()) {
+      <app-load-failed [of]="of()" />
+    } @else {
+      <app-tree [label]="label()" [nodes]="nodes()" [isTicked]="isTicked" [several]="!single()">
+        <ng-template #name let-node>
+          <label>
+            <input
+              type="checkbox"
+              tabindex="-1"
+              #box
+              [checked]="isTicked(node)"
+              (change)="tick(node, box.checked)"
+            />
+            {{ node.text }}
+          </label>
+        </ng-template>
+      </app-tree>
+    }
   `,
-  imports: [Tree],
+  imports: [LoadFailed, Tree],
   host: { '[class.one]': 'single()', '(keydown.space)': 'press($event)' },
 })
 export class PickTree {
   readonly label = input.required<string>();
   /** Undefined until they are there. */
   readonly rows = input.required<readonly PickRow[] | undefined>();
+  /** What the rows are made of, where it can be asked for again here. */
+  readonly of = input<Loaded<unknown>>();
   /** Whether a tick takes the one before. */
   readonly single = input(false, { transform: booleanAttribute });
   /** Whether the ticks are those of other lists too. Else all that this one doesn't offer are gone. */
@@ -55,11 +63,14 @@ export class PickTree {
   readonly searchEnded = output();
 
   private readonly tree = viewChild<Tree<string>>(Tree);
-  private readonly known = computed(() => new Set(this.rows()?.map(({ id }) => String(id))));
+  private readonly arrived = computed(() =>
+    this.of()?.isReady() === false ? undefined : this.rows(),
+  );
+  private readonly known = computed(() => new Set(this.arrived()?.map(({ id }) => String(id))));
   private readonly gone = goneEntries(this.known, this.value);
   private readonly isSearching = computed(() => Boolean(this.tree()?.search().trim()));
   protected readonly nodes = computed(() => {
-    const rows = this.rows()?.filter(({ isHidden }) => !isHidden || this.isSearching());
+    const rows = this.arrived()?.filter(({ isHidden }) => !isHidden || this.isSearching());
     return rows && linkRows([...(this.shared() ? [] : this.gone()), ...rows]);
   });
   protected readonly isTicked = ({ value }: TreeNode<string>) => this.value().has(value);

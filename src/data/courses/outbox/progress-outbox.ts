@@ -22,6 +22,7 @@ import {
 } from '#protocol/course-run/posting';
 import {
   accept,
+  isEntry,
   isSame,
   keep,
   type Learner,
@@ -85,6 +86,7 @@ export class ProgressOutbox {
     this.end.onDestroy(() => end.abort());
     addEventListener('online', () => void this.send(), { signal: end.signal });
     const follow = ({ key, newValue }: StorageEvent) => {
+      if (isEntry(key)) this.sent.next(); // another tab may have sent it
       if (key !== 'shouldClose' || newValue !== 'yes') return;
       setTimeout(() => void this.send(), 1000); // its window sends first
     };
@@ -305,7 +307,7 @@ export class ProgressOutbox {
     if (!failure || isStalled(failure) || !left?.text || left.isReported) return failure;
     if (kind === 'record') {
       const text = `checkForPendingAPIs - Error saving SCORM data for user ${left.owner.userCode} & courseid ${courseOf(left)} & cmiId ${left.of}`;
-      this.log(failure, 'Elearn', 'coursedetails', text);
+      this.globalErrorHandler.logError(failure, 'Elearn', 'coursedetails', text);
     }
     if (await this.report(left, failure)) note(left, { isReported: true });
     return failure;
@@ -371,7 +373,7 @@ export class ProgressOutbox {
       const mail = progressReport(told, reporter, new Date());
       await firstValueFrom(this.elearn.sendErrorLogAsEmail(mail).pipe(timeout(patience)));
     } catch (error) {
-      this.log(error, 'Home', 'Home', 'checkNonSubmittedAPIData');
+      this.globalErrorHandler.logError(error, 'Home', 'Home', 'checkNonSubmittedAPIData');
       return false;
     }
     changePlace(waiting.kind, waiting.text, '');
@@ -385,10 +387,6 @@ export class ProgressOutbox {
     return this.appSessionObject.isSignedIn() && domainID && userCode
       ? { domainID, userCode }
       : null;
-  }
-
-  private log(error: unknown, module: string, component: string, operation: string): void {
-    this.globalErrorHandler.logError(error, module, component, operation);
   }
 }
 

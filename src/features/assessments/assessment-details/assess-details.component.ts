@@ -18,7 +18,6 @@ import { readReply } from '#core/reply-table';
 import { injectSay } from '#core/say';
 import { AssessmentListStore } from '#data/assessments/assessment-list-store';
 import { AssessmentSharedDataService } from '#data/assessments/assessment-shared-data.service';
-import { EnrollAssessService } from '#data/assessments/enroll-assess.service';
 import { KeptAttempts } from '#data/assessments/kept-attempts';
 import { CourseCertificate } from '#data/courses/course-certificate';
 import { ProgressOutbox } from '#data/courses/outbox/progress-outbox';
@@ -44,6 +43,7 @@ import type { QuizFace } from '#ui/quiz/quiz-face';
 import { assessmentReader } from '../assessment-reader';
 import { assessmentNote, factsOf, rulesOf } from '../assessment-texts';
 import { assessmentEditions } from '../assessments-edition';
+import { EnrollAssessService } from '../enroll-assess.service';
 import { ExpiryComment } from './expiry-comment';
 
 const tour: readonly TourStep[] = [

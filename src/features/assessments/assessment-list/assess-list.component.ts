@@ -8,7 +8,6 @@ import { openPage } from '#core/open-page';
 import { injectSay } from '#core/say';
 import { AssessmentListStore } from '#data/assessments/assessment-list-store';
 import { AssessmentSharedDataService } from '#data/assessments/assessment-shared-data.service';
-import { EnrollAssessService } from '#data/assessments/enroll-assess.service';
 import { readStatus } from '#data/courses/status';
 import { TenantEdition } from '#data/edition';
 import {
@@ -29,6 +28,7 @@ import { Legend } from '#ui/learner-list/signs';
 import { assessmentReader, savedForm, statuses, topicOf, words } from '../assessment-reader';
 import { assessmentAbout, assessmentNote, signsOf } from '../assessment-texts';
 import { assessmentEditions } from '../assessments-edition';
+import { EnrollAssessService } from '../enroll-assess.service';
 
 /** The assessments of one topic. */
 @Component({

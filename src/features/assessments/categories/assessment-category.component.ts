@@ -3,12 +3,12 @@ import { map } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { openPage } from '#core/open-page';
 import type { Replies } from '#core/reply-table';
-import { AssessmentComplexityService } from '#data/assessments/assessment-complexity.service';
 import { type AssessmentCategoryNode, categoryActions } from '#protocol/assessments/categories';
 import { numberOf } from '#protocol/number-of';
 import type { ListAction } from '#ui/list-page/list-actions';
 import { TopicMaintenance } from '#ui/topic-maintenance/topic-maintenance';
 import type { Topic, TopicWork } from '#ui/topic-maintenance/topics';
+import { AssessmentComplexityService } from './assessment-complexity.service';
 
 function topicsIn(rows: readonly AssessmentCategoryNode[] | null): Topic[] {
   return (rows ?? []).map(({ categoryID, description = '', name, parent_ID }) => ({

@@ -113,7 +113,7 @@ export class AddModifyQuestionComponent extends BaseComponent {
         map((rows) => {
           const [question] = rows ?? [];
           if (!question) throw new NotThere('No such question');
-          return draftOf(question);
+          return draftOf({ ...question, questionID: this.questionID ?? 0 }); // else it adds another
         }),
       );
     },

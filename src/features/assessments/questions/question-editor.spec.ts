@@ -1,5 +1,7 @@
 import { EncryptedStorage } from '#core/encrypted-storage';
+import { lacking } from '#demo-server/manners';
 import { questionsOf } from '#demo-server/subjects/assessments/question-store';
+import type { World } from '#demo-server/world';
 import { AdminAssessment } from '#protocol/assessments/paths';
 import {
   type QuestionUpload,
@@ -24,8 +26,9 @@ async function write(client: TestClient, text: string) {
   await client.fill('#question', text);
 }
 
-async function openStored(question: string) {
+async function openStored(question: string, retold?: World['retold']) {
   const client = new TestClient({ user: 'admin' });
+  client.world.retold = retold;
   const kept = questionsOf(client.tenant);
   const stored = kept.all.find((one) => one.question.includes(question));
   const id = client.get(EncryptedStorage).addressId(stored?.questionID ?? 0);
@@ -124,6 +127,12 @@ it('takes away what is switched off, and leaves all else of a stored question', 
     questionInstruction: stored?.questionInstruction,
     options: stored?.options.map(({ option, rightanswer }) => ({ option, rightanswer })),
   });
+});
+
+it('changes the question of its address, whatever the reply lacks', async () => {
+  const { client, stored } = await openStored('load swings', lacking('questionID'));
+  await client.click('Save');
+  expect(uploads(client)[0]).toMatchObject({ questionID: stored?.questionID });
 });
 
 it('keeps the matches of a type that only sheets make', async () => {

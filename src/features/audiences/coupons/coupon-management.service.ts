@@ -1,7 +1,6 @@
 import { inject, Service } from '@angular/core';
 import { forkJoin, map, type Observable, of, switchMap } from 'rxjs';
 import { BaseService } from '#core/base.service';
-import { AudienceRuleService } from '#data/audiences/audience-rule.service';
 import { RuleConditionModuleService } from '#data/audiences/rule-condition-module.service';
 import {
   type CouponDeletion,
@@ -24,6 +23,7 @@ import type {
   ProgressiveFilter,
   TargetedAudience,
 } from '#protocol/audiences/rules';
+import { AudienceRuleService } from '../audience-rule.service';
 
 /** Coupons, and the learning paths that they can grant. */
 @Service()

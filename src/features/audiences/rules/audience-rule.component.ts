@@ -3,7 +3,6 @@ import { map } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { load } from '#core/load';
 import { openPage } from '#core/open-page';
-import { AudienceRuleService } from '#data/audiences/audience-rule.service';
 import type { AudienceRuleRow } from '#protocol/audiences/rules';
 import { readableDay, yearFirst } from '#protocol/dates';
 import { replyText } from '#protocol/reply-text';
@@ -11,6 +10,7 @@ import type { GridColumn } from '#ui/admin-grid/grid-rows';
 import { dayOrder } from '#ui/day-field/day-input';
 import type { ListActions } from '#ui/list-page/list-actions';
 import { ListPage } from '#ui/list-page/list-page';
+import { AudienceRuleService } from '../audience-rule.service';
 import { RuleEditor } from './rule-editor';
 import { ruleReplies } from './rule-replies';
 

@@ -4,12 +4,12 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { BaseComponent } from '#core/base.component';
 import { openPage } from '#core/open-page';
 import { injectSay } from '#core/say';
-import { AudienceRuleService } from '#data/audiences/audience-rule.service';
 import type { TempUserRow } from '#protocol/audiences/rule-modules';
 import { ChoiceField } from '#ui/choice-field/choice-field';
 import { FormRow } from '#ui/form-row/form-row';
 import { ListPage } from '#ui/list-page/list-page';
 import { columnsAsSent } from '#ui/report-grid/report-columns';
+import { AudienceRuleService } from '../audience-rule.service';
 
 const searchTypes = [
   { id: 1, text: 'ARN No' },

@@ -2,7 +2,6 @@ import { Component, inject } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { openPage } from '#core/open-page';
-import { assignmentForm, assignmentLines } from '#data/classroom/assignment-results';
 import { BatchAssignmentService } from '#data/classroom/batch-assignment.service';
 import {
   type ImportStep,
@@ -13,8 +12,9 @@ import {
   type StepResult,
 } from '#ui/sheet-import/import-step';
 import { SheetImport } from '#ui/sheet-import/sheet-import';
-import { invitationsIn, type SheetInvitation } from './assignment-sheet';
 import { ChosenLearning } from '#ui/chosen-learning';
+import { assignmentForm, assignmentLines } from './assignment-results';
+import { invitationsIn, type SheetInvitation } from './assignment-sheet';
 
 const assigning = {
   module: 'TMSASSIGN',

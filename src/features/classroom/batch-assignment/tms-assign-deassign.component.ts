@@ -7,7 +7,6 @@ import { askBeforeLoss } from '#core/leaving';
 import { load } from '#core/load';
 import { openPage } from '#core/open-page';
 import { handedSearch } from '#data/audiences/handed-search';
-import { assignmentForm, assignmentLines } from '#data/classroom/assignment-results';
 import { BatchAssignmentService } from '#data/classroom/batch-assignment.service';
 import { checkList, userFaults } from '#data/classroom/user-check';
 import { UserSearchService } from '#data/users/user-search.service';
@@ -16,6 +15,7 @@ import type { GridColumn } from '#ui/admin-grid/grid-rows';
 import { PeopleFound } from '#ui/audience-user-filter/people-found';
 import { type MessageLine, MessageLines } from '#ui/message-lines/message-lines';
 import { ChosenLearning } from '#ui/chosen-learning';
+import { assignmentForm, assignmentLines } from './assignment-results';
 
 const assigning = {
   module: 'TMSASSIGN',

@@ -2,12 +2,12 @@ import { computed, inject, signal } from '@angular/core';
 import { map, type Observable } from 'rxjs';
 import { load, type Loaded } from '#core/load';
 import type { PageVisit } from '#core/open-page';
-import { AddModifyTrainingService } from '#data/classroom/add-modify-training.service';
 import { TrainingMasterDataService } from '#data/classroom/training-master-data.service';
 import { ReportService } from '#data/reports/report.service';
 import { numberOf } from '#protocol/number-of';
 import type { Choice } from '#ui/choice-field/choice-field';
 import { topicRows } from '#ui/pick-tree/topic-rows';
+import { AddModifyTrainingService } from '../add-modify-training.service';
 import { categoryChoices } from '../master-choices';
 import { trainerEntries } from './trainer-picks';
 

@@ -2,18 +2,18 @@ import { Component, computed, inject, signal, viewChild } from '@angular/core';
 import { firstValueFrom, type Observable } from 'rxjs';
 import { type PageLog, readReply, type Replies } from '#core/reply-table';
 import { injectSay } from '#core/say';
-import { AddModifyTrainingService } from '#data/classroom/add-modify-training.service';
 import { TrainingMasterDataService } from '#data/classroom/training-master-data.service';
 import type { CategoryRow, TrainingNameEntry, VenueBookingRow } from '#protocol/classroom/masters';
 import { DialogFrame } from '#ui/dialog-frame/dialog-frame';
 import { QuickAdd, type QuickAddPlan } from '#ui/quick-add/quick-add';
+import { AddModifyTrainingService } from '../add-modify-training.service';
 import { CategoryForm, categoryForm } from '../categories/category-form';
 import { categoryChoices } from '../master-choices';
 import { TrainingNameForm, trainingNameForm } from '../training-names/training-name-form';
 import { readVenue, venueForm, venueRecord } from '../venues/venue-draft';
 import { VenueForm } from '../venues/venue-form';
-import { BatchPage } from './batch-page';
 import { choicesBy } from './batch-lists';
+import { BatchPage } from './batch-page';
 
 export const loggedAs = (message: string): PageLog => ({
   module: 'CLASSROOMTRAINING',

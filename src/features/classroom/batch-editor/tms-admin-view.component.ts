@@ -10,7 +10,6 @@ import { load } from '#core/load';
 import { openPage } from '#core/open-page';
 import { NotThere } from '#core/refusal';
 import { injectSay } from '#core/say';
-import { AddModifyTrainingService } from '#data/classroom/add-modify-training.service';
 import type { BatchReply, StoredBatch } from '#protocol/classroom/batches';
 import { checkElementIsAvailabe, type TrainingTemplateRow } from '#protocol/classroom/templates';
 import { dayText } from '#protocol/dates';
@@ -23,6 +22,7 @@ import { EditForm } from '#ui/edit-form/edit-form';
 import { EquivalenceApproachComponent } from '#ui/equivalence-approach/equivalence-approach.component';
 import { FormSection } from '#ui/form-row/form-section';
 import { LoadFailed } from '#ui/load-failed/load-failed';
+import { AddModifyTrainingService } from '../add-modify-training.service';
 import { TrainingTemplateService } from '../templates/training-template.service';
 import { addressedBatch } from './addressed-batch';
 import { BatchAccess } from './batch-access';
@@ -219,14 +219,11 @@ export class TMSAdminViewComponent extends BaseComponent implements BatchPage {
     const reply = await this.page.run(
       ['classroomtraining', 'Admin side list', 'submitTrainingBatch'],
       () => firstValueFrom(this.service.addTrainingBatch(record)),
-      { quiet: true },
+      { failure: { type: 'error', text: 'TRAININGNOTSUBMITTED', keep: true } },
     );
     // Who answers nothing has taken it; another try would make a second training.
     if (reply !== undefined) await this.tell(reply ?? {});
-    else {
-      this._base._alertService.error('TRAININGNOTSUBMITTED', true);
-      scrollTo({ top: 0 });
-    }
+    else scrollTo({ top: 0 });
   }
 
   /** Whether the batch goes without what was uploaded, but never added. */

@@ -1,13 +1,13 @@
 import { firstValueFrom, of } from 'rxjs';
 import { AlertService } from '#core/alert.service';
 import { GlobalErrorHandler } from '#core/global-error-handler';
-import { TrainingBatchSearchService } from '#data/classroom/training-batch-search.service';
 import { newFilter } from '#data/reports/saved-answers';
 import { ReportService } from '#data/reports/report.service';
 import { batchesOf } from '#demo-server/subjects/classroom/batches';
 import { mastersOf } from '#demo-server/subjects/users/masters';
 import { classroomTrainingModuleKeys as paths } from '#protocol/classroom/paths';
 import { TestClient } from '#testing/test-client';
+import { TrainingBatchSearchService } from '../training-batch-search.service';
 import { actionLines } from './action-lines';
 import { sessionSheet } from './session-sheet';
 
@@ -74,7 +74,7 @@ it('acts on ticked batches that another search has left out, and keeps rows when
   await client.click('Deactivate');
   expect(client.text()).toContain('Choose the training batch first.');
   await client.tick('B-12');
-  await client.type('Batch', 'B-9');
+  await client.type('Batch ID', 'B-9');
   client.world.faults.push({ path: paths.trainigList, times: 1, status: 500, delay: 0 });
   await client.click('Search');
   expect(client.text()).toContain('Lashing loads');

@@ -8,8 +8,6 @@ import { kept } from '#core/kept';
 import { load } from '#core/load';
 import { openPage } from '#core/open-page';
 import { injectSay } from '#core/say';
-import { batchFilterRequest } from '#data/classroom/batch-filter-request';
-import { TrainingBatchSearchService } from '#data/classroom/training-batch-search.service';
 import { ReportFilterUtil } from '#data/reports/report-filter-util';
 import { ReportService } from '#data/reports/report.service';
 import { filtersOfTrainings } from '#data/reports/training-filters';
@@ -23,8 +21,8 @@ import { Waiting } from '#ui/load-failed/waiting';
 import { type MessageLine, MessageLines } from '#ui/message-lines/message-lines';
 import { PageLink } from '#ui/page-link';
 import { Tabs } from '#ui/tabs/tabs';
-import { SessionCodes } from '../training-actions/session-codes';
 import { copyOf } from '../batch-editor/addressed-batch';
+import { batchFilterRequest } from '../batch-filter-request';
 import { type BatchCriteria, searchArguments } from '../batch-search/batch-criteria';
 import { BatchFilters } from '../batch-search/batch-filters';
 import {
@@ -33,6 +31,8 @@ import {
   namesOf,
   type TickedBatches,
 } from '../batch-search/batch-grid';
+import { SessionCodes } from '../training-actions/session-codes';
+import { TrainingBatchSearchService } from '../training-batch-search.service';
 import { actionLines } from './action-lines';
 import { BatchExports } from './batch-exports';
 

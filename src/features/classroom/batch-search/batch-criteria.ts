@@ -1,6 +1,6 @@
-import type { TrainingBatchSearchService } from '#data/classroom/training-batch-search.service';
 import type { ChoiceID } from '#ui/choice-field/choice-field';
 import type { Ends } from '#ui/day-field/range-field';
+import type { TrainingBatchSearchService } from '../training-batch-search.service';
 
 const none: readonly ChoiceID[] = [];
 

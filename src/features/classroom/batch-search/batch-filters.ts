@@ -7,8 +7,6 @@ import { kept } from '#core/kept';
 import { load, type Loaded } from '#core/load';
 import type { PageVisit } from '#core/open-page';
 import { injectSay } from '#core/say';
-import { AddModifyTrainingService } from '#data/classroom/add-modify-training.service';
-import { TrainingBatchSearchService } from '#data/classroom/training-batch-search.service';
 import { trainingTypes } from '#protocol/classroom/batches';
 import type { MasterFilterGroup } from '#protocol/reports/paths';
 import { type Choice, ChoiceField } from '#ui/choice-field/choice-field';
@@ -18,7 +16,9 @@ import { FormRow } from '#ui/form-row/form-row';
 import { LoadFailed } from '#ui/load-failed/load-failed';
 import { MasterPicker } from '#ui/master-picker/master-picker';
 import { ticksIn } from '#ui/master-picker/narrow-masters';
+import { AddModifyTrainingService } from '../add-modify-training.service';
 import { choicesBy } from '../batch-editor/batch-lists';
+import { TrainingBatchSearchService } from '../training-batch-search.service';
 import { type BatchCriteria, batchStatuses, everyBatch } from './batch-criteria';
 
 const places = new Set(['COUNTRY', 'STATE', 'CITY']);

@@ -2,7 +2,7 @@ import { Component, computed, inject, input, type OnInit, output, signal } from 
 import { CommonService } from '#core/common.service';
 import type { PageVisit } from '#core/open-page';
 import { injectSay } from '#core/say';
-import { TrainingBatchSearchService } from '#data/classroom/training-batch-search.service';
+import { TrainingBatchSearchService } from '../training-batch-search.service';
 import { type BatchCriteria, searchArguments } from './batch-criteria';
 import { BatchFilters } from './batch-filters';
 import { batchSearchLog } from './batch-search-log';

@@ -1,7 +1,7 @@
 import { Component, effect, inject } from '@angular/core';
 import { BaseComponent } from '#core/base.component';
 import { openPage } from '#core/open-page';
-import { readReply, type Replies } from '#core/reply-table';
+import type { Replies } from '#core/reply-table';
 import { injectSay } from '#core/say';
 import type { CategoryRow, MasterAction } from '#protocol/classroom/masters';
 import { isOff, isOn } from '#protocol/is-on';
@@ -77,7 +77,6 @@ export class CategoriesComponent extends BaseComponent {
       { flag: 'DELETE', right: 'delete', question: 'DELETE_CATEGORIES' },
     ],
     takesNone: true,
-    keepsTicks: (reply) => readReply(reply, replies).meaning.type !== 'success',
     send: (rows, flag) =>
       this.service.manageMasterCategory(
         this.page.visitor.domainID,

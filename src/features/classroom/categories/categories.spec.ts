@@ -1,6 +1,6 @@
-import { ApiService } from '#core/api.service';
 import { categoriesOf } from '#demo-server/subjects/classroom/masters';
 import { classroomTrainingModuleKeys as paths } from '#protocol/classroom/paths';
+import { enAppSession } from '#protocol/session-keys';
 import { TestClient } from '#testing/test-client';
 
 async function openCategories() {
@@ -28,11 +28,14 @@ it('keeps the form when the name is taken, and the list when it is left', async 
   await client.click('Save');
   expect(client.text()).toContain('Sign in again to go on');
   const session = Object.entries<string>(localStorage);
+  const key = String(enAppSession.UserPassWord);
   localStorage.clear(); // as another tab does that signs out
-  await client.get(ApiService).takeUser(); // as every request does
+  dispatchEvent(new StorageEvent('storage', { key }));
   await client.click('Save');
   expect(client.text()).toContain('Sign in again to go on');
-  for (const [key, value] of session) localStorage.setItem(key, value);
+  for (const [name, value] of session) localStorage.setItem(name, value);
+  dispatchEvent(new StorageEvent('storage', { key }));
+  await client.settle();
   await client.click('Save');
   expect(client.text()).toContain('Category Name added successfully');
   expect(categoriesOf(client.tenant).at(-1)).toMatchObject({ name: 'Weather', isActive: true });

@@ -4,13 +4,13 @@ import { firstValueFrom } from 'rxjs';
 import { AppSessionObject } from '#core/app-session-object';
 import { DeviceError } from '#core/device/device';
 import { readVisitor } from '#core/visitor';
-import { TrainingCalenderService } from '#data/classroom/training-calender.service';
 import {
   emptyAction,
   scanReplies,
   type SessionCodeData,
   type TrainingSessionRow,
 } from '#protocol/classroom/trainings';
+import { TrainingCalenderService } from '../training-calender.service';
 import { GeofenceCheckService, type Place } from './geofence-check.service';
 
 /** What the learner reads, and whether his attendance is stored. */

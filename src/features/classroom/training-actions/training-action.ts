@@ -3,7 +3,7 @@ import { firstValueFrom } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { openPage } from '#core/open-page';
 import { injectSay } from '#core/say';
-import { TrainingCalenderService } from '#data/classroom/training-calender.service';
+import { TrainingCalenderService } from '../training-calender.service';
 
 /** A session, for those dialogs that are about one. */
 export interface ChosenSession {

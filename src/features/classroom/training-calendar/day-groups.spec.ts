@@ -1,4 +1,4 @@
-import { isOnDay, itemOf, shownHours } from './day-groups';
+import { isOnDay, itemsIn, shownHours } from './day-groups';
 
 const overnight = { start: '2026-03-09T22:00:00', end: '2026-03-10T06:00:00' };
 const untilMidnight = { start: '2026-03-09T22:00:00', end: '2026-03-10T00:00:00' };
@@ -22,5 +22,5 @@ it.each([
   [[{ CourseID: 1, start: '2026-03-09T00:00:00' }], [8, 18]],
   [[{ CourseID: 0, start: '2026-03-09T06:30:00' }], [6, 18]], // no course
 ])('shows the hours at which something happens: %j', (rows, hours) => {
-  expect(shownHours(rows.map((row) => itemOf(row, 'USER')))).toEqual(hours);
+  expect(shownHours(itemsIn(rows, 'USER'))).toEqual(hours);
 });

@@ -2,7 +2,7 @@ import { writtenDay } from '#core/day-text';
 import { answerOf } from '#data/classroom/training-batches';
 import { readStatus, type Status } from '#data/courses/status';
 import type {
-  CourseEventRow,
+  CalendarEventRow,
   TrainingEventRow,
   TrainingListViewReply,
   TrainingRole,
@@ -17,7 +17,7 @@ export interface CalendarItem {
   readonly about: string;
   /** Where the invitation or the course stands; managers see none of their own. */
   readonly status?: Status | undefined;
-  readonly row: TrainingEventRow & CourseEventRow;
+  readonly row: CalendarEventRow;
   readonly isCourse: boolean;
 }
 
@@ -27,7 +27,12 @@ export interface DayGroup {
   readonly items: readonly CalendarItem[];
 }
 
-export function itemOf(row: TrainingEventRow & CourseEventRow, role: TrainingRole): CalendarItem {
+/** What has no day yet stands on none. */
+export function itemsIn(rows: readonly CalendarEventRow[], role: TrainingRole): CalendarItem[] {
+  return rows.filter(({ start }) => start).map((row) => itemOf(row, role));
+}
+
+function itemOf(row: CalendarEventRow, role: TrainingRole): CalendarItem {
   const isCourse = numberOf(row.CourseID) !== 0;
   const name = (isCourse ? row.CourseName : row.TrainingName) ?? row.title ?? '';
   const about = [row.SessionTime, row.Venue].filter(Boolean).join(', ');
@@ -51,7 +56,7 @@ const trainingLists = {
 export function itemsOf(reply: TrainingListViewReply, role: TrainingRole): CalendarItem[] {
   const trainings = reply[trainingLists[role]] ?? [];
   const courses = (role === 'USER' && reply.UserElearn) || [];
-  return [...trainings, ...courses].map((row) => itemOf(row, role));
+  return itemsIn([...trainings, ...courses], role);
 }
 
 /** The days in their order; what lies on one day keeps its own. */

@@ -7,7 +7,6 @@ import { BaseComponent } from '#core/base.component';
 import { kept } from '#core/kept';
 import { load } from '#core/load';
 import { openPage } from '#core/open-page';
-import { TrainingCalenderService } from '#data/classroom/training-calender.service';
 import { LearningLink } from '#data/learning-link';
 import { type AgendaType, type TrainingRole } from '#protocol/classroom/trainings';
 import { enAppSession } from '#protocol/session-keys';
@@ -16,12 +15,13 @@ import { LoadFailed } from '#ui/load-failed/load-failed';
 import { Waiting } from '#ui/load-failed/waiting';
 import { PageLink } from '#ui/page-link';
 import { type TabLook, Tabs } from '#ui/tabs/tabs';
-import { type TrainingAction, TrainingActions } from '../training-actions/training-actions';
 import { OwnAnswers } from '../own-answer';
+import { type TrainingAction, TrainingActions } from '../training-actions/training-actions';
+import { TrainingCalenderService } from '../training-calender.service';
 import { CalendarBasic, type CalendarMode } from './calendar-basic';
 import { PrevNextClickRange, shownCalendar } from './calendar-ranges';
 import { type CalendarStep, CalendarView } from './calendar-view';
-import { type CalendarItem, itemOf } from './day-groups';
+import { type CalendarItem, itemsIn } from './day-groups';
 import type { ItemAction } from './training-item';
 import { TrainingList } from './training-list';
 
@@ -106,9 +106,7 @@ export class TrainingCalenderComponent extends BaseComponent {
     [],
   );
 
-  protected readonly items = computed(() =>
-    (this.events.value() ?? []).map((row) => itemOf(row, this.tab())),
-  );
+  protected readonly items = computed(() => itemsIn(this.events.value() ?? [], this.tab()));
 
   protected readonly modes = modes;
   /** How the calendar shows; the list stands in its place without one. */

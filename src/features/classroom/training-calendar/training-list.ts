@@ -13,12 +13,12 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { BaseComponent } from '#core/base.component';
 import { kept } from '#core/kept';
 import { load } from '#core/load';
-import { TrainingCalenderService } from '#data/classroom/training-calender.service';
 import type { AgendaType, TrainingRole } from '#protocol/classroom/trainings';
 import { dayText } from '#protocol/dates';
 import { enAppSession } from '#protocol/session-keys';
 import { EmptyState } from '#ui/empty-state/empty-state';
 import { Waiting } from '#ui/load-failed/waiting';
+import { TrainingCalenderService } from '../training-calender.service';
 import { type CalendarItem, dayTitle, groupDays, itemsOf } from './day-groups';
 import { TrainingItem, type ItemAction } from './training-item';
 

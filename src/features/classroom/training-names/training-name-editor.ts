@@ -2,13 +2,13 @@ import { Component, inject, input } from '@angular/core';
 import type { Loaded } from '#core/load';
 import type { PageLog, ReplyMeaning } from '#core/reply-table';
 import { typedText } from '#core/typed-text';
-import { AddModifyTrainingService } from '#data/classroom/add-modify-training.service';
 import { newTrainingName, type TrainingNameRow } from '#protocol/classroom/masters';
 import { numberOf } from '#protocol/number-of';
 import type { Choice } from '#ui/choice-field/choice-field';
 import { EditForm } from '#ui/edit-form/edit-form';
 import { FormHost } from '#ui/edit-form/form-host';
 import type { PickRow } from '#ui/pick-tree/pick-rows';
+import { AddModifyTrainingService } from '../add-modify-training.service';
 import { TrainingNameForm, trainingNameForm } from './training-name-form';
 
 /** Written whenever the list begins anew. */

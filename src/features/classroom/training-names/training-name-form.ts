@@ -4,7 +4,6 @@ import { TranslatePipe } from '@ngx-translate/core';
 import type { Loaded } from '#core/load';
 import { type Choice, ChoiceField } from '#ui/choice-field/choice-field';
 import { FormRow } from '#ui/form-row/form-row';
-import { LoadFailed } from '#ui/load-failed/load-failed';
 import type { PickRow } from '#ui/pick-tree/pick-rows';
 import { PickTree } from '#ui/pick-tree/pick-tree';
 
@@ -58,22 +57,19 @@ export function trainingNameForm(
       for="training-topic"
       [field]="form().topics"
     >
-      @if (topics().error()) {
-        <app-load-failed [of]="topics()" />
-      } @else {
-        <app-pick-tree
-          single
-          whole
-          id="training-topic"
-          tabindex="-1"
-          [label]="'TRAINING_TOPIC' | translate"
-          [rows]="topics().isReady() ? topics().value() : undefined"
-          [formField]="form().topics"
-        />
-      }
+      <app-pick-tree
+        single
+        whole
+        id="training-topic"
+        tabindex="-1"
+        [label]="'TRAINING_TOPIC' | translate"
+        [of]="topics()"
+        [rows]="topics().value()"
+        [formField]="form().topics"
+      />
     </app-form-row>
   `,
-  imports: [ChoiceField, FormField, FormRow, LoadFailed, PickTree, TranslatePipe],
+  imports: [ChoiceField, FormField, FormRow, PickTree, TranslatePipe],
   host: { class: 'fields' },
 })
 export class TrainingNameForm {

@@ -3,13 +3,13 @@ import { map } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { load } from '#core/load';
 import { openPage } from '#core/open-page';
-import { AddModifyTrainingService } from '#data/classroom/add-modify-training.service';
 import type { TrainingNameRow } from '#protocol/classroom/masters';
 import { numberOf } from '#protocol/number-of';
 import type { GridColumn } from '#ui/admin-grid/grid-rows';
 import type { ListActions } from '#ui/list-page/list-actions';
 import { ListPage } from '#ui/list-page/list-page';
 import { topicRows } from '#ui/pick-tree/topic-rows';
+import { AddModifyTrainingService } from '../add-modify-training.service';
 import { categoryChoices } from '../master-choices';
 import { opened, TrainingNameEditor } from './training-name-editor';
 

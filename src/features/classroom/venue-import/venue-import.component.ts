@@ -3,7 +3,6 @@ import { firstValueFrom } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { openPage } from '#core/open-page';
 import { injectSay } from '#core/say';
-import { AddModifyTrainingService } from '#data/classroom/add-modify-training.service';
 import { replyText } from '#protocol/reply-text';
 import { ImportPage } from '#ui/sheet-import/import-page';
 import {
@@ -13,6 +12,7 @@ import {
   type StepResult,
 } from '#ui/sheet-import/import-step';
 import { readSheets } from '#ui/sheets/read-sheets';
+import { AddModifyTrainingService } from '../add-modify-training.service';
 import { type NumberedVenue, venuesIn } from './venue-sheet';
 
 const added = 'Venue added successfully!!';

@@ -5,12 +5,12 @@ import { BaseComponent } from '#core/base.component';
 import { openPage } from '#core/open-page';
 import { NotThere } from '#core/refusal';
 import type { Replies } from '#core/reply-table';
-import { AddModifyTrainingService } from '#data/classroom/add-modify-training.service';
 import type { VenueDetails } from '#protocol/classroom/masters';
 import { numberOf } from '#protocol/number-of';
 import { EditForm } from '#ui/edit-form/edit-form';
 import { LoadFailed } from '#ui/load-failed/load-failed';
 import { addressedID } from '#core/addressed-id';
+import { AddModifyTrainingService } from '../add-modify-training.service';
 import { readVenue, venueForm, venueRecord } from './venue-draft';
 import { VenueForm } from './venue-form';
 

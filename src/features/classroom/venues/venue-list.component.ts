@@ -4,9 +4,8 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { BaseComponent } from '#core/base.component';
 import { kept } from '#core/kept';
 import { openPage } from '#core/open-page';
-import { readReply, type Replies } from '#core/reply-table';
+import type { Replies } from '#core/reply-table';
 import { injectSay } from '#core/say';
-import { AddModifyTrainingService } from '#data/classroom/add-modify-training.service';
 import type { MasterAction, VenueRow } from '#protocol/classroom/masters';
 import { isOff, isOn } from '#protocol/is-on';
 import type { GridColumn } from '#ui/admin-grid/grid-rows';
@@ -14,6 +13,7 @@ import { FormRow } from '#ui/form-row/form-row';
 import type { ListActions } from '#ui/list-page/list-actions';
 import { ListPage } from '#ui/list-page/list-page';
 import { PageLink } from '#ui/page-link';
+import { AddModifyTrainingService } from '../add-modify-training.service';
 
 const replies: Replies = {
   field: 'response',
@@ -75,7 +75,6 @@ export class VenueListComponent extends BaseComponent {
       { flag: 'DEACTIVE' },
       { flag: 'DELETE', right: 'delete', question: 'DELETE_VENUES' },
     ],
-    keepsTicks: (reply) => readReply(reply, replies).meaning.type !== 'success',
     send: (rows, Action) =>
       this.service.venueManage({
         domainID: this.domainID,

@@ -5,6 +5,7 @@ import { numberOf } from '#protocol/number-of';
 import {
   fits,
   type MasterData,
+  namedRows,
   RegistrationFormUtil,
   type UserFieldDefinition,
 } from '#protocol/sign-in/registration-fields';
@@ -59,7 +60,7 @@ function typeOf({ UserMasterAndFieldName, ControlName }: FilledField): string {
 export function toFormFields(rows: readonly FilledField[]): FormFieldDescriptor[] | null {
   if (!rows.length) return null;
   const usual = RegistrationFormUtil.mapUserFieldConfig(rows) ?? [];
-  return rows.flatMap((row, i) => {
+  return namedRows(rows).flatMap((row, i) => {
     const field = usual[i];
     if (!field) return [];
     const isSpecialCharacters = isOn(row.Allow_Special_Characters);

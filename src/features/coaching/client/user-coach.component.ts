@@ -3,12 +3,12 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { map } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { openPage } from '#core/open-page';
-import { UserListService } from '#data/users/user-list.service';
 import type { CoachRow } from '#protocol/coaching/coaches';
 import { EmptyState } from '#ui/empty-state/empty-state';
 import { LoadFailed } from '#ui/load-failed/load-failed';
 import { Waiting } from '#ui/load-failed/waiting';
 import { PageLink } from '#ui/page-link';
+import { UserListService } from './user-list.service';
 
 /** The tenant's coaches. Choosing one leads to the chats and tells nobody else. */
 @Component({

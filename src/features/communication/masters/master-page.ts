@@ -5,7 +5,6 @@ import type { ReplyTable } from '#core/reply-table';
 import { injectSay } from '#core/say';
 import type { MasterRow } from '#protocol/communication/records';
 import { isOn } from '#protocol/is-on';
-import { replyText } from '#protocol/reply-text';
 import type { GridColumn } from '#ui/admin-grid/grid-rows';
 import { ChoiceField } from '#ui/choice-field/choice-field';
 import { FormRow } from '#ui/form-row/form-row';
@@ -88,12 +87,11 @@ export class MasterPage {
   protected readonly actions = computed((): ListActions<MasterRow> => {
     const { master, page, remove, tenant } = this.of();
     const { code, logs, says } = master;
-    const replies: ReplyTable = master.isManaged
-      ? {
-          DELETED: { type: 'success', text: says.deleted, stays: 3000 },
-          '*': { type: 'error', text: '' }, // a service that is refused stays, without a word
-        }
-      : { DELETED: { type: 'success', text: says.deleted, keep: true }, '*': unsaved };
+    const stay = master.isManaged ? { stays: 3000 } : { keep: true };
+    const replies: ReplyTable = {
+      DELETED: { type: 'success', text: says.deleted, ...stay },
+      '*': unsaved,
+    };
     const { question = 'Are you sure you want to delete ?' } = says;
     return {
       name: logs.remove,
@@ -122,11 +120,6 @@ export class MasterPage {
         return master.isManaged ? reply.pipe(map(exactWord)) : reply;
       },
       replies: () => replies,
-      keepsTicks: (reply) => !isDeleted(reply),
     };
   });
-}
-
-function isDeleted(reply: unknown): boolean {
-  return replyText(reply).toUpperCase() === 'DELETED';
 }

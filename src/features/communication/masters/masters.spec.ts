@@ -104,6 +104,16 @@ it('keeps what was typed of a service that the server refuses', async () => {
   expect(client.element().querySelector('app-edit-form')).toBeNull();
 });
 
+it('says so when the server deletes no service', async () => {
+  const { client, confirm } = await openMaster('services');
+  const path = Communication.ManageService;
+  client.world.faults.push({ path, times: 1, status: 200, delay: 0, says: 'IN USE' });
+  await client.tick('MAILER');
+  await client.click('Delete');
+  await confirm();
+  expect(client.text()).toContain('Something went wrong');
+});
+
 it('keeps a key’s value in each language, and empties them by the switch', async () => {
   const { client, sent } = await openMaster('templatekeys');
   await client.click('{{Company}}');

@@ -98,7 +98,6 @@ export class NewsAnnouncementListComponent extends BaseComponent {
       return this.newsService.getManageNews(request);
     },
     replies: () => replies,
-    keepsTicks: isRefused,
     // The next list is that of the type, whatever the header was.
     lines: (reply) => {
       if (!isRefused(reply)) this.wanted.update((wanted) => wanted && { ...wanted, header: '' });

@@ -3,11 +3,11 @@ import { firstValueFrom } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { openPage } from '#core/open-page';
 import { injectSay } from '#core/say';
-import { CompetencyImportService } from '#data/competencies/competency-import.service';
 import { saysNo } from '#protocol/says-no';
 import { ImportPage } from '#ui/sheet-import/import-page';
 import type { ImportStep } from '#ui/sheet-import/import-step';
 import type { ReadSheet } from '#ui/sheets/read-sheets';
+import { CompetencyImportService } from '../competency-import.service';
 import { injectEachSheet } from '../each-sheet';
 import { frameworkIn } from './framework-sheet';
 

@@ -16,11 +16,11 @@ import { BaseComponent } from '#core/base.component';
 import { Entered } from '#core/leaving';
 import { load, type LogPlace } from '#core/load';
 import { openPage } from '#core/open-page';
-import { CompetencyImportService } from '#data/competencies/competency-import.service';
 import type { UserMasterMappingRow } from '#protocol/competencies/competencies';
 import { isOn } from '#protocol/is-on';
 import { enAppSession } from '#protocol/session-keys';
 import { LoadFailed } from '#ui/load-failed/load-failed';
+import { CompetencyImportService } from '../competency-import.service';
 
 interface Arrangement {
   readonly userMaster: readonly UserMasterMappingRow[];

@@ -2,13 +2,13 @@ import { Component, computed, inject } from '@angular/core';
 import { map } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { openPage } from '#core/open-page';
-import { CompetencyProficiencyMappingService } from '#data/competencies/competency-proficiency-mapping.service';
 import {
   type CompetencyProficiencyRow,
   newCompetencyProficiency,
 } from '#protocol/competencies/competencies';
 import type { Choice } from '#ui/choice-field/choice-field';
 import { CompetencyMasterPage } from './competency-master-page';
+import { CompetencyProficiencyMappingService } from './competency-proficiency-mapping.service';
 import { type MasterPlan, namingReplies, plainReplies } from './master-plan';
 import { injectUseColumn } from './use-column';
 

@@ -61,7 +61,6 @@ export class CompetencyMasterPage<Row extends object> {
         ),
       replies: () => removeReplies,
       failure: failed,
-      keepsTicks: (reply) => !isDone(reply),
     };
   });
 

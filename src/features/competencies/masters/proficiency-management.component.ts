@@ -1,11 +1,11 @@
 import { Component, inject } from '@angular/core';
 import { BaseComponent } from '#core/base.component';
 import { openPage } from '#core/open-page';
-import { ProficiencyService } from '#data/competencies/proficiency.service';
 import { newProficiency, type ProficiencyRow } from '#protocol/competencies/competencies';
 import { numberOf } from '#protocol/number-of';
 import { CompetencyMasterPage } from './competency-master-page';
 import { type MasterPlan, namingReplies, plainReplies } from './master-plan';
+import { ProficiencyService } from './proficiency.service';
 import { injectUseColumn } from './use-column';
 
 /** The levels that one can reach, from the lowest to the highest. */

@@ -5,7 +5,6 @@ import { BaseComponent } from '#core/base.component';
 import { followTop } from '#core/on-top';
 import { openPage } from '#core/open-page';
 import { injectSay } from '#core/say';
-import { OjtTaskService } from '#data/competencies/ojt-task.service';
 import { readStatus } from '#data/courses/status';
 import type { CountRow } from '#protocol/competencies/on-the-job';
 import { numberOf } from '#protocol/number-of';
@@ -17,6 +16,7 @@ import { HomeBox } from '#ui/home-box/home-box';
 import { LoadFailed } from '#ui/load-failed/load-failed';
 import { PageLink } from '#ui/page-link';
 import { Mark } from '#ui/progress/progress';
+import { OjtTaskService } from './ojt-task.service';
 
 const opening = {
   module: 'OJTMODULE',
@@ -102,7 +102,7 @@ export class OjtIndexComponent extends BaseComponent {
     this._base._breadCrumbService.add(title, '/OJTModule', title, 'OJTModule', icon, true, true);
   }
 
-  private addressOf(code: string, name: string): string {
+  private addressOf(code = '', name = ''): string {
     const { _encryptedStorage: storage, _navigation } = this._base;
     const words = ['form', storage.encrypt(code), storage.encrypt(name)];
     return _navigation.router.createUrlTree(words, { relativeTo: this.route }).toString();

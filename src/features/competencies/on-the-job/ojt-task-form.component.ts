@@ -5,7 +5,6 @@ import { firstValueFrom } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { openPage } from '#core/open-page';
 import { injectSay } from '#core/say';
-import { OjtTaskService } from '#data/competencies/ojt-task.service';
 import type { Progress } from '#data/courses/status';
 import type {
   AssignedTask,
@@ -22,6 +21,7 @@ import { LoadFailed } from '#ui/load-failed/load-failed';
 import { Mark } from '#ui/progress/progress';
 import { OutsideLinks } from '#ui/outside-links';
 import { SafeHtmlPipe } from '#ui/rich-text/safe-html.pipe';
+import { OjtTaskService } from './ojt-task.service';
 import { type GroupOpinion, SubmitDialog } from './submit-dialog';
 
 const chosenIn = ({ lstOpions = [] }: AssignedTask): string =>

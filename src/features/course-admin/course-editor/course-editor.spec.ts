@@ -1,8 +1,10 @@
 import { Router } from '@angular/router';
 import { ConfirmDialogService } from '#core/confirm-dialog.service';
 import { archive } from '#demo-server/archives';
+import { lacking } from '#demo-server/manners';
 import { assignmentsOf } from '#demo-server/subjects/assignment/assignments';
 import { publishedOf } from '#demo-server/subjects/courses/published';
+import type { World } from '#demo-server/world';
 import { AdminCourse } from '#protocol/course-admin/paths';
 import { type CourseTopicList, elearn } from '#protocol/courses/paths';
 import type { AdminCourseRecord } from '#protocol/course-admin/courses';
@@ -11,8 +13,9 @@ import { signedCalls } from '#testing/signed-calls';
 import { TestClient } from '#testing/test-client';
 import { warnsOfLoss } from '#testing/warns-of-loss';
 
-async function openEditor(id = 0) {
+async function openEditor(id = 0, retold?: World['retold']) {
   const client = new TestClient({ user: 'admin' });
+  client.world.retold = retold;
   const words = id ? `/${encodeURIComponent(encryptText(String(id)))}` : '';
   await client.open(`/admin/subpagelist/1/addmodifycourse${words}`);
   const message = client.element().querySelector('#m_modal_text')?.textContent.trim();
@@ -93,6 +96,12 @@ it('saves nothing with a zip that is no package', async () => {
   await client.click('Save');
   expect(client.text()).toContain('This zip is no SCORM package');
   expect(saved()).toHaveLength(0);
+});
+
+it('changes the course of its address, whatever the reply lacks', async () => {
+  const { client, saved } = await openEditor(107, lacking('ref_CourseID'));
+  await client.click('Save');
+  expect(saved()[0]).toMatchObject({ ref_CourseID: 107 });
 });
 
 it('brings the stored file back with the stored type', async () => {

@@ -2,13 +2,13 @@ import { inject } from '@angular/core';
 import { map } from 'rxjs';
 import type { PageVisit } from '#core/open-page';
 import { AdminCourseService } from '#data/course-admin/admin-course.service';
-import { CourseAuthorService } from '#data/course-admin/course-author.service';
 import type { AuthorRow } from '#protocol/course-admin/courses';
 import { listOf } from '#protocol/list-of';
 import { numberOf } from '#protocol/number-of';
 import type { CategoryEntry, LanguageEntry } from '#protocol/reports/filter-lists';
 import type { Choice } from '#ui/choice-field/choice-field';
 import { topicRows } from '#ui/pick-tree/topic-rows';
+import { CourseAuthorService } from './course-author.service';
 
 export const languageChoices = (rows: readonly LanguageEntry[]): Choice[] =>
   listOf(rows).map(({ languageID, name }) => ({ id: numberOf(languageID), text: name }));

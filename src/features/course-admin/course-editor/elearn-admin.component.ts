@@ -183,7 +183,7 @@ export class ElearnAdminComponent extends BaseComponent {
           const text = `This course is assigned to ${count} user(s)`;
           void this.modalService.success(text).then(() => this.isTold.set(true));
         }
-        return course;
+        return { ...course, ref_CourseID: this.courseRef }; // without it a change would add another
       }),
     );
   }

@@ -3,13 +3,13 @@ import type { PageVisit } from '#core/open-page';
 import type { Replies, ReplyMeaning } from '#core/reply-table';
 import { CompetencyService } from '#data/competencies/competency.service';
 import { AdminCourseService } from '#data/course-admin/admin-course.service';
-import { CourseAuthorService } from '#data/course-admin/course-author.service';
 import { newCompetency, newCompetencyType } from '#protocol/competencies/competencies';
 import type { AdminTopicNode, AuthorRow } from '#protocol/course-admin/courses';
 import type { CategoryEntry, LanguageEntry } from '#protocol/reports/filter-lists';
 import type { Choice } from '#ui/choice-field/choice-field';
 import { topicRows } from '#ui/pick-tree/topic-rows';
 import type { QuickAddPlan, QuickField } from '#ui/quick-add/quick-add';
+import { CourseAuthorService } from './course-author.service';
 import { topicPictureRule } from './course-files';
 import { categoryChoices, type CourseLists, languageChoices } from './course-lists';
 

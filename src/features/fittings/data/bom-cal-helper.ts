@@ -67,7 +67,7 @@ const childArticles: MergeSpec = {
 const heights = ['m', 'c', 'f', 'd'];
 
 /** The name without blanks, in capitals: by it topics and calculators are told apart. */
-export const codeOf = (name: string) => withoutBlanks(name).toUpperCase();
+export const codeOf = (name = '') => withoutBlanks(name).toUpperCase();
 const withoutBlanks = (text: string) => text.replace(/\s/g, '');
 const comparable = (text: string) => text.replace(/\s/g, '/').toUpperCase();
 

@@ -142,7 +142,7 @@ export class AccomplishmentsComponent extends BaseComponent {
   }
 
   /** Trainings come as their name, "~" and more. */
-  protected nameOf({ ModuleName: name, ModuleType: type = '' }: JourneyRow): string {
+  protected nameOf({ ModuleName: name = '', ModuleType: type = '' }: JourneyRow): string {
     return this.edition.kindOf(type) ? name : (name.split('~', 1)[0] ?? '');
   }
 

@@ -60,7 +60,7 @@ export function pathItem(row: RecentPathRow): RecentItem {
     kind: 'path',
     id: row.LearningPathID,
     topicID: 0,
-    name: row.LearningPathName,
+    name: row.LearningPathName ?? '',
     about: '',
     pathType: row.LearningPathType ?? '',
     status: row.LearningPathStatus ?? '',

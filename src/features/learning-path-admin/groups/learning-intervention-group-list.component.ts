@@ -193,8 +193,8 @@ export class LearningInterventionGroupListComponent extends BaseComponent {
 
   private deAssignFinal(rows: readonly GroupMembershipRow[]): Promise<boolean | undefined> {
     const request = () =>
-      this.send(leavingRows(this.domainID, rows)).then(() => {
-        this.ticked.set(new Set());
+      this.send(leavingRows(this.domainID, rows)).then((isDone) => {
+        if (isDone) this.ticked.set(new Set());
         this.page.after(patience, () => this.groups.reload());
         return true; // a refusal, too, has been told
       });

@@ -1,7 +1,7 @@
 import { Component, inject } from '@angular/core';
 import { BaseComponent } from '#core/base.component';
 import { openPage } from '#core/open-page';
-import { BlendedLearningPathService } from '#data/learning-path-admin/blended-learning-path.service';
+import { BlendedLearningPathService } from '../blended-learning-path.service';
 import { PathEditor } from './path-editor';
 import type { PathPlan } from './path-plan';
 import { stepKinds } from './step-kinds';

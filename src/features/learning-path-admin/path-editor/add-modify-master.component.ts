@@ -1,7 +1,7 @@
 import { Component, inject } from '@angular/core';
 import { BaseComponent } from '#core/base.component';
 import { openPage } from '#core/open-page';
-import { MasterLearningPathService } from '#data/learning-path-admin/master-learning-path.service';
+import { MasterLearningPathService } from '../master-learning-path.service';
 import { PathEditor } from './path-editor';
 import type { PathPlan } from './path-plan';
 import { withReferences } from './path-record';

@@ -9,12 +9,12 @@ import {
 } from '@angular/core';
 import { map, type Observable } from 'rxjs';
 import { type Loaded, load } from '#core/load';
-import type { PathStepsService } from '#data/learning-path-admin/path-steps.service';
 import { isOn } from '#protocol/is-on';
 import type { PathBatchEntry, PathEntry } from '#protocol/learning-path-admin/path-records';
 import { numberOf } from '#protocol/number-of';
 import type { DocumentEntry } from '#protocol/reports/filter-lists';
 import type { Choice } from '#ui/choice-field/choice-field';
+import type { PathStepsService } from '../path-steps.service';
 
 /** A list from the server as a drop-down takes it, which then waits for it and offers a retry. */
 export const asChoices = <Row>(

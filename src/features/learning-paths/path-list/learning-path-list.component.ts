@@ -191,7 +191,7 @@ export class LearningPathListComponent extends BaseComponent {
   }
 
   private itemOf(row: LearningPathListRow): LearnerItem {
-    const { ExpiryDate, LearningPath_Name: name, REF_LP_ID: key } = row;
+    const { ExpiryDate, LearningPath_Name: name = '', REF_LP_ID: key } = row;
     const progress = progressOf(row, this.countsEquivalent());
     const isLate = availabilityOf(ExpiryDate) === 'expired';
     const { addressOf } = this;

@@ -44,7 +44,7 @@ export function choosePaths(
   return keyed.map(({ row }) => row);
 }
 
-function nameKey({ LearningPath_Name }: LearningPathListRow): string {
+function nameKey({ LearningPath_Name = '' }: LearningPathListRow): string {
   return LearningPath_Name.toLowerCase();
 }
 

@@ -16,7 +16,7 @@ export function stepClasses(
   const classes = new Map<number, string>();
   let count = rows.length;
   let isPast = false; // whether the current step has been met
-  for (const { LP_STEP, LP_STEP_NO, StepDetails } of rows) {
+  for (const { LP_STEP = '', LP_STEP_NO, StepDetails } of rows) {
     if (isNarrowed && (!StepDetails || LP_STEP.trim().toUpperCase() === 'TMS')) {
       count--;
       continue;

@@ -13,6 +13,7 @@ import { LoginService } from '#core/login.service';
 import { openPage } from '#core/open-page';
 import type { ReplyTable } from '#core/reply-table';
 import { UserSession } from '#core/user-session';
+import { isOn } from '#protocol/is-on';
 import { PlainFrame } from '#ui/plain-frame/plain-frame';
 import { OutsideAccounts } from '../outside-accounts/outside-accounts';
 import { AuthForgotPassComponent } from '../passwords/auth-forgot-pass.component';
@@ -71,7 +72,7 @@ const replies: ReplyTable = {
             <app-login />
           }
         } @else {
-          @if (settings.rbtIsDomainDropdown === 'Yes') {
+          @if (hasDomainList) {
             @defer (on immediate) {
               <app-domain-select />
             }
@@ -94,7 +95,7 @@ const replies: ReplyTable = {
             }
           }
         }
-        @if (settings.rbtSignUp === 'Yes') {
+        @if (canSignUp) {
           <button class="ant-btn ant-btn-text" type="button" (click)="turnTo(loadSignUpPage)">
             {{ 'REGISTER' | translate }}
           </button>
@@ -141,7 +142,9 @@ export class AuthComponent extends BaseComponent {
     'txtPasswordValidator',
   );
   /** The tenant knows people by fields that it has configured. */
-  protected readonly isNewSignUp = this.settings.rbtIsNewSignup === 'Yes';
+  protected readonly isNewSignUp = isOn(this.settings.rbtIsNewSignup);
+  protected readonly canSignUp = isOn(this.settings.rbtSignUp);
+  protected readonly hasDomainList = isOn(this.settings.rbtIsDomainDropdown);
   protected readonly loadSignUpPage = signal(false);
   /** Whether the way to a new password stands in the place of the sign-in. */
   protected readonly hasForgotten = signal(false);
@@ -219,7 +222,7 @@ export class AuthComponent extends BaseComponent {
    * follow its own rules, and nobody can change them here.
    */
   private isAllowed(password: string): boolean {
-    const isPin = this.settings.rbtSignUp === 'Yes' && /^\d{4}$/.test(password);
+    const isPin = this.canSignUp && /^\d{4}$/.test(password);
     return isPin || this.hasDirectory || this.rule.test(password);
   }
 

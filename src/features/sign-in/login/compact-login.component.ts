@@ -7,6 +7,7 @@ import { openPage } from '#core/open-page';
 import { UserSession } from '#core/user-session';
 import type { ReplyTable } from '#core/reply-table';
 import { environment } from '#protocol/environment';
+import { isOn } from '#protocol/is-on';
 import { enAppSession } from '#protocol/session-keys';
 import { recordOf, type V10Reply } from '#protocol/sign-in/v10-record';
 import { FieldProof, lacksCountryCode } from '../passwords/field-proof';
@@ -60,8 +61,9 @@ export class CompactLoginComponent extends BaseComponent {
     'rbtIsDomainDropdown',
     'txtEmailTo',
   );
-  protected readonly sites =
-    this.settings.rbtIsDomainDropdown === 'Yes' ? environment.countrySites : [];
+  protected readonly sites = isOn(this.settings.rbtIsDomainDropdown)
+    ? environment.countrySites
+    : [];
   private readonly domainurl = this.siteOf(this.page.visitor.domainID);
   protected readonly isHelpShown = signal(false);
   private readonly proof = new FieldProof(this.page.visitor.domainID, 'Login');

@@ -5,6 +5,7 @@ import { Device } from '#core/device/device';
 import { EncryptedStorage } from '#core/encrypted-storage';
 import { MultiTenancy } from '#core/multi-tenancy';
 import { NavigationService } from '#core/navigation.service';
+import { isOn } from '#protocol/is-on';
 import { enAppSession, type SessionKey } from '#protocol/session-keys';
 
 /** What is known of one tenant only. */
@@ -43,7 +44,7 @@ export class Organisations {
     const { isClientBinding, isDynamicBinding } = this.build;
     if (this.isPhone) return this.asksFirst && (isClientBinding || isDynamicBinding);
     const key = 'rbtIsDomainDropdown';
-    const hasList = this.appSessionObject.readSettings(key)[key] === 'Yes';
+    const hasList = isOn(this.appSessionObject.readSettings(key)[key]);
     return !hasList && this.isChosen() && this.host() !== location.hostname;
   });
 

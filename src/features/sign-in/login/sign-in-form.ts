@@ -17,6 +17,7 @@ import { GlobalErrorHandler } from '#core/global-error-handler';
 import { NavigationService } from '#core/navigation.service';
 import { PageExit } from '#core/page-address';
 import { environment } from '#protocol/environment';
+import { isOn } from '#protocol/is-on';
 import { enAppSession } from '#protocol/session-keys';
 import { focusFirstField } from '#ui/form-row/first-field';
 import { FormRow } from '#ui/form-row/form-row';
@@ -88,7 +89,8 @@ export class SignInForm {
   protected readonly audiences = this.appSessionObject
     .settingValues('chkLoginPopUpText')
     .filter((word) => ['Employees', 'Others', 'Associates'].includes(word));
-  protected readonly isPin = this.settings.rbtIsMPIN === 'Yes';
+  protected readonly isPin = isOn(this.settings.rbtIsMPIN);
+  protected readonly isCorporateMail = isOn(this.settings.rbtIsCorporateEmailID);
   /**
    * The captions of the tenant's own sign-ins; hosts and clients stand at the same places. Where
    * people choose their way first, it needs no caption.

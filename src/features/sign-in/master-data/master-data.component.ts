@@ -14,11 +14,6 @@ import { BaseComponent } from '#core/base.component';
 import { LoginService } from '#core/login.service';
 import { openPage } from '#core/open-page';
 import {
-  HoldDataModel,
-  MandatoryMasterDataService,
-  type MasterChoice,
-} from '#data/users/mandatory-master-data.service';
-import {
   masterDataRecord,
   type MissingValue,
   plainName,
@@ -29,6 +24,11 @@ import { signFault } from '#ui/fields/only-signs';
 import { FormRow } from '#ui/form-row/form-row';
 import { LoadFailed } from '#ui/load-failed/load-failed';
 import { answerOf } from '../answer-of';
+import {
+  HoldDataModel,
+  MandatoryMasterDataService,
+  type MasterChoice,
+} from '../mandatory-master-data.service';
 import { welcome } from '../sign-in-replies';
 
 interface Question extends MissingValue {

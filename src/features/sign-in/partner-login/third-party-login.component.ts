@@ -74,8 +74,9 @@ export class ThirdPartyLoginComponent extends BaseComponent {
   protected readonly nameRule = namePattern(
     this._base._appSessionObject.settingValues('chkLoginAuthenticationType'),
   );
-  protected readonly signUp =
-    this._base._appSessionObject.readSettings('rbtSignUp').rbtSignUp === 'Yes';
+  protected readonly signUp = isOn(
+    this._base._appSessionObject.readSettings('rbtSignUp').rbtSignUp,
+  );
   protected readonly partner = this.page.load(
     'checkForThirdParty',
     () => defer(() => this.loadThirdParty()),

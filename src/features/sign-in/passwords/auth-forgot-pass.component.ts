@@ -12,6 +12,7 @@ import { pageAddress } from '#core/page-address';
 import { partnerName } from '#core/partner-name';
 import type { ReplyTable } from '#core/reply-table';
 import { TenantEdition } from '#data/edition';
+import { isOn } from '#protocol/is-on';
 import { decryptWithKey, payloadKey } from '#protocol/signing/encryption';
 import {
   codeReplies,
@@ -90,7 +91,7 @@ export class AuthForgotPassComponent extends BaseComponent {
     'txtAPPKEY',
     'txtForgotPasswordTitle',
   );
-  private readonly isPin = this.settings.rbtIsMPIN === 'Yes';
+  private readonly isPin = isOn(this.settings.rbtIsMPIN);
   /**
    * The present password and the new one together, without a code. The session doesn't know the
    * password at the portal, nor after a single sign-on.

@@ -3,6 +3,7 @@ import { type FieldOtpRequest, readVerdict, typedCode } from '#protocol/sign-in/
 import {
   controlName,
   type FoundUser,
+  namedRows,
   type UserFieldConfigRow,
 } from '#protocol/sign-in/registration-fields';
 import { replyText } from '#protocol/reply-text';
@@ -92,7 +93,7 @@ export class FieldProof {
   private readFields(): Promise<readonly UserFieldConfigRow[]> {
     this.fields ??= answerOf(this.service.getRegistrationFields(this.domainID)).then((rows) => {
       if (!Array.isArray(rows) || !rows.length) throw new Error('No fields are configured');
-      return rows;
+      return namedRows(rows);
     });
     this.fields.catch(() => (this.fields = undefined));
     return this.fields;

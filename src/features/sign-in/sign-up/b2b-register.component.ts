@@ -7,6 +7,7 @@ import { Entered } from '#core/leaving';
 import { openPage } from '#core/open-page';
 import type { ReplyTable } from '#core/reply-table';
 import { injectSay } from '#core/say';
+import { isOn } from '#protocol/is-on';
 import { payloadKey } from '#protocol/signing/encryption';
 import { readVerdict, typedCode } from '#protocol/sign-in/one-time-code';
 import { replyText } from '#protocol/reply-text';
@@ -196,7 +197,7 @@ export class B2bRegisterComponent extends BaseComponent {
         ),
       );
       const key = 'rbtIsLoginAfterSignUp';
-      const goesOn = this._base._appSessionObject.readSettings(key)[key] === 'Yes';
+      const goesOn = isOn(this._base._appSessionObject.readSettings(key)[key]);
       const quiet = { text: '' };
       const replies = {
         ...changeReplies,

@@ -32,7 +32,7 @@ export function askedRows(rows: readonly PersonFieldRow[] | null) {
   const asked = (rows ?? [])
     .filter((row) => !isAccessLevel(row))
     .sort((one, other) => numberOf(one.Sequence) - numberOf(other.Sequence));
-  const isMaster = (row: PersonFieldRow) => row.UserMasterOrField.toUpperCase() === 'USERMASTER';
+  const isMaster = (row: PersonFieldRow) => /^usermaster$/i.test(row.UserMasterOrField);
   return { fields: asked.filter((row) => !isMaster(row)), masters: asked.filter(isMaster) };
 }
 

@@ -2,6 +2,7 @@ import { Component, computed, inject, input, output, signal } from '@angular/cor
 import { form, FormRoot, pattern, required, validate } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
 import { AppSessionObject } from '#core/app-session-object';
+import { isOn } from '#protocol/is-on';
 import { showFirstFault } from '#ui/form-row/first-fault';
 import { focusFirstField } from '#ui/form-row/first-field';
 import { SecretRow } from '#ui/form-row/secret-row';
@@ -95,7 +96,7 @@ export class PasswordStep {
     'txtPasswordPolicy',
     'txtPasswordValidator',
   );
-  protected readonly isPin = this.settings.rbtIsMPIN === 'Yes';
+  protected readonly isPin = isOn(this.settings.rbtIsMPIN);
   protected readonly policy = computed(() =>
     policyTexts(
       this.isPanel()

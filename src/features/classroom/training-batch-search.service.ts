@@ -10,7 +10,7 @@ import {
 import type { TrainingActionReply, TrainingSessionRow } from '#protocol/classroom/trainings';
 import { queryText } from '#protocol/query-text';
 import type { MasterFilterGroup } from '#protocol/reports/paths';
-import { UserSearchService } from '../users/user-search.service';
+import { UserSearchService } from '#data/users/user-search.service';
 import type { TrainingBatchFilterRequest } from './batch-filter-request';
 import { TrainingCalenderService } from './training-calender.service';
 

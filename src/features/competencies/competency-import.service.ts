@@ -4,7 +4,7 @@ import { BaseService } from '#core/base.service';
 import type { CompetencyImport, UserMasterMappingRow } from '#protocol/competencies/competencies';
 import { competency } from '#protocol/competencies/paths';
 import { queryText } from '#protocol/query-text';
-import { type ListReply, messageOf, rowsOf } from './framework-replies';
+import { type ListReply, messageOf, rowsOf } from '#data/competencies/framework-replies';
 
 /** Takes in competencies from sheets, and keeps the masters of users that belong to them. */
 @Service()

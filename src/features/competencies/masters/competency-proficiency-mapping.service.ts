@@ -9,8 +9,8 @@ import type {
 } from '#protocol/competencies/competencies';
 import { competency } from '#protocol/competencies/paths';
 import { queryText } from '#protocol/query-text';
-import { CompetencyService } from './competency.service';
-import { type ListReply, messageOf, rowsOf } from './framework-replies';
+import { CompetencyService } from '#data/competencies/competency.service';
+import { type ListReply, messageOf, rowsOf } from '#data/competencies/framework-replies';
 import { ProficiencyService } from './proficiency.service';
 
 /** Which levels each competency has. */

@@ -19,7 +19,7 @@ import type {
 } from '#protocol/reports/filter-lists';
 import { type MasterReply, readMasters } from '#protocol/reports/masters';
 import { type MasterFilterGroup, reportTeamPerformance } from '#protocol/reports/paths';
-import { PathRequestsService } from './path-requests.service';
+import { PathRequestsService } from '#data/learning-path-admin/path-requests.service';
 
 const { blended } = AdminLearningPath;
 

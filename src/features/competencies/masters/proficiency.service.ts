@@ -4,7 +4,7 @@ import { BaseService } from '#core/base.service';
 import type { ProficiencyRecord, ProficiencyRow } from '#protocol/competencies/competencies';
 import { competency } from '#protocol/competencies/paths';
 import { queryText } from '#protocol/query-text';
-import { type ListReply, messageOf, rowsOf } from './framework-replies';
+import { type ListReply, messageOf, rowsOf } from '#data/competencies/framework-replies';
 
 /** The levels that one can reach in competencies. */
 @Service()

@@ -16,7 +16,7 @@ import type {
 } from '#protocol/audiences/rules';
 import { listOf } from '#protocol/list-of';
 import { queryText } from '#protocol/query-text';
-import { RuleConditionService } from './rule-condition.service';
+import { RuleConditionService } from '#data/audiences/rule-condition.service';
 
 /** Rules that assign learning to audiences. */
 @Service()

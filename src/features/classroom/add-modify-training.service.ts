@@ -23,7 +23,7 @@ import { classroomTrainingModuleKeys as paths } from '#protocol/classroom/paths'
 import type { TopicRequest } from '#protocol/course-admin/courses';
 import { queryText } from '#protocol/query-text';
 import type { AssessmentEntry, FeedbackEntry, TopicEntry } from '#protocol/reports/filter-lists';
-import { masterRecord, trainingMasters } from './training-masters';
+import { masterRecord, trainingMasters } from '#data/classroom/training-masters';
 
 type Id = number | string;
 type OfTenant = { readonly domainID: number };

@@ -1,4 +1,4 @@
-import type { FlatReportFilter } from '../reports/report-filter-util';
+import type { FlatReportFilter } from '#data/reports/report-filter-util';
 
 /** What becomes of a filter: as it was chosen, "" where that is missing, or a whole number. */
 type Rule = 'held' | 'text' | 'number';

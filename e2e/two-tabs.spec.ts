@@ -1,0 +1,70 @@
+import { expect, type Page } from '@playwright/test';
+import { demoPassword } from '#demo-server/demo-accounts';
+import { menuOf } from '#demo-server/subjects/tenant-settings/menu-rights';
+import { encryptText } from '#protocol/signing/encryption';
+import { tenantOf } from '#testing/signed-calls';
+import { test } from './test';
+
+/** In another tab of the same browser, whoever is signed in there. */
+async function signIn(tab: Page, name: string): Promise<void> {
+  await tab.goto('/logout');
+  await tab.getByLabel('Username / Email ID').fill(name);
+  await tab.getByLabel('Password', { exact: true }).fill(demoPassword);
+  await tab.keyboard.press('Enter');
+  await tab.waitForURL('/b2b/index');
+}
+
+test('a form waits for its user, whoever signs in in another tab', async ({
+  signedInAs,
+  world,
+}) => {
+  const page = await signedInAs('admin');
+  const tab = await page.context().newPage();
+  const address = 'classroomtraining/categories';
+  const entry = menuOf(tenantOf(world, 'b2b')).find(({ PageUrl }) => PageUrl === address);
+  await page.goto(`/admin/subpagelist/${entry?.MenuStructureID}/${address}`);
+  await page.getByRole('button', { name: 'New category' }).click();
+  const name = page.locator('#category-name');
+  await name.fill('Weather');
+  const save = () => page.getByRole('button', { name: 'Save', exact: true }).click();
+  const saved = () =>
+    world.journal.filter(({ method, path }) => method === 'POST' && path.endsWith('/Category'));
+
+  await tab.goto('/logout');
+  await expect(tab).toHaveURL(/login/);
+  await save();
+  await expect(page.getByText('no longer signed in')).toBeVisible();
+  await page.locator('#m_aside_left').getByRole('link').last().click();
+  await page.getByRole('alertdialog').getByRole('button', { name: 'Cancel' }).click();
+
+  await signIn(tab, 'learner');
+  await save();
+  await expect(name).toHaveValue('Weather');
+  expect(saved()).toEqual([]);
+
+  await signIn(tab, 'admin');
+  await save();
+  await expect(name).toBeHidden();
+  await expect(page.getByText('Weather')).toBeVisible();
+  expect(saved()).toHaveLength(1);
+
+  await signIn(tab, 'learner');
+  await expect(page).toHaveURL('/b2b/index'); // it held nothing unsaved
+});
+
+test('a result handed in after the sign-out in another tab arrives when the learner is back', async ({
+  signedInAs,
+}) => {
+  const page = await signedInAs('learner');
+  const tab = await page.context().newPage();
+  await page.goto(`/launchassessment;assessmentID=${encodeURIComponent(encryptText('62'))}`);
+  await expect(page.locator('.question')).toBeVisible();
+  await tab.goto('/logout');
+  await expect(tab).toHaveURL(/login/);
+  await page.getByRole('button', { name: 'Hand in' }).click();
+  await page.getByRole('button', { name: 'Hand in all the same' }).click();
+  await expect(page.getByText('no longer signed in')).toBeVisible();
+  await signIn(tab, 'learner');
+  await expect(page.getByText('Your result has arrived')).toBeVisible();
+  await expect(page.getByText('no longer signed in')).toBeHidden();
+});

@@ -1,0 +1,39 @@
+import { DestroyRef, inject, Service } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { NavigationEnd, Router } from '@angular/router';
+import { AppSessionObject } from '#core/app-session-object';
+import { Leaving } from '#core/leaving';
+import { PageExit } from '#core/page-address';
+import { justSignedIn } from '#core/user-session';
+
+/** Tabs share the session. What this one shows of its last user gives way to whoever signs in elsewhere. */
+@Service()
+export class TabUser {
+  private readonly exit = inject(PageExit);
+  private readonly leaving = inject(Leaving);
+  private readonly session = inject(AppSessionObject);
+
+  constructor() {
+    inject(Router)
+      .events.pipe(takeUntilDestroyed())
+      .subscribe((step) => {
+        if (step instanceof NavigationEnd) this.turn();
+      });
+    const follow = ({ key, newValue }: StorageEvent) => {
+      if (key === justSignedIn && newValue === null) void this.giveWay(); // his session is complete
+    };
+    addEventListener('storage', follow);
+    inject(DestroyRef).onDestroy(() => removeEventListener('storage', follow));
+  }
+
+  /** Menu and header would still be those of the last user. */
+  private turn(): void {
+    if (this.session.isTakenOver()) this.exit.reload();
+    else this.session.follow();
+  }
+
+  /** What is unsaved here waits until its user is back. */
+  private async giveWay(): Promise<void> {
+    if (this.session.isTakenOver() && !(await this.leaving.reason())) this.exit.reload();
+  }
+}
