@@ -9,6 +9,7 @@ import { Helpers } from './helpers';
 import { load, type Loaded, type LogPlace } from './load';
 import { pageSide } from './page-address';
 import { reasonOf } from './reason-of';
+import { hopelessIn } from './refusal';
 import { type PageLog, readReply, type Replies, type ReplyMeaning } from './reply-table';
 import { readVisitor, type Visitor } from './visitor';
 
@@ -115,7 +116,8 @@ export function openPage(name: string | PageLog, options: PageOptions = {}): Pag
       } catch (error) {
         if (!quiet) {
           const reason = reasons && reasonOf(error);
-          const meaning = unanswered(failure);
+          const isStranger = isOwned && hopelessIn(error) === 'DEVICE_SIGNED_OUT';
+          const meaning = unanswered(failure ?? (isStranger ? strange : undefined));
           page.tell('', { '*': reason ? { ...meaning, text: reason } : meaning });
           failed = { operation: String(operation), told: alerts.latest() };
         }
@@ -185,6 +187,9 @@ export function openPage(name: string | PageLog, options: PageOptions = {}): Pag
   if (typeof name !== 'string' && isInFront) page.log(name);
   return page;
 }
+
+/** His password has changed since he signed in here, or his session has ended. */
+const strange: ReplyMeaning = { type: 'error', text: 'DEVICE_SIGNED_OUT' };
 
 /** What a failed action says. Without a network that tells more than the page's own words. */
 export const failureText = (text = 'SOMETHING_WENT_WRONG'): string =>
