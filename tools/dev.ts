@@ -1,6 +1,7 @@
 import { spawn } from 'node:child_process';
 import { watch } from 'node:fs';
 import { connect, createServer } from 'node:net';
+import { setTimeout } from 'node:timers/promises';
 import { newWorld } from '#demo-server/new-world';
 import { watchLaunch } from '#tools/build-launch';
 import { writeLanguages } from '#tools/join-texts';
@@ -23,6 +24,25 @@ const stop = () => {
 for (const part of parts) part.on('exit', stop);
 process.on('SIGINT', stop).on('SIGTERM', stop);
 
+watch('texts', { recursive: true }, () => {
+  try {
+    writeLanguages();
+  } catch (error) {
+    console.error(String(error)); // a half-written file; the next change tries again
+  }
+});
+
+/** Whether the client's own server is there, which warns of any other at its port. */
+const isServed = () =>
+  new Promise<boolean>((resolve) => {
+    const caller = connect(Number(clientPort), '127.0.0.1', () => {
+      caller.destroy();
+      resolve(true);
+    });
+    caller.on('error', () => resolve(false));
+  });
+while (!(await isServed())) await setTimeout(500);
+
 // The client is served at one address only; each further tenant has its own.
 for (const { host } of newWorld().tenants.slice(1)) {
   const forward = createServer((caller) => {
@@ -34,11 +54,3 @@ for (const { host } of newWorld().tenants.slice(1)) {
   forward.on('error', () => forward.close()); // the demo server tells which addresses are missing
   forward.listen(Number(clientPort), host);
 }
-
-watch('texts', { recursive: true }, () => {
-  try {
-    writeLanguages();
-  } catch (error) {
-    console.error(String(error)); // a half-written file; the next change tries again
-  }
-});

@@ -93,6 +93,7 @@ export class Leaving {
   }
 
   async send<Result>(form: Entered, send: () => Promise<Result>): Promise<Result> {
+    if (this.sending.has(form)) return send(); // pressed twice: the first press knows how it ends
     this.sending.set(form, form.remember());
     try {
       return await send();

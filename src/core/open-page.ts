@@ -9,6 +9,7 @@ import { Helpers } from './helpers';
 import { load, type Loaded, type LogPlace } from './load';
 import { pageSide } from './page-address';
 import { reasonOf } from './reason-of';
+import { hopelessIn } from './refusal';
 import { type PageLog, readReply, type Replies, type ReplyMeaning } from './reply-table';
 import { readVisitor, type Visitor } from './visitor';
 
@@ -115,7 +116,8 @@ export function openPage(name: string | PageLog, options: PageOptions = {}): Pag
       } catch (error) {
         if (!quiet) {
           const reason = reasons && reasonOf(error);
-          const meaning = failure ?? unanswered();
+          const isStranger = isOwned && hopelessIn(error) === 'DEVICE_SIGNED_OUT';
+          const meaning = unanswered(failure ?? (isStranger ? strange : undefined));
           page.tell('', { '*': reason ? { ...meaning, text: reason } : meaning });
           failed = { operation: String(operation), told: alerts.latest() };
         }
@@ -186,11 +188,17 @@ export function openPage(name: string | PageLog, options: PageOptions = {}): Pag
   return page;
 }
 
-const unanswered = (): ReplyMeaning => ({
+/** His password has changed since he signed in here, or his session has ended. */
+const strange: ReplyMeaning = { type: 'error', text: 'DEVICE_SIGNED_OUT' };
+
+/** What a failed action says. Without a network that tells more than the page's own words. */
+export const failureText = (text = 'SOMETHING_WENT_WRONG'): string =>
+  navigator.onLine ? text : 'Check your connection and try again. Nothing of yours is lost.';
+
+const unanswered = (failure?: ReplyMeaning): ReplyMeaning => ({
   type: 'error',
-  text: navigator.onLine
-    ? 'SOMETHING_WENT_WRONG'
-    : 'Check your connection and try again. Nothing of yours is lost.',
+  ...failure,
+  text: failureText(failure?.text),
 });
 
 /** What the user reads. Silence is no success, unless the page has words for it; "" shows none. */

@@ -8,3 +8,9 @@ export function refusalIn(error: unknown): 'NOT_THERE' | 'NO_ACCESS_TO_THIS' | u
   if (status === 404 || status === 410) return 'NOT_THERE';
   return status === 403 ? 'NO_ACCESS_TO_THIS' : undefined;
 }
+
+/** Why asking once more won't help, or not until he signs in: the service doesn't know him now. */
+export function hopelessIn(error: unknown): ReturnType<typeof refusalIn> | 'DEVICE_SIGNED_OUT' {
+  const { status } = Object(error) as { readonly status?: number };
+  return status === 401 ? 'DEVICE_SIGNED_OUT' : refusalIn(error);
+}

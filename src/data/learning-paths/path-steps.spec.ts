@@ -16,6 +16,21 @@ it('goes on behind what the service counts as done, though it tells nothing of i
   expect([0, 2, 3].map(nextAfter)).toEqual([1, 3, undefined]);
 });
 
+it('calls no step done that the service says is not, and closes none for it', () => {
+  const words = ['Completed', 'NotStarted', 'NotStarted', 'Completed', 'NotStarted'];
+  const rows = words.map((word, i) =>
+    row('ELEARNING', 'COMPLETED', `[{"Course_Status":"${word}"}]`, i + 1),
+  );
+  const read = (count: number, told: 'isDone' | 'isNext' | 'isOpen') =>
+    readSteps(rows, (number) => number <= count)
+      .filter((step) => step[told])
+      .map(({ number }) => number);
+  expect(read(2, 'isDone')).toEqual([1, 4]);
+  expect(read(2, 'isNext')).toEqual([2]);
+  expect(read(2, 'isOpen')).toEqual([1, 2, 3, 4]);
+  expect(read(5, 'isDone')).toEqual([1, 2, 3, 4, 5]);
+});
+
 it('finds the next step past a raw quote and an unreadable text', () => {
   const steps = readSteps([
     row(

@@ -17,6 +17,8 @@ export interface PathStep {
   readonly isDone: boolean;
   /** The first step that isn't done yet. */
   readonly isNext: boolean;
+  /** Later steps wait for their turn. */
+  readonly isOpen: boolean;
   readonly date: string;
   /** What the course is about. */
   readonly about: string;
@@ -31,15 +33,21 @@ export function readSteps(
   rows: readonly LearningPathDetailsRow[],
   isCovered: (number: number) => boolean = () => false,
 ): PathStep[] {
-  const steps = rows.map(readStep).map((step) => ({
+  const read = rows.map(readStep);
+  const isPast = read.map(({ isDone, number }) => isDone || isCovered(number));
+  const turn = isPast.indexOf(false);
+  // Steps may be done in any order, so a share says little of one with a status of its own.
+  const isDone = read.map((step, i) => step.isDone || (isPast[i] && (turn < 0 || !step.status)));
+  const next = isDone.indexOf(false);
+  return read.map((step, i) => ({
     ...step,
-    isDone: step.isDone || isCovered(step.number),
+    isDone: isDone[i] ?? false,
+    isNext: i === next,
+    isOpen: isPast[i] || i === turn,
   }));
-  const next = steps.find(({ isDone }) => !isDone);
-  return steps.map((step) => ({ ...step, isNext: step === next }));
 }
 
-function readStep(row: LearningPathDetailsRow): Omit<PathStep, 'isNext'> {
+function readStep(row: LearningPathDetailsRow): Omit<PathStep, 'isNext' | 'isOpen'> {
   const { CONDITION: condition = '', LP_STEP = '' } = row;
   const word = LP_STEP.toUpperCase();
   const kind = word === 'ELEARNING' || word === 'ASSESSMENT' || word === 'TMS' ? word : '';

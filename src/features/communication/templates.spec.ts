@@ -203,6 +203,17 @@ it('schedules a text with reminders, and begins anew', async () => {
   ]);
 });
 
+it('schedules a text in its writer’s language, though reminders were begun', async () => {
+  const { client, sent } = await openTemplates('scheduler');
+  await client.choose('remind', 'Remind by reference points');
+  await client.choose('remind', 'Remind nobody');
+  await client.tick('SMS');
+  await client.tick('{{UserName}}');
+  await client.click('Save');
+  expect(client.text()).toContain('The schedule is added.');
+  expect(sent('TemplateModelData')).toMatchObject([{ language_ID: '7', refrencePointsArray: [] }]);
+});
+
 it('deletes a template among those of the scheduler', async () => {
   const { client } = await openTemplates('scheduler');
   client.element().querySelector<HTMLElement>('tbody tr [aria-label^="Delete"]')?.click();

@@ -89,6 +89,7 @@ class BerthsComponent {
     send: (rows) => {
       const isUsed = ({ Name }: Berth) => Name === 'North';
       berths = berths.filter((berth) => !rows.includes(berth) || isUsed(berth));
+      if (isBroken) return throwError(() => new Error('The answer got lost'));
       return of(rows.map((row) => (isUsed(row) ? `${row.Name} is in use` : `${row.Name} closed`)));
     },
     lines: (reply) =>
@@ -214,7 +215,10 @@ it('tells what became of each row, refusals first', async () => {
   expect(document.activeElement?.tagName).toBe('SECTION');
   expect(client.text()).not.toContain('ticked');
 
+  isBroken = true;
   client.element().querySelector<HTMLElement>('[aria-label="Close this one: West"]')?.click();
   await client.settle();
+  expect(client.text()).toContain('Something went wrong');
+  expect(client.text()).not.toContain('West');
   expect(berths.map(({ Name }) => Name)).toEqual(['North']);
 });

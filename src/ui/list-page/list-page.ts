@@ -225,13 +225,15 @@ export class ListPage<Row extends object> implements FormHost {
     const rows = actions?.inTickOrder ? this.byTicks(found) : found;
     const send = async () => {
       if (!actions) return [];
-      const reply = await firstValueFrom(from(actions.send(rows, flag, reason)));
+      const sent = firstValueFrom(from(actions.send(rows, flag, reason)));
+      const reply = await sent.finally(() => {
+        if (!actions.leavesRows) this.rows().reload(); // it may be done, though no answer came
+      });
       const replies = actions.replies?.(rows.length);
       const isDone = !replies || readReply(reply, replies).meaning.type === 'success';
       const { keepsTicks } = actions;
       const areKept = typeof keepsTicks === 'function' ? keepsTicks(reply) : keepsTicks;
       if (isDone && !areKept) this.untickRows(rows);
-      if (!actions.leavesRows) this.rows().reload();
       if (replies) this.tell(reply, replies);
       return actions.lines?.(reply, rows) ?? [];
     };

@@ -1,7 +1,7 @@
 import { Component, computed, input } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { Loaded } from '#core/load';
-import { refusalIn } from '#core/refusal';
+import { hopelessIn } from '#core/refusal';
 
 /** Stands below a field whose choices could not be loaded: why, and another try if that may help. */
 @Component({
@@ -26,5 +26,5 @@ import { refusalIn } from '#core/refusal';
 export class FailedLine {
   readonly of = input.required<Pick<Loaded<unknown>, 'error' | 'reload'>>();
 
-  protected readonly refusal = computed(() => refusalIn(this.of().error()));
+  protected readonly refusal = computed(() => hopelessIn(this.of().error()));
 }

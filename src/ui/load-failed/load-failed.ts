@@ -1,7 +1,7 @@
 import { Component, computed, input, output } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { Loaded } from '#core/load';
-import { refusalIn } from '#core/refusal';
+import { hopelessIn } from '#core/refusal';
 
 type Part = Pick<Loaded<unknown>, 'error' | 'reload'>;
 
@@ -38,7 +38,7 @@ export class LoadFailed {
   private readonly parts = computed(() => [this.of() ?? []].flat());
   protected readonly refusal = computed(() => {
     const errors = [this.error(), ...this.parts().map((part) => part.error())];
-    return errors.map(refusalIn).find(Boolean);
+    return errors.map(hopelessIn).find(Boolean);
   });
 
   protected again(): void {

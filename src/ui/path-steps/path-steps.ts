@@ -66,11 +66,11 @@ export class PathSteps {
   protected readonly more = contentChild(TemplateRef);
   readonly opened = output<PathStep>();
 
-  /** Later steps wait for their turn, and the page shows the present one: these have none. */
+  /** Steps whose turn hasn't come have none, nor has the one that the page shows. */
   protected readonly addresses = computed(() =>
     this.steps().map((step) => {
-      const isOpen = (step.isDone || step.isNext) && step.number !== this.current();
-      return isOpen ? this.learningLink.step(step, this.pathID())?.address : undefined;
+      const isOffered = step.isOpen && step.number !== this.current();
+      return isOffered ? this.learningLink.step(step, this.pathID())?.address : undefined;
     }),
   );
 

@@ -14,7 +14,7 @@ import { tenantFile } from '#core/file-address';
 import type { FileRule } from '#core/file-rule';
 import { Helpers } from '#core/helpers';
 import { Entered, Leaving } from '#core/leaving';
-import type { PageVisit } from '#core/open-page';
+import { failureText, type PageVisit } from '#core/open-page';
 import { enAppSession } from '#protocol/session-keys';
 import { FileField } from '../file-field/file-field';
 import { type MessageLine, MessageLines } from '../message-lines/message-lines';
@@ -127,7 +127,7 @@ export class SheetImport {
     });
     if (release) release();
     this.progress.set(undefined);
-    const failure = { text: step.failure ?? 'SOMETHING_WENT_WRONG', isRefusal: true };
+    const failure = { text: failureText(step.failure), isRefusal: true };
     this.lines.set(result?.lines ?? [failure]);
     const outcome = !result ? 'failed' : result.isPassed ? 'passed' : 'refused';
     if (outcome === 'passed' && isLast) this.entered.forget();

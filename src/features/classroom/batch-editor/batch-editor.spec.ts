@@ -109,11 +109,14 @@ it('keeps the form when a changed batch is refused or can’t be sent', async ()
   if (own) names.push(own);
   client.world.faults.push({ path: paths.addTrainingBatch, times: 1, status: 500, delay: 0 });
   await client.click('Save');
-  expect(client.text()).toContain('The training could not be saved');
+  expect(client.text()).toContain('The training may not have been saved');
   expect(client.element().querySelector<HTMLInputElement>('#session-name-0')?.value).toBe('Wounds');
 
+  client.element().querySelector<HTMLElement>('.action-bar button')?.click(); // pressed twice
   await client.click('Save');
   expect(message()).toBe('The training is changed.');
+  expect(dispatchEvent(new Event('beforeunload', { cancelable: true }))).toBe(true);
+  expect(sent()).toHaveLength(3);
   expect(sent()[2]).toEqual(sent()[0]);
   const batch = batchesOf(client.tenant).find(({ id }) => id === 7);
   expect(batch?.sessions.map((one) => [one.timingID, one.name])).toEqual([

@@ -230,14 +230,11 @@ export class TMSAdminViewComponent extends BaseComponent implements BatchPage {
     const reply = await this.page.run(
       ['classroomtraining', 'Admin side list', 'submitTrainingBatch'],
       () => firstValueFrom(this.service.addTrainingBatch(record)),
-      { quiet: true },
+      { failure: { type: 'error', text: 'TRAININGNOTSUBMITTED', keep: true } },
     );
     // Who answers nothing has taken it; another try would make a second training.
     if (reply !== undefined) await this.tell(reply ?? {});
-    else {
-      this._base._alertService.error('TRAININGNOTSUBMITTED', true);
-      scrollTo({ top: 0 });
-    }
+    else scrollTo({ top: 0 });
   }
 
   /** Whether the batch goes without what was uploaded, but never added. */

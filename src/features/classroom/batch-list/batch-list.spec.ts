@@ -74,7 +74,7 @@ it('acts on ticked batches that another search has left out, and keeps rows when
   await client.click('Deactivate');
   expect(client.text()).toContain('Choose the training batch first.');
   await client.tick('B-12');
-  await client.type('Batch', 'B-9');
+  await client.type('Batch ID', 'B-9');
   client.world.faults.push({ path: paths.trainigList, times: 1, status: 500, delay: 0 });
   await client.click('Search');
   expect(client.text()).toContain('Lashing loads');

@@ -123,10 +123,10 @@ export class ScheduleForm {
       );
       applyEach(path.points, (point) => {
         validate(point.noOfDays, ({ value }) =>
-          value() ? undefined : { kind: 'days', message: 'WHOLE_DAYS' },
+          value() || !reminds() ? undefined : { kind: 'days', message: 'WHOLE_DAYS' },
         );
         validate(point.refPoint, ({ value }) =>
-          value() ? undefined : { kind: 'required', message: 'FIELD_MISSING' },
+          value() || !reminds() ? undefined : { kind: 'required', message: 'FIELD_MISSING' },
         );
         checkRecipients(point.to, this.say, { isShown: reminds, isNeeded: () => true });
         checkRecipients(point.cc, this.say, { isShown: reminds, isNeeded: () => false });

@@ -1,8 +1,10 @@
-import { computed } from '@angular/core';
+import { computed, inject } from '@angular/core';
+import { TranslateService } from '@ngx-translate/core';
 import { map } from 'rxjs';
 import type { PageVisit } from '#core/open-page';
 import { isOn } from '#protocol/is-on';
 import { partsOf } from '../mail-templates/template-values';
+import type { TextLanguage } from '../language-texts/language-texts';
 import { offeredMasters } from '../texts/offered-masters';
 import { readStaticKeys } from '../texts/recipients';
 import { languageTabs } from '../texts/text-languages';
@@ -22,8 +24,13 @@ export function openScheduleLists(page: PageVisit, service: MiniSchedulerService
   const signatures = page.load('GetSignatures', () => service.GetSignatures(domainID), []);
   const languages = page.load('getLanguage', () => service.GetLanguage(domainID), []);
   const all = [languages, modes, keys, signatures, words];
+  const ownLanguage = inject(TranslateService).getCurrentLang();
   return {
-    languages: computed(() => languageTabs(languages.value())),
+    /** The page's own comes first: who writes one text only writes it in that. */
+    languages: computed(() => {
+      const isOwn = ({ code }: TextLanguage) => Number(code === ownLanguage);
+      return languageTabs(languages.value()).sort((one, other) => isOwn(other) - isOwn(one));
+    }),
     modes: computed(() => {
       const offered = offeredMasters(modes.value(), 'modeCode');
       return scheduleModes.flatMap((mode): OfferedMode[] => {

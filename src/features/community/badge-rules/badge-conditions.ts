@@ -174,10 +174,10 @@ export class BadgeConditions {
   private async delData({ RuleCondition_Code }: BadgeConditionRow): Promise<void> {
     const remove = async () => {
       const key = { Ref_Domain_ID: this.domainID(), Rule_Code: this.code(), RuleCondition_Code };
-      await whenDone(this.service.RemoveRuleCond(key));
+      await whenDone(this.service.RemoveRuleCond(key)).finally(() => this.conditions.reload());
       if (this.edited() === RuleCondition_Code) this.reset();
-      this.follow('Rule Conditions deleted successfully!!!');
-      return true;
+      this.changed.emit();
+      return this.page().tell('', done('Rule Conditions deleted successfully!!!'));
     };
     await this.dialogs.confirm('Do you wish to delete the selected Rule Condition?', {
       button: 'DELETE',

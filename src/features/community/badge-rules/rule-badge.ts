@@ -208,8 +208,7 @@ export class RuleBadge {
         Rule_Code,
         Ref_Domain_ID,
       });
-      await whenDone(request);
-      this.conditions.reload();
+      await whenDone(request).finally(() => this.conditions.reload());
       return this.page().tell('', done('Badge Stage removed successfully!!!'));
     };
     const question = 'Do you wish to remove the selected Badge Stage against the Rule Condition?';

@@ -85,8 +85,8 @@ export class RuleConfigurationComponent extends BaseComponent {
     this.page.log(clicked('DELETERULE', 'RULEDELETECLICKED'));
     const remove = async () => {
       const key = { Ref_Domain_ID: this.domainID, Rule_Code };
-      await whenDone(this.service.DeleteRules(key));
-      this.rules.reload();
+      // It may be deleted, though no answer came.
+      await whenDone(this.service.DeleteRules(key)).finally(() => this.rules.reload());
       return this.page.tell('', done('Rules deleted successfully!!!'));
     };
     await this.dialogs.confirm('Do you wish to delete the selected Rule?', {

@@ -162,8 +162,7 @@ export class TargetUsers {
         Ref_Domain_ID: this.domainID(),
         Ref_BadgeRuleTargetUser_ID,
       };
-      await whenDone(this.service.DelTargetUsers(key));
-      this.reload();
+      await whenDone(this.service.DelTargetUsers(key)).finally(() => this.reload());
       return this.page().tell('', done('Target User removed successfully!!!'));
     };
     await this.dialogs.confirm('Do you wish to remove this Target User?', {

@@ -112,7 +112,7 @@ export class AudienceManagementListComponent extends BaseComponent {
     () => (this.isChosen() ? this.conditionService.getRuleConditionList(this.domainID) : undefined),
     [],
   );
-  private readonly mapping = signal<readonly AudienceMappingRow[]>([]);
+  protected readonly mapping = signal<readonly AudienceMappingRow[]>([]);
   protected readonly form = form(this.mapping, (rows) => {
     applyEach(rows, (row) => {
       for (const count of [row.ExpiresIn, row.No_Of_Assignments]) {
@@ -172,6 +172,10 @@ export class AudienceManagementListComponent extends BaseComponent {
         One_Time_Assignment: this.onlyOnce().has(Audience_Code),
       })),
     );
+    if (!chosen.length) {
+      this.page.tell('', { '*': { type: 'error', text: 'RULE_NOTHING' } });
+      return;
+    }
     if (this.isChosen()) this.conditions.reload();
     this.isChosen.set(true);
   }

@@ -95,6 +95,8 @@ it('adds a banner, then only offers to give it to audiences, who see it', async 
   expect(client.element().querySelector('#name')).toBeNull();
   expect(seen()).not.toContain('Ice on the quay');
 
+  await client.click('Go on with these');
+  expect(client.text()).toContain('Choose something first.');
   for (const name of ['Everybody in the north', 'Everybody in the south', 'Overseas'])
     await client.tick(name);
   await client.click('Go on with these');

@@ -43,6 +43,10 @@ it('imports users, and says why rows are left out', async () => {
     ['Nobody', '', '0612345678', 'Quay-2026', 'North', 'Yard', ''],
     ['Lost', 'lost@example.com', '0612345678', 'Quay-2026', 'Atlantis', 'Yard', ''],
   ]);
+  const path = UserImport.uploadUserImportExcel;
+  client.world.faults.push({ path, times: 1, status: 500, delay: 0 });
+  await client.click('Import the users');
+  expect(client.text()).toContain('Something went wrong');
   await client.click('Import the users');
   await expect.poll(() => client.text()).toContain('Users added: 1');
   expect(client.text()).toContain('Row 3: "Email ID" is missing or no address');
@@ -51,7 +55,7 @@ it('imports users, and says why rows are left out', async () => {
     (row) => row.Ref_UserMasterData_ID,
   );
   expect(ids).toContain(291); // the Newport in the south
-  expect(sent(UserImport.uploadUserImportExcel)[0]?.url).toMatch(
+  expect(sent(path)[1]?.url).toMatch(
     /UserType=User&IsMasterDataCode=false&IsIncrementalData=false$/,
   );
 });

@@ -45,7 +45,12 @@ export class UserImportComponent extends BaseComponent {
   protected readonly isIncremental = signal(false);
   protected readonly missing = computed(() => (this.userType() ? '' : 'CHOOSE_USER_TYPE'));
   protected readonly steps: readonly ImportStep[] = [
-    { name: 'uploadUserImportExcel', button: 'IMPORT_USERS', run: (file) => this.send(file) },
+    {
+      name: 'uploadUserImportExcel',
+      button: 'IMPORT_USERS',
+      staysWhen: 'failed',
+      run: (file) => this.send(file),
+    },
   ];
 
   protected async download(): Promise<void> {
