@@ -1,3 +1,5 @@
+import { decoded } from '#protocol/decoded';
+
 declare const LAUNCH_TEXTS: Readonly<Record<string, Readonly<Record<string, string>>>>;
 
 /** Behind the address's "#" stand the language of the page that has opened the window, and what plays. */
@@ -17,7 +19,7 @@ export const say = (text: string): string => texts[text] ?? text;
 
 /** Translates what the page itself has written. */
 export function translatePage(): void {
-  document.title = decodeURIComponent(name.join('/')) || say('Course');
+  document.title = decoded(name.join('/')) || say('Course');
   if (!(language in LAUNCH_TEXTS)) return;
   const { documentElement: page } = document;
   page.lang = language;

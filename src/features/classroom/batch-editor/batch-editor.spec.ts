@@ -267,6 +267,21 @@ it('keeps a language that could not be added', async () => {
   await client.choose('batch-language', 'Frysk');
 });
 
+it('keeps what was typed when the templates come late', async () => {
+  const { client, set } = await openEditor();
+  client.world.faults.push({ path: paths.getTemplateList, times: 1, status: 500, delay: 0 });
+  await client.open(`${location.pathname}/${encodeURIComponent(encryptText('7'))}`);
+  await set('session-name-0', 'Wounds');
+  const onLine = vi.spyOn(navigator, 'onLine', 'get');
+  for (const isOnline of [false, true]) {
+    onLine.mockReturnValue(isOnline);
+    dispatchEvent(new Event(isOnline ? 'online' : 'offline'));
+    await client.settle();
+  }
+  expect(client.element().querySelector<HTMLInputElement>('#session-name-0')?.value).toBe('Wounds');
+  await client.choose('batch-template', 'On the quay');
+});
+
 it('names an uploaded document that was never added, and waits after a refused one', async () => {
   const { client, sent } = await openEditor('8');
   const drop = (name: string, type: string) =>

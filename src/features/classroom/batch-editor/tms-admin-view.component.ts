@@ -1,4 +1,12 @@
-import { Component, computed, inject, linkedSignal, signal, viewChild } from '@angular/core';
+import {
+  Component,
+  computed,
+  inject,
+  linkedSignal,
+  signal,
+  untracked,
+  viewChild,
+} from '@angular/core';
 import { type FieldTree, form, validateTree } from '@angular/forms/signals';
 import { ActivatedRoute } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
@@ -109,17 +117,20 @@ export class TMSAdminViewComponent extends BaseComponent implements BatchPage {
       .value()
       .map(({ templateID, templateName }) => ({ id: numberOf(templateID), text: templateName })),
   );
-  /** Without templates the form shows all that it has. */
-  protected readonly isReady = computed(
-    () => this.stored.isReady() && ['failed', 'ready'].includes(this.templateList.status()),
-  );
+  /** Without templates the form shows all that it has, and stays as it is when they come later. */
+  private readonly hasAsked = linkedSignal<boolean, boolean>({
+    source: () => ['failed', 'ready'].includes(this.templateList.status()),
+    computation: (isOver, before) => isOver || before?.value === true,
+  });
+  protected readonly isReady = computed(() => this.stored.isReady() && this.hasAsked());
 
   /** How often the form was emptied. */
   private readonly round = signal(0);
   protected readonly initial = computed(() => {
     this.round();
     const batch = readBatch(this.stored.value(), this.mode());
-    const usual = this.templateList.value().find(({ isDefault }) => isOn(isDefault));
+    const templates = this.hasAsked() ? untracked(this.templateList.value) : [];
+    const usual = templates.find(({ isDefault }) => isOn(isDefault));
     const takesUsual = !batch.template_ID && this.mode() !== 'modify';
     return takesUsual ? { ...batch, template_ID: numberOf(usual?.templateID) } : batch;
   });
