@@ -15,6 +15,8 @@ type Part = Pick<Loaded<unknown>, 'error' | 'reload'>;
       } @else {
         <strong>{{ title() | translate }}</strong>
         <p>{{ text() | translate }}</p>
+      }
+      @if (!refusal() || refusal() === 'DEVICE_SIGNED_OUT') {
         <button class="ant-btn" type="button" [class.ant-btn-primary]="text()" (click)="again()">
           {{ button() | translate }}
         </button>
