@@ -93,7 +93,8 @@ it('asks a learner nothing once his manager has declined', async () => {
   expect(client.text()).not.toContain('I can’t come after all');
 });
 
-it('keeps a manager’s answers when the batch is full', async () => {
+/** Who of a manager’s staff asks to come to “Crane signals”. */
+async function openRequests(): Promise<TestClient> {
   const client = new TestClient({ user: 'manager' });
   await client.open('/b2b/classroomtraining');
   await client.click('Your staff');
@@ -106,6 +107,11 @@ it('keeps a manager’s answers when the batch is full', async () => {
   );
   requests?.click();
   await client.settle();
+  return client;
+}
+
+it('keeps a manager’s answers when the batch is full', async () => {
+  const client = await openRequests();
   const choose = async (row: number, answer: string) => {
     const people = document.querySelectorAll('dialog li');
     const buttons = people[row]?.querySelectorAll('button') ?? [];
@@ -130,6 +136,17 @@ it('keeps a manager’s answers when the batch is full', async () => {
   const users = sent(client, paths.acceptRejectCancelAll).map((one) => one.nominatedUsers_ID);
   const [first, second] = (users[0] ?? '').split('|ACCEPT,');
   expect(users[1]).toBe(`${second}|ACCEPT,${first}|REJECT,`);
+});
+
+it('shows who is still to be answered when nobody said whether the answers arrived', async () => {
+  const client = await openRequests();
+  await client.click('Reject');
+  const path = paths.acceptRejectCancelAll;
+  client.world.faults.push({ path, times: 1, status: 500, acts: true, delay: 0 });
+  await client.click('Send answers (1)');
+  expect(client.text()).toContain('Something went wrong');
+  expect(client.text()).toContain('Send answers (0)');
+  expect(document.querySelectorAll('dialog li')).toHaveLength(2);
 });
 
 it.each([

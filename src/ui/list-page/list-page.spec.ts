@@ -22,11 +22,11 @@ let berths: readonly Berth[] = [];
 let isBroken = false;
 
 function keep({ ID, Name }: Berth) {
-  if (isBroken) return throwError(() => new Error('503'));
   const others = berths.filter((berth) => berth.ID !== ID);
-  if (others.some((berth) => berth.Name === Name)) return of([{ response: 'Name exists' }]);
-  berths = [...others, { ID: ID || berths.length + 1, Name }];
-  return of([{ response: 'Berth saved' }]);
+  const isTaken = others.some((berth) => berth.Name === Name);
+  if (!isTaken) berths = [...others, { ID: ID || berths.length + 1, Name }];
+  if (isBroken) return throwError(() => new Error('The answer got lost'));
+  return of([{ response: isTaken ? 'Name exists' : 'Berth saved' }]);
 }
 
 @Component({
@@ -152,9 +152,14 @@ it('edits rows in the list’s place, and returns when they are saved', async ()
   expect(shown()).toBe('Berths');
 
   await client.click('Add a berth');
+  await client.type('Name', 'East');
+  isBroken = true;
+  await client.click('Save');
   client.element().querySelector<HTMLElement>('[aria-label="Back"]')?.click();
   await client.settle();
+  await client.click('Leave');
   expect(shown()).toBe('Berths');
+  expect(client.text()).toContain('East');
 });
 
 it('saves nothing for somebody who may only look, though he presses the enter key', async () => {

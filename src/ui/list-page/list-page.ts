@@ -177,7 +177,10 @@ export class ListPage<Row extends object> implements FormHost {
     failure?: ReplyMeaning,
   ): Promise<void> {
     const save = async () => {
-      const reply = await firstValueFrom(from(request));
+      const reply = await firstValueFrom(from(request)).catch((error: unknown) => {
+        this.rows().reload(); // it may be stored, though no answer came
+        throw error;
+      });
       if (!this.page().tell(reply, replies)) return;
       this.close();
       this.rows().reload();

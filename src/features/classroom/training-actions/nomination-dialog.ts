@@ -57,13 +57,18 @@ export class NominationDialog extends TrainingActionDialog {
     [],
   );
   protected readonly people = computed(() => this.loaded.value() ?? []);
-  protected readonly choices = signal<Choices>(noChoices);
+  private readonly chosen = signal<Choices>(noChoices);
+  /** Only for those who are still on the list. */
+  protected readonly choices = computed((): Choices => {
+    const ids = new Set(this.people().map(({ userID }) => String(userID)));
+    return new Map([...this.chosen()].filter(([id]) => ids.has(id)));
+  });
   protected readonly reason = signal('');
   protected readonly fault = signal('');
 
   protected onRadioChange(id: string, value: string): void {
     const isChosen = this.choices().get(id) === value;
-    this.choices.update((choices) => choose(choices, id, isChosen ? undefined : value));
+    this.chosen.update((choices) => choose(choices, id, isChosen ? undefined : value));
   }
 
   protected async acceptRejectTrainingBatchbyManager(): Promise<void> {
@@ -87,6 +92,7 @@ export class NominationDialog extends TrainingActionDialog {
     );
     if (!done) {
       this.fault.set('SOMETHING_WENT_WRONG');
+      this.loaded.reload(); // it may be done, though no answer came
       return;
     }
     const message = done.reply?.[0]?.message ?? '';
