@@ -9,7 +9,7 @@ import { hopelessIn } from '#core/refusal';
   template: `
     <p class="late" role="alert">
       {{ refusal() ?? 'LOAD_FAILED' | translate }}
-      @if (!refusal()) {
+      @if (!refusal() || refusal() === 'DEVICE_SIGNED_OUT') {
         <button type="button" class="ant-btn ant-btn-sm" (click)="of().reload()">
           {{ 'Try again' | translate }}
         </button>

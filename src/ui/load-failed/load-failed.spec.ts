@@ -3,7 +3,7 @@ import { TestClient } from '#testing/test-client';
 
 it.each([
   [500, 'This could not be loaded', true],
-  [401, 'You are no longer signed in', false],
+  [401, 'You are no longer signed in', true],
   [403, 'You have no access to this', false],
   [404, 'This can’t be found', false],
 ])('says what a %s means: "%s", with another try if that may help', async (status, text, helps) => {

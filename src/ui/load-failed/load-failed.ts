@@ -10,11 +10,11 @@ type Part = Pick<Loaded<unknown>, 'error' | 'reload'>;
   selector: 'app-load-failed',
   template: `
     <div class="instead" role="alert">
-      @if (refusal(); as refusal) {
-        <strong>{{ refusal | translate }}</strong>
-      } @else {
-        <strong>{{ title() | translate }}</strong>
+      <strong>{{ refusal() ?? title() | translate }}</strong>
+      @if (!refusal()) {
         <p>{{ text() | translate }}</p>
+      }
+      @if (!refusal() || refusal() === 'DEVICE_SIGNED_OUT') {
         <button class="ant-btn" type="button" [class.ant-btn-primary]="text()" (click)="again()">
           {{ button() | translate }}
         </button>
