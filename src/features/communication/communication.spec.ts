@@ -136,6 +136,15 @@ it('keeps the ticks when an action on news is refused', async () => {
   expect(client.text()).toContain('1 ticked');
 });
 
+it('opens no empty form for news that somebody has deleted meanwhile', async () => {
+  const client = new TestClient({ user: 'admin' });
+  await client.openEntry('newsandannouncementlist');
+  await client.click('Search');
+  newsOf(client.tenant).length = 0;
+  await client.click('New cranes');
+  expect(client.text()).toContain('This can’t be found');
+});
+
 it('logs a failed search for news under the name of its page', async () => {
   const client = new TestClient({ user: 'admin' });
   await client.openEntry('newsandannouncementlist');

@@ -10,10 +10,8 @@ type Part = Pick<Loaded<unknown>, 'error' | 'reload'>;
   selector: 'app-load-failed',
   template: `
     <div class="instead" role="alert">
-      @if (refusal(); as refusal) {
-        <strong>{{ refusal | translate }}</strong>
-      } @else {
-        <strong>{{ title() | translate }}</strong>
+      <strong>{{ refusal() ?? title() | translate }}</strong>
+      @if (!refusal()) {
         <p>{{ text() | translate }}</p>
       }
       @if (!refusal() || refusal() === 'DEVICE_SIGNED_OUT') {

@@ -60,7 +60,7 @@ export class TemplateEditorComponent extends BaseComponent {
       return this._trainingTemplateService.getTemplateList(this.domainID, id).pipe(
         map(([row]) => {
           if (!row) throw unknown();
-          return readTemplate(row);
+          return { ...readTemplate(row), templateID: id }; // without it a change would add another
         }),
       );
     },

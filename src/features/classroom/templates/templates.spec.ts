@@ -1,3 +1,4 @@
+import { lacking } from '#demo-server/manners';
 import { templatesOf } from '#demo-server/subjects/classroom/templates';
 import { classroomTrainingModuleKeys as paths } from '#protocol/classroom/paths';
 import {
@@ -77,6 +78,14 @@ it('saves a template as another one, and goes on with the first', async () => {
 });
 
 const field = ['Shopping Facilities', 'Shopping Facilities'] as const;
+
+it('changes the template of its address, whatever the reply lacks', async () => {
+  const { client, sent } = await openTemplate('On the quay');
+  client.world.retold = lacking('templateID');
+  await client.open(location.pathname);
+  await client.click('Save');
+  expect(sent()[0]).toMatchObject({ templateID: 1 });
+});
 
 it('keeps what was changed when nobody answers', async () => {
   const { client } = await openTemplate('New training template');

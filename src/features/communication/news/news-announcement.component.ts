@@ -9,6 +9,7 @@ import { FileStore } from '#core/file-store';
 import { openPage } from '#core/open-page';
 import { pictureSize } from '#core/picture-size';
 import type { ReplyTable } from '#core/reply-table';
+import { NotThere } from '#core/refusal';
 import { injectSay } from '#core/say';
 import type { NewsRow } from '#protocol/communication/news';
 import { ChoiceField } from '#ui/choice-field/choice-field';
@@ -75,7 +76,12 @@ export class NewsAnnouncementComponent extends BaseComponent {
       const id = this.newsAnnouncIDs;
       if (!id) return of(undefined);
       const { domainID } = this.page.visitor;
-      return this.newsService.getModifyNewsDetailsByID(id, domainID).pipe(map(([row]) => row));
+      return this.newsService.getModifyNewsDetailsByID(id, domainID).pipe(
+        map(([row]) => {
+          if (!row) throw new NotThere('There is no such entry');
+          return row;
+        }),
+      );
     },
     undefined,
   );
