@@ -37,6 +37,7 @@ export class TabUser {
     let page = this.router.routerState.snapshot.root;
     while (page.firstChild) page = page.firstChild;
     if (!isForUsers(page) || !this.session.isTakenOver()) return;
+    if (document.querySelector('.course-stage')) return; // a course goes on for whoever takes it
     if (!(await this.leaving.reason())) this.exit.reload();
   }
 }
