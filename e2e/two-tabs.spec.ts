@@ -52,15 +52,14 @@ test('a form waits for its user, whoever signs in in another tab', async ({
   await expect(page).toHaveURL('/b2b/index'); // it held nothing unsaved
 });
 
-test('a result handed in after the sign-out in another tab arrives when the learner is back', async ({
+test('a result handed in while another tab has signed in somebody else arrives when the learner is back', async ({
   signedInAs,
 }) => {
   const page = await signedInAs('learner');
   const tab = await page.context().newPage();
   await page.goto(`/launchassessment;assessmentID=${encodeURIComponent(encryptText('62'))}`);
   await expect(page.locator('.question')).toBeVisible();
-  await tab.goto('/logout');
-  await expect(tab).toHaveURL(/login/);
+  await signIn(tab, 'admin');
   await page.getByRole('button', { name: 'Hand in' }).click();
   await page.getByRole('button', { name: 'Hand in all the same' }).click();
   await expect(page.getByText('no longer signed in')).toBeVisible();

@@ -2,6 +2,7 @@ import { DestroyRef, inject, Service } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { NavigationEnd, Router } from '@angular/router';
 import { AppSessionObject } from '#core/app-session-object';
+import { isForUsers } from '#core/guards';
 import { Leaving } from '#core/leaving';
 import { PageExit } from '#core/page-address';
 import { justSignedIn } from '#core/user-session';
@@ -11,14 +12,13 @@ import { justSignedIn } from '#core/user-session';
 export class TabUser {
   private readonly exit = inject(PageExit);
   private readonly leaving = inject(Leaving);
+  private readonly router = inject(Router);
   private readonly session = inject(AppSessionObject);
 
   constructor() {
-    inject(Router)
-      .events.pipe(takeUntilDestroyed())
-      .subscribe((step) => {
-        if (step instanceof NavigationEnd) this.turn();
-      });
+    this.router.events.pipe(takeUntilDestroyed()).subscribe((step) => {
+      if (step instanceof NavigationEnd) this.turn();
+    });
     const follow = ({ key, newValue }: StorageEvent) => {
       if (key === justSignedIn && newValue === null) void this.giveWay(); // his session is complete
     };
@@ -32,8 +32,11 @@ export class TabUser {
     else this.session.follow();
   }
 
-  /** What is unsaved here waits until its user is back. */
+  /** What is unsaved here waits until its user is back, and so does what another system has opened. */
   private async giveWay(): Promise<void> {
-    if (this.session.isTakenOver() && !(await this.leaving.reason())) this.exit.reload();
+    let page = this.router.routerState.snapshot.root;
+    while (page.firstChild) page = page.firstChild;
+    if (!isForUsers(page) || !this.session.isTakenOver()) return;
+    if (!(await this.leaving.reason())) this.exit.reload();
   }
 }

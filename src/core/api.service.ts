@@ -163,7 +163,9 @@ export class ApiService {
 
   /** Where a request goes, and its headers; the signature holds for this moment. */
   sign(method: string, path: string, body?: unknown): SignedRequest {
-    if (this.appSessionObject.isTakenOver()) throw new Error('Somebody else has signed in');
+    if (this.appSessionObject.isTakenOver()) {
+      throw Object.assign(new Error('Somebody else has signed in'), { status: 401 });
+    }
     void this.refresh();
     this.requestTimeStamp = String(this.getMicrotime());
     const address = new URL(`${this.url}/${path}`).href; // escaped as the browser sends it

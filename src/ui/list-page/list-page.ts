@@ -153,6 +153,8 @@ export class ListPage<Row extends object> implements FormHost {
   private comeBack = (): void => undefined;
   /** Why the form asks before it closes. What stands around the list stays. */
   private reasons = this.leaving.fromNow();
+  /** Something may be stored though no answer came. The form keeps its lists as long as it is open. */
+  private isUnsure = false;
 
   leave(): void {
     this.close();
@@ -161,6 +163,8 @@ export class ListPage<Row extends object> implements FormHost {
 
   private close(): void {
     this.form.set(undefined);
+    if (this.isUnsure) this.rows().reload();
+    this.isUnsure = false;
     afterNextRender(this.comeBack, { injector: this.injector });
   }
 
@@ -178,7 +182,7 @@ export class ListPage<Row extends object> implements FormHost {
   ): Promise<void> {
     const save = async () => {
       const reply = await firstValueFrom(from(request)).catch((error: unknown) => {
-        this.rows().reload(); // it may be stored, though no answer came
+        this.isUnsure = true;
         throw error;
       });
       if (!this.page().tell(reply, replies)) return;

@@ -44,6 +44,10 @@ it('refuses a day that no month has, then saves the right one', async () => {
   await client.click('Save');
   expect(client.text()).toContain('no such day');
   await client.choose('DayCode', '28');
+  client.world.faults.push({ path: 'v2/Calendar', times: 9, status: 500, delay: 0 });
+  await client.click('Save');
+  client.world.faults.length = 0;
+  expect(client.text()).toContain('Something went wrong');
   await client.click('Save');
   expect(holidaysOf(client.tenant).at(-1)).toMatchObject({
     HolidayName: 'Leap day',
