@@ -1,9 +1,17 @@
+import { existsSync, readFileSync } from 'node:fs';
+import { basename, join } from 'node:path';
 import { demoPassword, demoPin } from '#demo-server/demo-accounts';
 import { kinds } from '#demo-server/demo-pages';
 import { serve } from '#demo-server/serve';
 import { newWorld } from '#demo-server/new-world';
 
-const world = newWorld();
+function textsIn(language: string): Readonly<Record<string, string>> {
+  const folder = join(import.meta.dirname, '../public/assets/i18n');
+  const file = join(folder, `${basename(language)}.json`);
+  return existsSync(file) ? (JSON.parse(readFileSync(file, 'utf8')) as Record<string, string>) : {};
+}
+
+const world = { ...newWorld(), textsIn };
 const { PORT = 8100, CLIENT_PORT } = process.env;
 const { port: ownPort, reached } = await serve(world, Number(PORT)).catch((error: unknown) => {
   if ((error as NodeJS.ErrnoException).code !== 'EADDRINUSE') throw error;

@@ -71,6 +71,8 @@ export interface World {
   readonly faults: Fault[];
   /** Whether replies are written as untidily as the real service may write them. */
   isRough: boolean;
+  /** The client's own texts in a language, where their files can be read. */
+  readonly textsIn?: (language: string) => Readonly<Record<string, string>>;
   /** Another way in which replies are told, such as `offeringLess`. */
   retold?: ((reply: unknown, method: string) => unknown) | undefined;
 }

@@ -1,4 +1,4 @@
-import type { Account, Subject, Tenant } from '#demo-server/world';
+import type { Account, Subject, Tenant, World } from '#demo-server/world';
 import { environment } from '#protocol/environment';
 import { common, type UserModuleRow } from '#protocol/tenant-settings/paths';
 
@@ -27,11 +27,36 @@ const modules = {
   nomenu: 'No Menu',
 } as const;
 
+/** The client's texts that say the same in other languages. */
+const keys: Readonly<Partial<Record<string, string>>> = {
+  index: 'HOME',
+  elearn: 'COURSES',
+  learningpath: 'LEARNING_PATHS',
+  assess: 'ASSESSMENTS',
+  classroomtraining: 'CLASSROOMTRAINING',
+  OJTModule: 'OJTMODULE',
+  lnacp: 'COMPETENCIES',
+  lna: 'REQUEST_TRAINING',
+  library: 'LIBRARY',
+  forum: 'FORUM',
+  words: 'WORD_SEARCH',
+  survey: 'Survey',
+  report: 'REPORT',
+  dashboard: 'DASHBOARD',
+  support: 'SUPPORT',
+  xrq: 'Product Request',
+  initiator: 'DILIGENCE_REQUESTS',
+  brenholtcmsdashboard: 'COMPLIANCE',
+  bomcalhome: 'FITTINGS_CALCULATOR',
+};
+
 /** The menu of a signed-in learner; its first row is his home. */
 export function learnerMenu(
   { kind, settings }: Tenant,
-  { modules: own, person }: Account,
+  { language = 'en', modules: own, person }: Account,
+  textsIn?: World['textsIn'],
 ): UserModuleRow[] {
+  const texts = (language !== 'en' && textsIn?.(language)) || {};
   const has = (master: string) => person.UserMasters.some((one) => one.UserMaster_Name === master);
   const isRequester = kind === 'calculator' && has('UserType');
   const only = settings['rbtCompleteVersionOfLMS'] === 'No' && settings['ddlChooseRequiringModule'];
@@ -47,7 +72,7 @@ export function learnerMenu(
     .map(([word, title]) => ({
       path: `/${word}`,
       Name: word === 'nomenu' ? title : word.toUpperCase(),
-      title,
+      title: texts[keys[word] ?? ''] ?? title,
       iconClass: word,
     }));
 }
@@ -55,7 +80,7 @@ export function learnerMenu(
 export const menus: Subject = {
   visitors: {
     // Without a user there is no menu; clients then ask again.
-    [`GET ${common.userModule}`]: ({ tenant, account }) =>
-      account ? learnerMenu(tenant, account) : [],
+    [`GET ${common.userModule}`]: ({ account, tenant, world }) =>
+      account ? learnerMenu(tenant, account, world.textsIn) : [],
   },
 };
