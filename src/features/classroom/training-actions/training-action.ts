@@ -42,6 +42,6 @@ export abstract class TrainingActionDialog extends BaseComponent {
     request: () => Parameters<typeof firstValueFrom<Reply>>[0],
   ): Promise<{ readonly reply: Reply } | undefined> {
     const work = async () => ({ reply: await firstValueFrom(request()) });
-    return this.page.run(name, work, { quiet: true }); // the message would lie behind the dialog
+    return this.page.run(name, work);
   }
 }
