@@ -118,7 +118,7 @@ export class BadgeRuleEditor {
       this.code.set(code);
       this.follow(rule, 'Rules saved successfully!!!');
     };
-    await page.run('AddR', add);
+    await page.run('AddR', add, { adding: this });
   }
 
   private async EditR(Rule_Code: string): Promise<void> {

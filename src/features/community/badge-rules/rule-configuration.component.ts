@@ -92,7 +92,7 @@ export class RuleConfigurationComponent extends BaseComponent {
     await this.dialogs.confirm('Do you wish to delete the selected Rule?', {
       button: 'DELETE',
       isDanger: true,
-      act: () => this.page.run('delRule', remove, { quiet: true }),
+      act: () => this.page.run('delRule', remove),
     });
   }
 }
