@@ -182,7 +182,7 @@ export class BadgeConditions {
     await this.dialogs.confirm('Do you wish to delete the selected Rule Condition?', {
       button: 'DELETE',
       isDanger: true,
-      act: () => this.page().run('delData', remove, { quiet: true }),
+      act: () => this.page().run('delData', remove),
     });
   }
 }
