@@ -80,13 +80,10 @@ export function saying(reply: unknown, words: string): unknown {
   return Object.fromEntries(named);
 }
 
-/** A short record of texts and numbers. Languages are none: forms ask for one text in each. */
+/** A short record of texts and numbers. */
 function isChoice(row: object): boolean {
-  const members = Object.entries(row);
-  return (
-    members.length < 4 &&
-    members.every(([name, value]) => typeof value !== 'object' && !/language/i.test(name))
-  );
+  const members = Object.values(row);
+  return members.length < 4 && members.every((value) => typeof value !== 'object');
 }
 
 /** A list of choices once all but the last are no longer on offer, though records still name them. */
@@ -94,6 +91,11 @@ export function offeringLess(reply: unknown, method: string): unknown {
   return method === 'GET' && Array.isArray(reply) && reply.every(isChoice)
     ? reply.slice(-1)
     : reply;
+}
+
+/** The same for forms that can't keep a text whose language is gone. */
+export function offeringLanguages(reply: unknown, method: string): unknown {
+  return /"[^"]*language[^"]*":/i.test(JSON.stringify(reply)) ? reply : offeringLess(reply, method);
 }
 
 /** Every list with one more entry, of which the service knows neither a name nor any other word. */
@@ -111,6 +113,15 @@ export function withNameless(reply: unknown): unknown {
   const isWord = (member: unknown) => typeof member === 'string' && !/^\d+$/.test(member);
   const nameless = Object.entries(last).filter(([, member]) => !isWord(member));
   return [...own, Object.fromEntries(nameless)];
+}
+
+/** Members that tell whether something is in use. */
+export const useName = /(?<!in)active(_?flag)?$/i;
+
+/** Every record without a word on whether it is in use. */
+export function withoutUse(reply: unknown): unknown {
+  const cut = (key: string, value: unknown) => (useName.test(key) ? '' : value);
+  return JSON.parse(JSON.stringify(reply, cut));
 }
 
 /** Replies without the member of this name. */

@@ -39,6 +39,7 @@ test('a form waits for its user, whoever signs in in another tab', async ({
 
   await signIn(tab, 'learner');
   await save();
+  await expect(page.getByText('Somebody else has signed in')).toBeVisible();
   await expect(name).toHaveValue('Weather');
   expect(saved()).toEqual([]);
 
@@ -62,8 +63,8 @@ test('a result handed in while another tab has signed in somebody else arrives w
   await signIn(tab, 'admin');
   await page.getByRole('button', { name: 'Hand in' }).click();
   await page.getByRole('button', { name: 'Hand in all the same' }).click();
-  await expect(page.getByText('no longer signed in')).toBeVisible();
+  await expect(page.getByText('Somebody else has signed in')).toBeVisible();
   await signIn(tab, 'learner');
   await expect(page.getByText('Your result has arrived')).toBeVisible();
-  await expect(page.getByText('no longer signed in')).toBeHidden();
+  await expect(page.getByText('Somebody else has signed in')).toBeHidden();
 });

@@ -1,6 +1,7 @@
-import { inject, Service, signal } from '@angular/core';
+import { computed, inject, Service, type Signal, signal, untracked } from '@angular/core';
 import { NavigationEnd, NavigationStart, Router } from '@angular/router';
 import { Leaving } from './leaving';
+import { failureText } from './refusal';
 
 export interface AlertMessage {
   readonly type: 'success' | 'danger' | 'warning';
@@ -36,13 +37,22 @@ export class AlertService {
   }
 
   /** As `error`, until whoever says it begins to `retry`. */
-  failOf(attempt: object, text = 'SOMETHING_WENT_WRONG'): void {
-    this.error(text);
+  failOf(attempt: object, error?: unknown): void {
+    this.error(failureText(error));
     this.failed = { attempt, told: this.message() };
   }
 
   retry(attempt: object): void {
     if (this.failed?.attempt === attempt && this.failed.told === this.message()) this.clear();
+  }
+
+  /** What fails from now on, for a dialog that lies over the message; "" for nothing. */
+  failedSince(): Signal<string> {
+    const before = untracked(this.message);
+    return computed(() => {
+      const now = this.message();
+      return now?.type === 'danger' && now !== before ? now.text : '';
+    });
   }
 
   warning(text: string, keep = false): void {

@@ -11,6 +11,7 @@ import {
 } from '#protocol/signing/service-request';
 import { signature } from '#protocol/signing/signature';
 import { AppSessionObject } from './app-session-object';
+import { TakenOver } from './refusal';
 import { withoutNulls } from './without-nulls';
 
 export interface SignedRequest {
@@ -164,7 +165,7 @@ export class ApiService {
   /** Where a request goes, and its headers; the signature holds for this moment. */
   sign(method: string, path: string, body?: unknown): SignedRequest {
     if (this.appSessionObject.isTakenOver()) {
-      throw Object.assign(new Error('Somebody else has signed in'), { status: 401 });
+      throw new TakenOver('Somebody else has signed in');
     }
     void this.refresh();
     this.requestTimeStamp = String(this.getMicrotime());

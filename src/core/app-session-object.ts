@@ -119,6 +119,11 @@ export class AppSessionObject {
     return isOther && this.isSignedIn() && !this.storage.isOwn(enAppSession.id);
   }
 
+  /** What somebody reads whose page is still open, though he isn't signed in any more. */
+  absence(): 'DEVICE_TAKEN_OVER' | 'DEVICE_SIGNED_OUT' {
+    return this.isSignedIn() ? 'DEVICE_TAKEN_OVER' : 'DEVICE_SIGNED_OUT';
+  }
+
   /** Signed in as an administrator; "admin" in lower case is none. */
   isAdministrator(): boolean {
     return (

@@ -14,11 +14,9 @@ export interface QuestionOptions {
   readonly reason?: string;
   /**
    * What a "yes" does. The question stays until that gives true, so `page.run` can do it: a
-   * failure gives nothing, and the user may try again.
+   * failure gives nothing, the question repeats what the page says of it, and the user may try again.
    */
   readonly act?: (reason: string) => Promise<boolean | undefined>;
-  /** Said when that fails; "SOMETHING_WENT_WRONG" unless given. */
-  readonly failure?: string | undefined;
 }
 
 export interface Question extends QuestionOptions {

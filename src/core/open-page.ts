@@ -3,13 +3,14 @@ import { ActivatedRoute } from '@angular/router';
 import { firstValueFrom, type ObservableInput } from 'rxjs';
 import type { MenuRole } from '#protocol/tenant-settings/paths';
 import { BaseHelper } from './base.component';
+import { ConfirmDialogService } from './confirm-dialog.service';
 import { EventLog } from './event-log';
 import { isForUsers } from './guards';
 import { Helpers } from './helpers';
 import { load, type Loaded, type LogPlace } from './load';
 import { pageSide } from './page-address';
 import { reasonOf } from './reason-of';
-import { hopelessIn } from './refusal';
+import { failureText, hopelessIn, isUnanswered } from './refusal';
 import { type PageLog, readReply, type Replies, type ReplyMeaning } from './reply-table';
 import { readVisitor, type Visitor } from './visitor';
 
@@ -33,12 +34,19 @@ export interface PageVisit {
    * Runs one action; refuses a second one meanwhile, and any for a user who isn't signed in any
    * more. Ends the loader and reports a failure.
    * A quiet one shows no message for it, others that of `failure` or a general one, with `reasons`
-   * what the server says first. Gives what the action gives, undefined when it failed.
+   * what the server says first. Whoever is `adding` something, such as what an open form holds, is
+   * asked before he sends the same again though it may have arrived.
+   * Gives what the action gives, undefined when it failed.
    */
   run<Result>(
     name: Operation,
     action: () => Promise<Result>,
-    options?: { quiet?: boolean; reasons?: boolean; failure?: ReplyMeaning | undefined },
+    options?: {
+      quiet?: boolean;
+      reasons?: boolean;
+      failure?: ReplyMeaning | undefined;
+      adding?: object | false | undefined;
+    },
   ): Promise<Result | undefined>;
   /**
    * Asks for what the page shows, and again when a signal that the request reads has changed.
@@ -67,6 +75,7 @@ export interface PageVisit {
  */
 export function openPage(name: string | PageLog, options: PageOptions = {}): PageVisit {
   const base = inject(BaseHelper);
+  const dialogs = inject(ConfirmDialogService);
   const eventLog = inject(EventLog);
   const injector = inject(Injector);
   const route = inject(ActivatedRoute);
@@ -81,13 +90,24 @@ export function openPage(name: string | PageLog, options: PageOptions = {}): Pag
   const busy = signal(false);
   /** What the last failure was, and what the user was told of it. */
   let failed: { readonly operation: string; readonly told: unknown } | undefined;
+  /** What may have been added, though no answer came. */
+  let unsure: object | undefined;
 
   /** Other pages sign people in and out themselves, or serve them without a session. */
   const isOwned = visitor.isSignedIn && isForUsers(route.snapshot);
-  /** Whether another tab has signed him out. What he has entered waits here until he is back. */
-  function isGone(): boolean {
+  /**
+   * Why nothing leaves in his name: another tab has signed him out, or somebody else in. What he has
+   * entered waits here until he is back.
+   */
+  function goneText(): string | undefined {
     const now = readVisitor(base._appSessionObject);
-    return isOwned && !(now.isSignedIn && now.id === visitor.id);
+    const isThere = !isOwned || (now.isSignedIn && now.id === visitor.id);
+    return isThere ? undefined : base._appSessionObject.absence();
+  }
+  /** His password has changed since he signed in here, or his session has ended. */
+  function strangeText(error: unknown): string | undefined {
+    const reason = hopelessIn(error);
+    return isOwned && reason?.startsWith('DEVICE_') ? reason : undefined;
   }
 
   const page: PageVisit = {
@@ -98,27 +118,36 @@ export function openPage(name: string | PageLog, options: PageOptions = {}): Pag
       const allowed = { edit: role?.allowEdit, view: role?.allowView, delete: role?.allowDelete };
       return Boolean(allowed[right]);
     },
-    async run(operation, action, { quiet = false, reasons = false, failure } = {}) {
+    async run(operation, action, { quiet = false, reasons = false, failure, adding } = {}) {
       if (busy()) return undefined;
       const alerts = base._alertService;
-      if (isGone()) {
-        alerts.error('DEVICE_SIGNED_OUT');
+      const gone = goneText();
+      if (gone) {
+        alerts.error(gone);
         failed = { operation: String(operation), told: alerts.latest() };
         return undefined;
       }
       busy.set(true);
-      Helpers.setLoading(true, true);
-      // Another try may tell how it ends elsewhere, and the old failure would stand beside that.
-      if (failed?.operation === String(operation) && failed.told === alerts.latest())
-        alerts.clear();
+      const wasOnline = navigator.onLine;
       try {
-        return await action();
+        const mayBeThere = adding && adding === unsure;
+        if (mayBeThere && !(await dialogs.confirm('ADD_ONCE_MORE', { button: 'ADD' }))) {
+          return undefined;
+        }
+        Helpers.setLoading(true, true);
+        // Another try may tell how it ends elsewhere, and the old failure would stand beside that.
+        if (failed?.operation === String(operation) && failed.told === alerts.latest())
+          alerts.clear();
+        const result = await action();
+        if (adding === unsure) unsure = undefined;
+        return result;
       } catch (error) {
+        const isLost = wasOnline && isUnanswered(error);
+        if (isLost && adding) unsure = adding;
         if (!quiet) {
-          const reason = reasons && reasonOf(error);
-          const isStranger = isOwned && hopelessIn(error) === 'DEVICE_SIGNED_OUT';
-          const meaning = unanswered(failure ?? (isStranger ? strange : undefined));
-          page.tell('', { '*': reason ? { ...meaning, text: reason } : meaning });
+          const reason = strangeText(error) ?? (reasons && !isLost && reasonOf(error));
+          const text = reason || failureText(error, failure?.text, wasOnline);
+          page.tell('', { '*': { type: 'error', ...failure, text } });
           failed = { operation: String(operation), told: alerts.latest() };
         }
         const named = typeof operation === 'string';
@@ -187,19 +216,6 @@ export function openPage(name: string | PageLog, options: PageOptions = {}): Pag
   if (typeof name !== 'string' && isInFront) page.log(name);
   return page;
 }
-
-/** His password has changed since he signed in here, or his session has ended. */
-const strange: ReplyMeaning = { type: 'error', text: 'DEVICE_SIGNED_OUT' };
-
-/** What a failed action says. Without a network that tells more than the page's own words. */
-export const failureText = (text = 'SOMETHING_WENT_WRONG'): string =>
-  navigator.onLine ? text : 'Check your connection and try again. Nothing of yours is lost.';
-
-const unanswered = (failure?: ReplyMeaning): ReplyMeaning => ({
-  type: 'error',
-  ...failure,
-  text: failureText(failure?.text),
-});
 
 /** What the user reads. Silence is no success, unless the page has words for it; "" shows none. */
 function toldBy(reply: unknown, replies: Replies): ReplyMeaning & { readonly text: string } {

@@ -174,7 +174,7 @@ export class Notifications {
       await whenDone(this.notifications[operation](body));
       this.rows.reload();
     } catch (error) {
-      if (operation === 'notificationRemove') this.alertService.failOf(this);
+      if (operation === 'notificationRemove') this.alertService.failOf(this, error);
       this.errors.logError(error, module, component, operation);
     }
   }

@@ -1,7 +1,14 @@
 import { TestBed } from '@angular/core/testing';
-import { offeringLess, withBlanks } from '#demo-server/manners';
+import {
+  offeringLanguages,
+  offeringLess,
+  useName,
+  withBlanks,
+  withoutUse,
+} from '#demo-server/manners';
 import { newWorld } from '#demo-server/new-world';
 import type { World } from '#demo-server/world';
+import { isOff } from '#protocol/is-on';
 import { TestClient } from '#testing/test-client';
 
 interface Editor {
@@ -9,6 +16,10 @@ interface Editor {
   readonly search?: string;
   /** The button that lets an open record be changed. */
   readonly edit?: string;
+  /** Whether only what says so is in use. */
+  readonly saysUse?: boolean;
+  /** Whether texts go with their languages, or their rows tell none. */
+  readonly needsLanguages?: boolean;
 }
 
 /** Lists of the administration whose first row opens in a form. A new editor joins by its row. */
@@ -20,7 +31,7 @@ const editors: readonly (readonly [address: string, editor?: Editor])[] = [
   ['authority/list'],
   ['badgerules'],
   ['blendedlearningpath/list'],
-  ['calculator/designcenters'],
+  ['calculator/designcenters', { saysUse: true }],
   ['checklistgroups'],
   ['classroomtraining/addmodifytraining', { search: 'Search' }],
   ['classroomtraining/categories'],
@@ -35,7 +46,7 @@ const editors: readonly (readonly [address: string, editor?: Editor])[] = [
   ['communication/templatecategories'],
   ['communication/templatekeys'],
   ['communication/templatelayouts'],
-  ['communication/templates'],
+  ['communication/templates', { needsLanguages: true }],
   ['companies/addmodify', { search: 'Search' }],
   ['companies/masterdata'],
   ['companies/masters'],
@@ -52,12 +63,12 @@ const editors: readonly (readonly [address: string, editor?: Editor])[] = [
   ['learningpath/list'],
   ['lna/trainings'],
   ['masterlearningpath/list'],
-  ['modifydeletebanner'],
+  ['modifydeletebanner', { needsLanguages: true }],
   ['modifydeletesplash'],
-  ['modifylibrarystatus'],
+  ['modifylibrarystatus', { saysUse: true }],
   ['newsandannouncementlist', { search: 'Search' }],
   ['requests/workflow'],
-  ['searchcourse', { search: 'View Report' }],
+  ['searchcourse', { search: 'View Report', saysUse: true }],
   ['supportmanagement'],
   ['tenant/holidays'],
   ['users/basicdetails', { search: 'Search' }],
@@ -162,7 +173,8 @@ it.each(
   const world = newWorld();
   const { name, stored } = await openRecord(world, address, editor);
   TestBed.resetTestingModule();
-  world.retold = manner === 'beside shorter lists' ? offeringLess : undefined;
+  const shorter = editor.needsLanguages ? offeringLanguages : offeringLess;
+  world.retold = manner === 'beside shorter lists' ? shorter : undefined;
   const opened = await openRecord(world, address, editor, { rough: manner === 'roughly' });
   const { isDone, paths, said } = await opened.save();
   expect({ isDone, paths, said }).toMatchObject({ isDone: true });
@@ -193,6 +205,27 @@ it.each(editors.map(([address, editor = {}]) => [address, editor] as const))(
     expect(cut).toEqual([]);
   },
 );
+
+/** What a request takes out of use, by its names. */
+function unusedIn(value: unknown): string[] {
+  if (typeof value === 'string' && holdsJson(value)) return unusedIn(JSON.parse(value));
+  if (value instanceof FormData) return unusedIn(Object.fromEntries(value));
+  if (typeof value !== 'object' || value === null) return [];
+  return Object.entries(value).flatMap(([name, one]) =>
+    useName.test(name) && isOff(one) ? [name] : unusedIn(one),
+  );
+}
+
+it.each(
+  editors.flatMap(([address, editor = {}]) => (editor.saysUse ? [] : [[address, editor] as const])),
+)('%s leaves in use what comes without a word on it', async (address, editor) => {
+  const world = newWorld();
+  world.retold = withoutUse;
+  const opened = await openRecord(world, address, editor);
+  const { bodies, isDone, said } = await opened.save();
+  expect({ isDone, said }).toMatchObject({ isDone: true });
+  expect(unusedIn(bodies)).toEqual([]);
+});
 
 it.each(editors.map(([address, editor = {}]) => [address, editor] as const))(
   '%s shows no refusal as done',

@@ -1,6 +1,7 @@
 import { computed, DestroyRef, inject, signal } from '@angular/core';
 import { firstValueFrom, timeout } from 'rxjs';
 import { AlertService } from '#core/alert.service';
+import { AppSessionObject } from '#core/app-session-object';
 import { CommonService } from '#core/common.service';
 import { ConfirmDialogService } from '#core/confirm-dialog.service';
 import { EventLog } from '#core/event-log';
@@ -60,6 +61,7 @@ export class QuizRun {
   private readonly kept = inject(KeptAttempts);
   private readonly modalService = inject(ModalService);
   private readonly outbox = inject(ProgressOutbox);
+  private readonly session = inject(AppSessionObject);
 
   private readonly attempt = signal<KeptAttempt | undefined>(undefined);
   private launch: QuizLaunch = { assessmentID: '', domainID: '', type: '' };
@@ -360,7 +362,8 @@ export class QuizRun {
     const { owner } = this.place;
     const isWaiting = this.outbox.isResultWaiting(this.kept.nameOf(this.place, begun), owner);
     if (isWaiting && this.commonService.isOnLine() && !this.isGone) {
-      this.alertService.error(this.kept.isOwn(this.place) ? 'TECHNICALISSUE' : 'DEVICE_SIGNED_OUT');
+      const isOwn = this.kept.isOwn(this.place);
+      this.alertService.error(isOwn ? 'TECHNICALISSUE' : this.session.absence());
       const saved = this.outbox.whenResultSaved(this.kept.nameOf(this.place, begun), owner);
       void this.alertService.endWith(saved);
     }

@@ -147,6 +147,14 @@ it('shows who is still to be answered when nobody said whether the answers arriv
   expect(client.text()).toContain('Something went wrong');
   expect(client.text()).toContain('Send answers (0)');
   expect(document.querySelectorAll('dialog li')).toHaveLength(2);
+
+  await client.click('Approve');
+  for (const failing of [path, paths.listUserForSendNomination]) {
+    client.world.faults.push({ path: failing, times: 1, status: 500, delay: 0 });
+  }
+  await client.click('Send answers (1)');
+  expect(client.text()).toContain('Something went wrong');
+  expect(client.text()).toContain('Send answers (1)'); // neither answers nor list got through
 });
 
 it.each([

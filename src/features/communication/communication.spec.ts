@@ -75,10 +75,13 @@ it('removes ticked addresses with a reason, and keeps the refused ones ticked', 
   expect(client.text()).toContain('1 ticked');
 });
 
-it('adds a complaint by the query alone', async () => {
+it('adds a complaint by the query alone, and says in the dialog why it can’t', async () => {
   const { client } = await openCommunication('complaints');
   await client.click('Add an address');
   await client.choose('new-domain', 'mail.harbour.example');
+  await client.type('Address', 'nobody');
+  await client.click('Save');
+  expect(document.querySelector('dialog[open] footer')?.textContent).toContain('went Wrong');
   await client.type('Address', 'a+b@c.example');
   await client.click('Save');
   expect(client.text()).toContain('Address has been added');

@@ -12,7 +12,7 @@ import type {
   StoredAssessment,
 } from '#protocol/assessments/editor';
 import type { QuestionBankRow } from '#protocol/assessments/question-banks';
-import { isOn } from '#protocol/is-on';
+import { isOff, isOn } from '#protocol/is-on';
 import { numberOf } from '#protocol/number-of';
 import { firstMinute, lastMinute, momentText, readMoment } from './moments';
 
@@ -128,7 +128,7 @@ export function readAssessment(
     startTime: start.time,
     endDay: end.day,
     endTime: end.time,
-    isActive: isOn(stored.isActive),
+    isActive: !isOff(stored.isActive),
     isVisible: isOn(stored.isVisible),
     isVisibleInCatalogue: isOn(stored.isVisibleInCatalogue),
     userMasterDataIDs: stored.userMasterDataIDs ?? '',

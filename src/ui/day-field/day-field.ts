@@ -78,6 +78,11 @@ export class DayField implements FormValueControl<string> {
     this.field().focus();
   }
 
+  /** Takes away what could not be read, too: the value doesn't have that. */
+  clear(): void {
+    this.typed.set('');
+  }
+
   /** What could be read is shown in full. A stored day may lie outside as long as nobody changes it. */
   protected leave(event: FocusEvent): void {
     if (!isLeft(event)) return;

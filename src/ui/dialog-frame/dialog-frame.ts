@@ -11,6 +11,7 @@ import {
 } from '@angular/core';
 import { type FieldTree, submit } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
+import { AlertService } from '#core/alert.service';
 import { Entered, untaken } from '#core/leaving';
 import { pageSide } from '#core/page-address';
 import { showFirstFault } from '../form-row/first-fault';
@@ -49,8 +50,9 @@ export class DialogFrame {
   readonly isReady = input(true);
   /** While something is sent, the dialog stays. */
   readonly busy = input(false);
-  /** What went wrong. */
+  /** What went wrong, unless the page has told it: the dialog lies over that message, and repeats it. */
   readonly fault = input('');
+  protected readonly told = inject(AlertService).failedSince();
   /** What the main button submits. */
   readonly form = input<FieldTree<unknown>>();
   /** What would be lost with it: what the form or, without one, the controls hold unless given. */

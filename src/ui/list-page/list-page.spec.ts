@@ -1,3 +1,4 @@
+import { HttpErrorResponse } from '@angular/common/http';
 import { Component, inject, input, linkedSignal } from '@angular/core';
 import { form, FormField, required } from '@angular/forms/signals';
 import { of, throwError } from 'rxjs';
@@ -19,13 +20,16 @@ interface Berth {
 
 /** What a server would keep. */
 let berths: readonly Berth[] = [];
-let isBroken = false;
+/** The status of its answers when they are failures. */
+let broken: number | undefined;
+
+const failure = () => throwError(() => new HttpErrorResponse({ status: broken }));
 
 function keep({ ID, Name }: Berth) {
   const others = berths.filter((berth) => berth.ID !== ID);
   const isTaken = others.some((berth) => berth.Name === Name);
   if (!isTaken) berths = [...others, { ID: ID || berths.length + 1, Name }];
-  if (isBroken) return throwError(() => new Error('The answer got lost'));
+  if (broken !== undefined) return failure();
   return of([{ response: isTaken ? 'Name exists' : 'Berth saved' }]);
 }
 
@@ -89,7 +93,7 @@ class BerthsComponent {
     send: (rows) => {
       const isUsed = ({ Name }: Berth) => Name === 'North';
       berths = berths.filter((berth) => !rows.includes(berth) || isUsed(berth));
-      if (isBroken) return throwError(() => new Error('The answer got lost'));
+      if (broken !== undefined) return failure();
       return of(rows.map((row) => (isUsed(row) ? `${row.Name} is in use` : `${row.Name} closed`)));
     },
     lines: (reply) =>
@@ -99,7 +103,7 @@ class BerthsComponent {
 
 async function openBerths(user = 'admin') {
   berths = ['North', 'South', 'West'].map((Name, i) => ({ ID: i + 1, Name }));
-  isBroken = false;
+  broken = undefined;
   const client = new TestClient({ user, device: new BrowserDevice('android') });
   await openSample(client, BerthsComponent);
   client.element().querySelector('dialog')?.close(); // what the app may do on a phone
@@ -123,16 +127,19 @@ it('edits rows in the list’s place, and returns when they are saved', async ()
   await client.type('Name', 'West');
   await client.click('Save');
   expect(client.text()).toContain('Name exists');
-  isBroken = true;
+  broken = 500;
   await client.click('Save');
   expect(client.text()).toContain('Something went wrong');
+  broken = 504;
+  await client.click('Save');
+  expect(client.text()).toContain('No answer came');
   const network = vi.spyOn(navigator, 'onLine', 'get').mockReturnValue(false);
   await client.click('Save');
   network.mockRestore();
   expect(client.text()).toContain('Check your connection');
   expect(shown()).toBe('Change the berth');
 
-  isBroken = false;
+  broken = undefined;
   await client.type('Name', 'Upper south');
   const session = Object.entries<string>(localStorage);
   localStorage.clear(); // as another tab does that signs out
@@ -153,13 +160,26 @@ it('edits rows in the list’s place, and returns when they are saved', async ()
 
   await client.click('Add a berth');
   await client.type('Name', 'East');
-  isBroken = true;
+  broken = 0;
   await client.click('Save');
+  expect(client.text()).toContain('No answer came');
+  const kept = berths;
+  await client.click('Save');
+  expect(client.text()).toContain('Add it once more?');
+  client.element().querySelector<HTMLElement>('dialog [type=button]')?.click();
+  await client.settle();
+  expect(berths).toBe(kept);
   client.element().querySelector<HTMLElement>('[aria-label="Back"]')?.click();
   await client.settle();
   await client.click('Leave');
   expect(shown()).toBe('Berths');
   expect(client.text()).toContain('East');
+
+  broken = undefined;
+  await client.click('Add a berth');
+  await client.type('Name', 'Pier');
+  await client.click('Save');
+  expect(client.text()).toContain('Pier');
 });
 
 it('saves nothing for somebody who may only look, though he presses the enter key', async () => {
@@ -220,7 +240,7 @@ it('tells what became of each row, refusals first', async () => {
   expect(document.activeElement?.tagName).toBe('SECTION');
   expect(client.text()).not.toContain('ticked');
 
-  isBroken = true;
+  broken = 500;
   client.element().querySelector<HTMLElement>('[aria-label="Close this one: West"]')?.click();
   await client.settle();
   expect(client.text()).toContain('Something went wrong');

@@ -189,7 +189,8 @@ export class ListPage<Row extends object> implements FormHost {
       this.close();
       this.rows().reload();
     };
-    await this.page().run(name, save, { failure });
+    const opened = this.form();
+    await this.page().run(name, save, { failure, adding: opened?.row ? undefined : opened });
   }
 
   untick(): void {
@@ -218,7 +219,6 @@ export class ListPage<Row extends object> implements FormHost {
         params: { names: this.names(rows), count: rows.length },
         button: action.text ?? action.flag,
         isDanger: action.right === 'delete',
-        failure: actions?.failure?.text,
         reason: action.reason,
         act,
       });
@@ -227,7 +227,7 @@ export class ListPage<Row extends object> implements FormHost {
   }
 
   /** What became of the rows, once the server has answered. */
-  private act({ flag, question }: ListAction, found: readonly Row[], reason: string) {
+  private act({ flag }: ListAction, found: readonly Row[], reason: string) {
     const actions = this.actions();
     const rows = actions?.inTickOrder ? this.byTicks(found) : found;
     const send = async () => {
@@ -244,10 +244,7 @@ export class ListPage<Row extends object> implements FormHost {
       if (replies) this.tell(reply, replies);
       return actions.lines?.(reply, rows) ?? [];
     };
-    return this.page().run(actions?.name ?? '', send, {
-      quiet: Boolean(question),
-      failure: actions?.failure,
-    });
+    return this.page().run(actions?.name ?? '', send, { failure: actions?.failure });
   }
 
   private untickRows(rows: readonly Row[]): void {

@@ -1,7 +1,7 @@
 import { Component, computed, input } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { Loaded } from '#core/load';
-import { hopelessIn } from '#core/refusal';
+import { hopelessIn, refusalIn } from '#core/refusal';
 
 /** Stands below a field whose choices could not be loaded: why, and another try if that may help. */
 @Component({
@@ -9,7 +9,7 @@ import { hopelessIn } from '#core/refusal';
   template: `
     <p class="late" role="alert">
       {{ refusal() ?? 'LOAD_FAILED' | translate }}
-      @if (!refusal() || refusal() === 'DEVICE_SIGNED_OUT') {
+      @if (!isFinal()) {
         <button type="button" class="ant-btn ant-btn-sm" (click)="of().reload()">
           {{ 'Try again' | translate }}
         </button>
@@ -27,4 +27,5 @@ export class FailedLine {
   readonly of = input.required<Pick<Loaded<unknown>, 'error' | 'reload'>>();
 
   protected readonly refusal = computed(() => hopelessIn(this.of().error()));
+  protected readonly isFinal = computed(() => refusalIn(this.of().error()) !== undefined);
 }

@@ -1,7 +1,7 @@
 import { Component, computed, input, output } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { Loaded } from '#core/load';
-import { hopelessIn } from '#core/refusal';
+import { hopelessIn, refusalIn } from '#core/refusal';
 
 type Part = Pick<Loaded<unknown>, 'error' | 'reload'>;
 
@@ -14,7 +14,7 @@ type Part = Pick<Loaded<unknown>, 'error' | 'reload'>;
       @if (!refusal()) {
         <p>{{ text() | translate }}</p>
       }
-      @if (!refusal() || refusal() === 'DEVICE_SIGNED_OUT') {
+      @if (!isFinal()) {
         <button class="ant-btn" type="button" [class.ant-btn-primary]="text()" (click)="again()">
           {{ button() | translate }}
         </button>
@@ -36,10 +36,11 @@ export class LoadFailed {
   readonly retry = output();
 
   private readonly parts = computed(() => [this.of() ?? []].flat());
-  protected readonly refusal = computed(() => {
-    const errors = [this.error(), ...this.parts().map((part) => part.error())];
-    return errors.map(hopelessIn).find(Boolean);
-  });
+  private readonly hopeless = computed(() =>
+    [this.error(), ...this.parts().map((part) => part.error())].find(hopelessIn),
+  );
+  protected readonly refusal = computed(() => hopelessIn(this.hopeless()));
+  protected readonly isFinal = computed(() => refusalIn(this.hopeless()) !== undefined);
 
   protected again(): void {
     for (const part of this.parts()) if (part.error()) part.reload();

@@ -1,5 +1,6 @@
-import { Component, input, signal } from '@angular/core';
+import { Component, inject, input, signal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
+import { AlertService } from '#core/alert.service';
 import type { Question } from '#core/confirm-dialog.service';
 import { OpenDialog } from '../dialog-frame/open-dialog';
 
@@ -14,6 +15,8 @@ export class QuestionDialog {
 
   protected readonly isActing = signal(false);
   protected readonly hasFailed = signal(false);
+  /** What a failed "yes" has told at the top of the page, which lies behind the question. */
+  protected readonly told = inject(AlertService).failedSince();
 
   protected async agree(reason: string): Promise<void> {
     const { act } = this.question();

@@ -51,6 +51,8 @@ export interface QuickAddPlan {
   readonly alwaysLists?: boolean;
   /** Renews the list that it belongs to. */
   added(reply: unknown): void;
+  /** That list, which is loaded anew when something may have been added though no answer came. */
+  readonly list: { reload(): unknown };
 }
 
 interface QuickForm {
@@ -77,6 +79,7 @@ export class QuickAdd {
   readonly closed = output();
 
   protected readonly fault = signal('');
+  private isUnsure = false;
   protected readonly form = form(
     linkedSignal((): QuickForm => ({
       texts: Object.fromEntries(this.plan().fields.map(({ name, start = '' }) => [name, start])),
@@ -96,9 +99,9 @@ export class QuickAdd {
 
   private async add(): Promise<void> {
     const plan = this.plan();
-    const { failure = 'SOMETHING_WENT_WRONG', name = 'quickAdd', picture: rule, replies } = plan;
+    const { failure: text, name = 'quickAdd', picture: rule, replies } = plan;
     const { above, picture, texts } = this.form().value();
-    this.fault.set(failure);
+    this.fault.set('');
     const isAdded = await this.page().run(
       name,
       async () => {
@@ -107,9 +110,11 @@ export class QuickAdd {
           this.fault.set(stored.refusal);
           return false;
         }
+        this.isUnsure = true;
         const reply = await firstValueFrom(
           from(plan.send(texts, stored.path, [...above][0] ?? '')),
         );
+        this.isUnsure = false;
         const { meaning, word } = readReply(reply, replies);
         if (meaning.type !== 'success') {
           this.fault.set(meaning.text ?? word);
@@ -120,8 +125,13 @@ export class QuickAdd {
         plan.added(reply);
         return true;
       },
-      { quiet: true },
+      { failure: text ? { type: 'error', text } : undefined },
     );
-    if (isAdded) this.closed.emit();
+    if (isAdded) this.close();
+  }
+
+  protected close(): void {
+    if (this.isUnsure) this.plan().list.reload();
+    this.closed.emit();
   }
 }

@@ -14,7 +14,8 @@ import { tenantFile } from '#core/file-address';
 import type { FileRule } from '#core/file-rule';
 import { Helpers } from '#core/helpers';
 import { Entered, Leaving } from '#core/leaving';
-import { failureText, type PageVisit } from '#core/open-page';
+import type { PageVisit } from '#core/open-page';
+import { failureText } from '#core/refusal';
 import { enAppSession } from '#protocol/session-keys';
 import { FileField } from '../file-field/file-field';
 import { type MessageLine, MessageLines } from '../message-lines/message-lines';
@@ -122,12 +123,17 @@ export class SheetImport {
       Helpers.setLoading(false); // this says more than the page's loader
       this.progress.set({ done, count });
     };
-    const result = await this.page().run(step.name, () => step.run(file, progress), {
-      quiet: true,
-    });
+    const wasOnline = navigator.onLine;
+    let error: unknown;
+    const work = () =>
+      step.run(file, progress).catch((reason: unknown) => {
+        error = reason;
+        throw reason;
+      });
+    const result = await this.page().run(step.name, work, { quiet: true });
     if (release) release();
     this.progress.set(undefined);
-    const failure = { text: failureText(step.failure), isRefusal: true };
+    const failure = { text: failureText(error, step.failure, wasOnline), isRefusal: true };
     this.lines.set(result?.lines ?? [failure]);
     const outcome = !result ? 'failed' : result.isPassed ? 'passed' : 'refused';
     if (outcome === 'passed' && isLast) this.entered.forget();

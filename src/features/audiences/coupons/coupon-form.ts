@@ -6,7 +6,7 @@ import {
   couponUpload,
 } from '#protocol/audiences/coupons';
 import { dayText, yearFirst } from '#protocol/dates';
-import { isOn } from '#protocol/is-on';
+import { isOff, isOn } from '#protocol/is-on';
 import { numberOf } from '#protocol/number-of';
 
 /** A learning path that the coupon grants. */
@@ -83,7 +83,7 @@ export function readCoupon(coupon: CouponRow | undefined): CouponForm {
     endDay: end.day,
     endTime: end.time,
     days: coupon ? String(coupon.expireInDays ?? 0) : '',
-    isActive: coupon ? isOn(coupon.activeFlag) : true,
+    isActive: !isOff(coupon?.activeFlag),
     // A branding that was switched off stays stored.
     isBranded: isOn(coupon?.brandingFlag ?? branding !== undefined),
     logo: branding?.logo ?? '',

@@ -4,7 +4,7 @@ import { load } from '#core/load';
 import { openPage } from '#core/open-page';
 import type { CouponRow } from '#protocol/audiences/coupons';
 import { yearFirst } from '#protocol/dates';
-import { isOn } from '#protocol/is-on';
+import { isOff } from '#protocol/is-on';
 import type { GridColumn } from '#ui/admin-grid/grid-rows';
 import type { ListActions } from '#ui/list-page/list-actions';
 import { ListPage } from '#ui/list-page/list-page';
@@ -57,7 +57,7 @@ export class CouponManagementComponent extends BaseComponent {
     {
       field: 'activeFlag',
       title: 'STATUS',
-      value: ({ activeFlag }) => (isOn(activeFlag) ? 'Active' : 'Inactive'),
+      value: ({ activeFlag }) => (isOff(activeFlag) ? 'Inactive' : 'Active'),
     },
   ];
   protected readonly actions: ListActions<CouponRow> = {

@@ -15,7 +15,7 @@ import { AppSessionObject } from '#core/app-session-object';
 import { typedText } from '#core/typed-text';
 import { type AudienceRuleRow, validityText } from '#protocol/audiences/rules';
 import { dayText, yearFirst } from '#protocol/dates';
-import { isOn } from '#protocol/is-on';
+import { isOff, isOn } from '#protocol/is-on';
 import { replyText } from '#protocol/reply-text';
 import { DayField } from '#ui/day-field/day-field';
 import { dayOrder } from '#ui/day-field/day-input';
@@ -128,7 +128,7 @@ function valuesOf(rule: AudienceRuleRow | undefined) {
   return {
     name: rule?.Rule_Name ?? '',
     about: rule?.Rule_Description ?? '',
-    isActive: isOn(rule?.Is_Active),
+    isActive: rule !== undefined && !isOff(rule.Is_Active),
     isMailed: isOn(rule?.Is_MailSend),
     isOnce: isOn(rule?.OneTimeAssign),
     isProgressive: isOn(rule?.ProgressiveAssignment),

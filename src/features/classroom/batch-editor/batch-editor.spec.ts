@@ -249,6 +249,18 @@ it('adds what a drop-down lacks, but closes nothing for a name that exists', asy
   expect(client.element().querySelector<HTMLInputElement>('#session-name-0')?.value).toBe(
     'Half a plan',
   );
+
+  client.element().querySelector<HTMLElement>('[aria-label="New category"]')?.click();
+  await client.settle();
+  await set('category-name', 'Wind');
+  const path = paths.categoryListDetails;
+  client.world.faults.push({ path, times: 1, status: 504, acts: true, delay: 0 });
+  await saveDialog();
+  expect(client.element().querySelector('dialog[open]')?.textContent).toContain('No answer came');
+  client.element().querySelector<HTMLElement>('dialog[open] footer [type=button]')?.click();
+  await client.settle();
+  await client.click('Leave');
+  await client.choose('batch-category', 'Wind');
 });
 
 it('keeps a language that could not be added', async () => {

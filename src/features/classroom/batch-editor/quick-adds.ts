@@ -1,5 +1,6 @@
 import { Component, computed, inject, signal, viewChild } from '@angular/core';
 import { firstValueFrom, type Observable } from 'rxjs';
+import type { Loaded } from '#core/load';
 import { type PageLog, readReply, type Replies } from '#core/reply-table';
 import { injectSay } from '#core/say';
 import { TrainingMasterDataService } from '#data/classroom/training-master-data.service';
@@ -38,6 +39,8 @@ export class BatchQuickAdds {
   private readonly domainID = this.batch.page.visitor.domainID;
   protected readonly lists = this.batch.lists;
   protected readonly fault = signal('');
+  /** What may have grown, though no answer came. */
+  private unsure?: Loaded<unknown> | undefined;
   protected readonly titles = {
     category: 'NEW_CATEGORY',
     trainingName: 'NEW_TRAINING_NAME',
@@ -84,6 +87,7 @@ export class BatchQuickAdds {
       },
     },
     added: (rows) => this.lists.languageListData.set(choicesBy('languageID')(rows)),
+    list: this.lists.languageListData,
   };
 
   /** Each dialog begins with an empty form. */
@@ -94,6 +98,8 @@ export class BatchQuickAdds {
 
   protected close(): void {
     this.fault.set('');
+    this.unsure?.reload();
+    this.unsure = undefined;
     this.batch.adding.set(undefined);
   }
 
@@ -102,6 +108,7 @@ export class BatchQuickAdds {
     const record = { ...category, name: category.name.trim(), domainID: this.domainID };
     const rows = await this.add<CategoryRow>(
       'addCategory',
+      this.lists.categoryListData,
       this.service.getSetCategoryList('POST', record),
       {
         'Category Name added successfully': {
@@ -126,6 +133,7 @@ export class BatchQuickAdds {
     };
     const rows = await this.add<TrainingNameEntry>(
       'addTrainingName',
+      this.lists.linkTrainingList,
       this.service.getSetTrainingList('POST', record),
       {
         'Training added successfully!!': {
@@ -156,6 +164,7 @@ export class BatchQuickAdds {
     };
     const rows = await this.add<VenueBookingRow>(
       'addVenue',
+      this.lists.venueListData,
       this.service.postSetVenueList(record),
       {
         'Venue added successfully!!': {
@@ -173,17 +182,20 @@ export class BatchQuickAdds {
   /** The whole list as it is now; nothing, and the dialog stays, when the row wasn't added. */
   private async add<Row>(
     name: string,
+    list: Loaded<unknown>,
     request: Observable<Row[]>,
     words: Extract<Replies, { readonly words: unknown }>['words'],
-    failure: string,
+    text: string,
   ): Promise<Row[] | undefined> {
     const { page } = this.batch;
     const replies: Replies = { field: 'response', words };
-    this.fault.set(failure);
+    this.fault.set('');
     const rows = await page.run(
       ['classroomtraining', 'TMSAdminViewComponent', name],
       async () => {
+        this.unsure = list;
         const reply = await firstValueFrom(request);
+        this.unsure = undefined;
         const { meaning, word } = readReply(reply, replies);
         if (meaning.type === 'success') {
           page.tell(reply, replies);
@@ -192,7 +204,7 @@ export class BatchQuickAdds {
         this.fault.set(meaning.text ?? (word || 'SOMETHING_WENT_WRONG'));
         return undefined;
       },
-      { quiet: true },
+      { failure: { type: 'error', text } },
     );
     if (rows) this.close();
     return rows;

@@ -1,6 +1,7 @@
 import { Component, computed, input, signal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { tap } from 'rxjs';
+import { lastValue } from '#core/last-value';
 import { load } from '#core/load';
 import {
   emptyAction,
@@ -56,7 +57,9 @@ export class NominationDialog extends TrainingActionDialog {
     },
     [],
   );
-  protected readonly people = computed(() => this.loaded.value() ?? []);
+  /** His answers stay in view when the list can't be asked for anew. */
+  protected readonly known = lastValue(this.loaded);
+  protected readonly people = computed(() => this.known() ?? []);
   private readonly chosen = signal<Choices>(noChoices);
   /** Only for those who are still on the list. */
   protected readonly choices = computed((): Choices => {

@@ -33,7 +33,7 @@ export abstract class TrainingActionDialog extends BaseComponent {
 
   /** With the training's name: one list offers the same for many. */
   protected titled(key: string): string {
-    return `${this.say(key)}: ${this.training()}`;
+    return [this.say(key), this.training()].filter(Boolean).join(': ');
   }
 
   /** Sends something; a failure is logged, and everything stays as it was. */
@@ -42,6 +42,6 @@ export abstract class TrainingActionDialog extends BaseComponent {
     request: () => Parameters<typeof firstValueFrom<Reply>>[0],
   ): Promise<{ readonly reply: Reply } | undefined> {
     const work = async () => ({ reply: await firstValueFrom(request()) });
-    return this.page.run(name, work, { quiet: true }); // the message would lie behind the dialog
+    return this.page.run(name, work);
   }
 }

@@ -7,7 +7,7 @@ import { injectSay } from '#core/say';
 import { packTexts } from '#protocol/communication/packed-texts';
 import type { MasterRow } from '#protocol/communication/records';
 import type { LayoutDetailRow } from '#protocol/communication/templates';
-import { isOn } from '#protocol/is-on';
+import { isOff, isOn } from '#protocol/is-on';
 import { EditForm } from '#ui/edit-form/edit-form';
 import { FormHost } from '#ui/edit-form/form-host';
 import { FormRow } from '#ui/form-row/form-row';
@@ -157,7 +157,12 @@ export class LayoutForm {
   private createNewRecord(): Promise<void> {
     const { identifier, texts } = this.form().value();
     const { visitor } = this.page;
-    const [stored] = this.details.value();
+    const rows = this.details.value();
+    const [stored] = rows;
+    const languages = this.languages.tabs().map(({ id }) => String(id));
+    const others = this.isSwitched()
+      ? []
+      : rows.filter(({ language_ID }) => !languages.includes(String(language_ID)));
     const flag = stored ? 'UPDATE' : 'INSERT';
     const record = {
       ...blankLayout(visitor),
@@ -168,12 +173,9 @@ export class LayoutForm {
       refDomainID: visitor.domainID,
       refUserID: visitor.id,
       isGlobal: Boolean(this.isGlobal()),
-      active_Flag: isOn(stored?.isActive ?? true), // stored layouts tell it by that alone
-      language_ID: this.languages
-        .tabs()
-        .map(({ id }) => id)
-        .join(),
-      body: packTexts(texts),
+      active_Flag: !isOff(stored?.isActive), // stored layouts tell it by that alone
+      language_ID: [...languages, ...others.map(({ language_ID }) => language_ID)].join(),
+      body: packTexts([...texts, ...others.map(({ layout }) => layout ?? '')]),
       flag,
     } as const;
     const request = this.service.ManageTemplateLayout(record);

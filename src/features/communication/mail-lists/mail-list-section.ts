@@ -57,6 +57,8 @@ export class MailListSection extends BaseComponent {
   protected readonly lines = signal<readonly MessageLine[]>([]);
 
   protected readonly dialog = signal<'add' | 'delete' | 'review' | undefined>(undefined);
+  /** Why an address wasn't added. */
+  protected readonly fault = signal('');
   protected readonly reasons = reasons.map((text) => ({ id: text, text }));
   protected readonly kinds = computed(() =>
     this.list().kinds.map(({ text, value }) => ({ id: value, text: this.say(text) })),
@@ -79,6 +81,7 @@ export class MailListSection extends BaseComponent {
 
   protected open(dialog: 'add' | 'delete' | 'review'): void {
     this.lines.set([]);
+    this.fault.set('');
     const [kind] = this.list().kinds;
     if (dialog === 'add') this._base._alertService.clear();
     this.adding().reset({ domName: '', address: '', supType: kind?.value ?? '' });
@@ -91,6 +94,7 @@ export class MailListSection extends BaseComponent {
   }
 
   private async addSuppression(): Promise<void> {
+    this.fault.set('');
     const { address, domName, supType } = this.adding().value();
     const { isByRecord, refusal, saysWhy, type } = this.list();
     const request = isByRecord
@@ -107,13 +111,12 @@ export class MailListSection extends BaseComponent {
       async () => wordIn(await firstValueFrom(request)),
       { quiet: true },
     );
-    const isAdded = Boolean(said?.toUpperCase().includes('ADDED'));
+    if (!said?.toUpperCase().includes('ADDED')) {
+      this.fault.set((saysWhy && said) || refusal); // an alert would lie behind the dialog
+      return;
+    }
     const stays = isByRecord ? 3000 : undefined;
-    this.page().tell(said, {
-      '*ADDED*': { type: 'success', keep: true, stays },
-      '*': { type: 'error', text: (saysWhy && said) || refusal, keep: true, stays },
-    });
-    if (!isAdded) return;
+    this.page().tell(said, { '*ADDED*': { type: 'success', keep: true, stays } });
     this.dialog.set(undefined);
     if (!isByRecord) return;
     if (this.domain().value() === domName) this.rows.reload();

@@ -6,7 +6,7 @@ import type {
   CustomTemplateRecord,
   MailTemplateRecord,
 } from '#protocol/communication/templates';
-import { isOn } from '#protocol/is-on';
+import { isOff, isOn } from '#protocol/is-on';
 import type { TextLanguage } from '../language-texts/language-texts';
 import { codesIn } from '../texts/offered-masters';
 import { nobody, readRecipients, type Recipients, writeRecipients } from '../texts/recipients';
@@ -78,7 +78,8 @@ export function standardRecord(row: CustomTemplateDetails): Partial<MailTemplate
 
 /** Whether its mails go out. Some records have a switch of their own for that. */
 function isSent(stored: Partial<MailTemplateRecord> | undefined): boolean {
-  return isOn(stored?.active_Flag ?? stored?.isActive ?? true);
+  const told = [stored?.active_Flag, stored?.isActive].find((one) => isOn(one) || isOff(one));
+  return !isOff(told);
 }
 
 export function readValues(
@@ -153,7 +154,7 @@ export function writeTemplate(written: Written): MailTemplateRecord {
     static_Attachment: hasAttachment ? pack('attachment') : '',
     language_ID: languages.map(({ id }) => id).join(),
     body: pack('body'),
-    isActive: isUnswitched ? isOn(stored.isActive ?? true) : values.isActive,
+    isActive: isUnswitched ? !isOff(stored.isActive) : values.isActive,
     active_Flag: values.isActive,
     isGlobal,
     isMajorChange: values.isMajorChange,

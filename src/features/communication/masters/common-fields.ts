@@ -22,7 +22,12 @@ export const laterAudit = {
   modifiedDateTime: '',
 };
 
-export const isActive: MasterField = { name: 'isActive', label: 'ACTIVE', kind: 'tick' };
+export const isActive: MasterField = {
+  name: 'isActive',
+  label: 'ACTIVE',
+  kind: 'tick',
+  isUsual: true,
+};
 export const description: MasterField = {
   name: 'description',
   label: 'DESCRIPTION',

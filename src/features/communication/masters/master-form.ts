@@ -14,7 +14,6 @@ import { map } from 'rxjs';
 import { AlertService } from '#core/alert.service';
 import type { ReplyMeaning, ReplyTable } from '#core/reply-table';
 import type { MasterRow } from '#protocol/communication/records';
-import { isOn } from '#protocol/is-on';
 import { ChoiceField } from '#ui/choice-field/choice-field';
 import { EditForm } from '#ui/edit-form/edit-form';
 import { FormHost } from '#ui/edit-form/form-host';
@@ -24,6 +23,7 @@ import { RichText } from '#ui/rich-text/rich-text';
 import {
   type AnyMaster,
   choicesFor,
+  isTicked,
   type MasterField,
   offersFor,
   type OpenMaster,
@@ -161,9 +161,10 @@ export class MasterForm implements OnInit {
     return this.list.save(master.logs.save, request.pipe(map(exactWord)), managed);
   }
 
-  private startOf({ kind, name }: MasterField<never>, row: MasterRow): string | boolean {
+  private startOf(field: MasterField<never>, row: MasterRow): string | boolean {
+    const { kind, name } = field;
     if (kind === 'secret') return '';
-    if (kind === 'tick') return isOn(row[name]);
+    if (kind === 'tick') return isTicked(field, row);
     const own = String(row[name] ?? '');
     if (kind !== 'choice') return own;
     // Entries can hold the word that stands for no choice.

@@ -4,13 +4,12 @@ import { map } from 'rxjs';
 import type { ReplyTable } from '#core/reply-table';
 import { injectSay } from '#core/say';
 import type { MasterRow } from '#protocol/communication/records';
-import { isOn } from '#protocol/is-on';
 import type { GridColumn } from '#ui/admin-grid/grid-rows';
 import { ChoiceField } from '#ui/choice-field/choice-field';
 import { FormRow } from '#ui/form-row/form-row';
 import type { ListActions } from '#ui/list-page/list-actions';
 import { ListPage } from '#ui/list-page/list-page';
-import { choicesFor, type OpenMaster, plainCode } from './master';
+import { choicesFor, isTicked, type OpenMaster, plainCode } from './master';
 import { exactWord, MasterForm, unsaved } from './master-form';
 
 /** The entries of a master, with a form for one of them. */
@@ -68,7 +67,8 @@ export class MasterPage {
       .master.fields.filter(
         ({ isHidden, kind = '' }) => !isHidden && !['area', 'html', 'secret'].includes(kind),
       )
-      .map(({ kind, label, name }, i) => {
+      .map((field, i) => {
+        const { kind, label, name } = field;
         const names = new Map(
           choicesFor(this.of(), name).map(({ id, text }) => [plainCode(id), text ?? '']),
         );
@@ -77,7 +77,7 @@ export class MasterPage {
           title: label,
           opens: i === 0,
           isSpare: i > 2,
-          ...(kind === 'tick' && { text: (row) => (isOn(row[name]) ? this.say('YES') : '–') }),
+          ...(kind === 'tick' && { text: (row) => (isTicked(field, row) ? this.say('YES') : '–') }),
           ...(kind === 'choice' && {
             text: (row) => names.get(plainCode(row[name])) ?? String(row[name] ?? ''),
           }),

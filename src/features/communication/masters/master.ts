@@ -4,7 +4,7 @@ import { AlertService } from '#core/alert.service';
 import type { Loaded, LogPlace } from '#core/load';
 import { openPage, type PageVisit } from '#core/open-page';
 import type { MasterRow, MasterValue } from '#protocol/communication/records';
-import { isOn } from '#protocol/is-on';
+import { isOff, isOn } from '#protocol/is-on';
 import { numberOf } from '#protocol/number-of';
 import type { DomainRow } from '#protocol/tenant-settings/paths';
 import type { Choice } from '#ui/choice-field/choice-field';
@@ -21,6 +21,8 @@ export interface MasterField<Service = unknown> {
   /** A line of text unless given. Secrets are never shown, and stay unless somebody types others. */
   readonly kind?: 'area' | 'html' | 'tick' | 'choice' | 'secret';
   readonly isNeeded?: boolean;
+  /** Whether its tick is set unless the entry denies it. */
+  readonly isUsual?: boolean;
   /** What can be chosen: the words themselves, or entries of another list. */
   readonly choices?:
     | readonly string[]
@@ -148,6 +150,11 @@ export function openMaster<Service>(master: Master<Service>, service: Service): 
     rows: page.load(master.logs.load ?? 'GetData', () => told(master.load(service, tenant())), []),
     choices: Object.fromEntries(choices),
   };
+}
+
+/** Whether the tick of a field is set. */
+export function isTicked({ isUsual, name }: MasterField<never>, row: MasterRow): boolean {
+  return isUsual ? !isOff(row[name]) : isOn(row[name]);
 }
 
 /** What a field can have, as far as it has arrived. */

@@ -2,6 +2,7 @@ import { categoriesOf, modesOf, modulesOf } from '#demo-server/subjects/communic
 import { Communication } from '#protocol/communication/paths';
 import type { MasterRow } from '#protocol/communication/records';
 import { TestClient } from '#testing/test-client';
+import { warnsOfLoss } from '#testing/warns-of-loss';
 
 async function openMaster(address: string) {
   const client = new TestClient({ user: 'admin' });
@@ -117,6 +118,15 @@ it('says so when the server deletes no service', async () => {
 it('keeps a key’s value in each language, and empties them by the switch', async () => {
   const { client, sent } = await openMaster('templatekeys');
   await client.click('{{Company}}');
+  const field = [...client.element().querySelectorAll('input')].find(
+    ({ labels }) => labels?.[0]?.textContent.trim() === 'English',
+  );
+  field?.dispatchEvent(new Event('pointerdown'));
+  const stored = field?.value ?? '';
+  await client.type('English', `${stored}x`);
+  expect(warnsOfLoss()).toBe(true);
+  await client.type('English', stored);
+  expect(warnsOfLoss()).toBe(false);
   await client.type('English', 'Harbour');
   await client.click('Save');
   expect(client.text()).toContain('Template Key Updated Successfully.');

@@ -1,5 +1,5 @@
 import { Component, inject } from '@angular/core';
-import { ids, modes } from './common-fields';
+import { ids, isActive, modes } from './common-fields';
 import { type Master, openMaster } from './master';
 import { MasterPage } from './master-page';
 import { ModeService } from './mode.service';
@@ -23,7 +23,7 @@ const services: Master<Both> = {
       kind: 'choice',
       choices: { ...modes, load: (service, domainID) => service.modes.GetModes(domainID) },
     },
-    { name: 'IsActive', label: 'ACTIVE', kind: 'tick' },
+    { ...isActive, name: 'IsActive' },
   ],
   blank: {
     ServiceCode: '',

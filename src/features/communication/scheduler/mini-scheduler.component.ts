@@ -111,8 +111,8 @@ export class MiniSchedulerComponent extends BaseComponent {
           if (this.page.tell(reply, deletions)) this.rows.reload();
           return true;
         };
-        const isAnswered = await this.page.run(place, send, { quiet: true });
-        if (!isAnswered) this._base._alertService.error('Something went wrong!!', true);
+        const failure = { type: 'error', text: 'Something went wrong!!', keep: true } as const;
+        await this.page.run(place, send, { failure });
         return true;
       },
     });

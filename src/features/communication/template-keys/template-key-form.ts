@@ -3,7 +3,7 @@ import { form, FormField, required } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
 import { load } from '#core/load';
 import type { MasterRow } from '#protocol/communication/records';
-import { isOn } from '#protocol/is-on';
+import { isOff, isOn } from '#protocol/is-on';
 import type { LanguageRow } from '#protocol/tenant-settings/paths';
 import { ChoiceField } from '#ui/choice-field/choice-field';
 import { EditForm } from '#ui/edit-form/edit-form';
@@ -50,7 +50,7 @@ export class TemplateKeyForm {
         ...(Object.fromEntries(of(texts)) as Record<(typeof texts)[number], string>),
         contentType: String(row['contentType'] ?? ''),
         ...(Object.fromEntries(
-          flags.map((name) => [name, isOn(row[name] ?? name === 'isActive')]),
+          flags.map((name) => [name, name === 'isActive' ? !isOff(row[name]) : isOn(row[name])]),
         ) as Record<'isActive' | 'isGlobal' | 'staticKey' | (typeof switches)[number], boolean>),
       };
     }),
@@ -75,35 +75,45 @@ export class TemplateKeyForm {
       this.service.GetLanguage(this.form.isGlobal().value() ? 0 : this.of().page.visitor.domainID),
     [],
   );
-  /** By language; a switch empties them all. */
-  protected readonly values = signal<Readonly<Record<string, string>> | undefined>(undefined);
-  protected readonly details = computed((): readonly LanguageDetail[] => {
-    const stored = this.key().languageDetails ?? [];
-    const typed = this.values();
-    return this.languages.value().map((language) => {
-      const id = language.Ref_Language_ID;
-      const own = stored.find((one) => String(one.Ref_Language_ID) === String(id));
-      return { ...language, keyValue: typed?.[String(id)] ?? (typed ? '' : (own?.keyValue ?? '')) };
-    });
-  });
+  /** The values as they were stored; a switch empties them all. */
+  private readonly stored = linkedSignal(() => this.key().languageDetails ?? []);
+  /** Values that differ from those, by language. */
+  private readonly typed = signal<Readonly<Record<string, string>>>({});
+  protected readonly values = computed(() => [this.stored(), this.typed()]);
+  protected readonly details = computed((): readonly LanguageDetail[] =>
+    this.languages.value().map((language) => {
+      const id = String(language.Ref_Language_ID);
+      return { ...language, keyValue: this.typed()[id] ?? this.storedValue(id) };
+    }),
+  );
 
-  protected setValue(language: LanguageDetail, value: string): void {
-    const all = this.details().map((one) => [String(one.Ref_Language_ID), one.keyValue ?? '']);
-    this.values.set({
-      ...(Object.fromEntries(all) as Record<string, string>),
-      [String(language.Ref_Language_ID)]: value,
-    });
+  protected setValue({ Ref_Language_ID }: LanguageDetail, value: string): void {
+    const id = String(Ref_Language_ID);
+    const { [id]: _, ...others } = this.typed();
+    this.typed.set(value === this.storedValue(id) ? others : { ...others, [id]: value });
+  }
+
+  protected emptyValues(): void {
+    this.stored.set([]);
+    this.typed.set({});
+  }
+
+  private storedValue(id: string): string {
+    return this.stored().find((one) => String(one.Ref_Language_ID) === id)?.keyValue ?? '';
   }
 
   protected staticKeyChange(isStatic: boolean): void {
     if (isStatic) for (const name of switches) this.form[name]().value.set(false);
-    this.values.set({});
+    this.emptyValues();
   }
 
   private createNewRecord(): Promise<void> {
     const { master, page, save } = this.of();
     const { domainID: refDomainID, id: refUserID } = page.visitor;
     const { blank, logs, says } = master;
+    const details = this.details();
+    const listed = details.map((one) => String(one.Ref_Language_ID));
+    const others = this.stored().filter((one) => !listed.includes(String(one.Ref_Language_ID)));
     const record = {
       ...blank,
       ...this.row(),
@@ -116,7 +126,7 @@ export class TemplateKeyForm {
       domainName: '',
       refUserID,
       refDomainID,
-      languageDetails: this.details(),
+      languageDetails: [...details, ...others],
     };
     return this.list().save(logs.save, save(record), savedReplies(says), unsaved);
   }

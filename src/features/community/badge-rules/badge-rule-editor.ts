@@ -4,7 +4,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { Entered, untaken } from '#core/leaving';
 import { whenDone } from '#core/when-done';
 import type { BadgeRuleRow } from '#protocol/community/badge-rules';
-import { isOn } from '#protocol/is-on';
+import { isOff } from '#protocol/is-on';
 import { replyText } from '#protocol/reply-text';
 import { DayField } from '#ui/day-field/day-field';
 import { FormHost } from '#ui/edit-form/form-host';
@@ -45,7 +45,7 @@ export class BadgeRuleEditor {
   /** Nothing for a new one. */
   readonly rule = input<BadgeRuleRow>();
   /** Loads the list anew, also for somebody who has gone back to it meanwhile. */
-  readonly reload = input.required<() => unknown>();
+  readonly reload = input.required<() => void>();
 
   protected readonly page = computed(() => this.list.page());
   /** "" until it is saved. */
@@ -61,7 +61,7 @@ export class BadgeRuleEditor {
       const rule = this.rule();
       return {
         name: rule?.Rule_Name ?? '',
-        isActive: !rule || isOn(rule.Is_Active),
+        isActive: !isOff(rule?.Is_Active),
         start: ruleDay(rule?.Start_Date),
         end: ruleDay(rule?.End_Date),
       };
@@ -112,13 +112,14 @@ export class BadgeRuleEditor {
     const add = async () => {
       const rule = this.body();
       const body = { Ref_Domain_ID: page.visitor.domainID, ...rule };
-      const reply = await whenDone(this.service.AddRulestoDB(body));
+      // It may be there, though no answer came.
+      const reply = await whenDone(this.service.AddRulestoDB(body)).finally(this.reload());
       const code = replyText(reply).trim();
       if (!code || code === '0') throw new Error('The new rule has no code');
       this.code.set(code);
       this.follow(rule, 'Rules saved successfully!!!');
     };
-    await page.run('AddR', add);
+    await page.run('AddR', add, { adding: this });
   }
 
   private async EditR(Rule_Code: string): Promise<void> {
@@ -126,7 +127,7 @@ export class BadgeRuleEditor {
     const edit = async () => {
       const rule = this.body();
       const body = { Ref_Domain_ID: page.visitor.domainID, Rule_Code, ...rule };
-      await whenDone(this.service.EditRules(body));
+      await whenDone(this.service.EditRules(body)).finally(this.reload());
       this.follow(rule, 'Rules updated successfully!!!');
     };
     await page.run('EditR', edit);
@@ -134,7 +135,6 @@ export class BadgeRuleEditor {
 
   private follow(days: { Start_Date: string; End_Date: string }, text: string): void {
     this.saved.set(days);
-    this.reload()();
     this.open.set('condition');
     this.page().tell('', done(text));
   }

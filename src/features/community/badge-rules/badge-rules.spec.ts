@@ -255,6 +255,27 @@ it('adds people by their masters, which are whole again afterwards', async () =>
   vi.unstubAllGlobals();
 });
 
+it('asks before a rule is added once more whose answer got lost', async () => {
+  const { client } = await openRules();
+  const added = () => client.requests.filter(({ url }) => url.includes(Rules.AddRules));
+  await client.click('New rule');
+  await client.fill('#txtRuleName', 'Twice');
+  client.world.faults.push({ path: Rules.AddRules, times: 1, status: 504, acts: true, delay: 0 });
+  await client.click('Save the rule');
+  expect(client.text()).toContain('No answer came');
+  await client.click('Save the rule');
+  expect(client.text()).toContain('Add it once more?');
+  expect(client.element().querySelector('app-list-page tbody')?.textContent).toContain('Twice');
+  expect(added()).toHaveLength(1);
+  client.element().querySelector<HTMLElement>('app-question .ant-btn-primary')?.click();
+  await client.settle();
+  expect(added()).toHaveLength(2);
+  await client.click('Back to the list');
+  expect(client.element().querySelectorAll('tbody tr [aria-label="Delete: Twice"]')).toHaveLength(
+    2,
+  );
+});
+
 it('says in the question that nothing was deleted, and deletes at the next try', async () => {
   const { client, rule, confirm } = await openRules();
   client.world.faults.push({ path: Rules.DelRules, times: 1, status: 403, delay: 0 });

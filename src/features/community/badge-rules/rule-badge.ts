@@ -165,7 +165,7 @@ export class RuleBadge {
     await this.dialogs.confirm('Do you wish to remove the assigned Badge?', {
       button: 'REMOVE',
       isDanger: true,
-      act: () => this.page().run('RemoveBadge', remove, { quiet: true }),
+      act: () => this.page().run('RemoveBadge', remove),
     });
   }
 
@@ -215,7 +215,7 @@ export class RuleBadge {
     await this.dialogs.confirm(question, {
       button: 'REMOVE',
       isDanger: true,
-      act: () => this.page().run('delBadgeStage', remove, { quiet: true }),
+      act: () => this.page().run('delBadgeStage', remove),
     });
   }
 }

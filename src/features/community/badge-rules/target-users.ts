@@ -168,7 +168,7 @@ export class TargetUsers {
     await this.dialogs.confirm('Do you wish to remove this Target User?', {
       button: 'REMOVE',
       isDanger: true,
-      act: () => this.page().run('delUser', remove, { quiet: true }),
+      act: () => this.page().run('delUser', remove),
     });
   }
 }

@@ -37,7 +37,6 @@ const failure = 'Something went wrong!!';
       </div>
     </div>
     <app-sheet-import
-      [beside]="formCode()"
       [makesTemplate]="!!formCode()"
       [missing]="formCode() ? '' : 'JOB_FORM_MISSING'"
       [page]="page"

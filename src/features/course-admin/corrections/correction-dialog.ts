@@ -104,7 +104,6 @@ export class CorrectionDialog {
         await whenDone(this.service.postCourseManagement(correction));
         return true;
       },
-      { quiet: true },
     );
     if (!isSent) {
       this.fault.set('SOMETHING_WENT_WRONG');

@@ -66,14 +66,10 @@ export class StatusValuesDialog {
     const { domainID } = this.page().visitor;
     const rows = missingData(domainID, this.assignments(), this.form().value());
     this.fault.set('');
-    const isDone = await this.page().run(
-      'syncData',
-      async () => {
-        const reply = await firstValueFrom(this.service.syncData({ missingData: rows }));
-        return replyText(reply).toUpperCase() === 'SYNCUSERCOURSEMISSINGDATA';
-      },
-      { quiet: true },
-    );
+    const isDone = await this.page().run('syncData', async () => {
+      const reply = await firstValueFrom(this.service.syncData({ missingData: rows }));
+      return replyText(reply).toUpperCase() === 'SYNCUSERCOURSEMISSINGDATA';
+    });
     if (!isDone) {
       this.fault.set('Someting went wrong.');
       return;

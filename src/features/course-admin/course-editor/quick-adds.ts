@@ -65,6 +65,7 @@ export function courseQuickAdds(
         'LANGUAGEADDED',
       ),
       added: (rows) => lists.languages.set(languageChoices(rows as LanguageEntry[])),
+      list: lists.languages,
     },
     category: {
       title: 'ADD_CATEGORY',
@@ -77,6 +78,7 @@ export function courseQuickAdds(
         'CATEGARYADDED',
       ),
       added: (rows) => lists.categories.set(categoryChoices(rows as CategoryEntry[])),
+      list: lists.categories,
     },
     topic: {
       title: 'ADD_TOPIC',
@@ -103,6 +105,7 @@ export function courseQuickAdds(
       },
       alwaysLists: true,
       added: (rows) => lists.topics.set(topicRows(rows as AdminTopicNode[])),
+      list: lists.topics,
     },
     author: {
       title: 'ADD_AUTHOR',
@@ -134,6 +137,7 @@ export function courseQuickAdds(
       added: (rows) => {
         if ((rows as AuthorRow[]).length) lists.authors.reload();
       },
+      list: lists.authors,
     },
     competencyType: {
       ...ofCompetencies,
@@ -146,6 +150,7 @@ export function courseQuickAdds(
       send: (values) =>
         competencyService.addCompetencyType({ ...newCompetencyType(domainID), ...values }),
       added: competencies.reload,
+      list: competencies,
     },
     competency: {
       ...ofCompetencies,
@@ -163,6 +168,7 @@ export function courseQuickAdds(
       send: (values) =>
         competencyService.createCompetency({ ...newCompetency(domainID), ...values }),
       added: competencies.reload,
+      list: competencies,
     },
   };
 }

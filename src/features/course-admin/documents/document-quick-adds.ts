@@ -44,6 +44,7 @@ export function documentQuickAdds(
       },
       alwaysLists: true,
       added: (rows) => languages.set(rows as LanguageEntry[]),
+      list: languages,
     },
     topic: {
       title: 'ADD_TOPIC',
@@ -65,6 +66,7 @@ export function documentQuickAdds(
       replies: topicReplies(),
       alwaysLists: true,
       added: (rows) => topics.set(rows as AdminTopicNode[]),
+      list: topics,
     },
   };
 }

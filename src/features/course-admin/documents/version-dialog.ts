@@ -105,31 +105,26 @@ export class VersionDialog {
     const version = this.version();
     const replies = saveReplies(!version);
     this.fault.set('SOMETHING_WENT_WRONG');
-    const isSaved = await this.page().run(
-      'addNewVersion',
-      async () => {
-        const stored = await this.fileStore.store(typed.file, documentRule);
-        if (stored.refusal !== undefined) {
-          this.fault.set(stored.refusal);
-          return false;
-        }
-        const FileSize =
-          typed.file instanceof File ? sizeOf(typed.file) : (version?.FileSize ?? '');
-        const record = versionRecord(
-          { ...typed, name: typedText(typed.name, version?.Document_Name) },
-          this.document(),
-          { FilePath: stored.path, FileSize },
-          numberOf(version?.Ref_VersionLog_ID),
-          this.page().visitor.domainID,
-        );
-        const reply = await firstValueFrom(this.documentService.addDocument(record));
-        const { meaning, word } = readReply(savedWord(reply), replies);
-        if (meaning.type === 'success') return this.page().tell(word, replies);
-        this.fault.set(meaning.text ?? word);
+    const isSaved = await this.page().run('addNewVersion', async () => {
+      const stored = await this.fileStore.store(typed.file, documentRule);
+      if (stored.refusal !== undefined) {
+        this.fault.set(stored.refusal);
         return false;
-      },
-      { quiet: true },
-    );
+      }
+      const FileSize = typed.file instanceof File ? sizeOf(typed.file) : (version?.FileSize ?? '');
+      const record = versionRecord(
+        { ...typed, name: typedText(typed.name, version?.Document_Name) },
+        this.document(),
+        { FilePath: stored.path, FileSize },
+        numberOf(version?.Ref_VersionLog_ID),
+        this.page().visitor.domainID,
+      );
+      const reply = await firstValueFrom(this.documentService.addDocument(record));
+      const { meaning, word } = readReply(savedWord(reply), replies);
+      if (meaning.type === 'success') return this.page().tell(word, replies);
+      this.fault.set(meaning.text ?? word);
+      return false;
+    });
     if (isSaved) this.closed.emit();
   }
 }

@@ -38,10 +38,8 @@ export class SupportMail {
   protected async send(): Promise<void> {
     const { domainID, id } = this.page.visitor;
     this.fault.set('');
-    const reply = await this.page.run(
-      'mailSendToSupportTeam',
-      () => this.calculators.sendWishListMailToSupport(domainID, id, false, this.ids()),
-      { quiet: true },
+    const reply = await this.page.run('mailSendToSupportTeam', () =>
+      this.calculators.sendWishListMailToSupport(domainID, id, false, this.ids()),
     );
     if (reply?.split('#', 1)[0] === '1') this.isSent.set(true);
     else this.fault.set('Something went wrong');

@@ -78,7 +78,7 @@ export class CalendarWidgetComponent extends BaseComponent {
       await this._base._modalService.success('NOTRAININGCALENDER');
       return;
     }
-    this._base._alertService.failOf(this);
+    this._base._alertService.failOf(this, error);
     this.errors.logError(error, 'TrainingCalender', 'Home', 'downloadTrainingCalender');
   }
 
@@ -103,7 +103,7 @@ export class CalendarWidgetComponent extends BaseComponent {
       await this.device.files.download(from, path);
       await this.device.openFile(path, fileType(path));
     } catch (error) {
-      this._base._alertService.failOf(this);
+      this._base._alertService.failOf(this, error);
       this.errors.logError(error, 'librarytopic', 'librarytopic', 'fileManagerDownload.download');
     }
   }

@@ -123,7 +123,7 @@ export class DeassignmentManagementComponent extends BaseComponent {
       params: { count: ids.length },
       button: title,
       isDanger: true,
-      act: () => this.page.run('resetLI', send, { quiet: true }),
+      act: () => this.page.run('resetLI', send),
     });
     if (!isDone) return;
     window.scrollTo({ top: 0 });

@@ -17,6 +17,7 @@ import { load } from '#core/load';
 import { openPage } from '#core/open-page';
 import { refusalIn } from '#core/refusal';
 import { injectSay } from '#core/say';
+import { listOf } from '#protocol/list-of';
 import type { OrganisationStatistics } from '#protocol/reports/dashboard';
 import { RangeField } from '#ui/day-field/range-field';
 import { EmptyState } from '#ui/empty-state/empty-state';
@@ -143,7 +144,7 @@ export class OrganisationDashboardComponent extends BaseComponent {
     if (this.output.isRefused()) return;
     void this.page.run('exportCourseOrgReport', async () => {
       const rows = await firstValueFrom(this.service.getCourseOrganisationalReport(this.domainID));
-      await this.excelService.exportAsExcelFile(rows, this.say('COURSEORGREP'));
+      await this.excelService.exportAsExcelFile(listOf(rows), this.say('COURSEORGREP'));
     });
   }
 

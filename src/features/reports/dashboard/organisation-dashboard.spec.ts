@@ -143,6 +143,10 @@ it('exports the courses with the known columns first', async () => {
   const heads = Object.keys(sheet?.rows[0] ?? {});
   expect(heads.slice(0, 3)).toEqual(['Domain Name', 'Domain Abbrevation', 'Course Topic']);
   expect(heads.slice(11)).toEqual(['No. of Users Course Not Attempted', 'courseLevel']);
+
+  client.world.retold = () => null; // as services answer that have no courses
+  await client.click('Export courses');
+  expect(client.text()).not.toContain('Something went wrong');
 });
 
 it('sends phones to the web portal without asking for the rows', async () => {

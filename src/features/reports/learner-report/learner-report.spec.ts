@@ -184,6 +184,11 @@ it('refuses a period without an end, and keeps what shows when a report fails', 
   expect(
     client.element().querySelector('app-team-performance app-admin-grid tbody')?.textContent,
   ).toBe(shown);
+
+  await enter('team-from', '31/02/2024');
+  await press(client, 'team', 'Reset');
+  expect(client.element().querySelector<HTMLInputElement>('#team-from')?.value).toBe('');
+  expect(client.text()).toContain('Radio discipline'); // it asks for all courses again
 });
 
 it('prints all rows of the team, and begins another report on its first page', async () => {

@@ -317,6 +317,7 @@ export class TeamPerformance {
   }
 
   protected teamReset(): void {
+    for (const day of this.days()) day.clear();
     for (const field of [this.ddlTeamCourse, this.fromDate, this.toDate]) field.set('');
     this.ddlTeamType.set(1);
     this.chosenMasters.set([]);

@@ -39,7 +39,7 @@ it('stays at the present site when another one can’t be reached', async () => 
   await client.open('/login');
   client.online = false;
   await client.choose('site', '127.0.0.6');
-  expect(client.text()).toContain('Something went wrong');
+  expect(client.text()).toContain('No answer came');
   client.online = true;
   await signIn(client);
   const sent = client.requests.find(({ url }) => url.endsWith(addmodifyuser.loginProcess));

@@ -141,11 +141,13 @@ export class TicketForm {
       : { path: '' };
     if (stored?.refusal) await this.base._modalService.error(stored.refusal);
     if (stored?.path === undefined) return;
-    const isSent = await this.page().run(place('SavData()'), async () => {
+    const wasOnline = navigator.onLine;
+    const send = async () => {
       await this.save(stored.path);
       return true;
-    });
-    if (!isSent && navigator.onLine) this.unsure.emit();
+    };
+    const isSent = await this.page().run(place('SavData()'), send, { adding: this });
+    if (!isSent && wasOnline) this.unsure.emit();
   }
 
   private async save(FileURL: string): Promise<void> {

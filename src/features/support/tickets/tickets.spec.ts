@@ -61,10 +61,13 @@ it('shows a ticket that has arrived though nobody said so', async () => {
   await write('ticket-subject', 'The crane film stops');
   await write('ticket-text', 'After a minute');
   const path = paths.postTicketMiniSupport;
-  client.world.faults.push({ path, times: 1, status: 500, acts: true, delay: 0 });
+  client.world.faults.push({ path, times: 1, status: 502, acts: true, delay: 0 });
   await client.click('Send ticket');
   expect(client.text()).not.toContain('Your ticket has been sent.');
+  expect(client.text()).toContain('No answer came');
   expect(client.text()).toContain('The crane film stops');
+  await client.click('Send ticket');
+  expect(client.text()).toContain('Add it once more?');
 });
 
 it('sends no ticket while a refused file is spoken of', async () => {

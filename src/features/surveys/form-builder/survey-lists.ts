@@ -111,6 +111,7 @@ export class SurveyLists {
         ),
       replies,
       added: () => this.renew(),
+      list: { reload: () => this.renew() },
     });
   }
 
@@ -152,6 +153,7 @@ export class SurveyLists {
         ),
       replies,
       added: () => this.renew(),
+      list: { reload: () => this.renew() },
     });
   }
 

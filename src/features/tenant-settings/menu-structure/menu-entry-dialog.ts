@@ -59,7 +59,7 @@ export class MenuEntryDialog {
 
   private async save(): Promise<void> {
     this.fault.set('');
-    const refusal = await this.page().run('save', () => this.send(), { quiet: true });
+    const refusal = await this.page().run('save', () => this.send());
     this.fault.set(refusal ?? 'SOMETHING_WENT_WRONG');
   }
 

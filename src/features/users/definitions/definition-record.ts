@@ -88,7 +88,7 @@ export function textOf(value: unknown): string {
 
 /** The text key of a row's state; "" where the server doesn't tell it. */
 export function stateOf({ active_Flag }: WireRecord): string {
-  if (active_Flag === undefined || active_Flag === null) return '';
+  if ((active_Flag ?? '') === '') return '';
   return isOn(active_Flag) ? 'ACTIVE' : 'INACTIVE';
 }
 
@@ -131,7 +131,7 @@ export function readDefinition(
   );
   const members = Object.entries(newDefinition).map(([member, empty]) => {
     const value = details[member];
-    if (value === undefined || value === null) return [member, empty] as const;
+    if ((value ?? '') === '') return [member, empty] as const;
     return [member, typeof empty === 'boolean' ? isOn(value) : textOf(value)] as const;
   });
   return {

@@ -1,4 +1,4 @@
-import { isOn } from '#protocol/is-on';
+import { isOff } from '#protocol/is-on';
 import type { DefinitionWire, WireRecord } from '#protocol/users/definitions';
 import type { Entry } from '#ui/lists/ticks';
 import { readIDs, stateOf, textOf } from './definition-record';
@@ -49,7 +49,7 @@ export function readValue(details: WireRecord, { values }: DefinitionWire): Valu
     master: textOf(details[values.master]),
     name: textOf(details[values.name]),
     description: textOf(details['description']),
-    active_Flag: details['active_Flag'] === undefined || isOn(details['active_Flag']),
+    active_Flag: !isOff(details['active_Flag']),
   };
 }
 

@@ -5,6 +5,7 @@ import { BaseComponent } from '#core/base.component';
 import { tenantFile } from '#core/file-address';
 import type { FileRule } from '#core/file-rule';
 import { openPage } from '#core/open-page';
+import { isRefused, saysNo } from '#protocol/says-no';
 import { type HistoryType, historyTemplates } from '#protocol/users/user-import';
 import type { ImportStep, StepResult } from '#ui/sheet-import/import-step';
 import { SheetImport } from '#ui/sheet-import/sheet-import';
@@ -24,7 +25,7 @@ const anyFile: FileRule = { moduleName: '', otherType: '' };
         <p>{{ 'HISTORY_IMPORT_TEXT' | translate }}</p>
       </div>
     </div>
-    <app-sheet-import atOnce [beside]="_moduleType()" [page]="page" [rule]="rule" [steps]="steps">
+    <app-sheet-import atOnce [page]="page" [rule]="rule" [steps]="steps">
       <fieldset class="choices">
         <legend>{{ 'HISTORY_TYPE' | translate }}</legend>
         @for (type of historicalDataType; track type.id) {
@@ -101,7 +102,7 @@ export class HistoricalDataImportComponent extends BaseComponent {
       ),
     );
     if (!reply) throw new Error('No answer');
-    const isPassed = !reply.Value?.includes('Input file is not proper');
+    const isPassed = !isRefused(reply) && !saysNo(reply.Value ?? '');
     if (isPassed) _alertService.success('HistoricalDataImport', true);
     else _alertService.error('INPUTFILEISNOTPROPER', true);
     return { isPassed, lines: [] };

@@ -3,6 +3,7 @@ import { attemptsOf } from '#demo-server/subjects/courses/courses';
 import { workbook } from '#demo-server/workbook';
 import { historicalDataImport, UserImport } from '#protocol/users/paths';
 import { TestClient } from '#testing/test-client';
+import { UserImportService } from '../user-import.service';
 import { HistoricalDataImportService } from './historical-data-import.service';
 
 async function openImport(address: string) {
@@ -69,6 +70,17 @@ it('tells no success of a sheet without a good row', async () => {
   expect(client.text()).not.toContain('Users added');
 });
 
+it('takes an answer that counts nobody for a refusal', async () => {
+  const { client, choose } = await openImport('users/import');
+  const refusal = { key: 0, Value: 'Input file is not proper!!' } as unknown as string;
+  vi.spyOn(client.get(UserImportService), 'uploadUserImportExcel').mockReturnValue(of(refusal));
+  await client.choose('userType', 'User');
+  await choose([head]);
+  await client.click('Import the users');
+  await expect.poll(() => client.text()).toContain('The file can’t be read');
+  expect(client.text()).not.toContain('Users added');
+});
+
 it.each([
   [true, '+31 6 555 0101'],
   [false, ''],
@@ -116,6 +128,7 @@ it('imports history of the chosen kind at once, also twice from one file name', 
 
 it.each([
   [{}, 'The history was imported'],
+  [{ key: 0, Value: 'Upload failed' }, 'The file can’t be read'],
   [null, 'Something went wrong'],
 ])('takes the reply %j for "%s"', async (reply, told) => {
   const { client, choose } = await openImport('users/historicaldata');

@@ -9,6 +9,7 @@ import { openPage } from '#core/open-page';
 import { injectSay } from '#core/say';
 import { numberOf } from '#protocol/number-of';
 import { replyText } from '#protocol/reply-text';
+import type { UserImportReply } from '#protocol/users/user-import';
 import { ChoiceField } from '#ui/choice-field/choice-field';
 import { FormRow } from '#ui/form-row/form-row';
 import { type ImportStep, refused, type StepResult } from '#ui/sheet-import/import-step';
@@ -86,8 +87,11 @@ export class UserImportComponent extends BaseComponent {
         form,
       ),
     );
-    if (!reply || typeof reply === 'string') return refused(['INPUTFILEISNOTPROPER']);
-    const { Added, Modified, Refused } = reply;
+    const { Added, Modified, Refused } = Object(reply) as Partial<UserImportReply>;
+    // Whatever counts nothing has taken nothing in.
+    if ([Added, Modified, Refused].every((one) => one === undefined)) {
+      return refused(['INPUTFILEISNOTPROPER']);
+    }
     const faults = (Refused ?? []).map(({ Row, Reason }) =>
       this.say('ROW_REFUSED', { row: Row, reason: Reason }),
     );
