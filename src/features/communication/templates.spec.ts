@@ -74,18 +74,22 @@ it('writes a new mail for all tenants from its mode on', async () => {
 it('leads a refused mail to the first gap, in whichever language', async () => {
   const { client, sent, typeInto } = await openTemplates('templates');
   await client.click('WELCOME');
-  const languages = [...client.element().querySelectorAll('app-language-texts app-tabs button')];
-  const last = languages.at(-1)?.textContent.trim() ?? '';
-  await client.click(last);
+  const select = client.element().querySelector('app-language-texts select') as HTMLSelectElement;
+  const show = async (at: number) => {
+    select.selectedIndex = at;
+    select.dispatchEvent(new Event('change'));
+    await client.settle();
+  };
+  await show(3);
+  const [language] = select.selectedOptions[0]?.text.trim().split(' ✓') ?? [];
   await typeInto('subject', ' ');
-  await client.click(languages[0]?.textContent.trim() ?? '');
+  await show(0);
   await client.click('Save');
   expect(sent('TemplateModelData')).toEqual([]);
-  const focused = document.activeElement;
-  expect(focused?.id).toBe('subject');
-  expect(focused?.closest('[role=group]')?.ariaLabel).toBe(last);
-  const chosen = client.element().querySelector('app-language-texts [aria-pressed=true]');
-  expect(chosen?.textContent).toContain(last);
+  expect(select.selectedIndex).toBe(3);
+  expect(document.activeElement?.id).toBe('subject');
+  const group = document.activeElement?.closest('[role=group]');
+  expect(group?.getAttribute('aria-label')).toBe(language);
 });
 
 it('begins the texts anew with a layout, each in its own language', async () => {

@@ -135,7 +135,7 @@ it('keeps a length that can’t be read at its field, and asks before that goes'
   await client.fill(length(), '12x');
   await fill(client, 'questionId0', 'How wide?');
   expect(length()?.value).toBe('12x');
-  expect(client.text()).toContain('Enter a whole number');
+  expect(client.text()).toContain('Enter numbers only');
   expect(sent(client, xrq.updateSettings)).toHaveLength(saved);
 
   const { questions } = client.get(ConfirmDialogService);
