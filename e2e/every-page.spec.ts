@@ -13,7 +13,8 @@ const gates =
 const signOn = /\/token\/sso\/\w+$/;
 
 /** How a page says that it can't do what it is there for. */
-const failure = /could not|cannot be|can’t be|went wrong|does not exist|no longer|no access/;
+const failure =
+  /could not|cannot be|can’t be|went wrong|does not exist|no longer|no access|answer came/;
 
 /** What has to be refused at an address without a real id or code. */
 const refused: Readonly<Record<string, string>> = {

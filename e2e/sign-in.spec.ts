@@ -54,3 +54,18 @@ test('gives a new password to somebody who only uses the keyboard', async ({ pag
   await keyboard.press('Enter');
   await expect(page.getByText('The password is changed')).toBeVisible();
 });
+
+test('a press counts though an answer moves the button away from the mouse', async ({
+  page,
+  server,
+}) => {
+  await page.goto(`${server.addressOf('b2c')}/b2cdistributor/%25/!/x/y`);
+  await page.getByLabel('ARN number').fill('999');
+  const button = page.getByRole('button', { name: 'Send me a code' });
+  const { x = 0, y = 0 } = (await button.boundingBox()) ?? {};
+  await page.mouse.move(x + 20, y + 3);
+  await page.mouse.down();
+  await expect(page.getByText('Nobody is known by this number')).toBeVisible();
+  await page.mouse.up();
+  await expect(page.getByText('M-PIN Required')).toBeVisible();
+});

@@ -4,6 +4,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { SessionTimeoutService } from '#core/session-timeout.service';
 import { Accordion } from '#ui/accordion/accordion';
 import { HrefDirective } from '#ui/fields/empty-links';
+import { MovedPress } from '#ui/fields/moved-press';
 import { LoadFailed } from '#ui/load-failed/load-failed';
 import { ModalComponent } from '#ui/modal/modal.component';
 import { Tally } from '#ui/progress/progress';
@@ -18,7 +19,7 @@ import { WindowTitle } from './window-title';
 @Component({
   selector: 'app-root',
   templateUrl: './app.component.html',
-  hostDirectives: [Accordion, HrefDirective],
+  hostDirectives: [Accordion, HrefDirective, MovedPress],
   imports: [LoadFailed, ModalComponent, RouterOutlet, Tally, TranslatePipe],
 })
 export class AppComponent {

@@ -45,7 +45,7 @@ export interface PageVisit {
       quiet?: boolean;
       reasons?: boolean;
       failure?: ReplyMeaning | undefined;
-      adding?: object | undefined;
+      adding?: object | false | undefined;
     },
   ): Promise<Result | undefined>;
   /**

@@ -197,7 +197,8 @@ export class AssessmentAddComponent extends BaseComponent {
       const equivalence = this.equivalence() ?? record.equivalence;
       return firstValueFrom(this.assessmentService.saveAssessment({ ...record, equivalence }));
     };
-    const reply = await this.page.run('saveAssessment', save, { reasons: true });
+    const adding = !this.assessmentID && this;
+    const reply = await this.page.run('saveAssessment', save, { reasons: true, adding });
     window.scrollTo({ top: 0 });
     if (reply === undefined) return;
     this.resp.set(reply ?? {});

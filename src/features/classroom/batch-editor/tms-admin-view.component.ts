@@ -230,7 +230,10 @@ export class TMSAdminViewComponent extends BaseComponent implements BatchPage {
     const reply = await this.page.run(
       ['classroomtraining', 'Admin side list', 'submitTrainingBatch'],
       () => firstValueFrom(this.service.addTrainingBatch(record)),
-      { failure: { type: 'error', text: 'TRAININGNOTSUBMITTED', keep: true } },
+      {
+        failure: { type: 'error', text: 'TRAININGNOTSUBMITTED', keep: true },
+        adding: this.mode() !== 'modify' && this,
+      },
     );
     // Who answers nothing has taken it; another try would make a second training.
     if (reply !== undefined) await this.tell(reply ?? {});

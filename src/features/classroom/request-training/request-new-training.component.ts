@@ -70,7 +70,7 @@ export class RequestNewTrainingComponent extends BaseComponent {
       : { path: '' };
     if (stored?.refusal) this._base._alertService.error(stored.refusal);
     if (stored?.path !== undefined)
-      await this.page.run(failedRequest, () => this.saveData(stored.path));
+      await this.page.run(failedRequest, () => this.saveData(stored.path), { adding: this });
   }
 
   private async saveData(RequestFilePath: string): Promise<void> {

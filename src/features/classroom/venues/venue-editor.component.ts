@@ -88,9 +88,10 @@ export class VenueEditorComponent extends BaseComponent {
       domainID: this.domainID,
     };
     const record = venueRecord(this.form().value(), own, stored);
-    const isSaved = await this.page.run('addmodifyvenue', async () =>
-      this.page.tell(await firstValueFrom(this.service.getSetVenue('POST', record)), replies),
-    );
+    const save = async () =>
+      this.page.tell(await firstValueFrom(this.service.getSetVenue('POST', record)), replies);
+    const adding = !this.detailID && this;
+    const isSaved = await this.page.run('addmodifyvenue', save, { adding });
     scrollTo({ top: 0 });
     this.isSaved.set(isSaved === true);
     if (isSaved) this.page.after(1500, () => this.venuelistBack());

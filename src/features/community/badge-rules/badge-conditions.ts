@@ -134,7 +134,7 @@ export class BadgeConditions {
       const request = code
         ? this.service.EditRuleConds({ RuleCondition_Code: code, ...condition })
         : this.service.AddRuleConds(condition);
-      await whenDone(request);
+      await whenDone(request).finally(() => this.conditions.reload());
       this.reset();
       this.follow(`Rule Conditions ${code ? 'updated' : 'saved'} successfully!!!`);
       this.opened.emit('conditions');
@@ -144,7 +144,6 @@ export class BadgeConditions {
 
   private follow(text: string): void {
     this.page().tell('', done(text));
-    this.conditions.reload();
     this.changed.emit();
   }
 

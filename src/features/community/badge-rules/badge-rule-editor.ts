@@ -45,7 +45,7 @@ export class BadgeRuleEditor {
   /** Nothing for a new one. */
   readonly rule = input<BadgeRuleRow>();
   /** Loads the list anew, also for somebody who has gone back to it meanwhile. */
-  readonly reload = input.required<() => unknown>();
+  readonly reload = input.required<() => void>();
 
   protected readonly page = computed(() => this.list.page());
   /** "" until it is saved. */
@@ -112,7 +112,8 @@ export class BadgeRuleEditor {
     const add = async () => {
       const rule = this.body();
       const body = { Ref_Domain_ID: page.visitor.domainID, ...rule };
-      const reply = await whenDone(this.service.AddRulestoDB(body));
+      // It may be there, though no answer came.
+      const reply = await whenDone(this.service.AddRulestoDB(body)).finally(this.reload());
       const code = replyText(reply).trim();
       if (!code || code === '0') throw new Error('The new rule has no code');
       this.code.set(code);
@@ -126,7 +127,7 @@ export class BadgeRuleEditor {
     const edit = async () => {
       const rule = this.body();
       const body = { Ref_Domain_ID: page.visitor.domainID, Rule_Code, ...rule };
-      await whenDone(this.service.EditRules(body));
+      await whenDone(this.service.EditRules(body)).finally(this.reload());
       this.follow(rule, 'Rules updated successfully!!!');
     };
     await page.run('EditR', edit);
@@ -134,7 +135,6 @@ export class BadgeRuleEditor {
 
   private follow(days: { Start_Date: string; End_Date: string }, text: string): void {
     this.saved.set(days);
-    this.reload()();
     this.open.set('condition');
     this.page().tell('', done(text));
   }

@@ -265,10 +265,15 @@ it('asks before a rule is added once more whose answer got lost', async () => {
   expect(client.text()).toContain('No answer came');
   await client.click('Save the rule');
   expect(client.text()).toContain('Add it once more?');
+  expect(client.element().querySelector('app-list-page tbody')?.textContent).toContain('Twice');
   expect(added()).toHaveLength(1);
   client.element().querySelector<HTMLElement>('app-question .ant-btn-primary')?.click();
   await client.settle();
   expect(added()).toHaveLength(2);
+  await client.click('Back to the list');
+  expect(client.element().querySelectorAll('tbody tr [aria-label="Delete: Twice"]')).toHaveLength(
+    2,
+  );
 });
 
 it('says in the question that nothing was deleted, and deletes at the next try', async () => {

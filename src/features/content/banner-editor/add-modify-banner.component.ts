@@ -210,7 +210,7 @@ export class AddModifyBannerComponent extends BaseComponent {
   }
 
   private async send(path: string): Promise<void> {
-    const reply = await this.page.run('SaveData()', async () => {
+    const save = async () => {
       const record = bannerRecord(
         this.form().value(),
         this.stored.value(),
@@ -220,7 +220,8 @@ export class AddModifyBannerComponent extends BaseComponent {
       );
       const [row] = (await firstValueFrom(this.bannerService.bannerAddModify(record))) ?? [];
       return row ?? {};
-    });
+    };
+    const reply = await this.page.run('SaveData()', save, { adding: !this.bannerID && this });
     if (reply) this.finish(reply);
   }
 

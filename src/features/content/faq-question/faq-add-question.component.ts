@@ -126,7 +126,7 @@ export class FaqAddQuestionComponent extends BaseComponent {
       keep: true,
       text: `Question and Answer ${word} Sucessfully`,
     } as const;
-    await this.page.run(this.faqID ? 'modifyFAQ' : 'addFAQ', async () => {
+    const save = async () => {
       const reply = await firstValueFrom(this.faqService.addmodifyFAQ(record));
       const isSaved = this.page.tell(reply, {
         '*sucessfully*': done,
@@ -135,7 +135,9 @@ export class FaqAddQuestionComponent extends BaseComponent {
       });
       window.scrollTo({ top: 0 });
       if (isSaved) this.finish();
-    });
+    };
+    const adding = !this.faqID && this;
+    await this.page.run(this.faqID ? 'modifyFAQ' : 'addFAQ', save, { adding });
   }
 
   private finish(): void {

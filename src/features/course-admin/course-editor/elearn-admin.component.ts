@@ -221,8 +221,10 @@ export class ElearnAdminComponent extends BaseComponent {
     const course = this.form().value();
     this.refusals.set({});
     const files = await this.page.run('getPathSingleFileUpload()', () => this.storeFiles(course));
+    const adding = !this.courseRef && this;
     const isSaved =
-      files && (await this.page.run('addCourse', () => this.send(course, files), { failure }));
+      files &&
+      (await this.page.run('addCourse', () => this.send(course, files), { failure, adding }));
     const { file, thumbnail } = this.refusals();
     if (file || thumbnail) {
       showControl(file ? this.form.file : this.form.thumbnail);

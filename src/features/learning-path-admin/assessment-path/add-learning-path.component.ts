@@ -225,9 +225,9 @@ export class AddLearningPathComponent extends BaseComponent {
     if (isAssigned && !(await this.questionDialog.confirm(question, options))) return;
     const context = { banks: this.banks.value(), domainID: this.domainID, stored };
     const record = assessmentPathRecord(this.path(), context);
-    const reply = await this.page.run('postAddLearningPath', () =>
-      firstValueFrom(this.pathService.postAddLearningPath(record)),
-    );
+    const save = () => firstValueFrom(this.pathService.postAddLearningPath(record));
+    const adding = !this.learningPathId && this;
+    const reply = await this.page.run('postAddLearningPath', save, { adding });
     if (reply === undefined) return;
     this.resp.set(reply ?? {});
     const word = reply?.Response?.trim() ?? '';

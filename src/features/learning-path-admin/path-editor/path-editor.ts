@@ -192,7 +192,9 @@ export class PathEditor {
     const completed = plan.complete(pathRecord(form, context), form, context, lastType);
     const record = plan.hasEquivalents ? withEquivalents(completed, this.equivalence()) : completed;
     this.lastType = record.learningPathType ?? '';
-    const reply = await page.run('postLearningPathData', () => firstValueFrom(plan.save(record)));
+    const save = () => firstValueFrom(plan.save(record));
+    const adding = !this.learningPathId && this;
+    const reply = await page.run('postLearningPathData', save, { adding });
     if (reply === undefined) return;
     this.isSaved.set(tellSaved(page, reply, plan.section, () => this.leave()));
   }

@@ -1,0 +1,46 @@
+import { DestroyRef, Directive, inject } from '@angular/core';
+
+/**
+ * A press counts for what it began on, though an answer that arrives or a field that is left has
+ * moved that away from the mouse. Browsers click what lies around both places. Stands once, at the
+ * root.
+ */
+@Directive()
+export class MovedPress {
+  private began?: { event: MouseEvent; pressed: Element; box: DOMRect } | undefined;
+
+  constructor() {
+    // Both come before anything on the page, and neither calls for a look at it.
+    const begin = (event: MouseEvent) => this.begin(event);
+    const end = (event: MouseEvent) => this.end(event);
+    document.addEventListener('mousedown', begin, true);
+    document.addEventListener('click', end, true);
+    inject(DestroyRef).onDestroy(() => {
+      document.removeEventListener('mousedown', begin, true);
+      document.removeEventListener('click', end, true);
+    });
+  }
+
+  private begin(event: MouseEvent): void {
+    const { target } = event;
+    this.began =
+      target instanceof Element
+        ? { event, pressed: target, box: target.getBoundingClientRect() }
+        : undefined;
+  }
+
+  private end(click: MouseEvent): void {
+    if (!this.began) return;
+    const { event, pressed, box } = this.began;
+    this.began = undefined;
+    const { target } = click;
+    if (target === pressed || !(target instanceof Element && target.contains(pressed))) return;
+    // Whoever moves the mouse away takes his press back.
+    if (Math.hypot(click.clientX - event.clientX, click.clientY - event.clientY) > 5) return;
+    const { x, y } = pressed.getBoundingClientRect();
+    if (x === box.x && y === box.y) return; // it was covered, as by a dialog
+    click.preventDefault();
+    click.stopImmediatePropagation();
+    pressed.dispatchEvent(new MouseEvent('click', click));
+  }
+}
