@@ -69,3 +69,27 @@ test('a press counts though an answer moves the button away from the mouse', asy
   await page.mouse.up();
   await expect(page.getByText('M-PIN Required')).toBeVisible();
 });
+
+const changes: Readonly<Record<string, (button: HTMLButtonElement) => void>> = {
+  'is gone': (button) => (button.style.display = 'none'),
+  'can’t be pressed any more': (button) => (button.disabled = true),
+  'lies under a dialog': (button) => {
+    const dialog = document.createElement('dialog');
+    button.ownerDocument.body.append(dialog);
+    dialog.showModal();
+  },
+};
+for (const [what, change] of Object.entries(changes)) {
+  test(`a press doesn't reach a button that ${what}`, async ({ page }) => {
+    await page.goto('/login');
+    const button = page.getByRole('button', { name: 'Forgot password' });
+    await button.hover();
+    const element = await button.elementHandle();
+    await element?.evaluate((one) => one.addEventListener('click', () => (one.id = 'clicked')));
+    await page.mouse.down();
+    await element?.evaluate((one) => ((one as HTMLElement).style.translate = '0 80px'));
+    await element?.evaluate(change as (one: Node) => void);
+    await page.mouse.up();
+    expect(await element?.getAttribute('id')).not.toBe('clicked');
+  });
+}

@@ -8,7 +8,7 @@ import {
 } from '#demo-server/manners';
 import { newWorld } from '#demo-server/new-world';
 import type { World } from '#demo-server/world';
-import { isOff } from '#protocol/is-on';
+import { isOff, isOn } from '#protocol/is-on';
 import { TestClient } from '#testing/test-client';
 
 interface Editor {
@@ -29,7 +29,7 @@ const editors: readonly (readonly [address: string, editor?: Editor])[] = [
   ['audience/conditions'],
   ['audience/rules'],
   ['authority/list'],
-  ['badgerules'],
+  ['badgerules', { saysUse: true }],
   ['blendedlearningpath/list'],
   ['calculator/designcenters', { saysUse: true }],
   ['checklistgroups'],
@@ -38,13 +38,13 @@ const editors: readonly (readonly [address: string, editor?: Editor])[] = [
   ['classroomtraining/templatelist'],
   ['classroomtraining/trainingnames'],
   ['communication/apidetails'],
-  ['communication/events'],
-  ['communication/modes'],
+  ['communication/events', { saysUse: true }],
+  ['communication/modes', { saysUse: true }],
   ['communication/senderemails'],
   ['communication/services'],
   ['communication/signatures'],
-  ['communication/templatecategories'],
-  ['communication/templatekeys'],
+  ['communication/templatecategories', { saysUse: true }],
+  ['communication/templatekeys', { saysUse: true }],
   ['communication/templatelayouts'],
   ['communication/templates', { needsLanguages: true }],
   ['companies/addmodify', { search: 'Search' }],
@@ -206,26 +206,27 @@ it.each(editors.map(([address, editor = {}]) => [address, editor] as const))(
   },
 );
 
-/** What a request takes out of use, by its names. */
-function unusedIn(value: unknown): string[] {
-  if (typeof value === 'string' && holdsJson(value)) return unusedIn(JSON.parse(value));
-  if (value instanceof FormData) return unusedIn(Object.fromEntries(value));
+/** The members by which a request says this of something's use. */
+function useIn(value: unknown, says: (use: unknown) => boolean): string[] {
+  if (typeof value === 'string' && holdsJson(value)) return useIn(JSON.parse(value), says);
+  if (value instanceof FormData) return useIn(Object.fromEntries(value), says);
   if (typeof value !== 'object' || value === null) return [];
   return Object.entries(value).flatMap(([name, one]) =>
-    useName.test(name) && isOff(one) ? [name] : unusedIn(one),
+    useName.test(name) && says(one) ? [name] : useIn(one, says),
   );
 }
 
-it.each(
-  editors.flatMap(([address, editor = {}]) => (editor.saysUse ? [] : [[address, editor] as const])),
-)('%s leaves in use what comes without a word on it', async (address, editor) => {
-  const world = newWorld();
-  world.retold = withoutUse;
-  const opened = await openRecord(world, address, editor);
-  const { bodies, isDone, said } = await opened.save();
-  expect({ isDone, said }).toMatchObject({ isDone: true });
-  expect(unusedIn(bodies)).toEqual([]);
-});
+it.each(editors.map(([address, editor = {}]) => [address, editor] as const))(
+  '%s leaves in or out of use what comes without a word on it',
+  async (address, editor) => {
+    const world = newWorld();
+    world.retold = withoutUse;
+    const opened = await openRecord(world, address, editor);
+    const { bodies, isDone, said } = await opened.save();
+    expect({ isDone, said }).toMatchObject({ isDone: true });
+    expect(useIn(bodies, editor.saysUse ? isOn : isOff)).toEqual([]);
+  },
+);
 
 it.each(editors.map(([address, editor = {}]) => [address, editor] as const))(
   '%s shows no refusal as done',

@@ -38,7 +38,9 @@ export class MovedPress {
     // Whoever moves the mouse away takes his press back.
     if (Math.hypot(click.clientX - event.clientX, click.clientY - event.clientY) > 5) return;
     const { x, y } = pressed.getBoundingClientRect();
-    if (x === box.x && y === box.y) return; // it was covered, as by a dialog
+    const now = document.elementFromPoint(event.clientX + x - box.x, event.clientY + y - box.y);
+    // It was covered, as by a dialog, or is gone, or can't be pressed any more.
+    if (!pressed.contains(now) || pressed.closest(':disabled')) return;
     click.preventDefault();
     click.stopImmediatePropagation();
     pressed.dispatchEvent(new MouseEvent('click', click));

@@ -1,5 +1,5 @@
 import { Component, inject } from '@angular/core';
-import { audit, ids, isActive, nameAndDescription } from './common-fields';
+import { audit, ids, isOffered, nameAndDescription } from './common-fields';
 import { type Master, openMaster } from './master';
 import { MasterPage } from './master-page';
 import { CategoryService } from './category.service';
@@ -7,7 +7,7 @@ import { CategoryService } from './category.service';
 const categories: Master<CategoryService> = {
   title: 'COMMUNICATION_CATEGORIES',
   code: 'categoryCode',
-  fields: [...nameAndDescription, isActive],
+  fields: [...nameAndDescription, isOffered],
   blank: {
     ...ids,
     categoryCode: '',

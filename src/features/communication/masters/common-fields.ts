@@ -22,12 +22,9 @@ export const laterAudit = {
   modifiedDateTime: '',
 };
 
-export const isActive: MasterField = {
-  name: 'isActive',
-  label: 'ACTIVE',
-  kind: 'tick',
-  isUsual: true,
-};
+/** Forms offer only entries that say so. */
+export const isOffered: MasterField = { name: 'isActive', label: 'ACTIVE', kind: 'tick' };
+export const isActive: MasterField = { ...isOffered, isUsual: true };
 export const description: MasterField = {
   name: 'description',
   label: 'DESCRIPTION',

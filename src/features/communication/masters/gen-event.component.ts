@@ -1,5 +1,5 @@
 import { Component, inject } from '@angular/core';
-import { audit, ids, isActive, nameAndDescription } from './common-fields';
+import { audit, ids, isOffered, nameAndDescription } from './common-fields';
 import { type Master, openMaster } from './master';
 import { MasterPage } from './master-page';
 import { GenEventsService } from './gen-events.service';
@@ -25,7 +25,7 @@ const events: Master<GenEventsService> = {
     },
     { name: 'extras', label: 'EXTRAS', isHidden: true },
     { name: 'IsAvailableForUnsubscribe', label: 'CAN_UNSUBSCRIBE', kind: 'tick' },
-    isActive,
+    isOffered,
   ],
   blank: {
     ...ids,

@@ -1,5 +1,5 @@
 import { Component, inject } from '@angular/core';
-import { audit, description, ids, isActive } from './common-fields';
+import { audit, description, ids, isOffered } from './common-fields';
 import { type Master, openMaster } from './master';
 import { MasterPage } from './master-page';
 import { GenModuleService } from './gen-module.service';
@@ -17,7 +17,7 @@ const modules: Master<GenModuleService> = {
       isNeeded: true,
       choices: { load: (service) => service.GetModule(), id: 'purchaseID', text: 'moduleName' },
     },
-    isActive,
+    isOffered,
   ],
   blank: {
     ...ids,

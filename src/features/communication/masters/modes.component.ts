@@ -1,5 +1,5 @@
 import { Component, inject } from '@angular/core';
-import { audit, ids, isActive, nameAndDescription } from './common-fields';
+import { audit, ids, isOffered, nameAndDescription } from './common-fields';
 import { type Master, openMaster } from './master';
 import { MasterPage } from './master-page';
 import { ModeService } from './mode.service';
@@ -20,7 +20,7 @@ const modes: Master<ModeService> = {
     { name: 'isCcAndBccSupported', label: 'HAS_CC_AND_BCC', kind: 'tick' },
     { name: 'isAttachmentSupported', label: 'HAS_ATTACHMENTS', kind: 'tick' },
     { name: 'isSignatureSupported', label: 'HAS_SIGNATURE', kind: 'tick' },
-    isActive,
+    isOffered,
   ],
   blank: {
     ...ids,

@@ -3,7 +3,7 @@ import { form, FormField, required } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
 import { load } from '#core/load';
 import type { MasterRow } from '#protocol/communication/records';
-import { isOff, isOn } from '#protocol/is-on';
+import { isOn } from '#protocol/is-on';
 import type { LanguageRow } from '#protocol/tenant-settings/paths';
 import { ChoiceField } from '#ui/choice-field/choice-field';
 import { EditForm } from '#ui/edit-form/edit-form';
@@ -50,7 +50,7 @@ export class TemplateKeyForm {
         ...(Object.fromEntries(of(texts)) as Record<(typeof texts)[number], string>),
         contentType: String(row['contentType'] ?? ''),
         ...(Object.fromEntries(
-          flags.map((name) => [name, name === 'isActive' ? !isOff(row[name]) : isOn(row[name])]),
+          flags.map((name) => [name, isOn(row[name] ?? (name === 'isActive' && !this.row()))]),
         ) as Record<'isActive' | 'isGlobal' | 'staticKey' | (typeof switches)[number], boolean>),
       };
     }),

@@ -1,5 +1,5 @@
 import { Component, inject } from '@angular/core';
-import { ids, isActive, laterAudit } from '../masters/common-fields';
+import { ids, isOffered, laterAudit } from '../masters/common-fields';
 import { type Master, openMaster } from '../masters/master';
 import { MasterPage } from '../masters/master-page';
 import { TemplateKeyForm } from './template-key-form';
@@ -13,7 +13,7 @@ const keys: Master<TemplateKeysService> = {
     { name: 'identifier', label: 'IDENTIFIER' },
     { name: 'description', label: 'DESCRIPTION' },
     { name: 'sampleData', label: 'SAMPLE' },
-    isActive,
+    isOffered,
   ],
   blank: {
     ...ids,

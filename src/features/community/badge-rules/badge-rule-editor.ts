@@ -4,7 +4,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { Entered, untaken } from '#core/leaving';
 import { whenDone } from '#core/when-done';
 import type { BadgeRuleRow } from '#protocol/community/badge-rules';
-import { isOff } from '#protocol/is-on';
+import { isOn } from '#protocol/is-on';
 import { replyText } from '#protocol/reply-text';
 import { DayField } from '#ui/day-field/day-field';
 import { FormHost } from '#ui/edit-form/form-host';
@@ -61,7 +61,7 @@ export class BadgeRuleEditor {
       const rule = this.rule();
       return {
         name: rule?.Rule_Name ?? '',
-        isActive: !isOff(rule?.Is_Active),
+        isActive: !rule || isOn(rule.Is_Active),
         start: ruleDay(rule?.Start_Date),
         end: ruleDay(rule?.End_Date),
       };

@@ -4,7 +4,7 @@ import { ConfirmDialogService } from '#core/confirm-dialog.service';
 import { openPage } from '#core/open-page';
 import { whenDone } from '#core/when-done';
 import type { BadgeRuleRow } from '#protocol/community/badge-rules';
-import { isOff } from '#protocol/is-on';
+import { isOn } from '#protocol/is-on';
 import type { RowCommand } from '#ui/admin-grid/admin-grid';
 import type { GridColumn } from '#ui/admin-grid/grid-rows';
 import { ListPage } from '#ui/list-page/list-page';
@@ -63,7 +63,7 @@ export class RuleConfigurationComponent extends BaseComponent {
     {
       field: 'Is_Active',
       title: 'STATUS',
-      value: ({ Is_Active }) => (isOff(Is_Active) ? 'Inactive' : 'Active'),
+      value: ({ Is_Active }) => (isOn(Is_Active) ? 'Active' : 'Inactive'),
     },
   ];
   protected readonly commands: readonly RowCommand<BadgeRuleRow>[] = [

@@ -102,7 +102,9 @@ export class HistoricalDataImportComponent extends BaseComponent {
       ),
     );
     if (!reply) throw new Error('No answer');
-    const isPassed = !isRefused(reply) && !saysNo(reply.Value ?? '');
+    const said = reply.Value ?? '';
+    const isPath = /[/\\]/.test(said); // of the stored file, whose name may say anything
+    const isPassed = !isRefused(reply) && (isPath || !saysNo(said));
     if (isPassed) _alertService.success('HistoricalDataImport', true);
     else _alertService.error('INPUTFILEISNOTPROPER', true);
     return { isPassed, lines: [] };

@@ -131,6 +131,7 @@ it('imports history of the chosen kind at once, also twice from one file name', 
 
 it.each([
   [{}, 'The history was imported'],
+  [{ key: 1, Value: '/Uploads/Not attended.xlsx' }, 'The history was imported'],
   [{ key: 0, Value: 'Upload failed' }, 'The file can’t be read'],
   [null, 'Something went wrong'],
 ])('takes the reply %j for "%s"', async (reply, told) => {
