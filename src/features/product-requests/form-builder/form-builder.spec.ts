@@ -148,7 +148,7 @@ it('keeps a length that can’t be read at its field, and asks before that goes'
   }
   await client.fill(length(), '12');
   expect(sent(client, xrq.updateSettings)).toHaveLength(saved + 1);
-  await fill(client, 'questionId0', 'How broad?');
+  await fill(client, 'questionId1', 'How long?');
   const typed = length() as HTMLInputElement;
   typed.value = '14';
   typed.dispatchEvent(new Event('input')); // he reloads before he leaves the field
