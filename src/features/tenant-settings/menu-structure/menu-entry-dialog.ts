@@ -59,7 +59,8 @@ export class MenuEntryDialog {
 
   private async save(): Promise<void> {
     this.fault.set('');
-    const refusal = await this.page().run('save', () => this.send());
+    const adding = !this.entry().MenuStructureID && this;
+    const refusal = await this.page().run('save', () => this.send(), { adding });
     this.fault.set(refusal ?? 'SOMETHING_WENT_WRONG');
   }
 
