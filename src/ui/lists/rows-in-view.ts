@@ -83,14 +83,15 @@ export function rowsInView<Row>(
     const last = Math.ceil(placeOf(document.documentElement.clientHeight)) * step;
     if (first === seen().first && last === seen().last) return;
     const focused = document.activeElement as HTMLElement | null;
-    const scrolled = scrollY;
     const wasReached = isInView(focused) && !list()?.nativeElement.contains(focused);
+    const depth = () => scrollY + (focused?.getBoundingClientRect().top ?? 0);
+    const before = depth();
     seen.set({ first, last });
     const keepFocus = () => {
       // An element that has changed its place among the others has lost it.
       if (document.activeElement === document.body) focused?.focus({ preventScroll: true });
       // Rows that are higher than expected push away what somebody has just reached behind them.
-      if (wasReached && scrollY === scrolled && !isInView(focused))
+      if (wasReached && depth() !== before && !isInView(focused))
         focused?.scrollIntoView({ block: 'nearest' });
     };
     afterNextRender({ write: keepFocus }, { injector });
