@@ -37,6 +37,7 @@ export class MenuEntryDialog {
 
   readonly page = input.required<PageVisit>();
   readonly entry = input.required<MenuStructureOperation>();
+  readonly reload = input.required<() => void>();
   /** The entry as the server has it now, with its id. */
   readonly saved = output<MenuStructureOperation>();
   readonly closed = output();
@@ -61,6 +62,7 @@ export class MenuEntryDialog {
     this.fault.set('');
     const refusal = await this.page().run('save', () => this.send());
     this.fault.set(refusal ?? 'SOMETHING_WENT_WRONG');
+    if (refusal === undefined) this.reload()();
   }
 
   /** Why the entry isn't saved; "" when it is. */
