@@ -84,6 +84,7 @@ export class SurveyLists {
     this.dialog.set({
       title: row ? 'CHANGE_FEEDBACK_FORM' : 'NEW_FEEDBACK_FORM',
       button: 'SAVE',
+      isChange: row !== undefined,
       fields: [
         {
           name: 'type',
@@ -121,6 +122,7 @@ export class SurveyLists {
     this.dialog.set({
       title: row ? 'CHANGE_QUESTION_CATEGORY' : 'NEW_QUESTION_CATEGORY',
       button: 'SAVE',
+      isChange: row !== undefined,
       fields: [
         {
           name: 'form',
@@ -176,11 +178,13 @@ export class SurveyLists {
   /** Changed questions are inserted too: their ids say which they are. */
   async saveQuestion(content: Partial<FeedbackSurveyModel>): Promise<boolean> {
     const record = this.record('Insert', content);
-    const isSaved = await this.page.run('postQuestionForm', async () => {
+    const save = async () => {
       const sent = firstValueFrom(this.service.postQuestionAndQuestionOptionForm(record));
       // It may be there, though no answer came.
       return this.page.tell(await sent.finally(() => this.questionRows.reload()), replies);
-    });
+    };
+    const adding = !content.QuestionID && this;
+    const isSaved = await this.page.run('postQuestionForm', save, { adding });
     return Boolean(isSaved);
   }
 
