@@ -98,7 +98,10 @@ export function offeringLanguages(reply: unknown, method: string): unknown {
   return /"[^"]*language[^"]*":/i.test(JSON.stringify(reply)) ? reply : offeringLess(reply, method);
 }
 
-/** Every list with one more entry, of which the service knows neither a name nor any other word. */
+/**
+ * Every list with two more entries: of one the service knows neither a name nor any other word, of
+ * the other nothing at all.
+ */
 export function withNameless(reply: unknown): unknown {
   if (typeof reply !== 'object' || reply === null) return reply;
   if (!Array.isArray(reply)) {
@@ -112,7 +115,7 @@ export function withNameless(reply: unknown): unknown {
     return own;
   const isWord = (member: unknown) => typeof member === 'string' && !/^\d+$/.test(member);
   const nameless = Object.entries(last).filter(([, member]) => !isWord(member));
-  return [...own, Object.fromEntries(nameless)];
+  return [...own, Object.fromEntries(nameless), {}];
 }
 
 /** Members that tell whether something is in use. */

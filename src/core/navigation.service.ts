@@ -1,8 +1,12 @@
 import { inject, Service, untracked } from '@angular/core';
 import {
   type ActivatedRoute,
+  type Event,
+  GuardsCheckEnd,
   NavigationEnd,
+  NavigationError,
   type NavigationExtras,
+  NavigationSkipped,
   type Params,
   Router,
 } from '@angular/router';
@@ -23,9 +27,14 @@ export class NavigationService {
   route: ActivatedRoute | null = null;
   currentUrl = '';
   private urlBefore = '';
+  /** What the next page has to find. */
+  private notes: readonly (() => void)[] = [];
 
   constructor() {
     this.router.events.subscribe((event) => {
+      const isLeft = event instanceof GuardsCheckEnd && event.shouldActivate;
+      if (isLeft || event instanceof NavigationSkipped) for (const note of this.notes) note();
+      if (event instanceof GuardsCheckEnd || endsEarly(event)) this.notes = [];
       if (!(event instanceof NavigationEnd)) return;
       this.urlBefore = this.currentUrl;
       this.currentUrl = event.urlAfterRedirects;
@@ -36,6 +45,14 @@ export class NavigationService {
   get previousUrl(): string {
     const opening = untracked(this.router.currentNavigation)?.finalUrl?.toString();
     return opening && opening !== this.currentUrl ? this.currentUrl : this.urlBefore;
+  }
+
+  /**
+   * Notes something for the page that is opened next, or forgets what led to this one: once this one
+   * may be left, and before that one begins. Whoever stays keeps all as it was.
+   */
+  onceLeft(note: () => void): void {
+    this.notes = [...this.notes, note];
   }
 
   /**
@@ -90,8 +107,10 @@ export class NavigationService {
   }
 
   private leaveModule(): void {
-    localStorage.setItem('url_ext', '');
-    localStorage.setItem('islaunchfromextmodule', 'true');
+    this.onceLeft(() => {
+      localStorage.setItem('url_ext', '');
+      localStorage.setItem('islaunchfromextmodule', 'true');
+    });
   }
 
   private address(segments: readonly Segment[]): Segment[] {
@@ -116,3 +135,6 @@ export class NavigationService {
     }
   }
 }
+
+const endsEarly = (event: Event) =>
+  event instanceof NavigationSkipped || event instanceof NavigationError;

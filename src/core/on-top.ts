@@ -1,4 +1,4 @@
-import { inject, type Signal } from '@angular/core';
+import { effect, inject, type Signal, untracked } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { ActivatedRoute, NavigationEnd, Router } from '@angular/router';
 import { filter, map } from 'rxjs';
@@ -12,4 +12,14 @@ export function followTop(): Signal<boolean> {
     map(isOnTop),
   );
   return toSignal(turns, { initialValue: isOnTop() });
+}
+
+/** Acts whenever such a page shows again: it is not opened anew, and its trail has gone on. */
+export function onReturn(isOnTop: Signal<boolean>, act: () => void): void {
+  let wasCovered = false;
+  effect(() => {
+    const isBack = isOnTop() && wasCovered;
+    wasCovered = !isOnTop();
+    if (isBack) untracked(act);
+  });
 }

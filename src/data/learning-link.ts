@@ -77,7 +77,7 @@ export class LearningLink {
   private place(words: readonly string[], note?: () => void, query?: Params): LearningPlace {
     const address = this.navigation.addressOf(words, query);
     const open = (isInternal?: boolean) => {
-      note?.();
+      if (note) this.navigation.onceLeft(note);
       return this.navigation.follow(address, isInternal);
     };
     return { address, open };

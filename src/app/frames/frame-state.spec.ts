@@ -1,4 +1,9 @@
+import { ConfirmDialogService } from '#core/confirm-dialog.service';
+import { Leaving } from '#core/leaving';
+import { WayHere } from '#data/way-here';
 import { environment } from '#protocol/environment';
+import { enAppSession } from '#protocol/session-keys';
+import { encryptText } from '#protocol/signing/encryption';
 import { TestClient } from '#testing/test-client';
 import { TestPhone } from '#testing/test-phone';
 import { FrameState } from './frame-state';
@@ -45,6 +50,49 @@ it('leads by the menu from a page to the entry that it lies below', async () => 
   client.element().querySelector<HTMLElement>('#divMenuList .active')?.click();
   await client.settle();
   expect(location.pathname).toBe('/b2b/classroomtraining');
+});
+
+/** They stay alive above the pages that they open. */
+it.each([
+  ['/assess', `/assesslist/${encryptText('11')}`],
+  ['/elearn', `/courses/${encryptText('11')}`],
+  ['/learningpath', `/details/${encryptText('502')}`],
+  ['/OJTModule', `/form/${encryptText('UFA1')}/${encryptText('Quay crane')}`],
+  ['/support', '/ticketdetails/1045'],
+  ['/videos', '/courses/details'],
+])('leads by the menu up to %s, whose trail shows as at first', async (path, below) => {
+  const menu = encryptText(JSON.stringify([{ path, Name: 'Entry', title: 'Entry' }]));
+  const stored = { [enAppSession.userModule]: menu };
+  const client = new TestClient({ user: 'learner', stored });
+  const trail = () => client.element().querySelector('.breadcrumb1')?.textContent.trim();
+  await client.open(`/b2b${path}`);
+  const first = trail();
+  expect(first).toBeTruthy();
+  await client.open(`/b2b${path}${below}`);
+  expect(trail()).not.toBe(first);
+  client.element().querySelector<HTMLElement>('#divMenuList a')?.click();
+  await client.settle();
+  expect([location.pathname, trail()]).toEqual([`/b2b${path}`, first]);
+});
+
+it('asks once before the menu leads away, and whoever stays keeps his way back', async () => {
+  const client = new TestClient({ user: 'learner' });
+  await client.open('/b2b/learningpath');
+  await client.open('/b2b/library');
+  client.get(WayHere).fromPath(502, 'details');
+  client.get(Leaving).askWith(() => 'LEAVE_UNSAVED');
+  const { questions } = client.get(ConfirmDialogService);
+  const trail = () => client.element().querySelector('.breadcrumb1')?.textContent;
+  const before = trail();
+  for (const entry of ['Home', 'Assessments']) {
+    const pressed = client.click(entry); // it waits for the answer
+    await expect.poll(questions).toHaveLength(1);
+    questions()[0]?.answer(false);
+    await pressed;
+    expect(questions()).toEqual([]);
+    expect([location.pathname, trail()]).toEqual(['/b2b/library', before]);
+    expect(client.get(WayHere).lastPath.id).toBe('502');
+  }
 });
 
 it('closes what is open over the page with the phone’s back button first', async () => {

@@ -145,16 +145,20 @@ export class AsideNavComponent {
   protected menuClick({ address, isHere }: MenuEntry): void {
     this.frame.closeAll();
     if (isHere) return;
-    this.wayHere.begin();
-    this.breadcrumbs.clearAll();
+    this.navigation.onceLeft(() => {
+      this.wayHere.begin();
+      this.breadcrumbs.clearAll();
+    });
     void this.openAnew(address);
   }
 
   /** The home page is built anew each time that somebody asks for it. */
   private async openAnew(address: string): Promise<void> {
+    const { router } = this.navigation;
     const [, model = '', page] = address.split('/');
-    if (page === 'index') await this.navigation.router.navigateByUrl(`/${model}/clearhistory`);
-    await this.navigation.router.navigateByUrl(address);
+    const isHome = page === 'index';
+    if (isHome && !(await router.navigateByUrl(`/${model}/clearhistory`))) return; // he stays
+    await router.navigateByUrl(address);
   }
 
   private rediretIfSingleModule(): void {

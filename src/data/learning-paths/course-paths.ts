@@ -4,6 +4,7 @@ import { GlobalErrorHandler } from '#core/global-error-handler';
 import { load, type Loaded } from '#core/load';
 import type { Visitor } from '#core/visitor';
 import type { LearningPathListRow, PathNews } from '#protocol/learning-paths/paths';
+import { numberOf } from '#protocol/number-of';
 import { ProgressOutbox } from '../courses/outbox/progress-outbox';
 import { LearningPathService, type PathNewsBody } from './learning-path.service';
 import { type PathStep, readSteps } from './path-steps';
@@ -142,7 +143,7 @@ export class CoursePaths {
       type: row.LearningPathType,
       expiryDate: expiryOf(row.ExpiryDate),
       // The server counts the step that was just done only after this.
-      percent: Math.max(Number(row.percentage), Math.round((done / steps.length) * 100) || 0),
+      percent: Math.max(numberOf(row.percentage), Math.round((done / steps.length) * 100) || 0),
       steps,
       here,
       next: here?.isDone ? steps[at + 1] : undefined,

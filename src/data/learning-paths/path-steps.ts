@@ -64,7 +64,7 @@ function readStep(row: LearningPathDetailsRow): Omit<PathStep, 'isNext' | 'isOpe
   }[kind];
   const [status = '', date = ''] = told.map((value) => String(value ?? ''));
   return {
-    number: Number(row.LP_STEP_NO),
+    number: numberOf(row.LP_STEP_NO),
     kind,
     id: String(row.LP_COURSEID),
     topicID: String(row.LP_CATEGORYID),

@@ -71,6 +71,27 @@ it('writes a new mail for all tenants from its mode on', async () => {
   ]);
 });
 
+it('leads a refused mail to the first gap, in whichever language', async () => {
+  const { client, sent, typeInto } = await openTemplates('templates');
+  await client.click('WELCOME');
+  const select = client.element().querySelector('app-language-texts select') as HTMLSelectElement;
+  const show = async (at: number) => {
+    select.selectedIndex = at;
+    select.dispatchEvent(new Event('change'));
+    await client.settle();
+  };
+  await show(3);
+  const [language] = select.selectedOptions[0]?.text.trim().split(' ✓') ?? [];
+  await typeInto('subject', ' ');
+  await show(0);
+  await client.click('Save');
+  expect(sent('TemplateModelData')).toEqual([]);
+  expect(select.selectedIndex).toBe(3);
+  expect(document.activeElement?.id).toBe('subject');
+  const group = document.activeElement?.closest('[role=group]');
+  expect(group?.getAttribute('aria-label')).toBe(language);
+});
+
 it('begins the texts anew with a layout, each in its own language', async () => {
   const { client, sent } = await openTemplates('templates');
   await client.click('WELCOME');

@@ -16,6 +16,6 @@ export interface Holiday {
 
 /** A year in which a tenant's calendar is kept. */
 export interface DomainYear {
-  readonly Ref_Domain_ID: number | string;
-  readonly YearCode: number | string;
+  readonly Ref_Domain_ID?: number | string;
+  readonly YearCode?: number | string;
 }

@@ -80,6 +80,8 @@ export class RichText implements FormValueControl<string> {
   private shown: string | undefined;
   /** Whether that was a whole document; it stays one while it is written anew. */
   private isDocument = false;
+  /** Whether somebody was led here before the frame had its text. */
+  private isAwaited = false;
 
   constructor() {
     effect(() => {
@@ -98,6 +100,7 @@ export class RichText implements FormValueControl<string> {
   }
 
   focus(): void {
+    this.isAwaited = !this.page.body.hasAttribute('contenteditable');
     this.page.body.focus();
   }
 
@@ -133,6 +136,7 @@ export class RichText implements FormValueControl<string> {
   protected prepare(): void {
     // Not the page's design mode, which takes Tab for itself and never lets the keyboard out.
     if (!this.readonly()) this.page.body.setAttribute('contenteditable', 'true');
+    if (this.isAwaited) this.focus();
     // Not an event listener: some browsers call none in a frame without scripts.
     const watch = { attributes: true, characterData: true, childList: true, subtree: true };
     new MutationObserver(() => this.read()).observe(this.page, watch);

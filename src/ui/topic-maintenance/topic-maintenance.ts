@@ -155,7 +155,7 @@ export class TopicMaintenance {
     const { picture, ...texts } = this.form().value();
     const topic = this.opened()?.topic;
     const parent = topic ? topic.parent : this.chosen()?.id;
-    await this.page().run('saveAddTopic', async () => {
+    const save = async () => {
       const isNew = rule && picture instanceof File;
       const stored = isNew ? await this.fileStore.store(picture, rule) : undefined;
       if (stored?.refusal !== undefined) {
@@ -173,7 +173,8 @@ export class TopicMaintenance {
       if (this.page().tell(reply, work.saveReplies)) this.close();
       this.topics().reload();
       if (!work.keepsMessage) this.endMessage(3000);
-    });
+    };
+    await this.page().run('saveAddTopic', save, { adding: !topic && this });
     window.scrollTo({ top: 0 });
   }
 

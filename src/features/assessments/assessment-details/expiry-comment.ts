@@ -5,6 +5,7 @@ import { firstValueFrom } from 'rxjs';
 import { AssessmentSharedDataService } from '#data/assessments/assessment-shared-data.service';
 import type { PageVisit } from '#core/open-page';
 import type { AssessmentRecord } from '#protocol/assessments/assessments';
+import { showFirstFault } from '#ui/form-row/first-fault';
 import { FormRow } from '#ui/form-row/form-row';
 
 /** Lets the learner say once why an assessment has expired on him. */
@@ -53,7 +54,7 @@ export class ExpiryComment {
       required(comment, { message: 'COMMENT_MISSING' });
       pattern(comment, /\S/, { message: 'COMMENT_MISSING' });
     },
-    { submission: { action: () => this.setAssessmentExpiryComments() } },
+    { submission: { action: () => this.setAssessmentExpiryComments(), onInvalid: showFirstFault } },
   );
 
   private async setAssessmentExpiryComments(): Promise<void> {

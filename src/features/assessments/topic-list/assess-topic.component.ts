@@ -4,7 +4,7 @@ import { defer } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { load } from '#core/load';
 import { MultiTenancy } from '#core/multi-tenancy';
-import { followTop } from '#core/on-top';
+import { followTop, onReturn } from '#core/on-top';
 import { openPage } from '#core/open-page';
 import { injectSay } from '#core/say';
 import { AssessmentListStore } from '#data/assessments/assessment-list-store';
@@ -110,6 +110,9 @@ export class AssessTopicComponent extends BaseComponent {
     const isShown = computed(() => this.list() !== undefined);
     effect(() => {
       if (isShown()) untracked(() => this.leaveTrail());
+    });
+    onReturn(this.isOnTop, () => {
+      if (isShown()) this.leaveTrail();
     });
     effect(() => {
       if (!this.isOnTop()) return;

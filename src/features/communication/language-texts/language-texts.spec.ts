@@ -5,7 +5,7 @@ import { LanguageTexts, type TextLanguage } from './language-texts';
 
 @Component({
   template: `
-    <app-language-texts [fields]="form.texts" [languages]="languages()">
+    <app-language-texts [formField]="form.texts" [languages]="languages()">
       <ng-template let-text let-language="language">
         <label>
           Text in {{ language.name }}

@@ -1,16 +1,20 @@
 import { NgTemplateOutlet } from '@angular/common';
 import {
+  afterNextRender,
   Component,
   computed,
   contentChild,
   inject,
+  Injector,
   input,
   linkedSignal,
+  model,
   TemplateRef,
   untracked,
 } from '@angular/core';
-import type { FieldTree } from '@angular/forms/signals';
+import { type FieldTree, FormField, type FormValueControl } from '@angular/forms/signals';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import type { FaultFocus } from '#ui/form-row/first-fault';
 import { Tabs } from '#ui/tabs/tabs';
 
 export interface TextLanguage {
@@ -29,7 +33,8 @@ interface TextContext {
 
 /**
  * One content a language, such as a text or a picture, drawn by the template between the tags. Only
- * the language on view is drawn, since editors are heavy. Says which languages are still empty.
+ * the language on view is drawn, since editors are heavy. Says which languages are still empty, and
+ * leads to them when the form is refused.
  */
 @Component({
   selector: 'app-language-texts',
@@ -62,22 +67,31 @@ interface TextContext {
       }
     }
     @for (one of views(); track one.language.id) {
-      <ng-container [ngTemplateOutlet]="template()" [ngTemplateOutletContext]="one" />
+      <div
+        [attr.role]="languages().length > 1 ? 'group' : null"
+        [attr.aria-label]="languages().length > 1 ? one.language.name : null"
+      >
+        <ng-container [ngTemplateOutlet]="template()" [ngTemplateOutletContext]="one" />
+      </div>
     }
   `,
   styleUrl: './language-texts.css',
   imports: [NgTemplateOutlet, Tabs, TranslatePipe],
 })
-export class LanguageTexts<Content> {
+export class LanguageTexts<Content> implements FormValueControl<Content[]> {
+  private readonly injector = inject(Injector);
+  private readonly bound = inject<FormField<Content[]>>(FormField);
+
   readonly languages = input.required<readonly TextLanguage[]>();
-  /** The contents, in the order of the languages. */
-  readonly fields = input.required<FieldTree<Content[]>>();
+  /** The contents, in the order of the languages; each is written by a field of its own. */
+  readonly value = model.required<Content[]>();
   /** Texts and files are judged without it. */
   readonly isEmpty = input((content: Content) =>
     typeof content === 'string' ? content.trim() === '' : !content,
   );
 
   private readonly page = inject(TranslateService);
+  private readonly fields = computed(() => this.bound.field() as FieldTree<Content[]>);
   protected readonly template = contentChild.required<TemplateRef<TextContext>>(TemplateRef);
   protected readonly tabs = computed(() =>
     this.languages().map(({ id, name }, i) => {
@@ -119,4 +133,22 @@ export class LanguageTexts<Content> {
     const language = this.languages()[this.at()];
     return language ? [{ $implicit: this.fields()[this.at()], language }] : [];
   });
+
+  /** Leads to the place that a fault names, such as "2.body", else to the first gap. */
+  focus({ fault = '' }: FaultFocus = {}): void {
+    const [at, ...words] = /^\d/.test(fault) ? fault.split('.') : [];
+    const wrong = at
+      ? this.tabs()[Number(at)]
+      : this.tabs().find(({ progress }) => progress === 'open');
+    if (wrong) this.chosen.set(wrong.key);
+    const lead = () => {
+      const own = this.fields()[this.at()] as FieldTree<unknown> | undefined;
+      const place = words.reduce(
+        (field, word) => (field as Record<string, FieldTree<unknown>> | undefined)?.[word],
+        own,
+      );
+      place?.().focusBoundControl();
+    };
+    afterNextRender({ write: lead }, { injector: this.injector });
+  }
 }

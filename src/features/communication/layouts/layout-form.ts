@@ -123,7 +123,7 @@ export class LayoutForm {
       required(path.identifier, { message: 'FIELD_MISSING' });
       validate(path.texts, ({ value }) =>
         textFault(
-          value().map((text) => ({ needed: [text] })),
+          value().map((text) => ({ needed: { '': text } })),
           this.languages.tabs(),
           this.say,
         ),

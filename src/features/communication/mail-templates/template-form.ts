@@ -25,7 +25,7 @@ import { RichText } from '#ui/rich-text/rich-text';
 import { mailTools } from '#ui/rich-text/text-tools';
 import { type TabLook, Tabs } from '#ui/tabs/tabs';
 import { MailTemplateService } from '../mail-template.service';
-import { textFault } from '../texts/check-texts';
+import { type OwnTexts, type TextFault, textFault } from '../texts/check-texts';
 import { KeyList } from '../texts/key-list';
 import { offeredMasters } from '../texts/offered-masters';
 import { checkRecipients, RecipientRows } from '../texts/recipient-rows';
@@ -113,7 +113,10 @@ export class TemplateForm {
       submission: {
         action: () => this.save(),
         onInvalid: () => {
-          this.alerts.error(this.subjectFault() ?? 'Please Fill All Required Fields.', true);
+          this.alerts.error(
+            this.subjectFault()?.message ?? 'Please Fill All Required Fields.',
+            true,
+          );
           scrollTo({ top: 0 });
         },
       },
@@ -216,26 +219,29 @@ export class TemplateForm {
     validate(path.texts, ({ value }) => {
       if (!this.form.mode().value()) return undefined;
       const { hasAttachment, hasSubject } = this.parts();
-      const texts = value().map(({ attachment, body, subject }) => ({
-        needed: hasSubject ? [body, subject] : [body],
-        free: hasAttachment ? [attachment] : [],
+      const texts = value().map(({ attachment, body, subject }): OwnTexts => ({
+        needed: hasSubject ? { subject, body } : { body },
+        free: hasAttachment ? { attachment } : {},
       }));
       const fault = textFault(texts, this.languages.tabs(), this.say);
-      const unknown = this.subjectFault();
-      return fault ?? (unknown ? { kind: 'keys', message: unknown } : undefined);
+      return fault ?? this.subjectFault();
     });
   }
 
   /** Says which keys in the subjects nobody has defined. */
-  private subjectFault(): string | undefined {
+  private subjectFault(): TextFault | undefined {
     const { hasCopies, hasSubject } = this.parts();
     if (!this.isStandard() || !hasCopies || !hasSubject) return undefined;
     const known = this.keys().map(({ text }) => text);
     const texts = this.form.texts().value();
-    const unknown = new Set(texts.flatMap(({ subject }) => unknownKeys(subject, known)));
-    return unknown.size
-      ? `Key ${[...unknown].join()} used in Subject field does not exists`
-      : undefined;
+    const unknown = texts.map(({ subject }) => unknownKeys(subject, known));
+    const at = unknown.findIndex(({ length }) => length);
+    if (at < 0) return undefined;
+    const names = [...new Set(unknown.flat())].join();
+    return {
+      kind: `${at}.subject`,
+      message: `Key ${names} used in Subject field does not exists`,
+    };
   }
 
   /** The other kind begins with an empty form. */

@@ -11,6 +11,7 @@ import type { NewsRow } from '#protocol/communication/news';
 import { yearFirst } from '#protocol/dates';
 import { type GridColumn, pageSizes } from '#ui/admin-grid/grid-rows';
 import { ChoiceField } from '#ui/choice-field/choice-field';
+import { showFirstFault } from '#ui/form-row/first-fault';
 import { FormRow } from '#ui/form-row/form-row';
 import type { ListActions } from '#ui/list-page/list-actions';
 import { ListPage } from '#ui/list-page/list-page';
@@ -50,7 +51,7 @@ export class NewsAnnouncementListComponent extends BaseComponent {
     { id: '1', text: this.say('ANNOUNCEMENT') },
   ];
   protected readonly search = form(kept('criteria', { type: '2', header: '' }), {
-    submission: { action: () => this.SearchNews() },
+    submission: { action: () => this.SearchNews(), onInvalid: showFirstFault },
   });
   /** What was looked for last; nothing before anybody has. */
   protected readonly wanted = kept<{ readonly type: string; readonly header: string } | undefined>(

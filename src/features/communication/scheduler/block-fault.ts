@@ -1,7 +1,7 @@
 import type { Say } from '#core/say';
 import type { TextLanguage } from '../language-texts/language-texts';
 import { unknownKeys } from '../template-keys/keys-in-text';
-import { textFault } from '../texts/check-texts';
+import { type TextFault, textFault } from '../texts/check-texts';
 import { takesTyped, wrongAddresses } from '../texts/recipients';
 import type { BlockValues, OfferedMode } from './schedule-block';
 
@@ -25,33 +25,43 @@ export function blockFault(
     readonly offered: readonly OfferedMode[];
     readonly say: Say;
   },
-): { kind: string; message: string } | undefined {
+): TextFault | undefined {
   const chosen = offered.filter(({ mode }) => block.modes[mode]);
   const texts = block.texts.map((text) => chosen.map((one) => ({ ...one, ...text[one.mode] })));
   const fault = textFault(
     texts.map((own) => ({
-      needed: own.flatMap(({ body, hasSubject, subject }) =>
-        hasSubject ? [body, subject] : [body],
+      needed: Object.fromEntries(
+        own.flatMap(({ body, hasSubject, mode, subject }) => [
+          ...(hasSubject ? [[`${mode}.subject`, subject] as const] : []),
+          [`${mode}.body`, body] as const,
+        ]),
       ),
     })),
     languages,
     say,
   );
   if (fault) return fault;
-  const all = texts.flat();
+  const all = texts.flatMap((own, at) => own.map((one) => ({ ...one, at: `${at}.${one.mode}` })));
+  const subjects = all.filter(({ hasSubject }) => hasSubject);
   const unknown = subjectFault(
-    all.filter(({ hasSubject }) => hasSubject).map(({ subject }) => subject),
+    subjects.map(({ subject }) => subject),
     keys,
   );
-  if (unknown) return { kind: 'keys', message: unknown };
+  if (unknown) {
+    const wrong = subjects.find(({ subject }) => subjectFault([subject], keys));
+    return { kind: `${wrong?.at}.subject`, message: unknown };
+  }
   // Languages are told apart by commas here.
-  if (all.some(({ attachment, signature }) => `${attachment}${signature}`.includes(','))) {
-    return { kind: 'comma', message: 'COMMA_BETWEEN_LANGUAGES' };
+  for (const part of ['signature', 'attachment'] as const) {
+    const wrong = all.find((one) => one[part].includes(','));
+    if (wrong) return { kind: `${wrong.at}.${part}`, message: 'COMMA_BETWEEN_LANGUAGES' };
   }
-  const recipients = all.flatMap(({ bcc, cc, to }) => [to, cc, bcc]);
-  if (recipients.some(({ keys: ticked, typed }) => takesTyped(ticked) && !typed.trim())) {
-    return { kind: 'address', message: 'OTHER_RECIPIENTS_MISSING' };
-  }
-  const names = recipients.flatMap(wrongAddresses).join(', ');
-  return names ? { kind: 'address', message: say('NO_ADDRESS', { names }) } : undefined;
+  const recipients = all.flatMap((one) =>
+    (['to', 'cc', 'bcc'] as const).map((part) => ({ ...one[part], kind: `${one.at}.${part}` })),
+  );
+  const missing = recipients.find(({ keys: ticked, typed }) => takesTyped(ticked) && !typed.trim());
+  if (missing) return { kind: missing.kind, message: 'OTHER_RECIPIENTS_MISSING' };
+  const wrong = recipients.filter((one) => wrongAddresses(one).length);
+  const names = wrong.flatMap(wrongAddresses).join(', ');
+  return wrong[0] && { kind: wrong[0].kind, message: say('NO_ADDRESS', { names }) };
 }

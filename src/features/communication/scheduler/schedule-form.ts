@@ -177,10 +177,11 @@ export class ScheduleForm {
       words: words(),
       keys: keys(),
     });
-    await this.page().run('submitData', async () => {
+    const save = async () => {
       const reply = await firstValueFrom(this.service.CreateUpdate(record));
       const { INSERTED } = templateReplies(this.say, 'SCHEDULE');
       if (this.page().tell(reply, INSERTED ? { INSERTED } : {})) this.stored.emit();
-    });
+    };
+    await this.page().run('submitData', save, { adding: this });
   }
 }

@@ -2,23 +2,46 @@ import type { Say } from '#core/say';
 import { textSeparator } from '#protocol/communication/packed-texts';
 import type { TextLanguage } from '../language-texts/language-texts';
 
+/** The texts of a language by their places in its part of the form; a single one stands at "". */
+type Placed = Readonly<Record<string, string>>;
+
+export interface OwnTexts {
+  readonly needed: Placed;
+  readonly free?: Placed;
+}
+
+/** The kind names the place, which the form then leads to. */
+export interface TextFault {
+  readonly kind: string;
+  readonly message: string;
+}
+
 /**
  * What is wrong with a form's texts, given by language: a gap, or what would shift the texts of all
  * languages behind it.
  */
 export function textFault(
-  texts: readonly { readonly needed: readonly string[]; readonly free?: readonly string[] }[],
+  texts: readonly OwnTexts[],
   languages: readonly TextLanguage[],
   say: Say,
-): { kind: string; message: string } | undefined {
-  const split = languages.filter((_, i) => {
-    const { free = [], needed } = texts[i] ?? { needed: [] };
-    return [...needed, ...free].some((text) => text.includes(textSeparator));
-  });
-  if (split.length) {
-    const names = split.map(({ name }) => name).join(', ');
-    return { kind: 'split', message: say('TEXT_SPLITS', { names, sign: textSeparator }) };
+): TextFault | undefined {
+  const placesOf = (isWrong: (text: string) => boolean, all: readonly Placed[]) =>
+    all.flatMap((own, at) => {
+      const wrong = Object.entries(own).find(([, text]) => isWrong(text));
+      return wrong ? [{ at, kind: [at, wrong[0]].filter((word) => word !== '').join('.') }] : [];
+    });
+  const split = placesOf(
+    (text) => text.includes(textSeparator),
+    texts.map(({ free, needed }) => ({ ...needed, ...free })),
+  );
+  if (split[0]) {
+    const names = split.map(({ at }) => languages[at]?.name).join(', ');
+    const message = say('TEXT_SPLITS', { names, sign: textSeparator });
+    return { kind: split[0].kind, message };
   }
-  const hasGaps = texts.some(({ needed }) => needed.some((text) => !text.trim()));
-  return hasGaps ? { kind: 'required', message: 'TEXTS_MISSING' } : undefined;
+  const [gap] = placesOf(
+    (text) => !text.trim(),
+    texts.map(({ needed }) => needed),
+  );
+  return gap && { kind: gap.kind, message: 'TEXTS_MISSING' };
 }

@@ -1,8 +1,8 @@
-import { Component, computed, effect, inject, untracked } from '@angular/core';
+import { Component, computed, inject } from '@angular/core';
 import { ActivatedRoute, RouterOutlet } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
 import { BaseComponent } from '#core/base.component';
-import { followTop } from '#core/on-top';
+import { followTop, onReturn } from '#core/on-top';
 import { openPage } from '#core/open-page';
 import { injectSay } from '#core/say';
 import { readStatus } from '#data/courses/status';
@@ -81,12 +81,7 @@ export class OjtIndexComponent extends BaseComponent {
   constructor() {
     super();
     this.beginTrail();
-    let wasCovered = false;
-    effect(() => {
-      const isBack = this.isOnTop() && wasCovered;
-      wasCovered = !this.isOnTop();
-      if (isBack) untracked(() => this.comeBack());
-    });
+    onReturn(this.isOnTop, () => this.comeBack());
   }
 
   /** What was done in a form shows here, too. */

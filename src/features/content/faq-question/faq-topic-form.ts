@@ -6,6 +6,7 @@ import { Entered } from '#core/leaving';
 import type { PageVisit } from '#core/open-page';
 import type { PageLog } from '#core/reply-table';
 import type { FaqTopicDetails, FaqTopicRecord } from '#protocol/content/faq';
+import { showFirstFault } from '#ui/form-row/first-fault';
 import { FormRow } from '#ui/form-row/form-row';
 import type { PickRow } from '#ui/pick-tree/pick-rows';
 import { PickTree } from '#ui/pick-tree/pick-tree';
@@ -56,7 +57,7 @@ export class FaqTopicForm {
       validate(field.name, ({ value }) =>
         value().trim() ? undefined : { kind: 'required', message: 'TOPIC_NAME_MISSING' },
       ),
-    { submission: { action: () => this.save() } },
+    { submission: { action: () => this.save(), onInvalid: showFirstFault } },
   );
   protected readonly canSave = computed(() => this.page().can('edit') && !this.page().busy());
 
@@ -80,7 +81,7 @@ export class FaqTopicForm {
         ? { topicID: this.own()?.FAQRefTopicID ?? 0 }
         : { topicID: 0, parentID: Number(parentID ?? 0) }),
     };
-    await this.page().run(isChange ? 'modifyTopic' : 'saveAddTopic', async () => {
+    const save = async () => {
       const topics = await firstValueFrom(this.faqService.getTopicList(record));
       const isSaved = this.page().tell(topics, {
         field: 'response',
@@ -95,6 +96,8 @@ export class FaqTopicForm {
       this.own.set(undefined);
       this.form().reset({ name: '', description: '' });
       this.parent.set(new Set());
-    });
+    };
+    const adding = !isChange && this;
+    await this.page().run(isChange ? 'modifyTopic' : 'saveAddTopic', save, { adding });
   }
 }

@@ -9,6 +9,7 @@ import type { FoundLearner, LearnerCourseRow } from '#protocol/course-admin/corr
 import { AdminGrid } from '#ui/admin-grid/admin-grid';
 import type { GridColumn } from '#ui/admin-grid/grid-rows';
 import { otherColumns } from '#ui/admin-grid/other-columns';
+import { showFirstFault } from '#ui/form-row/first-fault';
 import { FormRow } from '#ui/form-row/form-row';
 import { injectWayTo } from '#ui/way-to';
 import { CorrectionDialog } from './correction-dialog';
@@ -43,7 +44,7 @@ export class UpdateCourseStatusDetailsComponent extends BaseComponent {
     (path) => {
       required(path.user, { message: 'ENTER_USER' });
     },
-    { submission: { action: () => this.find() } },
+    { submission: { action: () => this.find(), onInvalid: showFirstFault } },
   );
 
   /** An object, so that the same words search anew. */

@@ -2,7 +2,7 @@ import { Component, inject } from '@angular/core';
 import { ActivatedRoute, RouterOutlet } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
 import { BaseComponent } from '#core/base.component';
-import { followTop } from '#core/on-top';
+import { followTop, onReturn } from '#core/on-top';
 import { openPage } from '#core/open-page';
 import { injectSay } from '#core/say';
 import { EmptyState } from '#ui/empty-state/empty-state';
@@ -37,6 +37,7 @@ export interface VideoPage {
 })
 export class VideosComponent extends BaseComponent {
   private readonly route = inject(ActivatedRoute);
+  private readonly say = injectSay();
 
   protected readonly page = openPage('videos');
   protected readonly isOnTop = followTop();
@@ -44,13 +45,18 @@ export class VideosComponent extends BaseComponent {
 
   constructor() {
     super();
-    const title = injectSay()('VIDEOS');
-    const isFirst = this.route.snapshot.routeConfig?.path === 'videos';
-    const trail = this._base._breadCrumbService;
-    trail.add(title, '/videos', title, 'videos', 'breadCrumb_videos', isFirst, isFirst);
+    this.leaveTrail();
+    onReturn(this.isOnTop, () => this.leaveTrail());
   }
 
   protected goOn(): void {
     if (this.video.next) void this._base._navigation.navigate(this.video.next);
+  }
+
+  private leaveTrail(): void {
+    const title = this.say('VIDEOS');
+    const isFirst = this.route.snapshot.routeConfig?.path === 'videos';
+    const trail = this._base._breadCrumbService;
+    trail.add(title, '/videos', title, 'videos', 'breadCrumb_videos', isFirst, isFirst);
   }
 }

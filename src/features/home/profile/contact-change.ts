@@ -8,6 +8,7 @@ import { Entered } from '#core/leaving';
 import type { PageVisit } from '#core/open-page';
 import { replyText } from '#protocol/reply-text';
 import { enAppSession } from '#protocol/session-keys';
+import { showFirstFault } from '#ui/form-row/first-fault';
 import { FormRow } from '#ui/form-row/form-row';
 import { ProfileService } from './profile.service';
 
@@ -34,7 +35,7 @@ export class ContactChange {
       email(field.srEmail, { message: 'EMAIL_WRONG' });
       pattern(field.srMobileNumber, /^\d*$/, { message: 'MOBILE_DIGITS' });
     },
-    { submission: { action: () => this.sendRequest() } },
+    { submission: { action: () => this.sendRequest(), onInvalid: showFirstFault } },
   );
 
   protected readonly entered = new Entered(() => this.form().value());

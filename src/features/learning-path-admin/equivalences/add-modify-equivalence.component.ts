@@ -80,12 +80,13 @@ export class AddModifyEquivalenceComponent extends BaseComponent {
     const alerts = this._base._alertService;
     if (!equivalence.length) alerts.error('EQUIVALENCESELECT', true);
     else {
-      await this.page.run('submitEquivalence()', async () => {
+      const save = async () => {
         const reply = await firstValueFrom(this.service.equivalence({ equivalence }));
         if (isRefused(reply)) alerts.error('SOMETHING_WENT_WRONG', true);
         else
           alerts.success(this.isUpdate ? 'EQUIVALANCEUPDATESUCCESS' : 'EQUIVALANCESUCCESS', true);
-      });
+      };
+      await this.page.run('submitEquivalence()', save, { adding: !this.isUpdate && this });
     }
     window.scrollTo({ top: 0 });
   }

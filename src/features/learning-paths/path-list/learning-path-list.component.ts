@@ -126,7 +126,8 @@ export class LearningPathListComponent extends BaseComponent {
   /** The path whose stars show. */
   protected readonly rated = computed(() => {
     const id = this.ratedID();
-    const row = this.loaded.value().find((one) => one.REF_LP_ID === id);
+    const row =
+      id === undefined ? undefined : this.loaded.value().find((one) => one.REF_LP_ID === id);
     if (!row) return undefined;
     const { avgRating, LearningPath_Name: name, RatingOption } = row;
     const counts = RatingOption?.map(({ Counts, Rating }) => [`rating_${Rating}`, Counts]) ?? [];

@@ -1,4 +1,5 @@
 import { TestBed } from '@angular/core/testing';
+import { ConfirmDialogService } from '#core/confirm-dialog.service';
 import { requestsOf } from '#demo-server/subjects/product-requests/store';
 import { xrq } from '#protocol/product-requests/paths';
 import { TestClient } from '#testing/test-client';
@@ -118,6 +119,37 @@ it('saves questions, options, pages and jumps while somebody writes them', async
 
   await client.click('Preview');
   expect(client.text()).toContain('Section 1 of 2, page 1 of 2');
+});
+
+it('keeps a length that can’t be read at its field, and asks before that goes', async () => {
+  const client = await openBuilder();
+  await begin(client, 'Size', 'Colour');
+  await client.click('Go on to the questions');
+  for (const _ of ['first', 'second']) {
+    await client.click('Add a question');
+    await client.click('Short text');
+  }
+  await client.tick('Maximum Length');
+  const length = () => client.element().querySelector<HTMLInputElement>('[Numbers]');
+  const saved = sent(client, xrq.updateSettings).length;
+  await client.fill(length(), '12x');
+  await fill(client, 'questionId0', 'How wide?');
+  expect(length()?.value).toBe('12x');
+  expect(client.text()).toContain('Enter numbers only');
+  expect(sent(client, xrq.updateSettings)).toHaveLength(saved);
+
+  const { questions } = client.get(ConfirmDialogService);
+  for (const way of ['Colour', 'Next section', 'Name and sections', 'Put a workflow']) {
+    const pressed = client.click(way); // it waits for the answer
+    await expect.poll(questions).toHaveLength(1);
+    questions()[0]?.answer(false);
+    await pressed;
+    expect(length()?.value).toBe('12x');
+  }
+  await client.fill(length(), '12');
+  expect(sent(client, xrq.updateSettings)).toHaveLength(saved + 1);
+  await client.click('Next section');
+  expect(client.text()).toContain('No questions yet');
 });
 
 it('creates an option once, though it is changed before the server has answered', async () => {

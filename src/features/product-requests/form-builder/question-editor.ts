@@ -8,6 +8,7 @@ import {
   input,
   output,
   signal,
+  viewChild,
 } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { NzIconModule } from 'ng-zorro-antd/icon';
@@ -40,7 +41,12 @@ export class QuestionEditor {
   readonly added = output();
   readonly duplicated = output();
 
-  protected readonly isCurrent = computed(() => this.questions.current() === this.question().code);
+  private readonly settings = viewChild(QuestionSettings);
+  readonly isUnread = computed(() => this.settings()?.isUnread() ?? false);
+  /** It stays open as long as something in it has to be mended. */
+  protected readonly isOpen = computed(
+    () => this.isUnread() || this.questions.current() === this.question().code,
+  );
   protected readonly look = computed(() => lookOf(this.question().type));
   protected readonly hasOptions = computed(() => hasOptions(this.question().type));
   protected readonly hasJumps = computed(() => hasJumps(this.question().type));

@@ -1,4 +1,4 @@
-import { Component, computed, inject, input } from '@angular/core';
+import { Component, computed, inject, input, viewChildren } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { type FieldSetting, settingNames } from '#protocol/product-requests/forms';
 import { NumbersDirective } from '#ui/fields/numbers.directive';
@@ -101,6 +101,10 @@ export class QuestionSettings {
   private readonly questions = inject(FormQuestions);
 
   readonly settings = input.required<readonly FieldSetting[]>();
+
+  private readonly numbers = viewChildren(NumbersDirective);
+  /** Whether a field holds what can't be taken. */
+  readonly isUnread = computed(() => this.numbers().some((one) => !one.isReadable()));
 
   protected readonly allowed = computed(() => this.settings().filter(({ IsAllowed }) => IsAllowed));
 

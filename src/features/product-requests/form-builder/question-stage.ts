@@ -7,8 +7,10 @@ import {
   Injector,
   output,
   signal,
+  viewChildren,
 } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
+import { askBeforeLoss } from '#core/leaving';
 import { NavigationService } from '#core/navigation.service';
 import type { ControlTypeInfo } from '#protocol/product-requests/forms';
 import { EmptyState } from '#ui/empty-state/empty-state';
@@ -62,6 +64,9 @@ export class QuestionStage {
   /** Where a new question goes; undefined while nobody adds one. */
   protected readonly pickedPlace = signal<number | undefined>(undefined);
   protected readonly isPreviewed = signal(false);
+  private readonly editors = viewChildren(QuestionEditor);
+  /** What a question can't take goes with its section. */
+  private readonly mayLeave = askBeforeLoss(() => this.editors().some((one) => one.isUnread()));
 
   /** The page of this form's workflows. */
   protected workflows(): string {
@@ -69,8 +74,17 @@ export class QuestionStage {
     return `${this.navigation.addressOf(['requests', 'workflow'])}?${query.toString()}`;
   }
 
-  protected open({ key }: TabLook): void {
-    void this.setup.nextSlide(this.setup.sections().findIndex((one) => one.key === key));
+  protected async open({ key }: TabLook): Promise<void> {
+    const place = this.setup.sections().findIndex((one) => one.key === key);
+    if (await this.mayLeave()) await this.setup.nextSlide(place);
+  }
+
+  protected async openNext(): Promise<void> {
+    if (await this.mayLeave()) await this.setup.nextSlide('next');
+  }
+
+  protected async close(): Promise<void> {
+    if (await this.mayLeave()) this.setup.openedKey.set(undefined);
   }
 
   protected turnPicker(place: number): void {
@@ -88,13 +102,14 @@ export class QuestionStage {
   private async add(content: QuestionContent, place?: number): Promise<void> {
     const section = this.section()?.code;
     if (!section) return;
-    await this.page.run('addControls()', async () => {
+    const save = async () => {
       const added = await this.questions.addControls(section, content, place);
       if (!added) throw new Error('No question was added');
       this.questions.saveSection(section); // those behind it have moved
       this.pickedPlace.set(undefined);
       this.enter(added.question);
-    });
+    };
+    await this.page.run('addControls()', save, { adding: this });
   }
 
   private enter({ code }: QuestionDraft): void {

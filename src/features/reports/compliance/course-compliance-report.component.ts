@@ -11,6 +11,7 @@ import type { ReportRow } from '#data/reports/report-filter-util';
 import { listOf } from '#protocol/list-of';
 import { AdminGrid } from '#ui/admin-grid/admin-grid';
 import { firstLook, rowsAtHand } from '#ui/admin-grid/grid-rows';
+import { showFirstFault } from '#ui/form-row/first-fault';
 import { FormRow } from '#ui/form-row/form-row';
 import { columnsAsSent } from '#ui/report-grid/report-columns';
 import { injectListExport } from '#ui/sheets/list-export';
@@ -51,7 +52,7 @@ export class CourseComplianceReportComponent extends BaseComponent {
       required(field.getModuleName, { message: 'ENTER_COURSE_CODE' });
       pattern(field.getModuleName, /\S/, { message: 'ENTER_COURSE_CODE' });
     },
-    { submission: { action: () => this.submit() } },
+    { submission: { action: () => this.submit(), onInvalid: showFirstFault } },
   );
 
   protected readonly result = signal<Result | undefined>(undefined);

@@ -98,6 +98,9 @@ it('says beside each field what is missing, and asks nobody', async () => {
   expect(client.text()).toContain('Enter your user name');
   expect(client.text()).toContain('Enter your password');
   expect(client.requests.filter(({ method }) => method === 'POST')).toEqual([]);
+  await client.fill('#INPUT_B2B_USER_LOGIN_SIGNINID', 'learner');
+  await client.click('Sign in');
+  expect(document.activeElement?.getAttribute('type')).toBe('password');
 });
 
 it('takes only e-mail addresses where a tenant wants that', async () => {

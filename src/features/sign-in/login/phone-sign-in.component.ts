@@ -13,6 +13,7 @@ import { credentials } from '#protocol/signing/signature';
 import { multitenancy } from '#protocol/tenant-settings/paths';
 import { closeSearch } from '#ui/close-search';
 import { exitOnBack } from '#ui/exit-on-back';
+import { showFirstFault } from '#ui/form-row/first-fault';
 import { FormRow } from '#ui/form-row/form-row';
 import { PlainFrame } from '#ui/plain-frame/plain-frame';
 import { Branding, NotBranded } from './branding';
@@ -41,7 +42,7 @@ export class PhoneSignInComponent extends BaseComponent {
     ({ clientName }) => this.isDynamic || clientName === this.build.clientName,
   );
   protected readonly form = form(signal({ domain_abbreviation: '' }), {
-    submission: { action: () => this.gotoOrganization() },
+    submission: { action: () => this.gotoOrganization(), onInvalid: showFirstFault },
   });
 
   constructor() {

@@ -19,6 +19,7 @@ import { PageExit } from '#core/page-address';
 import { environment } from '#protocol/environment';
 import { isOn } from '#protocol/is-on';
 import { enAppSession } from '#protocol/session-keys';
+import { showFirstFault } from '#ui/form-row/first-fault';
 import { focusFirstField } from '#ui/form-row/first-field';
 import { FormRow } from '#ui/form-row/form-row';
 import { SecretRow } from '#ui/form-row/secret-row';
@@ -121,7 +122,7 @@ export class SignInForm {
       pattern(field.name, () => this.nameRule(), { message: 'EMAIL_WRONG' });
       required(field.password, { message: 'SIGN_IN_PASSWORD_MISSING' });
     },
-    { submission: { action: () => this.submit() } },
+    { submission: { action: () => this.submit(), onInvalid: showFirstFault } },
   );
 
   constructor() {

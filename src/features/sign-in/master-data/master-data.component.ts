@@ -21,6 +21,7 @@ import {
 } from '#protocol/sign-in/mandatory-data';
 import { enAppSession, type SessionKey } from '#protocol/session-keys';
 import { signFault } from '#ui/fields/only-signs';
+import { showFirstFault } from '#ui/form-row/first-fault';
 import { FormRow } from '#ui/form-row/form-row';
 import { LoadFailed } from '#ui/load-failed/load-failed';
 import { answerOf } from '../answer-of';
@@ -74,7 +75,7 @@ export class MasterDataComponent extends BaseComponent {
         });
       });
     },
-    { submission: { action: () => this.submit() } },
+    { submission: { action: () => this.submit(), onInvalid: showFirstFault } },
   );
   protected readonly isSaved = signal(false);
   protected readonly hasQuestions = computed(() => this.answers().masterData.length > 0);

@@ -22,6 +22,7 @@ import { SignInReplaced, SocialSignInService } from '#data/sign-in/outside/socia
 import { enAppSession } from '#protocol/session-keys';
 import type { ProviderLink } from '#protocol/sign-in/paths';
 import type { UserRecord } from '#protocol/sign-in/user-record';
+import { showFirstFault } from '#ui/form-row/first-fault';
 import { FormRow } from '#ui/form-row/form-row';
 import { SecretRow } from '#ui/form-row/secret-row';
 import type { SignInEntry } from '../login/sign-in-form';
@@ -87,7 +88,7 @@ export class ExternalLogin extends BaseComponent {
       required(field.name, { message: 'SIGN_IN_NAME_MISSING' });
       required(field.password, { message: 'SIGN_IN_PASSWORD_MISSING' });
     },
-    { submission: { action: () => this.linkTypedAccount() } },
+    { submission: { action: () => this.linkTypedAccount(), onInvalid: showFirstFault } },
   );
 
   private readonly first = viewChild<ElementRef<HTMLElement>>('first');

@@ -88,11 +88,9 @@ export class MpinPanel extends BaseComponent implements OnInit {
   } as const;
   protected readonly step = signal<PanelStep>('who');
   private readonly entry = signal<PanelEntry>(nothing);
-  protected readonly form = panelForm(this.entry, this.step, this.kind, {
-    action: () => {
-      this._base._alertService.clear(); // what was wrong with the last try
-      return this.steps[this.step()]();
-    },
+  protected readonly form = panelForm(this.entry, this.step, this.kind, () => {
+    this._base._alertService.clear(); // what was wrong with the last try
+    return this.steps[this.step()]();
   });
   /** Where a distributor's codes go: the server knows his address, he needn't say it. */
   private readonly knownEmail = signal('');

@@ -8,6 +8,7 @@ import {
   required,
   validate,
 } from '@angular/forms/signals';
+import { showFirstFault } from '#ui/form-row/first-fault';
 import { mailAddress } from '../passwords/password-rules';
 import type { panelKinds } from './panel-kinds';
 import type { PanelEntry } from './remembered';
@@ -20,7 +21,7 @@ export function panelForm(
   entry: WritableSignal<PanelEntry>,
   step: Signal<PanelStep>,
   kind: Signal<keyof typeof panelKinds>,
-  submission: FormOptions<PanelEntry>['submission'],
+  action: NonNullable<FormOptions<PanelEntry>['submission']>['action'],
 ) {
   const isAt = (...steps: PanelStep[]) => steps.includes(step());
   const isKnown = () => !isAt('who');
@@ -51,6 +52,6 @@ export function panelForm(
         when: () => isAt('code', 'registration'),
       });
     },
-    { submission },
+    { submission: { action, onInvalid: showFirstFault } },
   );
 }

@@ -21,6 +21,7 @@ import {
 } from '#protocol/sign-in/jwt-sign-on';
 import { replyText } from '#protocol/reply-text';
 import { enAppSession } from '#protocol/session-keys';
+import { showFirstFault } from '#ui/form-row/first-fault';
 import { FormRow } from '#ui/form-row/form-row';
 import { PlainFrame } from '#ui/plain-frame/plain-frame';
 import { attempt } from './attempt';
@@ -53,7 +54,7 @@ export class JwtSsoTokenComponent extends BaseComponent {
     (field) => {
       applyEach(field.values, (value) => required(value, { message: 'ANSWER_MISSING' }));
     },
-    { submission: { action: () => this.submit() } },
+    { submission: { action: () => this.submit(), onInvalid: showFirstFault } },
   );
 
   /** What the partner sent along. */

@@ -1,8 +1,8 @@
-import { Component, effect, inject, signal, untracked, viewChild } from '@angular/core';
+import { Component, inject, signal, viewChild } from '@angular/core';
 import { RouterOutlet } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
 import { BaseComponent } from '#core/base.component';
-import { followTop } from '#core/on-top';
+import { followTop, onReturn } from '#core/on-top';
 import { openPage } from '#core/open-page';
 import { injectSay } from '#core/say';
 import { UserSession } from '#core/user-session';
@@ -42,12 +42,7 @@ export class SupportComponent extends BaseComponent {
   constructor() {
     super();
     this.beginTrail();
-    let wasCovered = false;
-    effect(() => {
-      const isBack = this.isOnTop() && wasCovered;
-      wasCovered = !this.isOnTop();
-      if (isBack) untracked(() => this.comeBack());
-    });
+    onReturn(this.isOnTop, () => this.comeBack());
   }
 
   /** The service's list knows of a closed ticket a moment later. */

@@ -65,7 +65,9 @@ export class DomainYearMappingComponent extends BaseComponent {
       );
       const yearNames = new Map(years.map(({ Code, Name }) => [String(Code), Name]));
       return mappings.map((row): NamedYear => {
-        const [domain, year] = [String(row.Ref_Domain_ID), String(row.YearCode)];
+        const [domain = '', year = ''] = [row.Ref_Domain_ID, row.YearCode].map((code) =>
+          String(code ?? ''),
+        );
         const names = {
           DomainName: domainNames.get(domain) ?? domain,
           Year: yearNames.get(year) ?? year,

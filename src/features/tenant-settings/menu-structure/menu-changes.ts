@@ -1,3 +1,4 @@
+import { listOf } from '#protocol/list-of';
 import type { MenuStructureNode, MenuStructureOperation } from '#protocol/tenant-settings/paths';
 
 type Menu = readonly MenuStructureNode[];
@@ -27,7 +28,7 @@ export function entriesBelow(menu: Menu, parentID: number): Menu {
 
 export function findEntry(menu: Menu, id: number): MenuStructureNode | undefined {
   for (const entry of menu) {
-    const found = entry.MenuStructureID === id ? entry : findEntry(entry.childrens, id);
+    const found = entry.MenuStructureID === id ? entry : findEntry(listOf(entry.childrens), id);
     if (found) return found;
   }
   return undefined;
@@ -71,8 +72,8 @@ function changeBelow(menu: Menu, parentID: number, change: (siblings: Menu) => M
   return menu.map((entry) => {
     const isParent = entry.MenuStructureID === parentID;
     const childrens = isParent
-      ? numbered(change(entry.childrens))
-      : changeBelow(entry.childrens, parentID, change);
+      ? numbered(change(listOf(entry.childrens)))
+      : changeBelow(listOf(entry.childrens), parentID, change);
     return { ...entry, childrens, HasChildrens: childrens.length > 0 };
   });
 }

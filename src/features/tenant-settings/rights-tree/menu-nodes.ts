@@ -9,7 +9,7 @@ export function menuNodes(menu: readonly MenuStructureNode[] | null) {
     ({ MenuStructureID: id, DisplayName: text, childrens: children }) => ({
       id,
       text,
-      children,
+      children: listOf(children),
     }),
   );
 }

@@ -3,6 +3,7 @@ import { attemptsOf } from '#demo-server/subjects/courses/courses';
 import { workbook } from '#demo-server/workbook';
 import { historicalDataImport, UserImport } from '#protocol/users/paths';
 import { TestClient } from '#testing/test-client';
+import { warnsOfLoss } from '#testing/warns-of-loss';
 import { UserImportService } from '../user-import.service';
 import { HistoricalDataImportService } from './historical-data-import.service';
 
@@ -38,6 +39,7 @@ it('imports users, and says why rows are left out', async () => {
   const { client, choose, sent, person } = await openImport('users/import');
   expect(client.element().querySelector('[type=file]')).toBeNull();
   await client.choose('userType', 'User');
+  expect(warnsOfLoss()).toBe(false);
   await choose([
     head,
     ['Edda Maas', 'edda@example.com', '0612345678', 'Quay-2026', 'South', 'Yard', 'Newport'],
@@ -115,6 +117,7 @@ it('imports history of the chosen kind at once, also twice from one file name', 
   expect(attempts).toContainEqual(expect.objectContaining({ score: 81, completed: '17/05/2024' }));
 
   await client.tick('Assessments');
+  expect(warnsOfLoss()).toBe(false);
   await choose([
     ['User code', 'Assessment name', 'Score', 'Completed on'],
     ['manager', 'Knots', '70', '2024-05-17'],

@@ -2,6 +2,7 @@ import { Component, inject, input, output, signal } from '@angular/core';
 import { form, FormField, FormRoot, required } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
 import { Device } from '#core/device/device';
+import { showFirstFault } from '#ui/form-row/first-fault';
 import { FormRow } from '#ui/form-row/form-row';
 import { focusFirstField } from '#ui/form-row/first-field';
 
@@ -42,7 +43,7 @@ export class CodeStep {
   protected readonly form = form(
     signal({ code: '' }),
     (field) => required(field.code, { message: 'CODE_MISSING' }),
-    { submission: { action: () => this.submit() } },
+    { submission: { action: () => this.submit(), onInvalid: showFirstFault } },
   );
 
   /** Phones take digits only. */

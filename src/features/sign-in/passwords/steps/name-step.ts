@@ -2,6 +2,7 @@ import { Component, inject, input, linkedSignal, output } from '@angular/core';
 import { form, FormField, FormRoot, pattern, required } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
 import { AppSessionObject } from '#core/app-session-object';
+import { showFirstFault } from '#ui/form-row/first-fault';
 import { FormRow } from '#ui/form-row/form-row';
 import { focusFirstField } from '#ui/form-row/first-field';
 import { namePattern } from '../password-rules';
@@ -63,7 +64,7 @@ export class NameStep {
       required(field.name, { message: 'SIGN_IN_NAME_MISSING' });
       pattern(field.name, this.rule, { message: 'EMAIL_WRONG' });
     },
-    { submission: { action: () => this.submit() } },
+    { submission: { action: () => this.submit(), onInvalid: showFirstFault } },
   );
 
   constructor() {
