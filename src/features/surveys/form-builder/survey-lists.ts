@@ -179,21 +179,20 @@ export class SurveyLists {
   async saveQuestion(content: Partial<FeedbackSurveyModel>): Promise<boolean> {
     const record = this.record('Insert', content);
     const save = async () => {
-      const request = this.service.postQuestionAndQuestionOptionForm(record);
-      return this.page.tell(await firstValueFrom(request), replies);
+      const sent = firstValueFrom(this.service.postQuestionAndQuestionOptionForm(record));
+      // It may be there, though no answer came.
+      return this.page.tell(await sent.finally(() => this.questionRows.reload()), replies);
     };
     const adding = !content.QuestionID && this;
     const isSaved = await this.page.run('postQuestionForm', save, { adding });
-    if (isSaved) this.questionRows.reload();
     return Boolean(isSaved);
   }
 
   private async delete(operation: string, request: Observable<unknown>): Promise<boolean> {
     const reply = await this.page.run(operation, async () => ({
-      said: await firstValueFrom(request),
+      said: await firstValueFrom(request).finally(() => this.renew()),
     }));
     if (!reply) return false;
-    this.renew();
     void this.page.tellInDialog(reply.said, replies);
     return readReply(reply.said, replies).meaning.type === 'success';
   }

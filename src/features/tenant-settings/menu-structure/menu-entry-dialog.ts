@@ -37,6 +37,7 @@ export class MenuEntryDialog {
 
   readonly page = input.required<PageVisit>();
   readonly entry = input.required<MenuStructureOperation>();
+  readonly reload = input.required<() => void>();
   /** The entry as the server has it now, with its id. */
   readonly saved = output<MenuStructureOperation>();
   readonly closed = output();
@@ -60,8 +61,12 @@ export class MenuEntryDialog {
   private async save(): Promise<void> {
     this.fault.set('');
     const adding = !this.entry().MenuStructureID && this;
-    const refusal = await this.page().run('save', () => this.send(), { adding });
-    this.fault.set(refusal ?? 'SOMETHING_WENT_WRONG');
+    const refusal = await this.page().run('save', () => this.send(), {
+      adding,
+      says: (text) => this.fault.set(text),
+    });
+    if (refusal === undefined) this.reload()();
+    else this.fault.set(refusal);
   }
 
   /** Why the entry isn't saved; "" when it is. */
