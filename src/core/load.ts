@@ -1,4 +1,13 @@
-import { computed, effect, inject, Injector, type Signal, untracked } from '@angular/core';
+import {
+  computed,
+  effect,
+  inject,
+  Injector,
+  linkedSignal,
+  type ResourceStatus,
+  type Signal,
+  untracked,
+} from '@angular/core';
 import { rxResource } from '@angular/core/rxjs-interop';
 import { from, map, type ObservableInput, retry, tap } from 'rxjs';
 import { listOf } from '#protocol/list-of';
@@ -15,6 +24,8 @@ export interface Loaded<Value> {
   readonly isLoading: Signal<boolean>;
   /** Why it has failed, until it is asked for again. */
   readonly error: Signal<Error | undefined>;
+  /** Whether this request has been answered before, though asking once more may have failed. */
+  readonly hasCome?: Signal<boolean>;
   reload(): boolean;
   /** Puts in its place what the page knows already. */
   set(value: Value): void;
@@ -68,6 +79,11 @@ export function load<Value>(
     return held.status() === 'loading' ? 'loading' : 'ready';
   });
   const isReady = computed(() => status() === 'ready');
+  const hasCome = linkedSignal<ResourceStatus, boolean>({
+    source: held.status,
+    computation: (now, before) =>
+      now === 'resolved' || now === 'local' || (now !== 'loading' && before?.value === true),
+  });
   const { isOnline } = injector.get(Device);
   let wasOnline = untracked(isOnline);
   effect(
@@ -84,6 +100,7 @@ export function load<Value>(
     isReady,
     isLoading: held.isLoading,
     error: computed(() => (status() === 'failed' ? held.error() : undefined)),
+    hasCome: hasCome.asReadonly(),
     reload: () => held.reload(),
     set: (value) => held.set(value),
   };

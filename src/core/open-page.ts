@@ -34,8 +34,9 @@ export interface PageVisit {
    * Runs one action; refuses a second one meanwhile, and any for a user who isn't signed in any
    * more. Ends the loader and reports a failure.
    * A quiet one shows no message for it, others that of `failure` or a general one, with `reasons`
-   * what the server says first. Whoever is `adding` something, such as what an open form holds, is
-   * asked before he sends the same again though it may have arrived.
+   * what the server says first; `says` shows it elsewhere, as in a dialog. Whoever is `adding` or
+   * sending what a second try would double, such as what an open form holds, reads that it may have
+   * worked though no answer came, and is asked before the same leaves again.
    * Gives what the action gives, undefined when it failed.
    */
   run<Result>(
@@ -46,6 +47,7 @@ export interface PageVisit {
       reasons?: boolean;
       failure?: ReplyMeaning | undefined;
       adding?: object | false | undefined;
+      says?: (text: string) => unknown;
     },
   ): Promise<Result | undefined>;
   /**
@@ -118,11 +120,12 @@ export function openPage(name: string | PageLog, options: PageOptions = {}): Pag
       const allowed = { edit: role?.allowEdit, view: role?.allowView, delete: role?.allowDelete };
       return Boolean(allowed[right]);
     },
-    async run(operation, action, { quiet = false, reasons = false, failure, adding } = {}) {
+    async run(operation, action, { quiet, reasons, failure, adding, says } = {}) {
       if (busy()) return undefined;
       const alerts = base._alertService;
       const gone = goneText();
       if (gone) {
+        says?.(gone);
         alerts.error(gone);
         failed = { operation: String(operation), told: alerts.latest() };
         return undefined;
@@ -131,7 +134,7 @@ export function openPage(name: string | PageLog, options: PageOptions = {}): Pag
       const wasOnline = navigator.onLine;
       try {
         const mayBeThere = adding && adding === unsure;
-        if (mayBeThere && !(await dialogs.confirm('ADD_ONCE_MORE', { button: 'ADD' }))) {
+        if (mayBeThere && !(await dialogs.confirm('DO_ONCE_MORE', { button: 'TRYAGAIN' }))) {
           return undefined;
         }
         Helpers.setLoading(true, true);
@@ -144,9 +147,11 @@ export function openPage(name: string | PageLog, options: PageOptions = {}): Pag
       } catch (error) {
         const isLost = wasOnline && isUnanswered(error);
         if (isLost && adding) unsure = adding;
-        if (!quiet) {
-          const reason = strangeText(error) ?? (reasons && !isLost && reasonOf(error));
-          const text = reason || failureText(error, failure?.text, wasOnline);
+        const reason = strangeText(error) ?? (reasons && !isLost && reasonOf(error));
+        const known = failureText(error, failure?.text, wasOnline);
+        const text = reason || (isLost && adding ? 'MAY_HAVE_WORKED' : known);
+        if (says) says(text);
+        else if (!quiet) {
           page.tell('', { '*': { type: 'error', ...failure, text } });
           failed = { operation: String(operation), told: alerts.latest() };
         }

@@ -62,6 +62,7 @@ export const openView = (): View => (view = new View());
 
 // The app
 export const AppSessionObject = {
+  absence: () => 'DEVICE_SIGNED_OUT',
   isSignedIn: () => Boolean(here.learner()),
   text: (key: number) => here.learner()?.[key === 2 ? 'userCode' : 'domainID'],
 };

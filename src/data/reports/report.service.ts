@@ -141,13 +141,11 @@ export class ReportService extends BaseService {
     if (page.busy()) return;
     const text = 'REPORTLINKFORWARD';
     void this.modalService.success(text);
-    const send = async () => {
-      await whenDone(request);
-      return true;
+    const says = (failure: string) => {
+      if (this.modalService.latest()?.text === text) this.modalService.close();
+      void this.modalService.error(failure);
     };
-    if (await page.run(operation, send, { quiet: true })) return;
-    if (this.modalService.latest()?.text === text) this.modalService.close();
-    void this.modalService.error('SOMETHING_WENT_WRONG');
+    await page.run(operation, () => whenDone(request), { says });
   }
 
   getMasterTopicName(domainID: number): Observable<TopicEntry[]> {

@@ -24,6 +24,7 @@ import { injectSay } from '#core/say';
 import { enAppSession } from '#protocol/session-keys';
 import { EmptyState } from '../empty-state/empty-state';
 import { rowsInView } from '../lists/rows-in-view';
+import { FailedLine } from '../load-failed/failed-line';
 import { LoadFailed } from '../load-failed/load-failed';
 import { PageLink } from '../page-link';
 import { TickList } from '../tick-list/tick-list';
@@ -40,7 +41,7 @@ import {
   hasText,
   isBare,
   isFilled,
-  type LoadedRows,
+  lastingRows,
   type Order,
   pageSizes,
   type PageSteps,
@@ -76,6 +77,7 @@ export interface RowCommand<Row> {
   imports: [
     EditedCell,
     EmptyState,
+    FailedLine,
     LoadFailed,
     NgTemplateOutlet,
     NzIconModule,
@@ -88,7 +90,7 @@ export interface RowCommand<Row> {
 export class AdminGrid<Row extends object> {
   /** Its rights lock commands and fields; a grid without a page has no such locks. */
   readonly page = input<PageVisit>();
-  readonly rows = input.required<LoadedRows<Row>>();
+  readonly rows = input.required({ transform: lastingRows<Row> });
   /** The field that identifies a row. Without it there is nothing to tick, and edited cells lose the focus. */
   readonly rowKey = input<keyof Row & string>();
   /** Whether rows with a key can be ticked. */

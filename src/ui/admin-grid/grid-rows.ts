@@ -1,5 +1,6 @@
-import { type Signal, signal, type TemplateRef } from '@angular/core';
+import { computed, linkedSignal, type Signal, signal, type TemplateRef } from '@angular/core';
 import type { Loaded } from '#core/load';
+import { hopelessIn } from '#core/refusal';
 import type { Say } from '#core/say';
 import { searched } from '#core/searched';
 import type { Segment } from '#core/target-address';
@@ -8,8 +9,31 @@ import { readableDay, yearFirst } from '#protocol/dates';
 /** A list that may be on its way, or have failed. */
 export type LoadedRows<Row> = Pick<
   Loaded<readonly Row[]>,
-  'value' | 'status' | 'error' | 'isLoading' | 'reload'
+  'value' | 'status' | 'error' | 'isLoading' | 'hasCome' | 'reload'
 >;
+
+/**
+ * The rows stay in view when they can't be loaded anew, as after an action without a network;
+ * `error` tells that. They go when their user may no longer have them.
+ */
+export function lastingRows<Row>(rows: LoadedRows<Row>): LoadedRows<Row> {
+  const { error, hasCome, isLoading, status, value } = rows;
+  if (!hasCome) return rows;
+  const kept = linkedSignal<
+    [mayStay: boolean, latest?: readonly Row[]],
+    readonly Row[] | undefined
+  >({
+    source: () => [hasCome() && !hopelessIn(error()), status() === 'ready' ? value() : undefined],
+    computation: ([mayStay, latest], before) => latest ?? (mayStay ? before?.value : undefined),
+  });
+  return {
+    value: computed(() => kept() ?? value()),
+    status: computed(() => (kept()?.length ? 'ready' : status())),
+    error,
+    isLoading,
+    reload: () => rows.reload(),
+  };
+}
 
 /** A list that the page has already. */
 export function rowsAtHand<Row>(value: Signal<readonly Row[]>): LoadedRows<Row> {

@@ -6,6 +6,7 @@ import {
   effect,
   ElementRef,
   inject,
+  Injector,
   input,
   linkedSignal,
   output,
@@ -17,7 +18,7 @@ import { AlertService } from '#core/alert.service';
 import { Entered, untaken } from '#core/leaving';
 import type { PageVisit } from '#core/open-page';
 import { FaultList } from '../form-row/fault-list';
-import { showFirstFault } from '../form-row/first-fault';
+import { showFirstFault, showToldFault } from '../form-row/first-fault';
 import { injectTyping } from '../form-row/while-typing';
 import { FormHost } from './form-host';
 
@@ -71,7 +72,9 @@ import { FormHost } from './form-host';
 })
 export class EditForm {
   private readonly alerts = inject(AlertService);
+  private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   private readonly host = inject(FormHost, { optional: true });
+  private readonly injector = inject(Injector);
 
   readonly title = input.required<string>();
   /** Values in the title. */
@@ -118,11 +121,10 @@ export class EditForm {
       const form = this.form()();
       if (!form.touched() && !form.dirty()) this.entered.forget();
     });
-    const element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
     afterNextRender(() => {
       // What had the focus went with the list.
       if (this.host)
-        element.querySelector<HTMLElement>('form :is(input, select, textarea)')?.focus();
+        this.element.querySelector<HTMLElement>('form :is(input, select, textarea)')?.focus();
     });
   }
 
@@ -134,6 +136,10 @@ export class EditForm {
     const isSaved = this.entered.send(() => submit(form));
     this.isTried.set(true);
     if (!(await isSaved)) showFirstFault(form);
+    else if (this.element.isConnected) {
+      // What the page itself has refused it says with the next turn.
+      afterNextRender({ write: () => showToldFault(this.element) }, { injector: this.injector });
+    }
   }
 
   isUnsaved(): boolean {

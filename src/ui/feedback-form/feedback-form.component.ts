@@ -97,13 +97,14 @@ export class FeedbackFormComponent extends BaseComponent {
     if (missing) return this.askFor(missing);
     this.fault.set('');
     const isSent = await this.page.run('submitFeedback', () => this.send(questions), {
-      quiet: true, // a message at the top of the page would lie behind the host's dialog
+      adding: this,
+      failure: { type: 'error', text: 'FEEDBACK_NOT_SENT' },
+      says: (text) => {
+        this.fault.set(text); // a message at the top of the page would lie behind the host's dialog
+        this.failed.emit();
+      },
     });
-    if (!isSent) {
-      this.fault.set('FEEDBACK_NOT_SENT');
-      this.failed.emit();
-      return;
-    }
+    if (!isSent) return;
     this.isFBSubmitted.set(true);
     this.sent.emit();
     if (isOn(this.isFeedbackMandatory())) this.onFormSubmit.emit('complete');

@@ -20,6 +20,15 @@ export function showControl(field: ReadonlyFieldTree<unknown>, fault?: string): 
   field().focusBoundControl(options);
 }
 
+/** Leads to the first fault on view, for what the page itself checks: the form knows nothing of it. */
+export function showToldFault(page: Element): void {
+  const faults = [...page.querySelectorAll('.ant-form-item-explain-error')];
+  const first = faults.find(({ textContent }) => textContent.trim());
+  const section = first?.closest('details');
+  if (section) section.open = true;
+  focusPart(first?.closest('.ant-form-item') ?? first?.parentElement ?? null);
+}
+
 const controls = 'input, button, textarea, select';
 
 /** Leads to the control whose id ends so, or to the first one within what bears that id. */

@@ -53,17 +53,20 @@ export class FormRow {
   readonly for = input.required<string>();
   /** What says whether anything is wrong, unless the controls in the row know best. */
   readonly field = input<FieldTree<unknown>>();
+  /** What is wrong once the page has refused the form, where no field says so. */
+  readonly fault = input('');
   /** Marks the label as required where no field says so. */
   readonly needed = input(false, { transform: booleanAttribute });
 
   protected readonly isNeeded = computed(() => this.needed() || this.field()?.().required());
   private readonly controls = contentChildren(FormField, { descendants: true });
-  protected readonly wrong = calmFault(() => {
+  private readonly fieldFault = calmFault(() => {
     const field = this.field();
     const states = field ? [field()] : this.controls().map((control) => control.state());
     const faulty = states.find((state) => state.touched() && state.errors().length);
     return faulty?.errors()[0]?.message ?? '';
   });
+  protected readonly wrong = computed(() => this.fault() || this.fieldFault());
 
   constructor() {
     // Whoever comes back to the control hears what is wrong with it.

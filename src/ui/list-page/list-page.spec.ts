@@ -1,7 +1,7 @@
 import { HttpErrorResponse } from '@angular/common/http';
 import { Component, inject, input, linkedSignal } from '@angular/core';
 import { form, FormField, required } from '@angular/forms/signals';
-import { of, throwError } from 'rxjs';
+import { defer, of, throwError } from 'rxjs';
 import { BrowserDevice } from '#core/device/browser-device';
 import { openPage } from '#core/open-page';
 import { openSample } from '#testing/open-sample';
@@ -22,6 +22,7 @@ interface Berth {
 let berths: readonly Berth[] = [];
 /** The status of its answers when they are failures. */
 let broken: number | undefined;
+let isListLost = false;
 
 const failure = () => throwError(() => new HttpErrorResponse({ status: broken }));
 
@@ -80,7 +81,11 @@ class BerthForm {
 })
 class BerthsComponent {
   protected readonly page = openPage('berths');
-  protected readonly berths = this.page.load('getBerths', () => of(berths), []);
+  protected readonly berths = this.page.load(
+    'getBerths',
+    () => defer(() => (isListLost ? failure() : of(berths))),
+    [],
+  );
   protected readonly columns: readonly GridColumn<Berth>[] = [
     { field: 'Name', name: 'Berth', opens: true },
   ];
@@ -104,6 +109,7 @@ class BerthsComponent {
 async function openBerths(user = 'admin') {
   berths = ['North', 'South', 'West'].map((Name, i) => ({ ID: i + 1, Name }));
   broken = undefined;
+  isListLost = false;
   const client = new TestClient({ user, device: new BrowserDevice('android') });
   await openSample(client, BerthsComponent);
   client.element().querySelector('dialog')?.close(); // what the app may do on a phone
@@ -132,7 +138,7 @@ it('edits rows in the list’s place, and returns when they are saved', async ()
   expect(client.text()).toContain('Something went wrong');
   broken = 504;
   await client.click('Save');
-  expect(client.text()).toContain('No answer came');
+  expect(client.text()).toContain('No answer came. Please try again.');
   const network = vi.spyOn(navigator, 'onLine', 'get').mockReturnValue(false);
   await client.click('Save');
   network.mockRestore();
@@ -162,10 +168,10 @@ it('edits rows in the list’s place, and returns when they are saved', async ()
   await client.type('Name', 'East');
   broken = 0;
   await client.click('Save');
-  expect(client.text()).toContain('No answer came');
+  expect(client.text()).toContain('it may have worked all the same');
   const kept = berths;
   await client.click('Save');
-  expect(client.text()).toContain('Add it once more?');
+  expect(client.text()).toContain('Do it once more?');
   client.element().querySelector<HTMLElement>('dialog [type=button]')?.click();
   await client.settle();
   expect(berths).toBe(kept);
@@ -246,4 +252,31 @@ it('tells what became of each row, refusals first', async () => {
   expect(client.text()).toContain('Something went wrong');
   expect(client.text()).not.toContain('West');
   expect(berths.map(({ Name }) => Name)).toEqual(['North']);
+});
+
+it('keeps the rows in view when they can’t be loaded anew, unless they are his no more', async () => {
+  const { client } = await openBerths();
+  const rows = () =>
+    [...client.element().querySelectorAll('tbody tr')].map(({ textContent }) => textContent.trim());
+  const close = async () => {
+    client.element().querySelector<HTMLElement>('[aria-label="Close this one: South"]')?.click();
+    await client.settle();
+  };
+  [broken, isListLost] = [0, true];
+  await close();
+  expect(rows()).toEqual(['North', 'South', 'West']);
+  expect(client.text()).toContain('This could not be loaded');
+  await client.click('Try again');
+  expect(rows()).toEqual(['North', 'South', 'West']);
+
+  isListLost = false;
+  await client.click('Try again');
+  expect(rows()).toEqual(['North', 'West']);
+  expect(client.text()).not.toContain('This could not be loaded');
+
+  [broken, isListLost] = [403, true];
+  client.element().querySelector<HTMLElement>('[aria-label="Close this one: West"]')?.click();
+  await client.settle();
+  expect(rows()).toEqual([]);
+  expect(client.text()).toContain('You have no access to this');
 });

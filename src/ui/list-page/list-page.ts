@@ -35,7 +35,7 @@ import {
   firstLook,
   type GridColumn,
   hasText,
-  type LoadedRows,
+  lastingRows,
   type Order,
   pageSizes,
 } from '../admin-grid/grid-rows';
@@ -74,7 +74,7 @@ export class ListPage<Row extends object> implements FormHost {
   readonly page = input.required<PageVisit>();
   readonly title = input.required<string>();
   readonly about = input('');
-  readonly rows = input.required<LoadedRows<Row>>();
+  readonly rows = input.required({ transform: lastingRows<Row> });
   /** The field that identifies a row; without it nothing can be ticked. */
   readonly rowKey = input<keyof Row & string>();
   readonly columns = input.required<readonly GridColumn<Row>[]>();

@@ -32,6 +32,11 @@ export interface RowsInView<Row> {
   readonly goTo: (at: number, action: (row: HTMLElement) => void) => void;
 }
 
+function isInView(element: HTMLElement | null): boolean {
+  const { top = 0, bottom = 0 } = element?.getBoundingClientRect() ?? {};
+  return bottom > 0 && top < document.documentElement.clientHeight;
+}
+
 /** The part of a long list that people see. The list is what holds the rows' elements. */
 export function rowsInView<Row>(
   rows: Signal<readonly Row[]>,
@@ -77,12 +82,17 @@ export function rowsInView<Row>(
     const first = Math.floor(placeOf(0)) * step;
     const last = Math.ceil(placeOf(document.documentElement.clientHeight)) * step;
     if (first === seen().first && last === seen().last) return;
-    const focused = document.activeElement;
+    const focused = document.activeElement as HTMLElement | null;
+    const wasReached = isInView(focused) && !list()?.nativeElement.contains(focused);
+    const depth = () => scrollY + (focused?.getBoundingClientRect().top ?? 0);
+    const before = depth();
     seen.set({ first, last });
     const keepFocus = () => {
       // An element that has changed its place among the others has lost it.
-      if (document.activeElement === document.body)
-        (focused as HTMLElement | null)?.focus({ preventScroll: true });
+      if (document.activeElement === document.body) focused?.focus({ preventScroll: true });
+      // Rows that are higher than expected push away what somebody has just reached behind them.
+      if (wasReached && depth() !== before && !isInView(focused))
+        focused?.scrollIntoView({ block: 'nearest' });
     };
     afterNextRender({ write: keepFocus }, { injector });
   };

@@ -33,6 +33,8 @@ export interface QuickAddPlan {
   readonly name?: Operation;
   /** Said when the request fails; "SOMETHING_WENT_WRONG" unless given. */
   readonly failure?: string;
+  /** Whether it changes what is there already. */
+  readonly isChange?: boolean;
   /** "ADD" unless given. */
   readonly button?: string;
   readonly fields: readonly QuickField[];
@@ -125,7 +127,7 @@ export class QuickAdd {
         plan.added(reply);
         return true;
       },
-      { failure: text ? { type: 'error', text } : undefined },
+      { adding: !plan.isChange && this, failure: text ? { type: 'error', text } : undefined },
     );
     if (isAdded) this.close();
   }

@@ -15,7 +15,6 @@ import type { FileRule } from '#core/file-rule';
 import { Helpers } from '#core/helpers';
 import { Entered, Leaving } from '#core/leaving';
 import type { PageVisit } from '#core/open-page';
-import { failureText } from '#core/refusal';
 import { enAppSession } from '#protocol/session-keys';
 import { FileField } from '../file-field/file-field';
 import { type MessageLine, MessageLines } from '../message-lines/message-lines';
@@ -123,18 +122,14 @@ export class SheetImport {
       Helpers.setLoading(false); // this says more than the page's loader
       this.progress.set({ done, count });
     };
-    const wasOnline = navigator.onLine;
-    let error: unknown;
-    const work = () =>
-      step.run(file, progress).catch((reason: unknown) => {
-        error = reason;
-        throw reason;
-      });
-    const result = await this.page().run(step.name, work, { quiet: true });
+    const result = await this.page().run(step.name, () => step.run(file, progress), {
+      adding: isLast && file,
+      failure: { type: 'error', text: step.failure },
+      says: (text) => this.lines.set([{ text, isRefusal: true }]),
+    });
     if (release) release();
     this.progress.set(undefined);
-    const failure = { text: failureText(error, step.failure, wasOnline), isRefusal: true };
-    this.lines.set(result?.lines ?? [failure]);
+    if (result) this.lines.set(result.lines);
     const outcome = !result ? 'failed' : result.isPassed ? 'passed' : 'refused';
     if (outcome === 'passed' && isLast) this.entered.forget();
     else takeBack();

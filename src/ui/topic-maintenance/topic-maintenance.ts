@@ -1,10 +1,8 @@
 import {
-  afterNextRender,
   Component,
   computed,
   type ElementRef,
   inject,
-  Injector,
   input,
   linkedSignal,
   signal,
@@ -26,6 +24,7 @@ import { FormRow } from '../form-row/form-row';
 import type { ListAction } from '../list-page/list-actions';
 import { LoadFailed } from '../load-failed/load-failed';
 import { PickTree } from '../pick-tree/pick-tree';
+import { injectWayTo } from '../way-to';
 import { ticksAfterSearch, type Topic, topicWords, type TopicWork } from './topics';
 
 /** A page that keeps a tree of topics: adds and changes them in a form, and acts on ticked ones. */
@@ -49,7 +48,7 @@ export class TopicMaintenance {
   private readonly alertService = inject(AlertService);
   private readonly dialogs = inject(ConfirmDialogService);
   private readonly fileStore = inject(FileStore);
-  private readonly injector = inject(Injector);
+  private readonly leadTo = injectWayTo();
   private readonly tree = viewChild(PickTree);
   private readonly editor = viewChild<ElementRef<HTMLElement>>('editor');
 
@@ -106,11 +105,11 @@ export class TopicMaintenance {
     this.alertService.clear();
     this.opened.set(topic ? { topic } : {});
     this.form().reset();
-    const show = () => {
-      this.editor()?.nativeElement.querySelector('input')?.focus({ preventScroll: true });
-      window.scrollTo({ top: document.body.scrollHeight, behavior: 'smooth' });
-    };
-    afterNextRender(show, { injector: this.injector });
+    this.leadTo(() => {
+      const editor = this.editor()?.nativeElement;
+      editor?.querySelector('input')?.focus({ preventScroll: true });
+      return editor;
+    });
   }
 
   protected async cancel(): Promise<void> {
@@ -156,7 +155,7 @@ export class TopicMaintenance {
     const { picture, ...texts } = this.form().value();
     const topic = this.opened()?.topic;
     const parent = topic ? topic.parent : this.chosen()?.id;
-    await this.page().run('saveAddTopic', async () => {
+    const save = async () => {
       const isNew = rule && picture instanceof File;
       const stored = isNew ? await this.fileStore.store(picture, rule) : undefined;
       if (stored?.refusal !== undefined) {
@@ -174,7 +173,8 @@ export class TopicMaintenance {
       if (this.page().tell(reply, work.saveReplies)) this.close();
       this.topics().reload();
       if (!work.keepsMessage) this.endMessage(3000);
-    });
+    };
+    await this.page().run('saveAddTopic', save, { adding: !topic && this });
     window.scrollTo({ top: 0 });
   }
 

@@ -210,12 +210,15 @@ export class AddModifyQuestionComponent extends BaseComponent {
     const reply = await this.page.run(
       place('addModifyQuestion'),
       async () => ({ said: await this.upload([question]) }),
-      { quiet: true },
+      {
+        adding: !this.questionID && this,
+        failure: {
+          type: 'error',
+          text: 'QUESTIONNOTADDED',
+          log: uploadLog('Question Bank Modified Failure', 'FAILED'),
+        },
+      },
     );
-    this.page.tell(reply?.said ?? '', replies);
-    if (!reply) {
-      const log = uploadLog('Question Bank Modified Failure', 'FAILED');
-      this.page.log(log);
-    }
+    if (reply) this.page.tell(reply.said ?? '', replies);
   }
 }

@@ -52,7 +52,7 @@ export class AudienceEditor {
       Audience_Description: typed.Audience_Description.trim(),
     };
     const body = { Ref_Domain_ID: domainID, ...named, Created_By: userCode };
-    return this.page().run('addAudienceMaster', async () => {
+    const save = async () => {
       const reply = await firstValueFrom(this.audienceService.addAudienceMaster(body));
       const [word = '', code = ''] = replyText(reply).split(',');
       const isAdded = this.page().tell(word.trim(), addReplies);
@@ -63,7 +63,8 @@ export class AudienceEditor {
       this.form().reset(named);
       this.renamed.emit();
       return true;
-    });
+    };
+    return this.page().run('addAudienceMaster', save, { adding: this });
   }
 
   private rename(): Promise<boolean | undefined> {

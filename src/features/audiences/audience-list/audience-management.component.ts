@@ -28,6 +28,7 @@ import { deleteReplies } from './audience-replies';
       [columns]="columns"
       [commands]="commands"
       [actions]="actions"
+      (left)="audiences.reload()"
     >
       <ng-template #form let-audience>
         <app-audience-editor [audience]="audience" (renamed)="audiences.reload()" />

@@ -103,6 +103,20 @@ it('keeps what was typed when another audience has the name, until somebody take
   expect(shown()).toBe('Overseas');
 });
 
+it('lists an audience that was added though no answer came', async () => {
+  const { client, stored } = await openAudiences();
+  const path = paths.addAudienceMaster;
+  client.world.faults.push({ path, times: 1, status: 504, acts: true, delay: 0 });
+  await client.click('New audience');
+  await client.type('Name of the audience', 'Riggers');
+  await client.click('Save the name');
+  expect(stored('Riggers')).toBeDefined();
+  await client.click('Back to the list');
+  client.element().querySelector<HTMLElement>('app-question .ant-btn-primary')?.click();
+  await client.settle();
+  expect(client.text()).toContain(`${audiencesOf(client.tenant).length} found`);
+});
+
 it('saves a changed name with the people, and neither if that is refused', async () => {
   const { client, save, stored, sent } = await openAudiences();
   await client.click('Overseas');

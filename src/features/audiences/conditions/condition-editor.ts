@@ -60,7 +60,7 @@ export class ConditionEditor {
       Rule_Condition_Name: name,
       Rule_Condition_Desc: about,
     };
-    const isSaved = await page.run('addRuleConditionName', async () => {
+    const save = async () => {
       const reply = await firstValueFrom(this.conditionService.addRuleConditionName(body));
       const [word = '', code = ''] = replyText(reply).split(',');
       if (!page.tell(word.trim(), replies)) return false;
@@ -69,7 +69,9 @@ export class ConditionEditor {
       this.form().reset();
       this.renamed.emit();
       return true;
-    });
+    };
+    const adding = !this.code() && this;
+    const isSaved = await page.run('addRuleConditionName', save, { adding });
     return isSaved === true;
   };
 }

@@ -216,7 +216,9 @@ export class RuleAssignments {
       this.stored.reload(); // new rows have codes now
       this.saved.emit();
     };
-    await this.entered.send(() => this.page().run(place('addRuleAssignments'), save));
+    await this.entered.send(() =>
+      this.page().run(place('addRuleAssignments'), save, { adding: this }),
+    );
     window.scrollTo({ top: 0 });
   }
 

@@ -104,7 +104,7 @@ export class RuleEditor {
       Is_deleted: 0,
       Task: this.code() ? 'U' : 'I',
     };
-    const isSaved = await page.run('AddAudienceRule', async () => {
+    const save = async () => {
       const reply = await firstValueFrom(this.ruleService.AddAudienceRule(body));
       const [word = '', code = '', ...names] = replyText(reply).split(',');
       if (!page.tell(word.trim(), ruleReplies)) return false;
@@ -115,7 +115,8 @@ export class RuleEditor {
       this.form().reset();
       this.changed.emit();
       return true;
-    });
+    };
+    const isSaved = await page.run('AddAudienceRule', save, { adding: !this.code() && this });
     return isSaved === true;
   };
 }

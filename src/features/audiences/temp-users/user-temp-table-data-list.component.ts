@@ -6,6 +6,7 @@ import { openPage } from '#core/open-page';
 import { injectSay } from '#core/say';
 import type { TempUserRow } from '#protocol/audiences/rule-modules';
 import { ChoiceField } from '#ui/choice-field/choice-field';
+import { showFirstFault } from '#ui/form-row/first-fault';
 import { FormRow } from '#ui/form-row/form-row';
 import { ListPage } from '#ui/list-page/list-page';
 import { columnsAsSent } from '#ui/report-grid/report-columns';
@@ -84,6 +85,7 @@ export class UserTempTableDataListComponent extends BaseComponent {
           this.form.userSearch().reset('');
           return Promise.resolve();
         },
+        onInvalid: showFirstFault,
       },
     },
   );

@@ -82,6 +82,7 @@ export class AttendanceUploadComponent extends BaseComponent {
       name: place('submitExcel'),
       button: 'SAVE_ATTENDANCE',
       failure: 'TMSATTENDANCENOTUPLOAD',
+      staysWhen: 'failed',
       run: () => this.submit(),
     },
   ];

@@ -120,6 +120,9 @@ it('records attendance by a sheet for the batch that was ticked, and for no othe
   await client.click('Check the sheet');
   await expect.poll(() => client.text()).toContain('The sheet has no mistakes.');
   await client.click('Check the users');
+  client.world.faults.push({ path: paths.attendanceUpload, times: 1, status: 500, delay: 0 });
+  await client.click('Save the attendance');
+  expect(client.text()).toContain('The attendance may not have been saved. Try again.');
   await client.click('Save the attendance');
   expect(client.text()).toContain('The attendance is saved.');
   const { attendance } = batchIn(client, 7).participants.get(idOf(client, 'learner')) ?? {};

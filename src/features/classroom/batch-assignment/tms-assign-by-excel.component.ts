@@ -63,6 +63,7 @@ export class TMSAssignByExcelComponent extends BaseComponent {
       name: place('submitExcel'),
       button: 'ASSIGN',
       failure: 'TMSNOTASSIGNED',
+      staysWhen: 'failed',
       run: () => this.submit(),
     },
   ];

@@ -204,7 +204,7 @@ export class BatchQuickAdds {
         this.fault.set(meaning.text ?? (word || 'SOMETHING_WENT_WRONG'));
         return undefined;
       },
-      { failure: { type: 'error', text } },
+      { adding: list, failure: { type: 'error', text } },
     );
     if (rows) this.close();
     return rows;

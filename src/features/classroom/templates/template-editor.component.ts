@@ -131,9 +131,12 @@ export class TemplateEditorComponent extends BaseComponent {
         void (refusal ? modal.error(refusal.response || 'TEMPLATENOTADDED') : modal.success(text));
         return !refusal;
       },
-      { quiet: true },
+      {
+        adding: !template.templateID && this,
+        failure: { type: 'error', text: 'TEMPLATENOTADDED' },
+        says: (failure) => modal.error(failure),
+      },
     );
-    if (isSaved === undefined) void modal.error('TEMPLATENOTADDED');
     return Boolean(isSaved);
   }
 }

@@ -87,12 +87,15 @@ it('changes the template of its address, whatever the reply lacks', async () => 
   expect(sent()[0]).toMatchObject({ templateID: 1 });
 });
 
-it('keeps what was changed when nobody answers', async () => {
+it.each([
+  [500, 'The template could not be saved'],
+  [504, 'it may have worked all the same'],
+])('keeps what was changed after a %s, and says "%s"', async (status, text) => {
   const { client } = await openTemplate('New training template');
   await client.type('Template', 'Night shift');
-  client.world.faults.push({ path: paths.template, times: 1, status: 500, delay: 0 });
+  client.world.faults.push({ path: paths.template, times: 1, status, delay: 0 });
   await client.click('Save');
-  expect(client.text()).toContain('The template could not be saved');
+  expect(client.text()).toContain(text);
   expect(client.element().querySelector<HTMLInputElement>('#template-name')?.value).toBe(
     'Night shift',
   );

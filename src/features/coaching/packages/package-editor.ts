@@ -6,15 +6,13 @@ import {
   inject,
   input,
   linkedSignal,
-  signal,
 } from '@angular/core';
-import { form, FormField } from '@angular/forms/signals';
+import { form, FormField, validateTree } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
 import { EditForm } from '#ui/edit-form/edit-form';
 import { FormHost } from '#ui/edit-form/form-host';
 import { NumbersDirective } from '#ui/fields/numbers.directive';
 import { FormRow } from '#ui/form-row/form-row';
-import { type MessageLine, MessageLines } from '#ui/message-lines/message-lines';
 import type { CoachingPackage } from './coaching-packages';
 import { newPackage, packageFaults, plainName, readPackage } from './package-form';
 
@@ -44,22 +42,19 @@ const kinds = [
   selector: 'app-package-editor',
   template: `
     <app-edit-form
+      long
       button="CHECK_PACKAGE"
       [title]="row() ? 'CHANGE_PACKAGE' : 'NEW_PACKAGE'"
       [form]="form"
+      [faultOrder]="errorList()"
     >
-      <app-message-lines
-        [hasCounts]="false"
-        [lines]="errorList()"
-        (closed)="errorList.set($event)"
-      />
       <p>{{ 'PACKAGES_NOT_KEPT' | translate }}</p>
       <section class="form-section">
         <header>
           <h2>{{ 'PACKAGE' | translate }}</h2>
         </header>
         <div class="fields">
-          <app-form-row label="NAME" for="packagename">
+          <app-form-row needed label="NAME" for="packagename">
             <input
               class="ant-input"
               id="packagename"
@@ -75,7 +70,7 @@ const kinds = [
               [formField]="form.packagedescription"
             ></textarea>
           </app-form-row>
-          <app-form-row label="PACKAGE_COST" for="actualCost" [field]="form.actualCost">
+          <app-form-row needed label="PACKAGE_COST" for="actualCost" [field]="form.actualCost">
             <input
               class="ant-input"
               Numbers
@@ -105,9 +100,18 @@ const kinds = [
               <input type="checkbox" [formField]="form[kind.flag]" />
               {{ 'IN_PACKAGE' | translate }}
             </label>
+            @let flag = form[kind.flag]();
+            @if (flag.touched() && flag.errors()[0]?.message; as fault) {
+              <p class="whole ant-form-item-explain-error">{{ fault | translate }}</p>
+            }
             @if (form[kind.flag]().value()) {
               @for (number of kind.numbers; track number[0]) {
-                <app-form-row [field]="form[number[0]]" [label]="number[1]" [for]="number[0]">
+                <app-form-row
+                  [field]="form[number[0]]"
+                  [label]="number[1]"
+                  [for]="number[0]"
+                  [needed]="kind.numbers.length === 1"
+                >
                   <input
                     class="ant-input"
                     Numbers
@@ -123,7 +127,7 @@ const kinds = [
       }
     </app-edit-form>
   `,
-  imports: [EditForm, FormField, FormRow, MessageLines, NumbersDirective, TranslatePipe],
+  imports: [EditForm, FormField, FormRow, NumbersDirective, TranslatePipe],
 })
 export class PackageEditor {
   private readonly host = inject(FormHost);
@@ -132,14 +136,25 @@ export class PackageEditor {
   readonly row = input<CoachingPackage>();
 
   protected readonly kinds = kinds;
-  protected readonly errorList = signal<readonly MessageLine[]>([]);
   private readonly start = computed(() => {
     const row = this.row();
     return row ? readPackage(row) : newPackage;
   });
   protected readonly form = form(
     linkedSignal(() => this.start()),
+    (path) => {
+      validateTree(path, ({ fieldTree, value }) =>
+        packageFaults(value()).map(({ at, message }) => ({
+          kind: 'package',
+          message,
+          fieldTree: fieldTree[at],
+        })),
+      );
+    },
     { submission: { action: () => this.addPackage() } },
+  );
+  protected readonly errorList = computed(() =>
+    packageFaults(this.form().value()).map(({ message }) => message),
   );
 
   constructor() {
@@ -155,15 +170,9 @@ export class PackageEditor {
   }
 
   private addPackage(): Promise<void> {
-    const faults = packageFaults(this.form().value());
-    this.errorList.set(faults.map((text) => ({ text, isRefusal: true })));
-    if (faults.length) window.scrollTo({ top: 0 });
-    else {
-      return this.host.page().run('addPackage', async () => {
-        await new Promise((done) => setTimeout(done, 2500));
-        if (!this.life.destroyed) this.host.leave(); // else another form shows
-      });
-    }
-    return Promise.resolve();
+    return this.host.page().run('addPackage', async () => {
+      await new Promise((done) => setTimeout(done, 2500));
+      if (!this.life.destroyed) this.host.leave(); // else another form shows
+    });
   }
 }

@@ -50,27 +50,32 @@ export function readPackage(row: CoachingPackage): PackageForm {
 
 const isNone = (...numbers: readonly string[]) => numbers.every((one) => !Number(one));
 
-/** All that is wrong, as text keys. */
-export function packageFaults(form: PackageForm): string[] {
+/** All that is wrong, as text keys, and where. */
+export function packageFaults(
+  form: PackageForm,
+): { readonly at: keyof PackageForm; readonly message: string }[] {
   const { activeAudioFlag, activeChatFlag, activeVideoFlag } = form;
-  const checks: readonly (readonly [boolean, string])[] = [
-    [!form.packagename.trim(), 'PLEASEENTERPACKAGENAME'],
+  const checks: readonly (readonly [boolean, keyof PackageForm, string])[] = [
+    [!form.packagename.trim(), 'packagename', 'PLEASEENTERPACKAGENAME'],
     [
       !activeChatFlag && !activeAudioFlag && !activeVideoFlag,
+      'activeChatFlag',
       'PLEASESELECTATLEASTCHATAUDIOORVIDEO',
     ],
-    [activeChatFlag && isNone(form.chatValidity), 'PLEASEENTERCHATVALIDITY'],
+    [activeChatFlag && isNone(form.chatValidity), 'chatValidity', 'PLEASEENTERCHATVALIDITY'],
     [
       activeAudioFlag && isNone(form.audioValidity, form.audioCalls),
+      'audioValidity',
       'PLEASEENTERAUDIOVALIDITYORNOOFAUDIOCALLS',
     ],
     [
       activeVideoFlag && isNone(form.videoValidity, form.videoCalls),
+      'videoValidity',
       'PLEASEENTERVIDEOVALIDITYORNOOFAUDIOCALLS',
     ],
-    [isNone(form.actualCost), 'PLEASEENTERACTUALCOST'],
+    [isNone(form.actualCost), 'actualCost', 'PLEASEENTERACTUALCOST'],
   ];
-  return checks.flatMap(([isWrong, text]) => (isWrong ? text : []));
+  return checks.flatMap(([isWrong, at, message]) => (isWrong ? { at, message } : []));
 }
 
 /** What is left of a name without punctuation and accents. */

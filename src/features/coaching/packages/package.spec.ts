@@ -23,7 +23,8 @@ it.each([
     [],
   ],
 ])('finds in a package with %j: %j', (changes, faults) => {
-  expect(packageFaults({ ...newPackage, ...changes })).toEqual(faults);
+  const found = packageFaults({ ...newPackage, ...changes });
+  expect(found.map(({ message }) => message)).toEqual(faults);
 });
 
 it('leaves punctuation and accents out of names', () => {

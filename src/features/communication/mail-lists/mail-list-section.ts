@@ -95,7 +95,8 @@ export class MailListSection extends BaseComponent {
 
   private async addSuppression(): Promise<void> {
     this.fault.set('');
-    const { address, domName, supType } = this.adding().value();
+    const typed = this.adding().value();
+    const { address, domName, supType } = typed;
     const { isByRecord, refusal, saysWhy, type } = this.list();
     const request = isByRecord
       ? this.service.addsuppressionBounceOrWhiteList({
@@ -109,10 +110,18 @@ export class MailListSection extends BaseComponent {
     const said = await this.page().run(
       'addSuppression',
       async () => wordIn(await firstValueFrom(request)),
-      { quiet: true },
+      {
+        adding: typed,
+        failure: { type: 'error', text: refusal },
+        says: (text) => {
+          this.fault.set(text); // an alert would lie behind the dialog
+          this.rows.reload();
+        },
+      },
     );
-    if (!said?.toUpperCase().includes('ADDED')) {
-      this.fault.set((saysWhy && said) || refusal); // an alert would lie behind the dialog
+    if (said === undefined) return;
+    if (!said.toUpperCase().includes('ADDED')) {
+      this.fault.set((saysWhy && said) || refusal);
       return;
     }
     const stays = isByRecord ? 3000 : undefined;

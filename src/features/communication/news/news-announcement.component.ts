@@ -135,14 +135,16 @@ export class NewsAnnouncementComponent extends BaseComponent {
       },
     );
     if (!files) return;
-    const isSaved = await this.page.run('addNewsAnnounce()', async () => {
+    const save = async () => {
       const stored = this.stored.value();
       const own = { id: this.newsAnnouncIDs, domainID: this.page.visitor.domainID, stored };
       const record = newsRecord(values, files, own);
       const request = this.newsService.postAddModifyNews(this.added() ? withNulls(record) : record);
       const reply = await firstValueFrom(request);
       return this.page.tell(reply, replies);
-    });
+    };
+    const adding = !this.newsAnnouncIDs && this;
+    const isSaved = await this.page.run('addNewsAnnounce()', save, { adding });
     if (!isSaved) return;
     this.form().reset(newsForm());
     this.added.update((count) => count + 1);

@@ -107,8 +107,9 @@ export class MiniSchedulerComponent extends BaseComponent {
       act: async () => {
         const place = ['Templates', 'delete Templates', 'delete'] as const;
         const send = async () => {
-          const reply = await firstValueFrom(this.service.DeleteTemplate(record));
-          if (this.page.tell(reply, deletions)) this.rows.reload();
+          const sent = firstValueFrom(this.service.DeleteTemplate(record));
+          // It may be gone, though no answer came.
+          this.page.tell(await sent.finally(() => this.rows.reload()), deletions);
           return true;
         };
         const failure = { type: 'error', text: 'Something went wrong!!', keep: true } as const;

@@ -1,5 +1,11 @@
 import { Component, computed, inject, input } from '@angular/core';
-import { type FieldTree, FormField, type SchemaPathTree, validate } from '@angular/forms/signals';
+import {
+  type FieldTree,
+  FormField,
+  type SchemaPathTree,
+  validate,
+  validateTree,
+} from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
 import { AlertService } from '#core/alert.service';
 import type { Say } from '#core/say';
@@ -98,11 +104,15 @@ export function checkBlock(
   say: Say,
   isNeeded: () => boolean,
 ): void {
-  validate(path.modes, ({ value }) =>
-    isNeeded() && !Object.values(value()).includes(true)
-      ? { kind: 'required', message: 'MODES_MISSING' }
-      : undefined,
-  );
+  validateTree(path.modes, ({ fieldTree, value }) => {
+    if (!isNeeded() || Object.values(value()).includes(true)) return undefined;
+    const [first] = lists().modes(); // the ticks have no control that holds them all
+    return {
+      kind: 'required',
+      message: 'MODES_MISSING',
+      fieldTree: first ? fieldTree[first.mode] : fieldTree,
+    };
+  });
   validate(path.texts, ({ valueOf }) => {
     if (!isNeeded()) return undefined;
     const { keys, languages, modes } = lists();

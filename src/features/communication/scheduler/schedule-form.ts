@@ -9,6 +9,7 @@ import { ChoiceField } from '#ui/choice-field/choice-field';
 import { DialogFrame } from '#ui/dialog-frame/dialog-frame';
 import { EditForm } from '#ui/edit-form/edit-form';
 import { NumbersDirective } from '#ui/fields/numbers.directive';
+import { showFirstFault } from '#ui/form-row/first-fault';
 import { FormRow } from '#ui/form-row/form-row';
 import { FormSection } from '#ui/form-row/form-section';
 import { checkRecipients, RecipientRows } from '../texts/recipient-rows';
@@ -167,6 +168,7 @@ export class ScheduleForm {
   protected closeOwn(): void {
     this.form.own().markAsTouched();
     if (this.form.own().valid()) this.isOwnOpen.set(false);
+    else showFirstFault(this.form.own);
   }
 
   private async submitData(): Promise<void> {
@@ -177,10 +179,11 @@ export class ScheduleForm {
       words: words(),
       keys: keys(),
     });
-    await this.page().run('submitData', async () => {
+    const save = async () => {
       const reply = await firstValueFrom(this.service.CreateUpdate(record));
       const { INSERTED } = templateReplies(this.say, 'SCHEDULE');
       if (this.page().tell(reply, INSERTED ? { INSERTED } : {})) this.stored.emit();
-    });
+    };
+    await this.page().run('submitData', save, { adding: this });
   }
 }

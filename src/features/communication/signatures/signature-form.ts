@@ -194,7 +194,7 @@ export class SignatureForm {
     };
     const replies = savedReplies(master.says);
     const stored = this.texts();
-    await page.run(master.logs.save, async () => {
+    const save = async () => {
       const outcomes = await Promise.all(
         this.languages.value().map(async ({ Ref_Language_ID: id }, i) => {
           const own = stored.find((one) => String(one.refLanguageID) === String(id));
@@ -217,7 +217,8 @@ export class SignatureForm {
       rows.reload();
       if (!refused) this.list().leave();
       else await this.readStored(names.identifier);
-    });
+    };
+    await page.run(master.logs.save, save, { adding: !stored.length && this });
   }
 
   private async readStored(identifier: string): Promise<void> {

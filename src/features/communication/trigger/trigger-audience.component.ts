@@ -150,14 +150,17 @@ export class TriggerAudienceComponent extends BaseComponent {
         await whenDone(this.service.triggerForAudience(request));
         return true;
       },
-      { quiet: true },
+      {
+        adding: this,
+        failure: { type: 'error', text: 'Error' },
+        says: (text) => _modalService.error(text),
+      },
     );
-    if (isSent) {
-      for (const kind of ['audiences', 'events'] as const) this.ticked[kind].set(new Set());
-      this.sent.update((count) => count + 1);
-      for (const rows of this.loads) rows.reload();
-      await _modalService.success('Success');
-    } else await _modalService.error('Error');
+    if (!isSent) return;
+    for (const kind of ['audiences', 'events'] as const) this.ticked[kind].set(new Set());
+    this.sent.update((count) => count + 1);
+    for (const rows of this.loads) rows.reload();
+    await _modalService.success('Success');
   }
 }
 

@@ -139,7 +139,7 @@ export class BadgeConditions {
       this.follow(`Rule Conditions ${code ? 'updated' : 'saved'} successfully!!!`);
       this.opened.emit('conditions');
     };
-    await page.run(code ? 'UpdateRCond' : 'AddRCond', send);
+    await page.run(code ? 'UpdateRCond' : 'AddRCond', send, { adding: !code && this });
   }
 
   private follow(text: string): void {

@@ -102,12 +102,14 @@ export class OjtTaskFormComponent extends BaseComponent {
     const reply = await this.page.run(
       'submit',
       async () => ({ word: await firstValueFrom(this.service.postTaskData(record)) }),
-      { quiet: true }, // an alert would lie behind the dialog
+      // an alert would lie behind the dialog
+      { adding: group, says: (text) => this._base._modalService.error(text) },
     );
-    const isDone = isStored(reply?.word);
-    if (reply) this.log('SUBMIT', isDone ? 'SUCCESS' : 'FAILED');
+    if (!reply) return;
+    const isDone = isStored(reply.word);
+    this.log('SUBMIT', isDone ? 'SUCCESS' : 'FAILED');
     if (!isDone) {
-      void this._base._modalService.error(reply ? 'NOTUPDATED' : 'SOMETHING_WENT_WRONG');
+      void this._base._modalService.error('NOTUPDATED');
       return;
     }
     this.submitted.set(undefined);

@@ -81,7 +81,7 @@ export class FaqTopicForm {
         ? { topicID: this.own()?.FAQRefTopicID ?? 0 }
         : { topicID: 0, parentID: Number(parentID ?? 0) }),
     };
-    await this.page().run(isChange ? 'modifyTopic' : 'saveAddTopic', async () => {
+    const save = async () => {
       const topics = await firstValueFrom(this.faqService.getTopicList(record));
       const isSaved = this.page().tell(topics, {
         field: 'response',
@@ -96,6 +96,8 @@ export class FaqTopicForm {
       this.own.set(undefined);
       this.form().reset({ name: '', description: '' });
       this.parent.set(new Set());
-    });
+    };
+    const adding = !isChange && this;
+    await this.page().run(isChange ? 'modifyTopic' : 'saveAddTopic', save, { adding });
   }
 }

@@ -84,7 +84,7 @@ export class AddModifySplashComponent extends BaseComponent {
       await this._base._modalService.error('Max 500 Character Allowed!');
       return;
     }
-    const word = await this.page.run('SaveData()', async () => {
+    const save = async () => {
       const file = fileOf(value);
       const { path, refusal } = await this.fileStore.store(
         file,
@@ -107,7 +107,8 @@ export class AddModifySplashComponent extends BaseComponent {
         }),
       );
       return reply?.[0]?.Response || 'SOMETHING_WENT_WRONG';
-    });
+    };
+    const word = await this.page.run('SaveData()', save, { adding: !this.splashID && this });
     if (word) await this.tell(word);
   }
 

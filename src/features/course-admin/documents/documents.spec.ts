@@ -62,7 +62,12 @@ it('publishes a document, whose file is sent once though the first save is refus
   await client.click('Save');
   expect(client.text()).toContain('already exists');
   await client.type('Document ID', 'D-900');
+  client.world.faults.push({ path: AdminLibrary.addDocument, times: 1, status: 504, delay: 0 });
   await client.click('Save');
+  expect(client.text()).toContain('it may have worked all the same');
+  await client.click('Save');
+  expect(client.text()).not.toContain('It was added.');
+  await client.click('Try again');
   expect(client.text()).toContain('It was added.');
   expect(sentTo('ModuleName=LIBRARYADMINDOCUMENT')).toHaveLength(1);
   expect(saved().at(-1)).toMatchObject({

@@ -199,13 +199,14 @@ export class LibraryDocumentEditorComponent extends BaseComponent {
   private async submitdata(): Promise<void> {
     const typed = this.form().value();
     const { document, id } = this.known();
-    const isSaved = await this.page.run('submitDocument', async () => {
+    const save = async () => {
       const files = await this.storeFiles(typed);
       if (!files) return false;
       const record = documentRecord(typed, id, document, files, this.domainID);
       const reply = await firstValueFrom(this.documentService.addDocument(record));
       return this.page.tell(savedWord(reply), saveReplies(!id));
-    });
+    };
+    const isSaved = await this.page.run('submitDocument', save, { adding: !id && this });
     window.scrollTo({ top: 0 });
     if (!isSaved) return;
     this.isSaved.set(true);

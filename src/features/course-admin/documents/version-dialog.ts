@@ -105,7 +105,7 @@ export class VersionDialog {
     const version = this.version();
     const replies = saveReplies(!version);
     this.fault.set('SOMETHING_WENT_WRONG');
-    const isSaved = await this.page().run('addNewVersion', async () => {
+    const save = async () => {
       const stored = await this.fileStore.store(typed.file, documentRule);
       if (stored.refusal !== undefined) {
         this.fault.set(stored.refusal);
@@ -124,7 +124,8 @@ export class VersionDialog {
       if (meaning.type === 'success') return this.page().tell(word, replies);
       this.fault.set(meaning.text ?? word);
       return false;
-    });
+    };
+    const isSaved = await this.page().run('addNewVersion', save, { adding: !version && this });
     if (isSaved) this.closed.emit();
   }
 }

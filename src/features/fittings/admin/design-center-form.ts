@@ -57,12 +57,13 @@ export class DesignCenterForm {
     const page = this.list.page();
     const { isActive: isOn, ...texts } = this.form().value();
     const center = { ...this.center(), ...texts, Active: isOn ? '1' : '0' };
-    await page.run('modfiyForm()', async () => {
+    const save = async () => {
       const reply = await firstValueFrom(this.service.postXlsxDataa(center));
       if (!page.tell(reply, centerReplies)) return;
       this.isSaved.set(true);
       this.saved.emit();
       page.after(2000, () => this.life.destroyed || this.list.leave());
-    });
+    };
+    await page.run('modfiyForm()', save, { adding: !center.Ref_DesignCenter_ID && this });
   }
 }

@@ -24,6 +24,7 @@ import { centerReplies, isActive } from './design-centers';
       [page]="page"
       [rows]="centers"
       [sizes]="sizes"
+      (left)="centers.reload()"
     >
       <ng-template #form let-center>
         <app-design-center-form [center]="center" (saved)="centers.reload()" />

@@ -129,8 +129,9 @@ export class DisplayMessageComponent extends BaseComponent implements OnInit {
   }
 
   private async act(action: () => Promise<readonly Line[]>): Promise<void> {
-    const lines = await this.page.run('btnClick', action, { quiet: true });
-    this.outcome.set(lines ?? [{ text: 'SOMETHING_WENT_WRONG' }]);
+    const says = (text: string) => this.outcome.set([{ text }]);
+    const lines = await this.page.run('btnClick', action, { adding: this, says });
+    if (lines) this.outcome.set(lines);
   }
 
   private async addToWishList(): Promise<readonly Line[]> {
@@ -179,9 +180,8 @@ export class DisplayMessageComponent extends BaseComponent implements OnInit {
         await whenDone(sent);
         return true;
       },
-      { quiet: true },
+      { adding: this, says: (text) => this.fault.set(text) },
     );
     if (isSent) this.outcome.set([{ text: 'ENQUIRY_SENT' }]);
-    else this.fault.set('SOMETHING_WENT_WRONG');
   }
 }

@@ -38,9 +38,8 @@ export class SupportMail {
   protected async send(): Promise<void> {
     const { domainID, id } = this.page.visitor;
     this.fault.set('');
-    const reply = await this.page.run('mailSendToSupportTeam', () =>
-      this.calculators.sendWishListMailToSupport(domainID, id, false, this.ids()),
-    );
+    const send = () => this.calculators.sendWishListMailToSupport(domainID, id, false, this.ids());
+    const reply = await this.page.run('mailSendToSupportTeam', send, { adding: this });
     if (reply?.split('#', 1)[0] === '1') this.isSent.set(true);
     else this.fault.set('Something went wrong');
   }

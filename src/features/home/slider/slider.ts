@@ -14,7 +14,10 @@ import {
 } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 
-/** One thing at a time. It turns by itself, and rests under the pointer and the focus. */
+/**
+ * One thing at a time. It turns by itself, rests under the pointer and the focus, and stands still
+ * once somebody has chosen one.
+ */
 @Component({
   selector: 'app-slider',
   template: `
@@ -30,7 +33,7 @@ import { TranslatePipe } from '@ngx-translate/core';
             type="button"
             [attr.aria-label]="'SLIDE' | translate: { number: $index + 1 }"
             [attr.aria-current]="$index === current() || null"
-            (click)="show($index)"
+            (click)="choose($index)"
           ></button>
         }
       </div>
@@ -59,12 +62,13 @@ export class Slider {
   protected readonly isPointedAt = signal(false);
   protected readonly hasFocus = signal(false);
   protected readonly isResting = computed(() => this.isPointedAt() || this.hasFocus());
+  private readonly isChosen = signal(false);
   private readonly isCalm = matchMedia('(prefers-reduced-motion: reduce)').matches;
 
   constructor() {
     effect((onCleanup) => {
       const delay = this.delay();
-      const isStill = this.isResting() || this.isCalm;
+      const isStill = this.isResting() || this.isChosen() || this.isCalm;
       if (!delay || isStill || this.items().length < 2) return;
       const timer = setInterval(() => this.turn(1), delay);
       onCleanup(() => clearInterval(timer));
@@ -74,7 +78,13 @@ export class Slider {
   /** Languages that are written from right to left have the next one on the left. */
   protected turnTo(side: 'left' | 'right'): void {
     const next = getComputedStyle(this.host).direction === 'rtl' ? 'left' : 'right';
+    this.isChosen.set(true);
     this.turn(side === next ? 1 : -1);
+  }
+
+  protected choose(index: number): void {
+    this.isChosen.set(true);
+    this.show(index);
   }
 
   protected turn(by: number): void {

@@ -37,7 +37,7 @@ import { EquivalenceService } from './equivalence.service';
 export class AddModifyEquivalenceComponent extends BaseComponent {
   private readonly service = inject(EquivalenceService);
   private readonly modules = viewChild.required<ModulePicker>('modules');
-  private readonly approach = viewChild.required(EquivalenceApproachComponent);
+  protected readonly approach = viewChild.required(EquivalenceApproachComponent);
 
   protected readonly page = openPage('addequivalence', {
     component: 'addmodifyequivalence.component',
@@ -60,6 +60,8 @@ export class AddModifyEquivalenceComponent extends BaseComponent {
       this._iEquivalenceModel.equivalence,
     ),
   );
+  /** Whether a save was refused: the form then marks what it misses. */
+  protected readonly isRefused = signal(false);
   protected readonly form = form(signal({}), {
     submission: { action: () => this.submitEquivalence() },
   });
@@ -78,14 +80,16 @@ export class AddModifyEquivalenceComponent extends BaseComponent {
   private async submitEquivalence(): Promise<void> {
     const equivalence = this.pairs();
     const alerts = this._base._alertService;
+    this.isRefused.set(!equivalence.length);
     if (!equivalence.length) alerts.error('EQUIVALENCESELECT', true);
     else {
-      await this.page.run('submitEquivalence()', async () => {
+      const save = async () => {
         const reply = await firstValueFrom(this.service.equivalence({ equivalence }));
         if (isRefused(reply)) alerts.error('SOMETHING_WENT_WRONG', true);
         else
           alerts.success(this.isUpdate ? 'EQUIVALANCEUPDATESUCCESS' : 'EQUIVALANCESUCCESS', true);
-      });
+      };
+      await this.page.run('submitEquivalence()', save, { adding: !this.isUpdate && this });
     }
     window.scrollTo({ top: 0 });
   }

@@ -36,8 +36,8 @@ export class LearningInterventionComponent extends BaseComponent {
     readonly id?: number;
   };
 
-  protected readonly addLIGroup = (draft: GroupDraft) =>
-    this.page.run('AddLearningInterventionGroup', async () => {
+  protected readonly addLIGroup = (draft: GroupDraft) => {
+    const save = async () => {
       const id = await this.saveGroup(draft);
       const members = memberRows(this.domainID, id, draft.picked, 'ASSIGN', true);
       const reply = await firstValueFrom(
@@ -47,7 +47,9 @@ export class LearningInterventionComponent extends BaseComponent {
       if (!tellMembership(this.page, this.say, reply)) return;
       this.made = undefined;
       this.form()?.reset();
-    });
+    };
+    return this.page.run('AddLearningInterventionGroup', save, { adding: !this.made && this });
+  };
 
   private async saveGroup({ description, name }: GroupDraft): Promise<number> {
     const { domainID } = this;

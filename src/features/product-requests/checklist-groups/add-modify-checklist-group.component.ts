@@ -166,7 +166,7 @@ export class AddModifyChecklistGroupComponent extends BaseComponent {
     const isNewName = CheckListGroupName !== before.CheckListGroupName;
     const isNewPlace =
       !this.code || CheckListGroupSequence !== numberOf(before.CheckListGroupSequence);
-    return this.page.run('saveChecklistGroup', async () => {
+    const save = async () => {
       const free = of({ Status: 1 });
       const { domainID, service } = this;
       const [named, placed] = await Promise.all([
@@ -199,6 +199,7 @@ export class AddModifyChecklistGroupComponent extends BaseComponent {
       const request = workflowEnvelope(this.page.visitor, { objChecklistGroup }, { isTest: false });
       this.page.tell(await firstValueFrom(service.saveChecklistGroup(request)), replies);
       return undefined;
-    });
+    };
+    return this.page.run('saveChecklistGroup', save, { adding: !this.code && this });
   }
 }

@@ -149,13 +149,11 @@ export class ImplementationcontrolComponent extends BaseComponent {
     const isSaved = await this.page.run(
       'addNote',
       () => whenDone(this.cms.submitNote(note)).then(() => true),
-      { quiet: true },
+      { adding: this, says: (text) => this.noteFault.set(text) },
     );
     if (isSaved) {
       this.write(area, '');
       this.noteArea.set(undefined);
-    } else {
-      this.noteFault.set('SOMETHING_WENT_WRONG');
     }
   }
 

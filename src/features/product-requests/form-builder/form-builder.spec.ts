@@ -3,6 +3,7 @@ import { ConfirmDialogService } from '#core/confirm-dialog.service';
 import { requestsOf } from '#demo-server/subjects/product-requests/store';
 import { xrq } from '#protocol/product-requests/paths';
 import { TestClient } from '#testing/test-client';
+import { warnsOfLoss } from '#testing/warns-of-loss';
 
 const openBuilder = async () => {
   const client = new TestClient({ user: 'admin', tenant: 'calculator' });
@@ -125,9 +126,8 @@ it('keeps a length that can’t be read at its field, and asks before that goes'
   const client = await openBuilder();
   await begin(client, 'Size', 'Colour');
   await client.click('Go on to the questions');
-  for (const _ of ['first', 'second']) {
-    await client.click('Add a question');
-    await client.click('Short text');
+  for (const press of ['Add a question', 'Short text', 'Add a question', 'Short text']) {
+    await client.click(press);
   }
   await client.tick('Maximum Length');
   const length = () => client.element().querySelector<HTMLInputElement>('[Numbers]');
@@ -148,6 +148,14 @@ it('keeps a length that can’t be read at its field, and asks before that goes'
   }
   await client.fill(length(), '12');
   expect(sent(client, xrq.updateSettings)).toHaveLength(saved + 1);
+  await fill(client, 'questionId1', 'How long?');
+  const typed = length() as HTMLInputElement;
+  typed.value = '14';
+  typed.dispatchEvent(new Event('input')); // he reloads before he leaves the field
+  expect(warnsOfLoss()).toBe(true);
+  await client.settle();
+  expect(sent(client, xrq.updateSettings)).toHaveLength(saved + 2);
+  expect(warnsOfLoss()).toBe(false);
   await client.click('Next section');
   expect(client.text()).toContain('No questions yet');
 });

@@ -28,6 +28,8 @@ export class FormQuestions {
   private readonly bySection = signal<ReadonlyMap<string, readonly QuestionDraft[]>>(new Map());
   /** The code of the question whose options and settings are being edited. */
   readonly current = signal('');
+  /** Settings that were typed and not left yet. */
+  private readonly typed = new Map<string, FieldSetting>();
   /** The page on which the questions of the next new section begin. */
   private counter = 0;
 
@@ -158,6 +160,7 @@ export class FormQuestions {
     for (const { code, options } of this.all()) {
       for (const { key } of options) void this.addUpdateOptions(code, key);
     }
+    this.saveTyped();
   }
 
   /** Resolves to whether the question is gone. */
@@ -255,6 +258,17 @@ export class FormQuestions {
         options: one.options.filter((option) => option.key !== key),
       }));
     return this.changes.deleteOption(key, () => this.findOption(question, key)?.code, forget);
+  }
+
+  /** Notes what a setting is to become; null while that can't be read. */
+  typeSetting(setting: FieldSetting, changed: FieldSetting | null): void {
+    if (changed) this.typed.set(settingKey(setting), changed);
+    else this.typed.delete(settingKey(setting));
+  }
+
+  saveTyped(): void {
+    for (const setting of this.typed.values()) void this.updateSetting(setting);
+    this.typed.clear();
   }
 
   async updateSetting(setting: FieldSetting): Promise<boolean> {

@@ -108,7 +108,7 @@ export class FormSetup {
   /** Creates the form, or saves its name. */
   private async addFormName(): Promise<boolean | undefined> {
     if (this.isFormNameTaken()) return false;
-    return this.page.run('addFormName()', async () => {
+    const save = async () => {
       const { FormCode = '', FormIdentifier = '' } = this.form;
       const FormName = this.name();
       const Ref_Domain_ID = String(this.page.visitor.domainID);
@@ -124,7 +124,8 @@ export class FormSetup {
       if (!reply?.objFormCreator?.FormCode) throw new Error('The server has saved no form');
       this.form = reply.objFormCreator;
       return true;
-    });
+    };
+    return this.page.run('addFormName()', save, { adding: !this.form.FormCode && this });
   }
 
   async showSection(answer: 'No' | 'Yes'): Promise<void> {
@@ -249,7 +250,7 @@ export class FormSetup {
 
   /** Saves all sections, one after another, and then opens this one. */
   private addSectionName({ key }: SectionDraft): Promise<unknown> {
-    return this.page.run('addSectionName()', async () => {
+    const save = async () => {
       let listed: Parameters<typeof asListed>[1] = [];
       for (const each of this.sections()) {
         const objFormSection = {
@@ -271,6 +272,8 @@ export class FormSetup {
       this.openedKey.set(key);
       window.scrollTo({ top: 0 });
       await this.copies.copyQuestions(this.opened(), this.sections());
-    });
+    };
+    const adding = this.sections().some(({ code }) => !code) && this;
+    return this.page.run('addSectionName()', save, { adding });
   }
 }

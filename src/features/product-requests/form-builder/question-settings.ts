@@ -31,7 +31,8 @@ const RatingCount = ['1', '3', '5'];
               [allowDecimals]="false"
               [attr.aria-label]="setting.SettingName"
               [value]="setting.SelectedValue"
-              (change)="length.isReadable() && save(setting, { SelectedValue: length.value() })"
+              (input)="write(setting, length)"
+              (change)="questions.saveTyped()"
             />
             @if (length.fault(); as fault) {
               <span class="late" role="status">{{ fault | translate }}</span>
@@ -44,7 +45,8 @@ const RatingCount = ['1', '3', '5'];
               Numbers
               [attr.aria-label]="'LEAST_MEGABYTES' | translate: { type: setting.SettingName }"
               [value]="sizes[0] || '0'"
-              (change)="saveSizes(setting, least, most)"
+              (input)="write(setting, least, most)"
+              (change)="questions.saveTyped()"
             />
             –
             <input
@@ -53,7 +55,8 @@ const RatingCount = ['1', '3', '5'];
               Numbers
               [attr.aria-label]="'MOST_MEGABYTES' | translate: { type: setting.SettingName }"
               [value]="sizes[1] || ''"
-              (change)="saveSizes(setting, least, most)"
+              (input)="write(setting, least, most)"
+              (change)="questions.saveTyped()"
             />
             MB
             @if (least.fault() || most.fault(); as fault) {
@@ -98,7 +101,7 @@ const RatingCount = ['1', '3', '5'];
   imports: [NumbersDirective, TranslatePipe],
 })
 export class QuestionSettings {
-  private readonly questions = inject(FormQuestions);
+  protected readonly questions = inject(FormQuestions);
 
   readonly settings = input.required<readonly FieldSetting[]>();
 
@@ -122,16 +125,22 @@ export class QuestionSettings {
     return offered.length || SettingName !== settingNames.ratingSize ? offered : RatingCount;
   }
 
-  /** The least and the most megabytes, once both can be read. */
-  protected saveSizes(setting: FieldSetting, ...sizes: readonly NumbersDirective[]): void {
-    if (!sizes.every((size) => size.isReadable())) return;
-    this.save(setting, { SelectedValue: sizes.map((size) => size.value()).join('-') });
+  /** A length, or the least and the most megabytes, once all can be read. */
+  protected write(setting: FieldSetting, ...fields: readonly NumbersDirective[]): void {
+    const SelectedValue = fields.map((field) => field.value()).join('-');
+    const isWhole = fields.every((field) => field.isReadable());
+    this.questions.typeSetting(setting, isWhole ? this.whole({ ...setting, SelectedValue }) : null);
+  }
+
+  protected save(setting: FieldSetting, change: Partial<FieldSetting>): void {
+    void this.questions.updateSetting(this.whole({ ...setting, ...change }));
   }
 
   /** What is ticked begins with the last of the values that it offers. */
-  protected save(setting: FieldSetting, change: Partial<FieldSetting>): void {
-    const changed = { ...setting, ...change };
-    const SelectedValue = changed.SelectedValue || (this.choices(changed).at(-1) ?? '');
-    void this.questions.updateSetting({ ...changed, SelectedValue });
+  private whole(setting: FieldSetting): FieldSetting {
+    return {
+      ...setting,
+      SelectedValue: setting.SelectedValue || (this.choices(setting).at(-1) ?? ''),
+    };
   }
 }

@@ -102,13 +102,14 @@ export class QuestionStage {
   private async add(content: QuestionContent, place?: number): Promise<void> {
     const section = this.section()?.code;
     if (!section) return;
-    await this.page.run('addControls()', async () => {
+    const save = async () => {
       const added = await this.questions.addControls(section, content, place);
       if (!added) throw new Error('No question was added');
       this.questions.saveSection(section); // those behind it have moved
       this.pickedPlace.set(undefined);
       this.enter(added.question);
-    });
+    };
+    await this.page.run('addControls()', save, { adding: this });
   }
 
   private enter({ code }: QuestionDraft): void {

@@ -167,7 +167,7 @@ export class XRQManageRequestComponent extends BaseComponent {
   }
 
   protected redirectToNewProductEnquiry(): Promise<void> {
-    return this.page.run('redirectToNewProductEnquiry', async () => {
+    const create = async () => {
       const creating = this._manageRequest.SaveNewProductEnquiry(this.request());
       const reply = await firstValueFrom(creating);
       const code = reply && !isRefused(reply) && reply.objEnquiryFormInfo?.EnquiryCode;
@@ -178,7 +178,8 @@ export class XRQManageRequestComponent extends BaseComponent {
       const { CM_Draft, PGM_Draft } = XrqEnquiryStatus;
       const status = this.role() === 'CM' ? CM_Draft : PGM_Draft;
       await this._base._navigation.navigate(this.formOf(code, status));
-    });
+    };
+    return this.page.run('redirectToNewProductEnquiry', create, { adding: this });
   }
 
   /** The row follows once the server has taken it. */

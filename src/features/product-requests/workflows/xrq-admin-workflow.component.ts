@@ -298,11 +298,12 @@ export class XrqAdminWorkflowComponent extends BaseComponent {
   /** A workflow without its form would be in no list, so a missing link is saved with every save. */
   private async createNewWorkFlow(): Promise<TreeValidationResult> {
     this.fault.set('');
-    const save = () => this.saveWorkflow();
-    const fault = await this.page.run('createNewWorkFlow', save, { quiet: true });
-    const isUnlinked = this.currentWorkFlow()?.formCode === '';
-    const failure = isUnlinked ? 'WORKFLOW_WITHOUT_FORM' : 'SOMETHING_WENT_WRONG';
-    this.fault.set(fault ?? failure);
+    const isUnlinked = () => this.currentWorkFlow()?.formCode === '';
+    const fault = await this.page.run('createNewWorkFlow', () => this.saveWorkflow(), {
+      adding: !this.currentWorkFlow() && this,
+      says: (text) => this.fault.set(isUnlinked() ? 'WORKFLOW_WITHOUT_FORM' : text),
+    });
+    if (fault) this.fault.set(fault);
     if (fault !== '') return;
     this.isOpen.set(false);
     this._base._alertService.success('WORKFLOW_SAVED');

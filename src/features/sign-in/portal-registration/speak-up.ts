@@ -146,7 +146,7 @@ export class SpeakUp {
   }
 
   private SavData(FilePath: string): Promise<void> {
-    return this.page.run(this.place('SavData()'), async () => {
+    const save = async () => {
       const { file: _, ...typed } = this.form().value();
       const request = {
         ...typed,
@@ -157,7 +157,8 @@ export class SpeakUp {
       } as const;
       const reply = await answerOf(this.users.postspeakUp(request));
       if (this.page.tell(reply, replies)) this.form().reset({ ...nothing, file: '' });
-    });
+    };
+    return this.page.run(this.place('SavData()'), save, { adding: this });
   }
 
   protected resetFormSpeakUpDetail(): void {

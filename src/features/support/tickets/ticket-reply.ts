@@ -84,7 +84,7 @@ export class TicketReply {
   private async save(): Promise<void> {
     const { file, text } = this.reply();
     const { visitor } = this.page();
-    const isSent = await this.page().run('postTicketConversation()', async () => {
+    const save = async () => {
       const stored = file ? await this.fileStore.store(file, this.attachment) : { path: '' };
       if (stored.path === undefined) {
         void this.modalService.error(stored.refusal);
@@ -101,7 +101,8 @@ export class TicketReply {
         ),
       );
       return true;
-    });
+    };
+    const isSent = await this.page().run('postTicketConversation()', save, { adding: this });
     if (!isSent) return;
     this.changes.isBehind.set(true);
     this.alertService.success('REPLY_SENT');

@@ -67,7 +67,7 @@ it('shows a ticket that has arrived though nobody said so', async () => {
   expect(client.text()).toContain('No answer came');
   expect(client.text()).toContain('The crane film stops');
   await client.click('Send ticket');
-  expect(client.text()).toContain('Add it once more?');
+  expect(client.text()).toContain('Do it once more?');
 });
 
 it('sends no ticket while a refused file is spoken of', async () => {

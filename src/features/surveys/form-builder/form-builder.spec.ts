@@ -157,6 +157,25 @@ it('deletes at once, and leaves the question that is being written unless it is 
   expect(client.text()).not.toContain('Change the question');
 });
 
+it('shows what is there after a save or deletion without an answer', async () => {
+  const { client, press } = await openBuilder();
+  const lose = (path: string) =>
+    client.world.faults.push({ path, times: 1, status: 504, acts: true, delay: 0 });
+  await press('Who has noticed?', 'Change');
+  await client.choose('question-form', 'After the path');
+  await client.choose('question-category', 'The path');
+  lose(paths.saveQuestion);
+  await client.click('Save');
+  const row = () =>
+    [...client.element().querySelectorAll('tr')].find(({ textContent }) =>
+      textContent.includes('Who has noticed?'),
+    );
+  expect(row()?.textContent).toContain('After the path');
+  lose(paths.deleteQuestion);
+  await press('Who has noticed?', 'Delete');
+  expect(row()).toBeUndefined();
+});
+
 it('drops a deleted form from all lists, with what belongs to it', async () => {
   const { client, sent, press } = await openBuilder();
   await press('Manager Feedback On User For Training', 'Delete');

@@ -84,6 +84,7 @@ export class SurveyLists {
     this.dialog.set({
       title: row ? 'CHANGE_FEEDBACK_FORM' : 'NEW_FEEDBACK_FORM',
       button: 'SAVE',
+      isChange: row !== undefined,
       fields: [
         {
           name: 'type',
@@ -121,6 +122,7 @@ export class SurveyLists {
     this.dialog.set({
       title: row ? 'CHANGE_QUESTION_CATEGORY' : 'NEW_QUESTION_CATEGORY',
       button: 'SAVE',
+      isChange: row !== undefined,
       fields: [
         {
           name: 'form',
@@ -176,20 +178,21 @@ export class SurveyLists {
   /** Changed questions are inserted too: their ids say which they are. */
   async saveQuestion(content: Partial<FeedbackSurveyModel>): Promise<boolean> {
     const record = this.record('Insert', content);
-    const isSaved = await this.page.run('postQuestionForm', async () => {
-      const request = this.service.postQuestionAndQuestionOptionForm(record);
-      return this.page.tell(await firstValueFrom(request), replies);
-    });
-    if (isSaved) this.questionRows.reload();
+    const save = async () => {
+      const sent = firstValueFrom(this.service.postQuestionAndQuestionOptionForm(record));
+      // It may be there, though no answer came.
+      return this.page.tell(await sent.finally(() => this.questionRows.reload()), replies);
+    };
+    const adding = !content.QuestionID && this;
+    const isSaved = await this.page.run('postQuestionForm', save, { adding });
     return Boolean(isSaved);
   }
 
   private async delete(operation: string, request: Observable<unknown>): Promise<boolean> {
     const reply = await this.page.run(operation, async () => ({
-      said: await firstValueFrom(request),
+      said: await firstValueFrom(request).finally(() => this.renew()),
     }));
     if (!reply) return false;
-    this.renew();
     void this.page.tellInDialog(reply.said, replies);
     return readReply(reply.said, replies).meaning.type === 'success';
   }

@@ -144,7 +144,12 @@ export class AuthorityAddModifyComponent extends BaseComponent {
       return;
     }
     const save = () => firstValueFrom(this.authorityService.addModifyAuthority(profile));
-    const reply = await this.page.run('addAuthorityDetails', save, { quiet: true });
+    const reply = await this.page.run('addAuthorityDetails', save, {
+      adding: !this.authorityID && this,
+      failure: replies['*'],
+      says: (text) => this.tell(text),
+    });
+    if (reply === undefined) return;
     this.isDone.set(readReply(reply, replies).meaning.type === 'success');
     if (!(await this.page.tellInDialog(reply, replies))) return; // to be tried again
     void this.menuLists.reloadEntries(); // the profile may be one's own

@@ -188,10 +188,11 @@ export class AddModifySwitchComponent extends BaseComponent {
       this._base._alertService.error('PLEASEENTERDEFAULTVALUE');
       return;
     }
-    await this.page.run('addSwitch()', async () => {
+    const save = async () => {
       await whenDone(this.switchService.addSwitch(switchRecord(fields)));
       this._base._alertService.success('SETTING_ADDED');
       this.cancel();
-    });
+    };
+    await this.page.run('addSwitch()', save, { adding: this });
   }
 }

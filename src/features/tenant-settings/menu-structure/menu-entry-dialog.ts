@@ -37,6 +37,7 @@ export class MenuEntryDialog {
 
   readonly page = input.required<PageVisit>();
   readonly entry = input.required<MenuStructureOperation>();
+  readonly reload = input.required<() => void>();
   /** The entry as the server has it now, with its id. */
   readonly saved = output<MenuStructureOperation>();
   readonly closed = output();
@@ -59,8 +60,13 @@ export class MenuEntryDialog {
 
   private async save(): Promise<void> {
     this.fault.set('');
-    const refusal = await this.page().run('save', () => this.send());
-    this.fault.set(refusal ?? 'SOMETHING_WENT_WRONG');
+    const adding = !this.entry().MenuStructureID && this;
+    const refusal = await this.page().run('save', () => this.send(), {
+      adding,
+      says: (text) => this.fault.set(text),
+    });
+    if (refusal === undefined) this.reload()();
+    else this.fault.set(refusal);
   }
 
   /** Why the entry isn't saved; "" when it is. */

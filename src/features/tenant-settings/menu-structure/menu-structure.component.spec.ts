@@ -128,6 +128,25 @@ it('deletes an entry with all below it', async () => {
   expect(stored('Banners')).toBeUndefined();
 });
 
+it('shows the menu as it is after a change or deletion without an answer', async () => {
+  const { client, press, rows } = await openMenu();
+  const path = 'Admin/MenuManagement';
+  const lose = () =>
+    client.world.faults.push({ path, times: 1, status: 504, acts: true, delay: 0 });
+  await client.click('Rights profiles');
+  await client.fill('dialog[open] input', 'Profiles');
+  lose();
+  await client.click('Save');
+  expect(rows()).toContain('2 Profiles');
+  await client.click('Cancel');
+  client.element().querySelector<HTMLElement>('app-question .ant-btn-primary')?.click();
+  await client.settle();
+  lose();
+  await press('Delete “Profiles”');
+  await client.click('Delete');
+  expect(rows()).not.toContain('2 Profiles');
+});
+
 it('stores an icon and shows it on the tile', async () => {
   const { client, pick, fault, stored } = await openMenu();
   await client.click('Archive');

@@ -68,6 +68,12 @@ export class MenuStructureComponent extends BaseComponent {
     !this.page.busy() &&
     canMove(this.entries(), value, Number(parent?.id ?? 0));
 
+  /** What was asked for may be done, though no answer came. */
+  protected readonly reload = (): void => {
+    this.menu.reload();
+    void this.menuLists.reloadEntries();
+  };
+
   protected add(parent?: MenuStructureNode): void {
     const ParentID = parent?.MenuStructureID ?? 0;
     const DisplayOrder = entriesBelow(this.entries(), ParentID).length + 1;
@@ -113,7 +119,7 @@ export class MenuStructureComponent extends BaseComponent {
       return !refusal;
     });
     if (isMoved) void this.menuLists.reloadEntries();
-    else this.menu.reload();
+    else this.reload();
   }
 
   protected async actionperform(entry: MenuStructureNode): Promise<void> {
@@ -124,7 +130,7 @@ export class MenuStructureComponent extends BaseComponent {
       isDanger: true,
     });
     if (!isSure) return;
-    await this.page.run('actionperform', async () => {
+    const isDeleted = await this.page.run('actionperform', async () => {
       const { MenuStructureID } = entry;
       const request = { DomainID: this.DomainID, MenuStructureID, Action: 'DELETE' } as const;
       const reply = await firstValueFrom(this.menuService.ManageMenuStructure(request));
@@ -132,7 +138,9 @@ export class MenuStructureComponent extends BaseComponent {
         throw new Error(replyText(reply));
       this.menu.set(removeEntry(this.entries(), entry));
       void this.menuLists.reloadEntries();
+      return true;
     });
+    if (!isDeleted) this.reload();
   }
 
   private recordOf(entry: MenuStructureNode): MenuStructureOperation {

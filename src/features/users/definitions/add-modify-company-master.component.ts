@@ -76,6 +76,7 @@ export class AddModifyCompanyMasterComponent extends BaseComponent {
       ],
     },
     start: { allow_Numeric: true, allow_Characters: true, minLength: '0', maxLength: '10' },
+    needs: ['name', 'control'],
     fault: ({ name, control }) => {
       if (!control) return 'Please Select Control Type.';
       return name.trim() ? undefined : 'Please Enter Company Master Name.';

@@ -70,6 +70,7 @@ export class AddModifyUserMasterComponent extends BaseComponent {
       categories: ['addModifyUserFieldsService', 'getCategories.component', 'getControlType()'],
     },
     start: {},
+    needs: ['name', 'control', 'masterCategoryCode'],
     fault: ({ name, control, masterCategoryCode }) =>
       name.trim() && control && masterCategoryCode
         ? undefined

@@ -33,6 +33,7 @@ it('names one fault at a time, then saves a field by codes', async () => {
   await client.click('New master or field');
   await client.click('Save');
   expect(client.text()).toContain('Please Select Control Type.');
+  expect(document.activeElement?.id).toBe('name');
   await client.choose('control', 'TextBox');
   await client.click('Save');
   expect(client.text()).toContain('Please Enter Company Master Name.');

@@ -1,5 +1,5 @@
 import { Component, computed, inject, input, linkedSignal } from '@angular/core';
-import { form, FormField } from '@angular/forms/signals';
+import { form, FormField, validate } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
 import { map, of } from 'rxjs';
 import { AlertService } from '#core/alert.service';
@@ -120,7 +120,24 @@ export class DefinitionEditor {
         this.controls.value(),
       );
     }),
-    { submission: { action: () => this.save() } },
+    (path) => {
+      for (const member of ['name', 'control', 'masterCategoryCode'] as const) {
+        validate(path[member], ({ value }) =>
+          this.subject().needs.includes(member) && !value().trim()
+            ? { kind: 'required', message: 'FIELD_MISSING' }
+            : undefined,
+        );
+      }
+    },
+    {
+      submission: {
+        action: () => this.save(),
+        onInvalid: () => {
+          const fault = this.subject().fault(this.form().value());
+          if (fault) this.alertService.error(fault);
+        },
+      },
+    },
   );
   protected readonly parents = linkedSignal(() =>
     readParents(this.stored.value(), this.subject().wire, this.masterIDs()),
@@ -180,15 +197,9 @@ export class DefinitionEditor {
 
   private async save(): Promise<void> {
     const subject = this.subject();
-    const definition = this.form().value();
-    const fault = subject.fault(definition);
-    if (fault) {
-      this.alertService.error(fault);
-      return;
-    }
     const record = writeDefinition(
       {
-        form: definition,
+        form: this.form().value(),
         parents: this.parents(),
         stored: this.stored.value(),
         domainID: this.domainID,

@@ -42,7 +42,9 @@ export interface DefinitionSubject extends DescribedSubject {
   };
   /** Rules that a new field begins with. */
   readonly start: Partial<DefinitionForm>;
-  /** What keeps a definition from being saved; undefined for nothing. */
+  /** What no definition is saved without. */
+  readonly needs: readonly (keyof DefinitionForm)[];
+  /** What is said of a definition that lacks something; undefined for a whole one. */
   fault(form: DefinitionForm): string | undefined;
   details(kind: DefinitionKind, domainID: number, id: string): Observable<WireRecord | null>;
   save(kind: DefinitionKind, record: WireRecord): Observable<unknown>;

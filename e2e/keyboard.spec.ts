@@ -1,0 +1,47 @@
+import { expect, type Page } from '@playwright/test';
+import { pageAddresses } from '#testing/page-addresses';
+import { test } from './test';
+
+/** What has the focus, and whether the middle of what the window shows of it can be seen; nothing behind the last stop. */
+function lookAtFocus(): { name: string; isSeen: boolean } | undefined {
+  const focused = document.activeElement;
+  if (!focused || focused === document.body) return undefined;
+  const { left, right, top, bottom } = focused.getBoundingClientRect();
+  const across = (Math.max(left, 0) + Math.min(right, innerWidth)) / 2;
+  const down = (Math.max(top, 0) + Math.min(bottom, innerHeight)) / 2;
+  const there = document.elementFromPoint(across, down);
+  const isSeen = there !== null && (focused.contains(there) || there.contains(focused));
+  return { name: focused.outerHTML.slice(0, 200), isSeen };
+}
+
+/** The stops of a page that somebody reaches without seeing them. */
+async function unseenStops(page: Page): Promise<string[]> {
+  const unseen: string[] = [];
+  for (let stop = 0; stop < 100; stop++) {
+    await page.keyboard.press('Tab');
+    // A long list may still draw its rows.
+    await page.evaluate(
+      () => new Promise((drawn) => requestAnimationFrame(() => setTimeout(drawn))),
+    );
+    const focused = await page.evaluate(lookAtFocus);
+    if (!focused) return unseen;
+    if (!focused.isSeen) unseen.push(focused.name);
+  }
+  return unseen;
+}
+
+for (const [path, what] of [
+  ['/competency/list', 'a list with the way to the top over its end'],
+  ['/authority/add', 'a form with a tree that is drawn while one passes it'],
+] as const) {
+  test(`whatever Tab reaches is in sight at four times the size: ${what}`, async ({
+    signedInAs,
+  }) => {
+    const page = await signedInAs('admin');
+    await page.setViewportSize({ width: 320, height: 256 });
+    await page.goto(pageAddresses.find((one) => one.path.endsWith(path))?.address ?? '');
+    await page.locator('#mainloader.gone').waitFor({ state: 'attached' });
+    await page.waitForLoadState('networkidle');
+    expect(await unseenStops(page)).toEqual([]);
+  });
+}
