@@ -85,11 +85,11 @@ for (const [what, change] of Object.entries(changes)) {
     const button = page.getByRole('button', { name: 'Forgot password' });
     await button.hover();
     const element = await button.elementHandle();
-    await element?.evaluate((one) => one.addEventListener('click', () => (one.id = 'clicked')));
+    await element.evaluate((one) => one.addEventListener('click', () => (one.id = 'clicked')));
     await page.mouse.down();
-    await element?.evaluate((one) => ((one as HTMLElement).style.translate = '0 80px'));
-    await element?.evaluate(change as (one: Node) => void);
+    await element.evaluate((one) => ((one as HTMLElement).style.translate = '0 80px'));
+    await element.evaluate(change as (one: Node) => void);
     await page.mouse.up();
-    expect(await element?.getAttribute('id')).not.toBe('clicked');
+    expect(await element.getAttribute('id')).not.toBe('clicked');
   });
 }
