@@ -66,10 +66,10 @@ it('keeps the rights that a profile has while there is no menu to change them wi
 });
 
 it.each([
-  ['Gate', ['Administrators'], 'Please Select Module(s).', 0, 'Select all'],
+  ['Gate', ['Administrators'], 'Please Select Module(s).', 0, 'Search here: Menu entry'],
   ['Gate', ['Users'], 'Please Select Field(s) & Master(s).', 0, 'Region'],
   ['Gate', [], 'Please Select Type of Authority.', 0, 'Administrators'],
-  ['', [], 'Please Enter Authority Name.', 0, ''],
+  ['', [], 'Please Enter Authority Name.', 0, 'Authority name'],
   ['editors', ['Administrators', 'all'], 'Authority Already Exists.', 1, undefined],
 ])('says about a new profile "%s" for %j: %s', async (name, ticks, text, requests, focused) => {
   const { client, address } = openEditor('');
@@ -81,7 +81,8 @@ it.each([
   expect(sent(client)).toHaveLength(requests);
   if (focused === undefined) return;
   await client.click('Close');
-  expect(document.activeElement?.closest('label')?.textContent.trim() ?? '').toBe(focused);
+  const control = document.activeElement as HTMLInputElement;
+  expect(control.ariaLabel ?? control.labels?.[0]?.textContent.trim()).toBe(focused);
 });
 
 it.each([
