@@ -147,6 +147,7 @@ it('shows who is still to be answered when nobody said whether the answers arriv
   expect(client.text()).toContain('Something went wrong');
   expect(client.text()).toContain('Send answers (0)');
   expect(document.querySelectorAll('dialog li')).toHaveLength(2);
+  expect(client.text()).not.toContain('Requests (3)'); // the calendar behind has begun anew
 
   await client.click('Approve');
   for (const failing of [path, paths.listUserForSendNomination]) {

@@ -96,6 +96,7 @@ export class NominationDialog extends TrainingActionDialog {
     if (!done) {
       this.fault.set('SOMETHING_WENT_WRONG');
       this.loaded.reload(); // it may be done, though no answer came
+      this.changed.emit();
       return;
     }
     const message = done.reply?.[0]?.message ?? '';
