@@ -63,6 +63,15 @@ it('keeps the last news when new ones don’t come, and closes them behind the p
   });
   await press(client, '#m_topbar_notification_icon');
   expect(find(client, '#hidediv')?.querySelectorAll('li')).toHaveLength(3);
+
+  client.world.faults.push({
+    path: notification.botificationRemove,
+    times: 1,
+    status: 500,
+    delay: 0,
+  });
+  await press(client, '#hidediv li .icon-button');
+  expect(find(client, '#hidediv')?.textContent).toContain('Something went wrong');
 });
 
 it('keeps the user’s photo for times without a network', async () => {

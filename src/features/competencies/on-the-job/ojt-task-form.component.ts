@@ -3,6 +3,7 @@ import { ActivatedRoute } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
 import { firstValueFrom } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
+import { lastValue } from '#core/last-value';
 import { openPage } from '#core/open-page';
 import { injectSay } from '#core/say';
 import type { Progress } from '#data/courses/status';
@@ -54,8 +55,10 @@ export class OjtTaskFormComponent extends BaseComponent {
     () => this.service.getAssignTask(this.assignCode, this.page.visitor.domainID),
     [],
   );
+  /** Stays in view when it can't be asked for anew. */
+  protected readonly known = lastValue(this.taskData);
   protected readonly groups = computed(() =>
-    this.taskData.value().map((group) => {
+    (this.known() ?? []).map((group) => {
       const tasks = (group.lstTasks ?? []).map((task) => ({ task, chosen: chosenIn(task) }));
       const done = tasks.filter(({ chosen }) => chosen).length;
       const rating = numberOf(group.Rating);
@@ -136,10 +139,11 @@ export class OjtTaskFormComponent extends BaseComponent {
       .flatMap(({ tasks }) => tasks)
       .find((one) => one.task.UTS_Code === task.UTS_Code)?.chosen;
     for (const one of field.querySelectorAll('input')) one.checked = one.value === stored;
+    if (!reply) this.taskData.reload(); // it may be stored, though no answer came
   }
 
   private withChoice(taskCode: string, optionCode: TaskOption['TaskOptionCode']) {
-    return this.taskData.value().map((group) => ({
+    return (this.known() ?? []).map((group) => ({
       ...group,
       lstTasks: (group.lstTasks ?? []).map((task) =>
         task.UTS_Code === taskCode

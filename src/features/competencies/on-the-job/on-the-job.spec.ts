@@ -84,6 +84,14 @@ it.each([500, 200])('ticks the stored option again when a choice got lost (%i)',
   expect(client.get(AlertService).latest()?.type).toBe('danger');
 });
 
+it('ticks what is stored when only the answer got lost', async () => {
+  const { choose, client, ticked } = await openForm();
+  const path = ojtmodule.submitTaskStatus;
+  client.world.faults.push({ path, times: 1, status: 500, acts: true, delay: 0 });
+  await choose('Lift an empty container', 'Not yet');
+  expect(ticked('Lift an empty container')).toBe('Not yet');
+});
+
 it('submits a task group only with stars and a comment', async () => {
   const { client, modal, submit } = await openForm();
   const before = client.requests.length;

@@ -257,8 +257,9 @@ export class FormQuestions {
 
   /** Notes what a setting is to become; null while that can't be read. */
   typeSetting(setting: FieldSetting, changed: FieldSetting | null): void {
-    if (changed) this.typed.set(settingKey(setting), changed);
-    else this.typed.delete(settingKey(setting));
+    this.typed.delete(settingKey(setting));
+    const isNew = changed?.SelectedValue !== setting.SelectedValue; // what is taken back is no change
+    if (changed && isNew) this.typed.set(settingKey(setting), changed);
   }
 
   saveTyped(): void {
@@ -267,6 +268,7 @@ export class FormQuestions {
   }
 
   async updateSetting(setting: FieldSetting): Promise<boolean> {
+    this.typed.delete(settingKey(setting)); // what was typed before doesn't come after it
     this.change(setting.FormCreatorFieldCode, (one) => ({
       ...one,
       settings: one.settings.map((old) =>

@@ -66,10 +66,12 @@ it('keeps the rights that a profile has while there is no menu to change them wi
 });
 
 it.each([
-  ['Gate', ['Administrators'], 'Please Select Module(s).', 0],
-  ['', [], 'Please Enter Authority Name.', 0],
-  ['editors', ['Administrators', 'all'], 'Authority Already Exists.', 1],
-])('says about a new profile "%s" for %j: %s', async (name, ticks, text, requests) => {
+  ['Gate', ['Administrators'], 'Please Select Module(s).', 0, 'Search here: Menu entry'],
+  ['Gate', ['Users'], 'Please Select Field(s) & Master(s).', 0, 'Region'],
+  ['Gate', [], 'Please Select Type of Authority.', 0, 'Administrators'],
+  ['', [], 'Please Enter Authority Name.', 0, 'Authority name'],
+  ['editors', ['Administrators', 'all'], 'Authority Already Exists.', 1, undefined],
+])('says about a new profile "%s" for %j: %s', async (name, ticks, text, requests, focused) => {
   const { client, address } = openEditor('');
   await client.open(address);
   await client.type('Authority name', name);
@@ -77,6 +79,10 @@ it.each([
   await client.click('Save');
   expect(message(client)).toBe(text);
   expect(sent(client)).toHaveLength(requests);
+  if (focused === undefined) return;
+  await client.click('Close');
+  const control = document.activeElement as HTMLInputElement;
+  expect(control.ariaLabel ?? control.labels?.[0]?.textContent.trim()).toBe(focused);
 });
 
 it.each([

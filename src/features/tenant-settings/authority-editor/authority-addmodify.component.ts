@@ -50,6 +50,7 @@ export class AuthorityAddModifyComponent extends BaseComponent {
   private readonly authorityService = inject(AuthorityManagementService);
   private readonly menuLists = inject(MenuLists);
   private readonly say = injectSay();
+  private readonly editor = viewChild(EditForm);
   private readonly picker = viewChild(MasterPicker);
 
   protected readonly page = openPage('authorityaddmodify');
@@ -93,6 +94,10 @@ export class AuthorityAddModifyComponent extends BaseComponent {
   protected readonly ticked = linkedSignal(() => this.access().ticked);
   protected readonly flags = linkedSignal(() => this.access().flags);
   protected readonly accessFlags = accessFlags;
+  /** What a refused profile lacks, until it has that. */
+  protected readonly fault = computed(() =>
+    this.editor()?.isTried() ? faultOf(this.written()) : undefined,
+  );
 
   /** The profile is saved, and the page is about to give way to the list. */
   private readonly isDone = signal(false);
@@ -140,7 +145,7 @@ export class AuthorityAddModifyComponent extends BaseComponent {
     const profile = this.written();
     const fault = faultOf(profile);
     if (fault) {
-      await this.tell(fault);
+      await this.tell(fault.text);
       return;
     }
     const save = () => firstValueFrom(this.authorityService.addModifyAuthority(profile));

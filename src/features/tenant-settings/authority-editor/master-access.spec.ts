@@ -72,5 +72,5 @@ it.each([
   ['Please Select Field(s) & Master(s).', { authorityType: 'Both', menuStructure: [view] }],
   [undefined, { authorityType: 'User', masterAccess: [posted(1, '')] }],
 ] as const)('answers "%s" to a new profile with %j', (fault, fields) => {
-  expect(faultOf({ ...newProfile(7), authorityName: 'Gate', ...fields })).toBe(fault);
+  expect(faultOf({ ...newProfile(7), authorityName: 'Gate', ...fields })?.text).toBe(fault);
 });

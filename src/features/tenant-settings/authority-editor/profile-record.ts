@@ -49,14 +49,23 @@ export function writeTypes({
   return typeAdminSel ? 'Admin' : '';
 }
 
+export interface ProfileFault {
+  readonly at: 'name' | 'types' | 'rights' | 'masters';
+  readonly text: string;
+}
+
 /** What keeps a profile from being saved; undefined for nothing. */
-export function faultOf(profile: AuthorityRecord): string | undefined {
+export function faultOf(profile: AuthorityRecord): ProfileFault | undefined {
   const { typeAdminSel, typeUserSel } = readTypes(profile.authorityType);
-  if (!profile.authorityName.trim()) return 'Please Enter Authority Name.';
-  if (!typeAdminSel && !typeUserSel) return 'Please Select Type of Authority.';
-  if (typeAdminSel && !profile.menuStructure.length) return 'Please Select Module(s).';
+  if (!profile.authorityName.trim()) return { at: 'name', text: 'Please Enter Authority Name.' };
+  if (!typeAdminSel && !typeUserSel) {
+    return { at: 'types', text: 'Please Select Type of Authority.' };
+  }
+  if (typeAdminSel && !profile.menuStructure.length) {
+    return { at: 'rights', text: 'Please Select Module(s).' };
+  }
   if (typeUserSel && !profile.masterAccess.some(namesMaster)) {
-    return 'Please Select Field(s) & Master(s).';
+    return { at: 'masters', text: 'Please Select Field(s) & Master(s).' };
   }
   return undefined;
 }
