@@ -57,7 +57,7 @@ export class FormQuestions {
     content: QuestionContent,
     place?: number,
     sequence?: number,
-  ): Promise<{ readonly question: QuestionDraft; readonly isSaved: boolean } | undefined> {
+  ): Promise<{ readonly question: QuestionDraft; readonly isSaved: boolean }> {
     const { type } = content;
     const record = {
       FormCreatorFieldCode: '',
@@ -70,29 +70,24 @@ export class FormQuestions {
       PageBreakIndex: 0,
       Sequence: 0,
     } as const;
-    try {
-      const request = this.changes.envelope({ objFormCreatorFieldInfo: record });
-      const reply = await firstValueFrom(this.service.addControl(request));
-      const { FormCreatorFieldCode: code, FormSectionCode = section } =
-        reply?.objFormCreatorFieldInfo ?? {};
-      if (!code) throw new Error('The server has created no question');
-      const given = (reply?.Settings ?? []).map((one) => ({ ...one, FormCreatorFieldCode: code }));
-      const { fieldType: _, settings, ...rest } = content;
-      const question = {
-        ...rest,
-        options: hasOptions(type) ? content.options : [],
-        settings: takeSettings(given, settings),
-        code,
-        sectionCode: FormSectionCode,
-        hasBreak: false,
-      };
-      const placed = this.addQuestions(section, question, place);
-      const wanted = sequence ?? this.of(section).findIndex((one) => one.code === code) + 1;
-      return { question: placed, isSaved: await this.saveNew(placed, given, wanted) };
-    } catch (error) {
-      this.page.report(error, 'addControls()');
-      return undefined;
-    }
+    const request = this.changes.envelope({ objFormCreatorFieldInfo: record });
+    const reply = await firstValueFrom(this.service.addControl(request));
+    const { FormCreatorFieldCode: code, FormSectionCode = section } =
+      reply?.objFormCreatorFieldInfo ?? {};
+    if (!code) throw new Error('The server has created no question');
+    const given = (reply?.Settings ?? []).map((one) => ({ ...one, FormCreatorFieldCode: code }));
+    const { fieldType: _, settings, ...rest } = content;
+    const question = {
+      ...rest,
+      options: hasOptions(type) ? content.options : [],
+      settings: takeSettings(given, settings),
+      code,
+      sectionCode: FormSectionCode,
+      hasBreak: false,
+    };
+    const placed = this.addQuestions(section, question, place);
+    const wanted = sequence ?? this.of(section).findIndex((one) => one.code === code) + 1;
+    return { question: placed, isSaved: await this.saveNew(placed, given, wanted) };
   }
 
   /** Copied questions keep the order of their source. */
