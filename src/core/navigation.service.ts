@@ -3,10 +3,13 @@ import {
   type ActivatedRoute,
   type Event,
   GuardsCheckEnd,
+  NavigationCancel,
+  NavigationCancellationCode,
   NavigationEnd,
   NavigationError,
   type NavigationExtras,
   NavigationSkipped,
+  NavigationStart,
   type Params,
   Router,
 } from '@angular/router';
@@ -27,11 +30,17 @@ export class NavigationService {
   route: ActivatedRoute | null = null;
   currentUrl = '';
   private urlBefore = '';
-  /** What the next page has to find. */
+  /** What the page that is being opened has to find. */
   private notes: readonly (() => void)[] = [];
+  /** The same for the one that is opened next: whoever changes his mind takes no notes along. */
+  private nextNotes: readonly (() => void)[] = [];
 
   constructor() {
     this.router.events.subscribe((event) => {
+      if (event instanceof NavigationStart || event instanceof NavigationSkipped) {
+        this.notes = [...this.notes, ...this.nextNotes];
+        this.nextNotes = [];
+      }
       const isLeft = event instanceof GuardsCheckEnd && event.shouldActivate;
       if (isLeft || event instanceof NavigationSkipped) for (const note of this.notes) note();
       if (event instanceof GuardsCheckEnd || endsEarly(event)) this.notes = [];
@@ -52,7 +61,7 @@ export class NavigationService {
    * may be left, and before that one begins. Whoever stays keeps all as it was.
    */
   onceLeft(note: () => void): void {
-    this.notes = [...this.notes, note];
+    this.nextNotes = [...this.nextNotes, note];
   }
 
   /**
@@ -136,5 +145,7 @@ export class NavigationService {
   }
 }
 
-const endsEarly = (event: Event) =>
-  event instanceof NavigationSkipped || event instanceof NavigationError;
+function endsEarly(event: Event): boolean {
+  if (event instanceof NavigationCancel) return event.code !== NavigationCancellationCode.Redirect;
+  return event instanceof NavigationSkipped || event instanceof NavigationError;
+}

@@ -10,7 +10,7 @@ import { Helpers } from './helpers';
 import { load, type Loaded, type LogPlace } from './load';
 import { pageSide } from './page-address';
 import { reasonOf } from './reason-of';
-import { failureText, hopelessIn, isUnanswered } from './refusal';
+import { failureText, hopelessIn, isRepeatable, isUnanswered } from './refusal';
 import { type PageLog, readReply, type Replies, type ReplyMeaning } from './reply-table';
 import { readVisitor, type Visitor } from './visitor';
 
@@ -146,10 +146,11 @@ export function openPage(name: string | PageLog, options: PageOptions = {}): Pag
         return result;
       } catch (error) {
         const isLost = wasOnline && isUnanswered(error);
-        if (isLost && adding) unsure = adding;
+        const mayHaveWorked = isLost && adding && !isRepeatable(error);
+        if (mayHaveWorked) unsure = adding;
         const reason = strangeText(error) ?? (reasons && !isLost && reasonOf(error));
         const known = failureText(error, failure?.text, wasOnline);
-        const text = reason || (isLost && adding ? 'MAY_HAVE_WORKED' : known);
+        const text = reason || (mayHaveWorked ? 'MAY_HAVE_WORKED' : known);
         if (says) says(text);
         else if (!quiet) {
           page.tell('', { '*': { type: 'error', ...failure, text } });

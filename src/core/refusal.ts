@@ -32,6 +32,22 @@ export function isUnanswered(error: unknown): boolean {
   return status !== undefined && (status < 300 || status > 501);
 }
 
+const repeatables = new WeakSet<object>();
+
+/** For a part of an action that leaves nothing twice, such as a question to the server or an upload. */
+export async function repeatable<Result>(part: Promise<Result>): Promise<Result> {
+  try {
+    return await part;
+  } catch (error) {
+    repeatables.add(Object(error) as object);
+    throw error;
+  }
+}
+
+export function isRepeatable(error: unknown): boolean {
+  return repeatables.has(Object(error) as object);
+}
+
 /** What people read of a failure. What is known of the network tells more than the page's own words. */
 export function failureText(
   error: unknown,

@@ -1,5 +1,7 @@
 import { ConfirmDialogService } from '#core/confirm-dialog.service';
 import { Leaving } from '#core/leaving';
+import { NavigationService } from '#core/navigation.service';
+import { LearningLink } from '#data/learning-link';
 import { WayHere } from '#data/way-here';
 import { environment } from '#protocol/environment';
 import { enAppSession } from '#protocol/session-keys';
@@ -93,6 +95,20 @@ it('asks once before the menu leads away, and whoever stays keeps his way back',
     expect([location.pathname, trail()]).toEqual(['/b2b/library', before]);
     expect(client.get(WayHere).lastPath.id).toBe('502');
   }
+});
+
+it('leads home by a second press too, and by a changed mind takes nothing along', async () => {
+  const client = new TestClient({ user: 'learner' });
+  await client.open('/b2b/clearhistory'); // where the first press has led
+  await client.click('Home');
+  expect(location.pathname).toBe('/b2b/index');
+
+  void client.get(LearningLink).course(7, 11, { fromPath: 502 }).open(false);
+  await client.get(NavigationService).follow('/b2b/library');
+  await client.settle();
+  expect(location.pathname).toBe('/b2b/library');
+  expect(client.get(WayHere).lastPath.id).toBe('');
+  expect(localStorage.getItem('islaunchfromextmodule')).not.toBe('true');
 });
 
 it('closes what is open over the page with the phone’s back button first', async () => {

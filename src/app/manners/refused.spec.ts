@@ -1,3 +1,4 @@
+import { ModalService } from '#core/modal.service';
 import { pageAddresses } from '#testing/page-addresses';
 import { TestClient } from '#testing/test-client';
 
@@ -31,6 +32,8 @@ it.each([...pages.values()])(
     save?.click();
     await client.settle();
     const isRefused = client.element().querySelector(`.ant-alert-error, ${faulty}`) !== null;
+    client.get(ModalService).close(); // a message over the page keeps the focus until then
+    await client.settle();
     const leads = Boolean(document.activeElement?.closest(faulty));
     expect({ isRefused, leads }).toEqual({ isRefused, leads: isRefused });
   },

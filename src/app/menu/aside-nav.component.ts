@@ -156,8 +156,9 @@ export class AsideNavComponent {
   private async openAnew(address: string): Promise<void> {
     const { router } = this.navigation;
     const [, model = '', page] = address.split('/');
-    const isHome = page === 'index';
-    if (isHome && !(await router.navigateByUrl(`/${model}/clearhistory`))) return; // he stays
+    const stop = `/${model}/clearhistory`;
+    // Pressed twice it is there already; whoever else doesn't get there stays.
+    if (page === 'index' && !(await router.navigateByUrl(stop)) && router.url !== stop) return;
     await router.navigateByUrl(address);
   }
 

@@ -307,6 +307,10 @@ describe('checklist groups', () => {
     await client.click('Save');
     expect(client.text()).toContain('Another group has this name.');
     await client.type('Name', 'Tests');
+    const path = checkListgroup.validateChecklistGroupName;
+    client.world.faults.push({ path, times: 1, status: 504, delay: 0 });
+    await client.click('Save');
+    expect(client.text()).toContain('No answer came. Please try again.');
     await client.click('Save');
     expect(groups(client).at(-1)).toMatchObject({
       CheckListGroupName: 'Tests',

@@ -84,7 +84,8 @@ export function rowsInView<Row>(
     if (first === seen().first && last === seen().last) return;
     const focused = document.activeElement as HTMLElement | null;
     const wasReached = isInView(focused) && !list()?.nativeElement.contains(focused);
-    const depth = () => scrollY + (focused?.getBoundingClientRect().top ?? 0);
+    const topOf = (element?: Element | null) => element?.getBoundingClientRect().top ?? 0;
+    const depth = () => topOf(focused) - topOf(list()?.nativeElement); // dialogs scroll by themselves
     const before = depth();
     seen.set({ first, last });
     const keepFocus = () => {

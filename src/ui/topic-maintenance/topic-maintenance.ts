@@ -153,7 +153,8 @@ export class TopicMaintenance {
     const work = this.work();
     const rule = work.picture;
     const { picture, ...texts } = this.form().value();
-    const topic = this.opened()?.topic;
+    const opened = this.opened();
+    const topic = opened?.topic;
     const parent = topic ? topic.parent : this.chosen()?.id;
     const save = async () => {
       const isNew = rule && picture instanceof File;
@@ -174,7 +175,7 @@ export class TopicMaintenance {
       this.topics().reload();
       if (!work.keepsMessage) this.endMessage(3000);
     };
-    await this.page().run('saveAddTopic', save, { adding: !topic && this });
+    await this.page().run('saveAddTopic', save, { adding: !topic && opened });
     window.scrollTo({ top: 0 });
   }
 

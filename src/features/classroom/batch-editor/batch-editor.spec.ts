@@ -261,6 +261,12 @@ it('adds what a drop-down lacks, but closes nothing for a name that exists', asy
   await client.settle();
   await client.click('Leave');
   await client.choose('batch-category', 'Wind');
+
+  client.element().querySelector<HTMLElement>('[aria-label="New category"]')?.click();
+  await client.settle();
+  await set('category-name', 'Rain');
+  await saveDialog();
+  expect(client.element().querySelector('dialog[open]')).toBeNull();
 });
 
 it('keeps a language that could not be added', async () => {

@@ -41,6 +41,8 @@ export class BatchQuickAdds {
   protected readonly fault = signal('');
   /** What may have grown, though no answer came. */
   private unsure?: Loaded<unknown> | undefined;
+  /** Another one for each dialog. */
+  private entry = {};
   protected readonly titles = {
     category: 'NEW_CATEGORY',
     trainingName: 'NEW_TRAINING_NAME',
@@ -100,6 +102,7 @@ export class BatchQuickAdds {
     this.fault.set('');
     this.unsure?.reload();
     this.unsure = undefined;
+    this.entry = {};
     this.batch.adding.set(undefined);
   }
 
@@ -204,7 +207,7 @@ export class BatchQuickAdds {
         this.fault.set(meaning.text ?? (word || 'SOMETHING_WENT_WRONG'));
         return undefined;
       },
-      { adding: list, failure: { type: 'error', text } },
+      { adding: this.entry, failure: { type: 'error', text } },
     );
     if (rows) this.close();
     return rows;

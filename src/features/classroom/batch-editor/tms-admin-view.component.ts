@@ -232,7 +232,7 @@ export class TMSAdminViewComponent extends BaseComponent implements BatchPage {
       () => firstValueFrom(this.service.addTrainingBatch(record)),
       {
         failure: { type: 'error', text: 'TRAININGNOTSUBMITTED', keep: true },
-        adding: this.mode() !== 'modify' && this,
+        adding: this.mode() !== 'modify' && this.initial(), // another one once the form was emptied
       },
     );
     // Who answers nothing has taken it; another try would make a second training.

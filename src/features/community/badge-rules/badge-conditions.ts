@@ -75,6 +75,8 @@ export class BadgeConditions {
   protected readonly count = signal('');
   protected readonly criterion = signal('');
   private readonly isChecked = signal(false);
+  /** Another one each time the form begins anew. */
+  private entry = {};
   private readonly unsaved = new Entered(() => [
     pickedIn(this.choice()),
     this.count(),
@@ -106,6 +108,7 @@ export class BadgeConditions {
     this.count.set('');
     this.criterion.set('');
     this.isChecked.set(false);
+    this.entry = {};
     this.unsaved.forget();
   }
 
@@ -139,7 +142,7 @@ export class BadgeConditions {
       this.follow(`Rule Conditions ${code ? 'updated' : 'saved'} successfully!!!`);
       this.opened.emit('conditions');
     };
-    await page.run(code ? 'UpdateRCond' : 'AddRCond', send, { adding: !code && this });
+    await page.run(code ? 'UpdateRCond' : 'AddRCond', send, { adding: !code && this.entry });
   }
 
   private follow(text: string): void {

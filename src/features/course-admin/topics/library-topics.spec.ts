@@ -51,3 +51,25 @@ it('saves no topic without the picture that was refused, until somebody has seen
   await client.click('Save');
   expect(named()).toHaveLength(1);
 });
+
+it('asks before a topic is added twice, but not for another topic', async () => {
+  const client = new TestClient({ user: 'admin' });
+  await client.openEntry('librarytopics');
+  await client.click('New topic');
+  await client.type('Name', 'Winches');
+  const path = AdminLibrary.topicListData;
+  client.world.faults.push({ path, times: 1, status: 504, acts: true, delay: 0 });
+  await client.click('Save');
+  expect(client.text()).toContain('it may have worked all the same');
+  await client.click('Save');
+  expect(client.text()).toContain('Do it once more?');
+  client.element().querySelector<HTMLElement>('app-question [type=button]')?.click();
+  await client.settle();
+  await client.click('Cancel');
+  await client.click('Leave');
+  await client.click('New topic');
+  await client.type('Name', 'Ropes');
+  await client.click('Save');
+  expect(client.text()).not.toContain('Do it once more?');
+  expect(client.requests.at(-2)?.body).toMatchObject({ name: 'Ropes' });
+});

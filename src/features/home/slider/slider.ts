@@ -70,7 +70,10 @@ export class Slider {
       const delay = this.delay();
       const isStill = this.isResting() || this.isChosen() || this.isCalm;
       if (!delay || isStill || this.items().length < 2) return;
-      const timer = setInterval(() => this.turn(1), delay);
+      const turn = () => {
+        if (!this.isChosen()) this.turn(1); // it may be due right after the press
+      };
+      const timer = setInterval(turn, delay);
       onCleanup(() => clearInterval(timer));
     });
   }

@@ -3,6 +3,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { firstValueFrom, forkJoin, map, timer } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { ConfirmDialogService } from '#core/confirm-dialog.service';
+import { lastValue } from '#core/last-value';
 import { askBeforeLoss } from '#core/leaving';
 import { openPage } from '#core/open-page';
 import { injectSay } from '#core/say';
@@ -92,6 +93,8 @@ export class LearningInterventionGroupListComponent extends BaseComponent {
       ]).pipe(map(([groups, members]) => groupRows(groups ?? [], members ?? []))),
     [],
   );
+  /** Those that the list shows, also when it can't be loaded anew. */
+  private readonly known = lastValue(this.groups);
   protected readonly columns: readonly GridColumn<GroupRow>[] = [
     { field: 'GroupName', title: 'NAME', opens: true },
     { field: 'NoOfLI', title: 'GROUP_SIZE' },
@@ -138,7 +141,7 @@ export class LearningInterventionGroupListComponent extends BaseComponent {
   /** The group whose members show below the list. */
   private readonly openID = signal(0);
   protected readonly openGroup = computed(() =>
-    this.groups.value().find((group) => group.LearningInterventionGroupID === this.openID()),
+    this.known()?.find((group) => group.LearningInterventionGroupID === this.openID()),
   );
   protected readonly members = rowsAtHand(
     computed(() =>
@@ -229,7 +232,7 @@ export class LearningInterventionGroupListComponent extends BaseComponent {
       this._base._alertService.success('GROUPMODIFIED', true);
       await firstValueFrom(timer(patience));
       const kept = new Set([...picked, ...(draft.unoffered ?? [])].map(interventionKey));
-      const group = this.groups.value().find((one) => one.LearningInterventionGroupID === id);
+      const group = this.known()?.find((one) => one.LearningInterventionGroupID === id);
       const gone = (group?.picked ?? []).filter((one) => !kept.has(interventionKey(one)));
       const isDone = await this.send(
         memberRows(domainID, id, picked, 'ASSIGN'),

@@ -2,6 +2,7 @@ import { Component, inject, viewChild } from '@angular/core';
 import { firstValueFrom, timer } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { openPage } from '#core/open-page';
+import { repeatable } from '#core/refusal';
 import { injectSay } from '#core/say';
 import { whenDone } from '#core/when-done';
 import { LearningInterventionGroupService } from '#data/learning-paths/learning-intervention-group.service';
@@ -40,9 +41,8 @@ export class LearningInterventionComponent extends BaseComponent {
     const save = async () => {
       const id = await this.saveGroup(draft);
       const members = memberRows(this.domainID, id, draft.picked, 'ASSIGN', true);
-      const reply = await firstValueFrom(
-        this.service.assignDessignmentLI({ LearningIntervention: members }),
-      );
+      const filling = this.service.assignDessignmentLI({ LearningIntervention: members });
+      const reply = await repeatable(firstValueFrom(filling));
       window.scrollTo({ top: 0 });
       if (!tellMembership(this.page, this.say, reply)) return;
       this.made = undefined;
@@ -80,7 +80,7 @@ export class LearningInterventionComponent extends BaseComponent {
   }
 
   private async groups(): Promise<readonly InterventionGroup[]> {
-    return (await firstValueFrom(this.service.getLiGroups(this.domainID))) ?? [];
+    return (await repeatable(firstValueFrom(this.service.getLiGroups(this.domainID)))) ?? [];
   }
 
   protected leave(): void {

@@ -10,7 +10,7 @@ import { ActivatedRoute } from '@angular/router';
 import { firstValueFrom, map, of } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { openPage } from '#core/open-page';
-import { NotThere } from '#core/refusal';
+import { NotThere, repeatable } from '#core/refusal';
 import type { PlacedReplies, ReplyMeaning } from '#core/reply-table';
 import { typedText } from '#core/typed-text';
 import { isOff } from '#protocol/is-on';
@@ -169,7 +169,7 @@ export class AddModifyChecklistGroupComponent extends BaseComponent {
     const save = async () => {
       const free = of({ Status: 1 });
       const { domainID, service } = this;
-      const [named, placed] = await Promise.all([
+      const checks = Promise.all([
         firstValueFrom(
           isNewName
             ? service.validateChecklistGroupName(CheckListGroupName, domainID, false)
@@ -181,6 +181,7 @@ export class AddModifyChecklistGroupComponent extends BaseComponent {
             : free,
         ),
       ]);
+      const [named, placed] = await repeatable(checks);
       const faults = [
         { reply: named, fieldTree: this.form.name, message: 'CHECKLIST_GROUP_NAME_TAKEN' },
         { reply: placed, fieldTree: this.form.place, message: 'CHECKLIST_GROUP_PLACE_TAKEN' },

@@ -149,7 +149,7 @@ export class ImplementationcontrolComponent extends BaseComponent {
     const isSaved = await this.page.run(
       'addNote',
       () => whenDone(this.cms.submitNote(note)).then(() => true),
-      { adding: this, says: (text) => this.noteFault.set(text) },
+      { adding: area, says: (text) => this.noteFault.set(text) },
     );
     if (isSaved) {
       this.write(area, '');

@@ -156,6 +156,15 @@ it('keeps a length that can’t be read at its field, and asks before that goes'
   await client.settle();
   expect(sent(client, xrq.updateSettings)).toHaveLength(saved + 2);
   expect(warnsOfLoss()).toBe(false);
+  for (const text of ['15', '14']) {
+    typed.value = text;
+    typed.dispatchEvent(new Event('input')); // taken back, it brings no change event
+  }
+  await client.tick('Maximum Length');
+  expect(sent(client, xrq.updateSettings)).toHaveLength(saved + 3);
+  expect(warnsOfLoss()).toBe(false);
+  await client.settle();
+  expect(sent(client, xrq.updateSettings)).toHaveLength(saved + 3);
   await client.click('Next section');
   expect(client.text()).toContain('No questions yet');
 });

@@ -57,7 +57,7 @@ export class FormQuestions {
     content: QuestionContent,
     place?: number,
     sequence?: number,
-  ): Promise<{ readonly question: QuestionDraft; readonly isSaved: boolean } | undefined> {
+  ): Promise<{ readonly question: QuestionDraft; readonly isSaved: boolean }> {
     const { type } = content;
     const record = {
       FormCreatorFieldCode: '',
@@ -70,29 +70,24 @@ export class FormQuestions {
       PageBreakIndex: 0,
       Sequence: 0,
     } as const;
-    try {
-      const request = this.changes.envelope({ objFormCreatorFieldInfo: record });
-      const reply = await firstValueFrom(this.service.addControl(request));
-      const { FormCreatorFieldCode: code, FormSectionCode = section } =
-        reply?.objFormCreatorFieldInfo ?? {};
-      if (!code) throw new Error('The server has created no question');
-      const given = (reply?.Settings ?? []).map((one) => ({ ...one, FormCreatorFieldCode: code }));
-      const { fieldType: _, settings, ...rest } = content;
-      const question = {
-        ...rest,
-        options: hasOptions(type) ? content.options : [],
-        settings: takeSettings(given, settings),
-        code,
-        sectionCode: FormSectionCode,
-        hasBreak: false,
-      };
-      const placed = this.addQuestions(section, question, place);
-      const wanted = sequence ?? this.of(section).findIndex((one) => one.code === code) + 1;
-      return { question: placed, isSaved: await this.saveNew(placed, given, wanted) };
-    } catch (error) {
-      this.page.report(error, 'addControls()');
-      return undefined;
-    }
+    const request = this.changes.envelope({ objFormCreatorFieldInfo: record });
+    const reply = await firstValueFrom(this.service.addControl(request));
+    const { FormCreatorFieldCode: code, FormSectionCode = section } =
+      reply?.objFormCreatorFieldInfo ?? {};
+    if (!code) throw new Error('The server has created no question');
+    const given = (reply?.Settings ?? []).map((one) => ({ ...one, FormCreatorFieldCode: code }));
+    const { fieldType: _, settings, ...rest } = content;
+    const question = {
+      ...rest,
+      options: hasOptions(type) ? content.options : [],
+      settings: takeSettings(given, settings),
+      code,
+      sectionCode: FormSectionCode,
+      hasBreak: false,
+    };
+    const placed = this.addQuestions(section, question, place);
+    const wanted = sequence ?? this.of(section).findIndex((one) => one.code === code) + 1;
+    return { question: placed, isSaved: await this.saveNew(placed, given, wanted) };
   }
 
   /** Copied questions keep the order of their source. */
@@ -262,8 +257,9 @@ export class FormQuestions {
 
   /** Notes what a setting is to become; null while that can't be read. */
   typeSetting(setting: FieldSetting, changed: FieldSetting | null): void {
-    if (changed) this.typed.set(settingKey(setting), changed);
-    else this.typed.delete(settingKey(setting));
+    this.typed.delete(settingKey(setting));
+    const isNew = changed?.SelectedValue !== setting.SelectedValue; // what is taken back is no change
+    if (changed && isNew) this.typed.set(settingKey(setting), changed);
   }
 
   saveTyped(): void {
@@ -272,6 +268,7 @@ export class FormQuestions {
   }
 
   async updateSetting(setting: FieldSetting): Promise<boolean> {
+    this.typed.delete(settingKey(setting)); // what was typed before doesn't come after it
     this.change(setting.FormCreatorFieldCode, (one) => ({
       ...one,
       settings: one.settings.map((old) =>

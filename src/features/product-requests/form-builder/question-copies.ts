@@ -82,7 +82,9 @@ export class QuestionCopies {
       });
     const before = this.questions.of(code).length;
     const copy = async ({ content, id, origin }: (typeof waiting)[number], at: number) => {
-      const added = await this.questions.addControls(code, content, undefined, before + at + 1);
+      const added = await this.questions
+        .addControls(code, content, undefined, before + at + 1)
+        .catch((error: unknown) => this.questions.page.report(error, 'addControls()'));
       if (!added) return;
       this.copied.add(id);
       this.heirs.set(origin, added.question.code);

@@ -92,24 +92,23 @@ export class QuestionStage {
   }
 
   protected chooseType(type: ControlTypeInfo): Promise<void> {
-    return this.add(newContent(type), this.pickedPlace());
+    return this.add(type, newContent(type), this.pickedPlace());
   }
 
   protected duplicate(question: QuestionDraft, at: number): Promise<void> {
-    return this.add(duplicateOf(question), at + 1);
+    return this.add(question, duplicateOf(question), at + 1);
   }
 
-  private async add(content: QuestionContent, place?: number): Promise<void> {
+  private async add(source: object, content: QuestionContent, place?: number): Promise<void> {
     const section = this.section()?.code;
     if (!section) return;
     const save = async () => {
       const added = await this.questions.addControls(section, content, place);
-      if (!added) throw new Error('No question was added');
       this.questions.saveSection(section); // those behind it have moved
       this.pickedPlace.set(undefined);
       this.enter(added.question);
     };
-    await this.page.run('addControls()', save, { adding: this });
+    await this.page.run('addControls()', save, { adding: source });
   }
 
   private enter({ code }: QuestionDraft): void {

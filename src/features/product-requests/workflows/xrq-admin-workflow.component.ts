@@ -163,6 +163,8 @@ export class XrqAdminWorkflowComponent extends BaseComponent {
   private readonly currentWorkFlow = signal<WorkflowRow | null>(null);
   protected readonly isChange = computed(() => this.currentWorkFlow() !== null);
   protected readonly isOpen = signal(false);
+  /** Another one each time the panel opens. */
+  private entry = {};
   protected readonly fault = signal('');
   private readonly entered = signal({
     chooseForm: '',
@@ -274,6 +276,7 @@ export class XrqAdminWorkflowComponent extends BaseComponent {
   protected showSlidingPanel(isOpen: boolean): void {
     const current = this.currentWorkFlow();
     this.isOpen.set(isOpen);
+    this.entry = {};
     this.fault.set('');
     this.form().reset({
       chooseForm: current?.formCode || this.formCode(),
@@ -300,7 +303,7 @@ export class XrqAdminWorkflowComponent extends BaseComponent {
     this.fault.set('');
     const isUnlinked = () => this.currentWorkFlow()?.formCode === '';
     const fault = await this.page.run('createNewWorkFlow', () => this.saveWorkflow(), {
-      adding: !this.currentWorkFlow() && this,
+      adding: !this.currentWorkFlow() && this.entry,
       says: (text) => this.fault.set(isUnlinked() ? 'WORKFLOW_WITHOUT_FORM' : text),
     });
     if (fault) this.fault.set(fault);

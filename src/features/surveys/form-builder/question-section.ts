@@ -110,6 +110,8 @@ export class QuestionSection {
     { submission: { action: () => this.save() } },
   );
 
+  /** Another one with each question that somebody begins. */
+  private entry = {};
   private readonly entered = new Entered(() => this.isOpen() && this.draft());
   protected readonly mayLeave = () => this.entered.mayLeave();
 
@@ -146,7 +148,9 @@ export class QuestionSection {
 
   /** Another type begins another question. */
   protected chooseType(typeID: number): void {
-    if (typeID) this.form().reset(newQuestion(typeID));
+    if (!typeID) return;
+    this.entry = {};
+    this.form().reset(newQuestion(typeID));
   }
 
   protected chooseShape(id: number): void {
@@ -176,6 +180,7 @@ export class QuestionSection {
 
   private show(draft: QuestionDraft): void {
     this.entered.forget();
+    this.entry = {};
     this.isOpen.set(true);
     this.form().reset(draft);
     const lead = () => {
@@ -196,7 +201,7 @@ export class QuestionSection {
       shapes: ratingShapes.value(),
       reports: reportTypes.value(),
     });
-    const isSaved = await this.lists.saveQuestion(content);
+    const isSaved = await this.lists.saveQuestion(content, this.entry);
     if (isSaved) this.show(newQuestion(draft.typeID, draft.shapeID));
   }
 }

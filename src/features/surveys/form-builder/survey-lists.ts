@@ -175,15 +175,15 @@ export class SurveyLists {
     return this.delete('deleteQuestionAndQuestionOption', request);
   }
 
-  /** Changed questions are inserted too: their ids say which they are. */
-  async saveQuestion(content: Partial<FeedbackSurveyModel>): Promise<boolean> {
+  /** Changed questions are inserted too: their ids say which they are. `entry` stands for a new one. */
+  async saveQuestion(content: Partial<FeedbackSurveyModel>, entry: object): Promise<boolean> {
     const record = this.record('Insert', content);
     const save = async () => {
       const sent = firstValueFrom(this.service.postQuestionAndQuestionOptionForm(record));
       // It may be there, though no answer came.
       return this.page.tell(await sent.finally(() => this.questionRows.reload()), replies);
     };
-    const adding = !content.QuestionID && this;
+    const adding = !content.QuestionID && entry;
     const isSaved = await this.page.run('postQuestionForm', save, { adding });
     return Boolean(isSaved);
   }
