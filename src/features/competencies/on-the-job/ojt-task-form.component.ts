@@ -108,7 +108,10 @@ export class OjtTaskFormComponent extends BaseComponent {
       // an alert would lie behind the dialog
       { adding: group, says: (text) => this._base._modalService.error(text) },
     );
-    if (!reply) return;
+    if (!reply) {
+      this.taskData.reload(); // this, too, may be stored
+      return;
+    }
     const isDone = isStored(reply.word);
     this.log('SUBMIT', isDone ? 'SUCCESS' : 'FAILED');
     if (!isDone) {

@@ -130,3 +130,11 @@ it('keeps what was written when a submission is refused', async () => {
   expect(group).toMatchObject({ rating: 4, comment: '<p>Tomas showed me <b>twice</b>.</p>' });
   expect(client.element().querySelector('app-submit-dialog')).toBeNull();
 });
+
+it('asks what is stored when the answer to a submission got lost', async () => {
+  const { client, submit } = await openForm('Mooring a ship');
+  const path = ojtmodule.submitTaskStatus;
+  client.world.faults.push({ path, times: 1, status: 500, acts: true, delay: 0 });
+  await submit('Lines');
+  expect(client.requests.at(-1)?.url).toContain(ojtmodule.AssignedTask);
+});
