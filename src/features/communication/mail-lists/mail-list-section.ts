@@ -10,6 +10,7 @@ import type { SuppressionRow } from '#protocol/communication/mail-lists';
 import { replyText } from '#protocol/reply-text';
 import { enAppSession } from '#protocol/session-keys';
 import { AdminGrid } from '#ui/admin-grid/admin-grid';
+import { lastingRows } from '#ui/admin-grid/grid-rows';
 import { type Choice, ChoiceField } from '#ui/choice-field/choice-field';
 import { DialogFrame } from '#ui/dialog-frame/dialog-frame';
 import { FormRow } from '#ui/form-row/form-row';
@@ -36,17 +37,19 @@ export class MailListSection extends BaseComponent {
 
   /** The domain whose addresses show. */
   protected readonly domain = form(signal(''));
-  protected readonly rows = load(
-    ['mailmanagement', 'Suppression', 'getSuppressions'],
-    () => {
-      const name = this.domain().value();
-      const { type } = this.list();
-      if (!name) return undefined;
-      return this.service
-        .getSuppressions(name, type)
-        .pipe(map((reply) => [...(reply?.items ?? [])]));
-    },
-    [] as SuppressionRow[],
+  protected readonly rows = lastingRows(
+    load(
+      ['mailmanagement', 'Suppression', 'getSuppressions'],
+      () => {
+        const name = this.domain().value();
+        const { type } = this.list();
+        if (!name) return undefined;
+        return this.service
+          .getSuppressions(name, type)
+          .pipe(map((reply) => [...(reply?.items ?? [])]));
+      },
+      [] as SuppressionRow[],
+    ),
   );
   protected readonly columns = computed(() => columnsAsSent(this.rows.value(), this.say));
   /** Those of another domain are other addresses, whatever their names. */

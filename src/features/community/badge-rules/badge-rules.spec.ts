@@ -200,6 +200,14 @@ it('ties conditions to stages only when both are chosen, and hides the stages wi
   expect(sent(Rules.RuleCondBSMap)).toMatchObject([
     { BadgeStageDetails_Code: 'S-3', RuleCondition_Codes: 'BC-22', Is_Active: 1, Is_Deleted: 0 },
   ]);
+
+  const path = Rules.RuleCondListForProg;
+  client.world.faults.push({ path, times: 1, status: 500, delay: 0 });
+  await client.tick('Gold');
+  await client.click('Assign the stage');
+  await client.tick('Gold');
+  await client.click('Assign the stage');
+  expect(sent(Rules.RuleCondBSMap)).toHaveLength(3);
   await client.click('Remove');
   await confirm();
   expect(sent(Rules.RmvAssignedBadge)).toMatchObject([{ Badge_Code: 'B-CRANE' }]);

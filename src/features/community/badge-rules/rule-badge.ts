@@ -13,7 +13,7 @@ import {
 import { listOf } from '#protocol/list-of';
 import { replyText } from '#protocol/reply-text';
 import { AdminGrid, type RowCommand } from '#ui/admin-grid/admin-grid';
-import type { GridColumn } from '#ui/admin-grid/grid-rows';
+import { type GridColumn, lastingRows } from '#ui/admin-grid/grid-rows';
 import { ChoiceField } from '#ui/choice-field/choice-field';
 import { FormHost } from '#ui/edit-form/form-host';
 import { FormRow } from '#ui/form-row/form-row';
@@ -88,13 +88,15 @@ export class RuleBadge {
     },
     [],
   );
-  protected readonly conditions = load(
-    place('LoadGridForProg'),
-    () =>
-      this.stagedBadge()
-        ? this.service.RuleCondListForProg(this.domainID(), this.code())
-        : undefined,
-    [],
+  protected readonly conditions = lastingRows(
+    load(
+      place('LoadGridForProg'),
+      () =>
+        this.stagedBadge()
+          ? this.service.RuleCondListForProg(this.domainID(), this.code())
+          : undefined,
+      [],
+    ),
   );
   protected readonly chosenStage = linkedSignal({
     source: this.stagedBadge,

@@ -26,6 +26,11 @@ it('writes a value into the record of the person and the course that stand above
   await client.click('Forklift: the daily check');
   const dialog = client.element().querySelector('dialog');
   expect(dialog?.textContent).toMatch(/learner.*Forklift: the daily check/s);
+  const path = updatecoursestatusdetails.posCourseManagement;
+  client.world.faults.push({ path, times: 1, status: 500, delay: 0 });
+  await client.type('Value', 'completed');
+  await client.click('Save');
+  await client.type('Value', '');
   await client.click('Save');
   expect(dialog?.textContent).toContain('Please fill out this text field');
   await client.type('Data element', 'cmi.core.lesson_status');
@@ -33,7 +38,9 @@ it('writes a value into the record of the person and the course that stand above
   await client.click('Save');
 
   const { id } = accountOf(client.world, 'b2b', 'learner').person;
-  const [correction] = sent('posCourseManagement').map(({ body }) => body as object);
+  const correction = sent('posCourseManagement')
+    .map(({ body }) => body as object)
+    .at(-1);
   expect(Object.entries(correction ?? {}).map(([field, value]) => `${field} ${value}`)).toEqual([
     'DataElement cmi.core.lesson_status',
     'InputValue completed',

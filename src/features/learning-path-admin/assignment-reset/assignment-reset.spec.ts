@@ -62,6 +62,16 @@ it('sends several at once, and keeps the ticks when that fails', async () => {
   expect(client.text()).not.toContain('Safe loads');
 });
 
+it('shows what was found as before when it can’t be loaded anew', async () => {
+  const { client, reset } = await openResets();
+  await client.tick('Forklift: the daily check');
+  const path = learningIntervention.getUserAssignedCourses;
+  client.world.faults.push({ path, times: 1, status: 500, delay: 0 });
+  await reset('Reset the status');
+  expect(client.text()).toContain('Forklift: the daily check');
+  expect(client.text()).toContain('Assignments ticked: 0');
+});
+
 it('asks before ticks go, and forgets what was found when the module changes', async () => {
   const { client, sent } = await openResets();
   await client.tick('Forklift: the daily check');

@@ -12,7 +12,7 @@ import { unseenOfCourses } from '#data/reports/course-filters';
 import { fullName } from '#data/reports/report-filter-util';
 import { ReportService } from '#data/reports/report.service';
 import { AdminGrid } from '#ui/admin-grid/admin-grid';
-import { columnsOf, type GridColumn } from '#ui/admin-grid/grid-rows';
+import { columnsOf, type GridColumn, lastingRows } from '#ui/admin-grid/grid-rows';
 import { FilterBlocks, type FilterChoice } from '#ui/report-frame/filter-blocks';
 import { columnTitle } from '#ui/report-grid/report-columns';
 import { Tabs } from '#ui/tabs/tabs';
@@ -41,28 +41,30 @@ export class DeassignmentManagementComponent extends BaseComponent {
   protected readonly module = signal<ResetModule>(this.modules[0] ?? resetModules[0]);
 
   protected readonly asked = signal<FilterChoice | undefined>(undefined);
-  protected readonly found = this.page.load(
-    'searchUserList',
-    () => {
-      const asked = this.asked();
-      if (!asked) return undefined;
-      const { moduleCode, search } = this.module();
-      const { learning, records, users } = asked;
-      const request = { ...users, ReportType: moduleCode, ...learning, ...records };
-      return this.service[search](request).pipe(
-        map((reply) => {
-          // Each user once: he may have many records.
-          const named = reply?.users?.map((user) => {
-            const { Ref_User_ID, UserCode } = user;
-            return { Ref_User_ID, name: { UserName: fullName(user), UserCode } };
-          });
-          return withRecords(named, reply?.assignedCourses).map(
-            ([{ name }, assigned]): AssignedObject => Object.assign({}, name, assigned),
-          );
-        }),
-      );
-    },
-    [],
+  protected readonly found = lastingRows(
+    this.page.load(
+      'searchUserList',
+      () => {
+        const asked = this.asked();
+        if (!asked) return undefined;
+        const { moduleCode, search } = this.module();
+        const { learning, records, users } = asked;
+        const request = { ...users, ReportType: moduleCode, ...learning, ...records };
+        return this.service[search](request).pipe(
+          map((reply) => {
+            // Each user once: he may have many records.
+            const named = reply?.users?.map((user) => {
+              const { Ref_User_ID, UserCode } = user;
+              return { Ref_User_ID, name: { UserName: fullName(user), UserCode } };
+            });
+            return withRecords(named, reply?.assignedCourses).map(
+              ([{ name }, assigned]): AssignedObject => Object.assign({}, name, assigned),
+            );
+          }),
+        );
+      },
+      [],
+    ),
   );
   protected readonly columns = computed(() =>
     columnsOf(this.found.value())
