@@ -37,6 +37,7 @@ import { OpenDialog } from './open-dialog';
 })
 export class DialogFrame {
   protected readonly isAdmin = pageSide() === 'admin';
+  private readonly alerts = inject(AlertService);
   private readonly injector = inject(Injector);
   /** From a press until `busy` can tell what came of it. */
   private isPressed = false;
@@ -52,7 +53,7 @@ export class DialogFrame {
   readonly busy = input(false);
   /** What went wrong, unless the page has told it: the dialog lies over that message, and repeats it. */
   readonly fault = input('');
-  protected readonly told = inject(AlertService).failedSince();
+  protected readonly told = this.alerts.failedSince();
   /** What the main button submits. */
   readonly form = input<FieldTree<unknown>>();
   /** What would be lost with it: what the form or, without one, the controls hold unless given. */
@@ -100,6 +101,7 @@ export class DialogFrame {
     const form = this.form();
     if (this.isPressed || this.busy() || !this.isReady()) return;
     this.isPressed = true;
+    if (this.told()) this.alerts.clear(); // what the last try has said
     afterNextRender(() => (this.isPressed = false), { injector: this.injector });
     if (!form) this.acted.emit();
     else if (!(await this.entered.send(() => submit(form)))) showFirstFault(form);

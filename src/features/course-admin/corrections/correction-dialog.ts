@@ -87,7 +87,6 @@ export class CorrectionDialog {
   protected async UpdateVale(): Promise<void> {
     const { element, value } = this.form().value();
     if (!element && !value) {
-      this.alertService.clear(); // else the dialog would still show what failed before
       this.fault.set('Please fill out this text field');
       return;
     }
