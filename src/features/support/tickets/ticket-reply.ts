@@ -61,6 +61,8 @@ export class TicketReply {
   readonly ticketID = input.required<string>();
   readonly button = input.required<string>();
   readonly sent = output();
+  /** Nobody knows whether it was sent: the conversation may tell. */
+  readonly lost = output();
 
   protected readonly attachment = inject(TenantEdition).of(supportFrames).attachment;
   private readonly reply = signal(empty);
@@ -103,6 +105,7 @@ export class TicketReply {
       return true;
     };
     const isSent = await this.page().run('postTicketConversation()', save, { adding: this });
+    if (isSent === undefined) this.lost.emit();
     if (!isSent) return;
     this.changes.isBehind.set(true);
     this.alertService.success('REPLY_SENT');

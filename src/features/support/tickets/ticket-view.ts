@@ -6,6 +6,7 @@ import { fileName, fileOfTenant } from '#core/file-address';
 import type { PageVisit } from '#core/open-page';
 import { enAppSession } from '#protocol/session-keys';
 import { readEntry, type TicketDetailRow } from '#protocol/support/tickets';
+import { lastingRows } from '#ui/admin-grid/grid-rows';
 import { EmptyState } from '#ui/empty-state/empty-state';
 import { GrowingList } from '#ui/growing-list/growing-list';
 import { Waiting } from '#ui/load-failed/waiting';
@@ -50,10 +51,12 @@ export class TicketView {
       return (count) => this.service.getTicketDetails(this.page().visitor.domainID, count, id);
     },
   );
-  protected readonly ticket = computed(() => this.rows.value()[0]);
+  /** Stays in view, with a reply that somebody is writing, when it can't be asked for anew. */
+  protected readonly known = lastingRows(this.rows);
+  protected readonly ticket = computed(() => this.known.value()[0]);
   protected readonly entries = computed(() => {
     let before = '';
-    return this.rows.value().map((row) => {
+    return this.known.value().map((row) => {
       const entry = readEntry(row);
       const day = this.time.day(entry.written);
       const isNewDay = day !== before;

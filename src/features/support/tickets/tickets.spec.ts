@@ -191,6 +191,29 @@ it('opens a closed ticket again by a reply, which the list then knows', async ()
   expect(ticketsOf(client.tenant).find(({ id }) => id === 1046)?.isClosed).toBe(false);
 });
 
+it.each([0, 1])(
+  'keeps a reply whose answer got lost, and shows what came of it (%i)',
+  async (times) => {
+    const { client, write } = await openSupport();
+    await client.open('/b2b/support/reopenticketdetails/1046');
+    await write('reply', 'One is missing');
+    const lost = { status: 504, delay: 0 };
+    client.world.faults.push({
+      ...lost,
+      path: 'v1/Support/TicketConversation',
+      acts: true,
+      times: 1,
+    });
+    client.world.faults.push({ ...lost, path: paths.getTicketDetails, times });
+    await client.click('Reopen');
+    expect(client.element().querySelector<HTMLTextAreaElement>('#reply')?.value).toBe(
+      'One is missing',
+    );
+    expect(client.text().includes('One is missing')).toBe(!times);
+    expect(client.text()).toContain('Files for the audit');
+  },
+);
+
 it.each([
   ['b2b', 0],
   ['b2c', 1],

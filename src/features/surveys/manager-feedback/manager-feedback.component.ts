@@ -113,6 +113,7 @@ export class ManagerFeedbackComponent extends BaseComponent {
       );
       return { reply };
     });
+    if (!isDone) this.requests.reload(); // it may be answered, though nobody said so
     if (!isDone || !(await this.page.tellInDialog(isDone.reply, replies))) return;
     this.note(request, '');
     this.requests.reload();
