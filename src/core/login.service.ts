@@ -2,7 +2,6 @@ import { Service } from '@angular/core';
 import { firstValueFrom, type Observable } from 'rxjs';
 import { md5Hex } from '#protocol/signing/encryption';
 import { environment } from '#protocol/environment';
-import { BOM } from '#protocol/fittings/paths';
 import type { ReferenceRow, TokenReply } from '#protocol/sign-in/jwt-sign-on';
 import { queryText } from '#protocol/query-text';
 import { enAppSession, type SessionKey } from '#protocol/session-keys';
@@ -216,7 +215,7 @@ export class LoginService extends BaseService {
 
   /** Has the server ask the tenant's own authentication service. */
   psIsLoginAuthanbticate(param: string, serviceURL: string): Observable<RelayReply> {
-    return this.api.get(queryText(BOM.AddCart, { param, serviceURL }));
+    return this.api.get(queryText(loginModule.relay, { param, serviceURL }));
   }
 
   private async loadModules(): Promise<boolean> {

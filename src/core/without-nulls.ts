@@ -1,5 +1,3 @@
-import { yearFirstText } from '#protocol/dates';
-
 /**
  * What is empty comes as null or not at all, as the service pleases. The client knows only the
  * second, so that defaults stand in for both. A list of a lone null is an empty one. Moments
@@ -34,4 +32,15 @@ function recordWithoutNulls(record: object): object {
     if (!isGone) kept[name] = own;
   }
   return kept ?? record;
+}
+
+/** "3/9/2026 2:05:00 PM", as some services write stored moments, as 2026-03-09T14:05:00. */
+function yearFirstText(text: string): string {
+  if (!text.endsWith('M')) return text; // a reply may hold a million texts
+  const parts = /^(0?[1-9]|1[0-2])\/(\d\d?)\/(\d{4}) (\d\d?)(:\d\d:\d\d) ([AP])M$/.exec(text);
+  if (!parts) return text;
+  const [, month = '', day = '', year = '', hour = '', clock = '', half] = parts;
+  const two = (part: number | string) => String(part).padStart(2, '0');
+  const hours = (Number(hour) % 12) + (half === 'P' ? 12 : 0);
+  return `${year}-${two(month)}-${two(day)}T${two(hours)}${clock}`;
 }

@@ -21,6 +21,7 @@ export const loginModule = {
   checkTempdata: 'v1/B2CUser/checkTempdata',
   getTempData: 'v1/B2CUser/getTempData',
   v10_ssoLogin: 'v1/token/sso/V10_SSO_Login',
+  relay: 'v1/BOM/AddCart', // the fittings calculator orders by the same
 } as const;
 
 /** Names a link from a mail, whose address says nothing of where it leads. */
