@@ -147,6 +147,8 @@ const test = base.extend<object, Visits>({
 
 /** They lead out of the client. */
 const exits = ['/launchmedia'];
+/** They lead on after some seconds, which a busy machine may need to look at them. */
+const stops = ['/mailconfirmation/:userid'];
 
 for (const [kind, pages = []] of Object.entries(
   Object.groupBy(pageAddresses, ({ kind }) => kind),
@@ -155,7 +157,9 @@ for (const [kind, pages = []] of Object.entries(
   test(`${kind} opens without a fault`, async ({ tabOf, examined }) => {
     for (const page of pages) {
       const tab = await tabOf(page.user, page.tenant);
-      expect(await tab.faultsAt(page, examined), page.path).toEqual([]);
+      const faults = await tab.faultsAt(page, examined);
+      const isOver = stops.includes(kind) && faults.every((one) => one.startsWith('leads on to'));
+      expect(isOver ? [] : faults, page.path).toEqual([]);
     }
   });
 }
