@@ -35,24 +35,24 @@ export class NavigationService {
   private notes: readonly (() => void)[] = [];
   /** The same for the one that is opened next: whoever changes his mind takes no notes along. */
   private nextNotes: readonly (() => void)[] = [];
-  /** The same for the last one whose code didn't arrive. */
+  /** The same for the last one that failed to open. */
   private missedNotes: readonly (() => void)[] = [];
 
   constructor() {
     // The address changes once the next page's code is there, and before that page begins.
     inject(Location).onUrlChange(() => {
-      if (this.router.url === this.opening) this.takeNotes();
+      if (this.router.url !== this.currentUrl) this.takeNotes();
     });
     this.router.events.subscribe((event) => {
       if (event instanceof NavigationStart || event instanceof NavigationSkipped) {
         this.notes = [...this.notes, ...this.nextNotes];
         this.nextNotes = [];
       }
-      if (event instanceof NavigationSkipped) this.takeNotes();
-      if (event instanceof NavigationError && lacksCode(event.error)) this.missedNotes = this.notes;
+      // The address stays for a page that shows under another one's.
+      if (event instanceof NavigationSkipped || event instanceof NavigationEnd) this.takeNotes();
+      if (event instanceof NavigationError) this.missedNotes = this.notes;
       if (endsEarly(event)) this.notes = [];
       if (!(event instanceof NavigationEnd)) return;
-      this.takeNotes(); // of a page that shows under another one's address
       this.urlBefore = this.currentUrl;
       this.currentUrl = event.urlAfterRedirects;
     });
@@ -60,12 +60,8 @@ export class NavigationService {
 
   /** The address that led here, also for a page that is only being opened. */
   get previousUrl(): string {
-    const { opening } = this;
+    const opening = untracked(this.router.currentNavigation)?.finalUrl?.toString();
     return opening && opening !== this.currentUrl ? this.currentUrl : this.urlBefore;
-  }
-
-  private get opening(): string | undefined {
-    return untracked(this.router.currentNavigation)?.finalUrl?.toString();
   }
 
   /**

@@ -94,8 +94,8 @@ export function openPage(name: string | PageLog, options: PageOptions = {}): Pag
   const busy = signal(false);
   /** What the last failure was, and what the user was told of it. */
   let failed: { readonly operation: string; readonly told: unknown } | undefined;
-  /** What may have been added though no answer came, and what its form held before and after. */
-  const unsure = new Map<object, readonly string[]>();
+  /** What may have been added though no answer came, and what its form held then. */
+  const unsure = new Map<object, string>();
 
   /** Other pages sign people in and out themselves, or serve them without a session. */
   const isOwned = visitor.isSignedIn && isForUsers(route.snapshot);
@@ -137,9 +137,8 @@ export function openPage(name: string | PageLog, options: PageOptions = {}): Pag
       busy.set(true);
       const wasOnline = navigator.onLine;
       const held = leaving.held();
-      const before = held();
       try {
-        const mayBeThere = adding && unsure.get(adding)?.includes(before);
+        const mayBeThere = adding && unsure.get(adding) === held();
         if (mayBeThere && !(await dialogs.confirm('DO_ONCE_MORE', { button: 'TRYAGAIN' }))) {
           return undefined;
         }
@@ -149,12 +148,12 @@ export function openPage(name: string | PageLog, options: PageOptions = {}): Pag
           alerts.clear();
         const result = await action();
         // A form that still holds the same wasn't taken, as when its file was refused.
-        if (adding && !before) unsure.delete(adding);
+        if (adding && !held()) unsure.delete(adding);
         return result;
       } catch (error) {
         const isLost = wasOnline && isUnanswered(error);
         const mayHaveWorked = isLost && adding && !isRepeatable(error);
-        if (mayHaveWorked) unsure.set(adding, [...(unsure.get(adding) ?? []), before, held()]);
+        if (mayHaveWorked) unsure.set(adding, held());
         const reason = strangeText(error) ?? (reasons && !isLost && reasonOf(error));
         const known = failureText(error, failure?.text, wasOnline);
         const text = reason || (mayHaveWorked ? 'MAY_HAVE_WORKED' : known);
