@@ -19,3 +19,20 @@ test('lets the keyboard along its tools, into the text and out again', async ({ 
   await expect(page.getByRole('textbox', { name: 'Link' })).toBeFocused();
   await expect(text).toHaveText('High water');
 });
+
+test('takes what is typed where a refused form has led', async ({ signedInAs }) => {
+  const page = await signedInAs('admin');
+  await page.goto('/admin/subpagelist/1/communication/templatelayouts');
+  await page.getByRole('button', { name: 'LETTER', exact: true }).click();
+  const language = page.getByRole('combobox', { name: 'Language' });
+  const text = page.frameLocator('app-rich-text iframe').locator('body');
+  await language.selectOption({ index: 4 });
+  await text.fill('');
+  await expect(page.getByText('Languages without a text: 1')).toBeVisible();
+  await language.selectOption({ index: 0 });
+  await page.getByRole('button', { name: 'Save' }).click();
+  await expect(language).toHaveJSProperty('selectedIndex', 4);
+  await expect(page.locator('app-rich-text iframe.focused')).toBeVisible();
+  await page.keyboard.type('Bye');
+  await expect(text).toHaveText('Bye');
+});

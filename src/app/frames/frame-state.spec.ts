@@ -46,6 +46,22 @@ it('shows a sandbox of the portal with its courses only', async () => {
   build.mockRestore();
 });
 
+it('says so when a search of the menu finds nothing, and shows all once it is folded', async () => {
+  const client = new TestClient({ user: 'learner' });
+  await client.open('/b2b/elearn');
+  const menu = () => client.element().querySelector('#m_aside_left')?.textContent;
+  const search = client.element().querySelector<HTMLInputElement>('.menu-search');
+  if (!search) throw new Error('No search');
+  search.value = 'no such entry';
+  search.dispatchEvent(new Event('input'));
+  await client.settle();
+  expect(menu()).toContain('Nothing found');
+  client.element().querySelector<HTMLElement>('#m_aside_left_minimize_toggle')?.click();
+  await client.settle();
+  expect(menu()).not.toContain('Nothing found');
+  expect(menu()).toContain('E-learning');
+});
+
 it('leads by the menu from a page to the entry that it lies below', async () => {
   const client = new TestClient({ user: 'learner' });
   await client.open('/b2b/classroomtraining/RequestNewTraining');

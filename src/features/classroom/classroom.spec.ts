@@ -142,9 +142,9 @@ it('shows who is still to be answered when nobody said whether the answers arriv
   const client = await openRequests();
   await client.click('Reject');
   const path = paths.acceptRejectCancelAll;
-  client.world.faults.push({ path, times: 1, status: 500, acts: true, delay: 0 });
+  client.world.faults.push({ path, times: 1, status: 504, acts: true, delay: 0 });
   await client.click('Send answers (1)');
-  expect(client.text()).toContain('Something went wrong');
+  expect(client.text()).toContain('it may have worked all the same');
   expect(client.text()).toContain('Send answers (0)');
   expect(document.querySelectorAll('dialog li')).toHaveLength(2);
   expect(client.text()).not.toContain('Requests (3)'); // the calendar behind has begun anew

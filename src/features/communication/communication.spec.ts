@@ -31,20 +31,26 @@ it('mails the members of an audience what the ticked event sends', async () => {
   await client.settle();
   const before = client.world.outbox.length;
   const path = Communication.TriggerAudience;
-  client.world.faults.push({ path, times: 1, status: 502, delay: 0 });
+  client.world.faults.push({ path, times: 2, status: 502, delay: 0 });
   await client.click('Send');
   expect(client.text()).toContain('it may have worked all the same');
   await client.click('Close');
+  await client.tick('Overseas');
+  await client.click('Send');
+  expect(sent(path)).toHaveLength(2);
+  await client.click('Close');
+  await client.tick('Overseas');
+  await client.tick('Overseas');
   await client.click('Send');
   expect(client.text()).toContain('Do it once more?');
-  expect(sent(path)).toHaveLength(1);
+  expect(sent(path)).toHaveLength(2);
   await client.click('Try again');
   expect(client.text()).toContain('Success');
   await client.click('Close');
   client.element().querySelector<HTMLElement>('[aria-label="People: Quay in the north"]')?.click();
   await client.settle();
   expect(client.text()).toContain('People of Quay in the north');
-  expect(sent(path)).toMatchObject([{ domainName: '' }, { domainName: '' }]);
+  expect(sent(path)).toMatchObject([{}, {}, { domainName: '' }]);
   expect(client.world.outbox.length).toBeGreaterThan(before);
   expect(client.world.outbox.at(-1)?.body).not.toContain('{{');
 });
@@ -81,6 +87,9 @@ it('removes ticked addresses with a reason, and keeps the refused ones ticked', 
   expect(client.text()).toContain('Address has been removed');
   expect(client.text()).toContain('Something went wrong');
   expect(client.text()).toContain('1 ticked');
+  expect(client.text()).toContain('Export');
+  await client.choose('domain-0', 'Choose');
+  expect(client.text()).not.toContain('Export');
 });
 
 it('adds a complaint by the query alone, and says in the dialog why it can’t', async () => {

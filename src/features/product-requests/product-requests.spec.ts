@@ -206,6 +206,15 @@ describe('the list of enquiries', () => {
     expect(flag()?.getAttribute('aria-pressed')).toBe('true');
   });
 
+  it('shows an enquiry that was created though no answer came', async () => {
+    const client = await open('/b2b/xrq');
+    const path = xrq.SaveNewProductEnquiry;
+    client.world.faults.push({ path, times: 1, status: 504, acts: true, delay: 0 });
+    await client.click('New enquiry');
+    const [created] = requestsOf(client.tenant).enquiries;
+    expect(client.text()).toContain(created?.EnquiryCode);
+  });
+
   it('shows the role chosen last, also when the other’s enquiries come late', async () => {
     const client = await open('/b2b/xrq', 'both');
     const path = xrq.GetProductEnquiryByUser;

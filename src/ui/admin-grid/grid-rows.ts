@@ -14,7 +14,7 @@ export type LoadedRows<Row> = Pick<
 
 /**
  * The rows stay in view when they can't be loaded anew, as after an action without a network;
- * `error` tells that. They go when their user may no longer have them.
+ * `error` tells that. They go when their user may no longer have them, or nobody asks for any.
  */
 export function lastingRows<Row>(rows: LoadedRows<Row>): LoadedRows<Row> {
   const { error, hasCome, isLoading, status, value } = rows;
@@ -23,7 +23,10 @@ export function lastingRows<Row>(rows: LoadedRows<Row>): LoadedRows<Row> {
     [mayStay: boolean, latest?: readonly Row[]],
     readonly Row[] | undefined
   >({
-    source: () => [hasCome() && !hopelessIn(error()), status() === 'ready' ? value() : undefined],
+    source: () => [
+      hasCome() && status() !== 'idle' && !hopelessIn(error()),
+      status() === 'ready' ? value() : undefined,
+    ],
     computation: ([mayStay, latest], before) => latest ?? (mayStay ? before?.value : undefined),
   });
   return {

@@ -116,13 +116,13 @@ export class QuickAdd {
         const reply = await firstValueFrom(
           from(plan.send(texts, stored.path, [...above][0] ?? '')),
         );
-        this.isUnsure = false;
         const { meaning, word } = readReply(reply, replies);
         if (meaning.type !== 'success') {
           this.fault.set(meaning.text ?? word);
           if (plan.alwaysLists && word && Array.isArray(reply)) plan.added(reply);
           return false;
         }
+        this.isUnsure = false;
         this.page().tell(reply, replies);
         plan.added(reply);
         return true;

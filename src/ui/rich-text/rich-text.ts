@@ -134,9 +134,9 @@ export class RichText implements FormValueControl<string> {
   }
 
   protected prepare(): void {
+    if (this.shown === undefined) return; // browsers open an empty page first
     // Not the page's design mode, which takes Tab for itself and never lets the keyboard out.
     if (!this.readonly()) this.page.body.setAttribute('contenteditable', 'true');
-    if (this.isAwaited) this.focus();
     // Not an event listener: some browsers call none in a frame without scripts.
     const watch = { attributes: true, characterData: true, childList: true, subtree: true };
     new MutationObserver(() => this.read()).observe(this.page, watch);
@@ -152,6 +152,7 @@ export class RichText implements FormValueControl<string> {
       event.preventDefault();
       this.insertText(event.clipboardData?.getData('text/plain') ?? '');
     });
+    if (this.isAwaited) this.focus();
   }
 
   private async link(): Promise<void> {

@@ -257,6 +257,9 @@ it('adds what a drop-down lacks, but closes nothing for a name that exists', asy
   client.world.faults.push({ path, times: 1, status: 504, acts: true, delay: 0 });
   await saveDialog();
   expect(client.element().querySelector('dialog[open]')?.textContent).toContain('No answer came');
+  await saveDialog();
+  await client.click('Try again');
+  expect(client.element().querySelector('dialog[open]')?.textContent).toContain('Already Exists');
   client.element().querySelector<HTMLElement>('dialog[open] footer [type=button]')?.click();
   await client.settle();
   await client.click('Leave');

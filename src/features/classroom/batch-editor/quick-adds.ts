@@ -198,9 +198,9 @@ export class BatchQuickAdds {
       async () => {
         this.unsure = list;
         const reply = await firstValueFrom(request);
-        this.unsure = undefined;
         const { meaning, word } = readReply(reply, replies);
         if (meaning.type === 'success') {
+          this.unsure = undefined;
           page.tell(reply, replies);
           return reply;
         }

@@ -87,6 +87,14 @@ it('acts on ticked batches that another search has left out, and keeps rows when
   expect(off.map(({ id }) => id)).toEqual([12, 9]);
   expect(client.text()).toContain('Training batch deactivated successfully');
   expect(client.text()).not.toContain('not in this list');
+
+  await client.tick('Crane signals');
+  const path = paths.deleteActiveDeactive;
+  client.world.faults.push({ path, times: 1, status: 504, acts: true, delay: 0 });
+  await client.click('Delete');
+  client.element().querySelector<HTMLElement>('app-question .ant-btn-primary')?.click();
+  await client.settle();
+  expect(client.element().querySelectorAll('tbody tr')).toHaveLength(0);
 });
 
 it('repeats the search by a saved filter of the report after an action', async () => {

@@ -197,7 +197,11 @@ export class TrainingBatchListComponent extends BaseComponent {
       const keys = [...this.ticked().keys()].join();
       const { domainID } = this.page.visitor;
       const request = this._trainingService.deleteActicveDective(keys, domainID, action);
-      const lines = actionLines(await firstValueFrom(request));
+      const reply = await firstValueFrom(request).catch((error: unknown) => {
+        this.grid().repeat(); // it may be done, though no answer came
+        throw error;
+      });
+      const lines = actionLines(reply);
       this.ticked.set(new Map());
       if (lines.length) this.grid().repeat();
       this.note(

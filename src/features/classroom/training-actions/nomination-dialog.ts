@@ -79,19 +79,20 @@ export class NominationDialog extends TrainingActionDialog {
     if (!this.choices().size) return _modalService.success('ACCEPTREJECTRADIOSELECTALERT');
     const nominates = this.kind() === 'USERNOMINATION';
     this.fault.set('');
-    const done = await this.send('acceptRejectTrainingBatchbyManager', () =>
-      this.service.postAcceptRejectCancelbyUserManagerTrainer({
-        ...emptyAction(),
-        domainID: this.domainID,
-        trainingBatch_ID: this.batchID(),
-        actionBy: this.role(),
-        action: nominates ? managerActions.nominate : managerActions.answer,
-        nominationType: nominates
-          ? nominationTypes.managerNominates
-          : nominationTypes.managerAnswers,
-        nominatedUsers_ID: choicesText(this.choices()),
-        reason: this.reason(),
-      }),
+    const record = {
+      ...emptyAction(),
+      domainID: this.domainID,
+      trainingBatch_ID: this.batchID(),
+      actionBy: this.role(),
+      action: nominates ? managerActions.nominate : managerActions.answer,
+      nominationType: nominates ? nominationTypes.managerNominates : nominationTypes.managerAnswers,
+      nominatedUsers_ID: choicesText(this.choices()),
+      reason: this.reason(),
+    };
+    const done = await this.send(
+      'acceptRejectTrainingBatchbyManager',
+      () => this.service.postAcceptRejectCancelbyUserManagerTrainer(record),
+      {}, // the list tells who is still waiting, so nobody is asked about another try
     );
     if (!done) {
       this.fault.set('SOMETHING_WENT_WRONG');

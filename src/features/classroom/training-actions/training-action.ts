@@ -36,12 +36,13 @@ export abstract class TrainingActionDialog extends BaseComponent {
     return [this.say(key), this.training()].filter(Boolean).join(': ');
   }
 
-  /** Sends something; a failure is logged, and everything stays as it was. */
+  /** Sends something; a failure is logged, and everything stays as it was. `adding` as for `run`. */
   protected send<Reply>(
     name: string,
     request: () => Parameters<typeof firstValueFrom<Reply>>[0],
+    adding?: object,
   ): Promise<{ readonly reply: Reply } | undefined> {
     const work = async () => ({ reply: await firstValueFrom(request()) });
-    return this.page.run(name, work);
+    return this.page.run(name, work, { adding });
   }
 }

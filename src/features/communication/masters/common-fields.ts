@@ -39,7 +39,7 @@ export const nameAndDescription: readonly MasterField[] = [
 export const modes = { id: 'modeCode', text: 'name', name: 'getModes' };
 
 /** How tenants are chosen. */
-export const domains = { id: 'DomainName', text: 'DomainName' };
+export const domains = { id: 'DomainName', text: 'DomainName', isUsual: true };
 
 /** Tenants as rows of a master. */
 export function rowsOf(request: Observable<DomainRow[]>): Observable<MasterRow[]> {

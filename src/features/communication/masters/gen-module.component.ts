@@ -15,7 +15,12 @@ const modules: Master<GenModuleService> = {
       label: 'PURCHASE_ID',
       kind: 'choice',
       isNeeded: true,
-      choices: { load: (service) => service.GetModule(), id: 'purchaseID', text: 'moduleName' },
+      choices: {
+        load: (service) => service.GetModule(),
+        id: 'purchaseID',
+        text: 'moduleName',
+        isUsual: true,
+      },
     },
     isOffered,
   ],

@@ -32,6 +32,8 @@ export interface MasterField<Service = unknown> {
         readonly text: string;
         /** What a failure of their request is logged as. */
         readonly name?: string;
+        /** Whether they are in use unless they deny it, as their own list has it. */
+        readonly isUsual?: boolean;
       };
   /** Whether the list of entries leaves it out. */
   readonly isHidden?: boolean;
@@ -130,7 +132,7 @@ export function openMaster<Service>(master: Master<Service>, service: Service): 
           rows.map((row) => ({
             id: String(row[offered.id] ?? ''),
             text: String(row[offered.text] ?? ''),
-            isOff: !isOn(row['isActive'] ?? true) || isOn(row['isDeleted']),
+            isOff: !isTicked({ ...offered, name: 'isActive' }, row) || isOn(row['isDeleted']),
           })),
         ),
       );
@@ -153,7 +155,10 @@ export function openMaster<Service>(master: Master<Service>, service: Service): 
 }
 
 /** Whether the tick of a field is set. */
-export function isTicked({ isUsual, name }: MasterField<never>, row: MasterRow): boolean {
+export function isTicked(
+  { isUsual, name }: Pick<MasterField, 'isUsual' | 'name'>,
+  row: MasterRow,
+): boolean {
   return isUsual ? !isOff(row[name]) : isOn(row[name]);
 }
 

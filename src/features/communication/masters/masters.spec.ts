@@ -61,7 +61,10 @@ it('offers what is in use, and what the entry has already', async () => {
   const { client } = await openMaster('apidetails');
   const modes = modesOf(client.tenant);
   for (const [code, mode] of modes) {
-    if (mode['name'] !== 'PUSH NOTIFICATIONS') modes.set(code, { ...mode, isActive: false });
+    const { isActive, ...silent } = mode;
+    if (mode['name'] === 'SMS')
+      modes.set(code, silent); // its own list shows it as switched off
+    else modes.set(code, { ...silent, isActive: isActive && mode['name'] !== 'EMAIL' });
   }
   await client.openEntry('communication/categories');
   await client.openEntry('communication/apidetails');

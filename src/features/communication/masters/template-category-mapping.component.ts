@@ -17,6 +17,7 @@ const mappings: Master<TemplateCategoryMappingService> = {
         load: (service, domainID) => service.GetTemplateIdentifier(domainID),
         id: 'templateCode',
         text: 'identifier',
+        isUsual: true,
       },
     },
     {

@@ -99,6 +99,25 @@ export class TriggerAudienceComponent extends BaseComponent {
     templates: this.ticked.templates().size,
   }));
 
+  /** What the ticks ask for: another object only when that has changed since the last press. */
+  private readonly request = computed(
+    () => {
+      const codes = (kind: Kind) =>
+        this.lists()
+          .filter((list) => list.kind === kind)
+          .flatMap(({ items }) => items.map(({ id }) => id))
+          .filter((id) => this.ticked[kind]().has(id));
+      return {
+        DomainID: this.domainID,
+        domainName: '',
+        Audiene_Code: codes('audiences'),
+        Event_Code: codes('events'),
+        Template_Code: codes('templates'),
+      } as const;
+    },
+    { equal: (one, other) => JSON.stringify(one) === JSON.stringify(other) },
+  );
+
   /** How often mails were sent; each time the lists begin anew, without what was looked for. */
   protected readonly sent = signal(0);
   /** The audience whose people show. */
@@ -132,18 +151,7 @@ export class TriggerAudienceComponent extends BaseComponent {
       await _modalService.error('Select All Reuired Fields.');
       return;
     }
-    const codes = (kind: Kind) =>
-      this.lists()
-        .filter((list) => list.kind === kind)
-        .flatMap(({ items }) => items.map(({ id }) => id))
-        .filter((id) => this.ticked[kind]().has(id));
-    const request = {
-      DomainID: this.domainID,
-      domainName: '',
-      Audiene_Code: codes('audiences'),
-      Event_Code: codes('events'),
-      Template_Code: codes('templates'),
-    } as const;
+    const request = this.request();
     const isSent = await this.page.run(
       'createTriggerRecord',
       async () => {
@@ -151,7 +159,7 @@ export class TriggerAudienceComponent extends BaseComponent {
         return true;
       },
       {
-        adding: this,
+        adding: request,
         failure: { type: 'error', text: 'Error' },
         says: (text) => _modalService.error(text),
       },

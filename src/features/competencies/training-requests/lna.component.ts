@@ -101,13 +101,15 @@ export class LnaComponent extends BaseComponent {
   }
 
   protected async postRequestNewTraining(): Promise<void> {
-    const isTaken = await this.page.run('postRequestNewTraining', async () => {
+    const ask = async () => {
       const request = { DomainID: this.page.visitor.domainID, TrainingIDs: this.wanted().join() };
       const reply = await firstValueFrom(this.service.postRequestNewTraining(request));
       return this.page.tell(reply, replies);
-    });
-    // Whoever was refused may have asked in another window.
-    if (isTaken !== undefined) this.GetRequestedTraining.reload();
+    };
+    // His requests tell what was taken, so nobody is asked about another try.
+    const isTaken = await this.page.run('postRequestNewTraining', ask, { adding: {} });
+    // Whoever was refused may have asked in another window, and a lost answer may have been a yes.
+    this.GetRequestedTraining.reload();
     if (isTaken) this.ticked.set(new Set());
   }
 }

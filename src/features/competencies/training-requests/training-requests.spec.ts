@@ -45,6 +45,18 @@ it('says why a request was refused', async () => {
   expect(sent).toHaveLength(1);
 });
 
+it('shows a request that was taken though no answer came', async () => {
+  const { client, filter, offered, requests } = await openNeeds();
+  await filter('berth');
+  await client.tick('Berth plans');
+  const path = LNA.PostRequestNewTraining;
+  client.world.faults.push({ path, times: 1, status: 504, acts: true, delay: 0 });
+  await client.click('Request');
+  expect(client.text()).toContain('it may have worked all the same');
+  expect(requests()).toMatch(/Berth plans\s*Not decided yet/);
+  expect(offered()).not.toContain('Berth plans');
+});
+
 it.each(['learner', 'admin'])('doesn’t offer %s what the analysis leaves out', async (user) => {
   const { filter, offered } = await openNeeds(user);
   await filter('boats');

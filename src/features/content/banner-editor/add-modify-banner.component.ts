@@ -25,6 +25,7 @@ import {
   bannerFaults,
   bannerRecord,
   documentRule,
+  haveLanguagesChanged,
   linkedModules,
   offeredModules,
   pictureRule,
@@ -35,7 +36,7 @@ import { BannerManagementService } from './banner-management.service';
 import { savedReplies } from './saved-replies';
 
 /** In the order in which the page shows them. */
-const parts = ['name', 'picture', 'module', 'address', 'document'] as const;
+const parts = ['name', 'languages', 'picture', 'module', 'address', 'document'] as const;
 const listPage = ['modifydeletebanner'];
 
 const links = [
@@ -127,14 +128,18 @@ export class AddModifyBannerComponent extends BaseComponent {
     (path) =>
       validateTree(path, ({ value, fieldTree }) => {
         const faults = bannerFaults(value(), this.stored.value()[0]?.bannerText);
-        const { name, module, address, document, pictures } = fieldTree;
-        const fields = { name, picture: pictures[0]?.file, module, address, document };
+        const { name, module, address, arePicturesRight, document, pictures } = fieldTree;
+        const picture = pictures[0]?.file;
+        const fields = { name, languages: arePicturesRight, picture, module, address, document };
         return parts.flatMap((part) => {
           const message = faults[part];
           return message ? { kind: 'banner', message, fieldTree: fields[part] } : [];
         });
       }),
     { submission: { action: () => this.save() } },
+  );
+  protected readonly haveLanguagesChanged = computed(() =>
+    haveLanguagesChanged(this.stored.value(), this.languages.value()),
   );
   protected readonly pictureRule = pictureRule(
     settingSize(this._base._appSessionObject.readSettings('txtBannerSize').txtBannerSize),

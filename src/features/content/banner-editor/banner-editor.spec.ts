@@ -1,6 +1,7 @@
 import { EncryptedStorage } from '#core/encrypted-storage';
 import { ModalService } from '#core/modal.service';
 import { bannersOf } from '#demo-server/subjects/content/banners';
+import type { BannerPicture } from '#demo-server/subjects/content/demo-banners';
 import type { BannerRecord } from '#protocol/content/banners';
 import { bannerModule } from '#protocol/content/paths';
 import { widgetsModuleKeys } from '#protocol/home/paths';
@@ -42,12 +43,13 @@ it('lets an unchanged address of the web stay, but no script', () => {
   expect(faultOf('javascript:alert(1)').address).toBe('ENTERVALIDURL');
 });
 
-async function openBanner(id: number) {
+async function openBanner(id: number, change?: (pictures: BannerPicture[]) => unknown) {
   vi.stubGlobal('createImageBitmap', ({ name }: File) =>
     Promise.resolve({ width: 1200, height: name === 'tall.png' ? 301 : 300, close: () => 0 }),
   );
   const client = new TestClient({ user: 'admin' });
   vi.spyOn(client.get(ModalService), 'success').mockResolvedValue();
+  change?.(bannersOf(client.tenant).find((banner) => banner.id === id)?.pictures ?? []);
   const word = encodeURIComponent(client.get(EncryptedStorage).addressId(id));
   await client.open(`/admin/subpagelist/700/addmodifybanner/${word}`);
   const pick = async (at: number, name: string, content = '\x89PNG') => {
@@ -115,6 +117,22 @@ it('saves an untouched banner as it was, and returns to the list', async () => {
   });
   expect(location.pathname).toContain('modifydeletebanner');
   expect(client.text()).toContain('Banner Modified Successfully.');
+});
+
+it.each([
+  [
+    'went',
+    (all: BannerPicture[]) => all.splice(1, 0, { id: 50, languageID: 3, path: '', isActive: true }),
+  ],
+  ['came', (all: BannerPicture[]) => all.pop()],
+])('gives no language the picture of another once one %s', async (_, change) => {
+  const { client, saves } = await openBanner(1, change);
+  await client.click('Save');
+  expect(client.text()).toContain('Check that each language has its own picture');
+  expect(saves()).toEqual([]);
+  await client.tick('I have looked');
+  await client.click('Save');
+  expect(saves()).toHaveLength(1);
 });
 
 it('leads to what was chosen, and forgets that with another kind of link', async () => {

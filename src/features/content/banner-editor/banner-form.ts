@@ -23,6 +23,8 @@ export interface BannerForm {
   readonly document: File | string;
   /** In the order of the languages. */
   readonly pictures: readonly { readonly file: File | string; readonly isActive: boolean }[];
+  /** Whether each picture is known to be that of its language. */
+  readonly arePicturesRight: boolean;
 }
 
 /** What the modules are called here, and how their items are asked for. */
@@ -70,6 +72,17 @@ export const documentRule: FileRule = {
   bytes: { below: 5_000_000, message: 'CHOOSEFILEUPTO5MB' },
 };
 
+/**
+ * Whether languages came or went since the banner was saved. Its rows name none, so nobody but the
+ * reader can tell which picture belongs to which.
+ */
+export function haveLanguagesChanged(
+  rows: readonly StoredBanner[],
+  languages: readonly BannerLanguage[],
+): boolean {
+  return rows.length > 0 && rows.length !== languages.length;
+}
+
 /** What a stored banner puts into the form; without rows it is empty. */
 export function readBanner(
   rows: readonly StoredBanner[],
@@ -90,6 +103,7 @@ export function readBanner(
       const { bannerFilePath = '', bannerStatus } = rows[i]?.bannerFiles?.[0] ?? {};
       return { file: bannerFilePath.replace('..', ''), isActive: isOn(bannerStatus) };
     }),
+    arePicturesRight: !haveLanguagesChanged(rows, languages),
   };
 }
 
@@ -111,6 +125,7 @@ export function bannerFaults(form: BannerForm, storedAddress = '') {
   const isAddress = isOld || /^https?:\/{2,}[\w[\\\]^`.-][\w[\\\]^`./-]*$/.test(address);
   return {
     name: form.name.trim() ? '' : 'ENTERBANNERNAME',
+    languages: form.arePicturesRight ? '' : 'BANNER_PICTURES_UNSURE',
     picture: form.pictures[0]?.file ? '' : 'CHOOSEFILEFORDEFAULTLANGUAGE',
     module: link === '1' && !form.module ? 'SELECTATTACHMENTRELATEDTO' : '',
     address: link !== '2' || isAddress ? '' : address ? 'ENTERVALIDURL' : 'SELECTBANNERLINKURL',

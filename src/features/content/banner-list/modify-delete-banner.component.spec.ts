@@ -58,7 +58,9 @@ it.each([
   expect(client.text()).toContain(message);
   expect(count()).toBe(isLeft ? before : before - 1);
   const kind = message === 'Banner Deleted Successfully.' ? 'status' : 'alert';
-  expect(client.element().querySelector(`[role=${kind}]`)?.textContent).toContain(message);
+  expect(client.element().querySelector(`app-alert [role=${kind}]`)?.textContent).toContain(
+    message,
+  );
 });
 
 it('takes an empty reply for no success', async () => {

@@ -83,3 +83,13 @@ it('adds a topic that the question can then stand under', async () => {
   expect(client.text()).toContain('Topic Added Successfully.');
   expect(client.text().match(/Canteen/g)).toHaveLength(2);
 });
+
+it('offers a topic that was added though no answer came', async () => {
+  const { client } = await openQuestion(0);
+  const path = FAQAdmin.admintopicdetail;
+  client.world.faults.push({ path, times: 1, status: 504, acts: true, delay: 0 });
+  await client.type('Name', 'Canteen');
+  for (const button of ['New topic', 'New topic', 'Try again']) await client.click(button);
+  expect(client.text()).toContain('already exists');
+  await client.tick('Canteen');
+});

@@ -11,6 +11,7 @@ import { FormRow } from '#ui/form-row/form-row';
 import type { PickRow } from '#ui/pick-tree/pick-rows';
 import { PickTree } from '#ui/pick-tree/pick-tree';
 import { FaqAdminService } from '../faq-admin.service';
+import { topicsIn } from '../faq-topic-rows';
 
 const place = { module: 'ADDFAQQUESTION', section: 'ADMINFAQ' };
 const added: PageLog = {
@@ -90,9 +91,9 @@ export class FaqTopicForm {
           '*': { type: 'success', keep: isChange, log: isChange ? changed : added },
         },
       });
-      if (!isSaved) return;
-      this.saved.emit(topics);
-      if (isChange) return;
+      // A name may be taken that nobody sees here yet.
+      if (topicsIn(topics).length) this.saved.emit(topics);
+      if (!isSaved || isChange) return;
       this.own.set(undefined);
       this.form().reset({ name: '', description: '' });
       this.parent.set(new Set());

@@ -167,7 +167,7 @@ it('asks before a page is left whose package is still on its way', async () => {
   await drop(packageWith('imsmanifest.xml'));
   client.world.faults.push({ path: AdminCourse.singleFile, times: 1, status: 200, delay: 400 });
   const saving = client.click('Save');
-  await expect.poll(() => client.element().querySelector('[role=status]')).not.toBeNull();
+  await expect.poll(() => client.element().querySelector('form [role=status]')).not.toBeNull();
   void client.get(Router).navigateByUrl('/admin/subpagelist/1/coursetopics');
   const { questions } = client.get(ConfirmDialogService);
   await expect.poll(() => questions()[0]?.message).toBe('UPLOAD_LEAVE');

@@ -125,16 +125,24 @@ it('keeps what is typed while versions change, and undoes none of them', async (
   await client.click('New version');
   await rename('In pictures');
   await drop(rules, 'dialog .file');
+  client.world.faults.push({ path: AdminLibrary.addDocument, times: 1, status: 504, delay: 0 });
   await press(button);
-  expect(saved()[1]?.VersionLog).toMatchObject([{ Ref_VersionLog_ID: 0, Active_Flag: 0 }]);
+  expect(versions()).toContain('it may have worked all the same');
+  await press(button);
+  client.element().querySelector<HTMLElement>('app-question [type=button]')?.click();
+  await client.settle();
+  expect(versions()).not.toMatch(/went wrong|may have worked/);
+  await press(button);
+  await client.click('Try again');
+  expect(saved()[2]?.VersionLog).toMatchObject([{ Ref_VersionLog_ID: 0, Active_Flag: 0 }]);
 
   await client.click('Save');
-  expect(saved()[2]).toMatchObject({
+  expect(saved()[3]).toMatchObject({
     DocumentID: 'D-1000',
     Document_Name: 'Handing over a shift',
     Ref_VersionLog_ID: 5072,
   });
-  expect(saved()[2]?.VersionLog.map((one) => one.Document_Name)).toEqual([
+  expect(saved()[3]?.VersionLog.map((one) => one.Document_Name)).toEqual([
     'Shift handover 2023',
     'Shift handover 2024',
     'Handing over a shift',

@@ -104,7 +104,7 @@ export class VersionDialog {
     const typed = this.form().value();
     const version = this.version();
     const replies = saveReplies(!version);
-    this.fault.set('SOMETHING_WENT_WRONG');
+    this.fault.set('');
     const save = async () => {
       const stored = await this.fileStore.store(typed.file, documentRule);
       if (stored.refusal !== undefined) {

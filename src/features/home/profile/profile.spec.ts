@@ -1,6 +1,8 @@
 import { newWorld } from '#demo-server/new-world';
 import type { Account } from '#demo-server/world';
+import { AlertService } from '#core/alert.service';
 import { AppSessionObject } from '#core/app-session-object';
+import { EventBus } from '#core/event-bus';
 import { ModalService } from '#core/modal.service';
 import { OwnLook } from '#data/users/own-look';
 import { userProfile } from '#protocol/home/paths';
@@ -30,6 +32,18 @@ it('saves what the user changed, and keeps what the page doesn’t show', async 
   const session = client.get(AppSessionObject);
   expect(session.text(enAppSession.full_name)).toBe(`José 李 ${person.LastName}`);
   expect(session.text(enAppSession.DateFormat)).toBe('yyyy/MM/dd');
+});
+
+it('says that all is saved once the chosen language is there, and not in both', async () => {
+  const client = new TestClient({ user: 'learner' });
+  await client.open('/b2b/user/profile');
+  const told = () => client.get(AlertService).latest();
+  const before: unknown[] = [];
+  client.get(EventBus).subscribe('changeLanguage', () => before.push(told()));
+  await client.choose('language', 'Deutsch');
+  await client.click('Save');
+  expect(before).toEqual([null]);
+  expect(client.text()).toContain('Ihr Profil ist aktualisiert.');
 });
 
 it('leads administrators to the administration', async () => {

@@ -6,12 +6,12 @@ import { BaseComponent } from '#core/base.component';
 import { Device } from '#core/device/device';
 import { MultiLingualService } from '#core/multi-lingual.service';
 import { openPage } from '#core/open-page';
-import type { ReplyTable } from '#core/reply-table';
+import { readReply, type ReplyTable } from '#core/reply-table';
 import { injectSay } from '#core/say';
 import { UserSession } from '#core/user-session';
 import { TenantEdition } from '#data/edition';
 import { OwnLook } from '#data/users/own-look';
-import { dateFormats } from '#protocol/home/profile';
+import { dateFormats, type UserProfileRecord } from '#protocol/home/profile';
 import { listOf } from '#protocol/list-of';
 import { enAppSession } from '#protocol/session-keys';
 import { ChoiceField } from '#ui/choice-field/choice-field';
@@ -195,17 +195,25 @@ export class UserProfileComponent extends BaseComponent {
     const record = { ...this.record(), ...fields, FirstName: name, ...numbers, UserImage };
     await this.page.run(['User Profile', 'Edit Profile', 'submit'], async () => {
       const reply = await firstValueFrom(this.profileService.editProfile(record));
-      const isSaved = this.page.tell(reply, this.replies);
+      const isSaved = readReply(reply, this.replies).meaning.type === 'success';
+      if (isSaved) await this.takeUp(record);
+      this.page.tell(reply, this.replies); // once, in the language that was chosen
       if (!this.edition.isCustomer) window.scrollTo({ top: 0 });
-      if (!isSaved) return;
-      for (const [key, value] of savedSession(record, this.edition.isCustomer)) {
-        this._base._encryptedStorage.set(key, value);
-      }
-      if (this.edition.isCustomer) this.keepSignInNumber();
-      await this.languages.changeLanguage(record.Language);
-      this.ownLook.read();
-      this.saves.update((count) => count + 1);
     });
+  }
+
+  /** What was saved holds here at once. */
+  private async takeUp(record: UserProfileRecord): Promise<void> {
+    for (const [key, value] of savedSession(record, this.edition.isCustomer)) {
+      this._base._encryptedStorage.set(key, value);
+    }
+    if (this.edition.isCustomer) this.keepSignInNumber();
+    // Without its texts the old language stays for now, but saved it is.
+    await this.languages
+      .changeLanguage(record.Language)
+      .catch((error: unknown) => this.page.report(error, 'changeLanguage'));
+    this.ownLook.read();
+    this.saves.update((count) => count + 1);
   }
 
   private readRecord() {

@@ -129,7 +129,12 @@ describe('implementation control', () => {
     await client.click('Add the note');
     expect(client.element().querySelector('dialog .late')?.textContent).toContain('went wrong');
     expect(draft(client)?.value).toBe('For competition law');
+    const lost = { path: brenholtcms.SubmitNote, times: 1, status: 504, acts: true, delay: 0 };
+    client.world.faults.push(lost);
     await client.click('Add the note');
+    expect(client.element().querySelector('dialog li')?.textContent).toContain('For competition');
+    await client.click('Add the note');
+    await client.click('Try again');
     expect(draft(client)).toBeNull();
     expect(bodies(client, brenholtcms.SubmitNote).at(-1)).toEqual({
       SwitchUserId: String(idOf(client)),

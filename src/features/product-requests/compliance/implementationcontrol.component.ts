@@ -154,7 +154,7 @@ export class ImplementationcontrolComponent extends BaseComponent {
     if (isSaved) {
       this.write(area, '');
       this.noteArea.set(undefined);
-    }
+    } else this.notes.reload(); // it may be there, though no answer came
   }
 
   private noteQuery({ ID }: Area): NoteQuery {

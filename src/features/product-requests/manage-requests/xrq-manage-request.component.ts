@@ -168,8 +168,11 @@ export class XRQManageRequestComponent extends BaseComponent {
 
   protected redirectToNewProductEnquiry(): Promise<void> {
     const create = async () => {
-      const creating = this._manageRequest.SaveNewProductEnquiry(this.request());
-      const reply = await firstValueFrom(creating);
+      const creating = firstValueFrom(this._manageRequest.SaveNewProductEnquiry(this.request()));
+      const reply = await creating.catch((error: unknown) => {
+        this.enquiries.reload(); // it may be there, though no answer came
+        throw error;
+      });
       const code = reply && !isRefused(reply) && reply.objEnquiryFormInfo?.EnquiryCode;
       if (!code) {
         this._base._alertService.error('NO_ENQUIRY_CREATED');

@@ -79,6 +79,8 @@ it.each([
   await client.click('Save');
   expect(message(client)).toBe(text);
   expect(sent(client)).toHaveLength(requests);
+  // What a section says of a fault must not push its content out of its column.
+  expect(client.element().querySelector('.form-section > :nth-child(3)')).toBeNull();
   if (focused === undefined) return;
   await client.click('Close');
   const control = document.activeElement as HTMLInputElement;

@@ -82,6 +82,8 @@ export class AddModifySwitchComponent extends BaseComponent {
   protected readonly newOption = { isChecked: false };
 
   private readonly fields = signal(emptySwitch);
+  /** Another one with each setting that somebody begins. */
+  private entry = {};
   protected readonly form = form(
     this.fields,
     (field) => {
@@ -180,6 +182,7 @@ export class AddModifySwitchComponent extends BaseComponent {
 
   protected cancel(): void {
     this.form().reset(emptySwitch);
+    this.entry = {};
   }
 
   private async addSwitch(): Promise<void> {
@@ -193,6 +196,6 @@ export class AddModifySwitchComponent extends BaseComponent {
       this._base._alertService.success('SETTING_ADDED');
       this.cancel();
     };
-    await this.page.run('addSwitch()', save, { adding: this });
+    await this.page.run('addSwitch()', save, { adding: this.entry });
   }
 }

@@ -1,5 +1,5 @@
 import { Component, computed, inject, input, linkedSignal } from '@angular/core';
-import { form, FormField } from '@angular/forms/signals';
+import { form, FormField, validate } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
 import { map, of } from 'rxjs';
 import { ConfirmDialogService } from '#core/confirm-dialog.service';
@@ -67,6 +67,13 @@ export class ValueEditor {
   );
   protected readonly form = form(
     linkedSignal(() => readValue(this.stored.value(), this.subject().wire)),
+    (path) => {
+      for (const field of [path.master, path.name]) {
+        validate(field, ({ value }) =>
+          value().trim() ? undefined : { kind: 'required', message: 'FIELD_MISSING' },
+        );
+      }
+    },
     { submission: { action: () => this.save() } },
   );
   protected readonly word = computed(() => ({ type: this.say(this.subject().word) }));
@@ -97,12 +104,7 @@ export class ValueEditor {
 
   protected readonly hasRecord = computed(() => this.masters.isReady() && this.stored.isReady());
   /** A value that is saved before its parents are known would lose them. */
-  protected readonly isReady = computed(
-    () =>
-      this.hasRecord() &&
-      this.groups.isReady() &&
-      Boolean(this.master() && this.form.name().value().trim()),
-  );
+  protected readonly isReady = computed(() => this.hasRecord() && this.groups.isReady());
 
   private loadStored() {
     const row = this.row();

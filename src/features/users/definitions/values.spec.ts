@@ -14,12 +14,14 @@ async function openValues() {
 }
 
 it('adds a value below its parents', async () => {
-  const { client, stored, button, find } = await openValues();
+  const { client, stored, find } = await openValues();
   await find('Utrecht'); // the list still stands behind the form
   await client.click('New value');
-  expect(button()?.disabled).toBe(true);
+  await client.click('Save');
+  expect(document.activeElement?.id).toBe('master');
   await client.choose('master', 'City');
-  expect(button()?.disabled).toBe(true);
+  await client.click('Save');
+  expect(document.activeElement?.id).toBe('name');
   await client.type('Name', ' Zwolle ');
   await client.tick('North');
   await client.click('Save');
