@@ -1,4 +1,13 @@
-import { Component, computed, inject, input, linkedSignal, output, viewChild } from '@angular/core';
+import {
+  Component,
+  computed,
+  inject,
+  input,
+  linkedSignal,
+  output,
+  signal,
+  viewChild,
+} from '@angular/core';
 import { form, FormField, required } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
 import { AlertService } from '#core/alert.service';
@@ -49,6 +58,8 @@ export class GroupForm {
   readonly left = output();
 
   protected readonly picked = linkedSignal(() => this.group().picked);
+  /** Whether a save was refused because it holds nothing. */
+  protected readonly isRefused = signal(false);
   protected readonly form = form(
     linkedSignal(() => ({ name: this.group().name, description: this.group().description })),
     (path) => required(path.name, { message: this.say('GROUP_NAME_MISSING') }),
@@ -78,6 +89,7 @@ export class GroupForm {
 
   reset(): void {
     this.picker()?.close();
+    this.isRefused.set(false);
     this.picked.set(this.group().picked);
     this.form().reset({ name: this.group().name, description: this.group().description });
   }
@@ -93,7 +105,8 @@ export class GroupForm {
 
   /** A group that holds nothing shows nowhere. */
   protected check(): void {
-    if (this.picked().length) return;
+    this.isRefused.set(!this.picked().length);
+    if (!this.isRefused()) return;
     this.alertService.error('SELECTONEINT', true);
     window.scrollTo({ top: 0 });
   }

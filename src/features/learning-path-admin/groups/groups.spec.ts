@@ -48,6 +48,8 @@ it('fills the group that it has made, even if another has the same name', async 
   await client.click('Save');
   expect(client.text()).toContain('Pick at least one thing to learn.');
   await client.type('Name', 'First week');
+  await client.click('Save');
+  expect(document.activeElement?.closest('label')?.textContent).toContain('Courses');
   await tick('Courses', 'Lift with your legs', 'Learning paths', 'Safe loads');
   const fail = (path: string) =>
     client.world.faults.push({ path, times: 1, status: 500, delay: 0 });

@@ -249,3 +249,18 @@ it('copies again only the questions that have failed', async () => {
     .map((one) => one.FormCreatorFieldName);
   expect(texts).toEqual(['What is to be packed?', 'Anything else?']);
 });
+
+it('says to try again when only the questions to copy couldn’t be read', async () => {
+  const client = await openBuilder();
+  await begin(client);
+  await client.click('Yes, with names');
+  const path = xrq.formSectionDetailsList;
+  client.world.faults.push({ path, times: 2, status: 504, delay: 0 });
+  await client.tick('Packaging');
+  await client.click('Go on to the questions');
+  expect(client.text()).toContain('No answer came. Please try again.');
+  await client.click('Name and sections');
+  await client.click('Go on to the questions');
+  const question = client.element().querySelector<HTMLInputElement>('#questionId0');
+  expect(question?.value).toBe('What is to be packed?');
+});

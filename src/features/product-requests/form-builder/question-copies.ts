@@ -1,6 +1,7 @@
 import { inject, Injectable, signal } from '@angular/core';
 import { firstValueFrom, from, lastValueFrom, mergeMap } from 'rxjs';
 import { AlertService } from '#core/alert.service';
+import { repeatable } from '#core/refusal';
 import { injectSay } from '#core/say';
 import type { SectionFields } from '#protocol/product-requests/form-builder';
 import { FormQuestions } from './form-questions';
@@ -64,7 +65,9 @@ export class QuestionCopies {
     sections: readonly SectionDraft[] = [],
   ): Promise<void> {
     if (!source || !code) return;
-    if (!this.copyForms.has(source)) await this.existingFormsSectionDetails('', source);
+    if (!this.copyForms.has(source)) {
+      await repeatable(this.existingFormsSectionDetails('', source));
+    }
     const names = new Set(this.questions.all().map(({ text }) => text));
     const skipped: string[] = [];
     const waiting = (this.copyForms.get(source)?.Fields ?? [])
