@@ -213,6 +213,15 @@ describe('the list of enquiries', () => {
     await client.click('New enquiry');
     const [created] = requestsOf(client.tenant).enquiries;
     expect(client.text()).toContain(created?.EnquiryCode);
+
+    const lost = { times: 1, status: 504, delay: 0 };
+    client.world.faults.push({ path, ...lost }, { path: xrq.GetProductEnquiryByUser, ...lost });
+    const counts = () => client.element().querySelector('.status-filter')?.textContent;
+    const before = counts();
+    await client.click('New enquiry');
+    await client.click('Try again');
+    expect(client.text()).toContain('could not be loaded');
+    expect(counts()).toBe(before);
   });
 
   it('shows the role chosen last, also when the other’s enquiries come late', async () => {

@@ -95,6 +95,10 @@ it('acts on ticked batches that another search has left out, and keeps rows when
   client.element().querySelector<HTMLElement>('app-question .ant-btn-primary')?.click();
   await client.settle();
   expect(client.element().querySelectorAll('tbody tr')).toHaveLength(0);
+  expect(client.text()).not.toContain('not in this list');
+  client.element().querySelector<HTMLElement>('app-question .ant-btn-primary')?.click();
+  await client.settle();
+  expect(client.text()).toContain('B-9 was deleted before');
 });
 
 it('repeats the search by a saved filter of the report after an action', async () => {

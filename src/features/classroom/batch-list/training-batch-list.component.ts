@@ -175,7 +175,7 @@ export class TrainingBatchListComponent extends BaseComponent {
     }
     let lines: readonly MessageLine[] = [];
     const act = async () => {
-      const told = await this.act(action);
+      const told = await this.act(action, rows);
       lines = told ?? [];
       return Boolean(told);
     };
@@ -191,10 +191,13 @@ export class TrainingBatchListComponent extends BaseComponent {
     this.lines.set(lines);
   }
 
-  private act(action: BatchAction): Promise<readonly MessageLine[] | undefined> {
+  private act(
+    action: BatchAction,
+    rows: readonly TrainingBatchSearchRow[],
+  ): Promise<readonly MessageLine[] | undefined> {
     const place = ['TrainingListModule', 'TrainingListCompoenent', 'deleteActiveBatch'] as const;
     return this.page.run(place, async () => {
-      const keys = [...this.ticked().keys()].join();
+      const keys = rows.map(({ TrainingBatchID }) => TrainingBatchID).join();
       const { domainID } = this.page.visitor;
       const request = this._trainingService.deleteActicveDective(keys, domainID, action);
       const reply = await firstValueFrom(request).catch((error: unknown) => {

@@ -72,6 +72,8 @@ export class BatchGrid {
   readonly opens = input<(row: TrainingBatchSearchRow) => readonly Segment[]>();
   readonly ticked = model<TickedBatches>(new Map());
 
+  /** The search whose rows show. */
+  private answered?: BatchSearch;
   private readonly grid = viewChild<AdminGrid<TrainingBatchSearchRow>>(AdminGrid);
   protected readonly found = load<readonly TrainingBatchSearchRow[]>(
     ['Search Classroom Training', 'TrainingListComponent', 'getTrainingBatchList'],
@@ -79,6 +81,10 @@ export class BatchGrid {
       const search = this.search();
       return search?.ask().pipe(
         tap((rows) => (rows ?? !search.isPicking) && search.scrolls?.() && this.scroll()),
+        tap((rows) => {
+          if (rows && search === this.answered) this.dropGone(rows);
+          this.answered = search;
+        }),
         map((rows) => (rows ?? (search.isPicking && untracked(this.latest))) || []),
       );
     },
@@ -171,6 +177,12 @@ export class BatchGrid {
 
   protected dropAbsent(): void {
     this.tick(new Set([...this.keys()].filter((key) => this.byKey().has(key))));
+  }
+
+  /** Ticks on what the same search finds no more, such as deleted batches, go with it. */
+  private dropGone(rows: readonly TrainingBatchSearchRow[]): void {
+    const left = new Set(rows.map(({ TrainingBatchID }) => String(TrainingBatchID)));
+    this.tick(new Set([...this.keys()].filter((key) => left.has(key) || !this.byKey().has(key))));
   }
 
   private scroll(): void {

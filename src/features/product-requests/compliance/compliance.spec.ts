@@ -148,6 +148,13 @@ describe('implementation control', () => {
     await notes(client, 'Competition law');
     expect(draft(client)?.value).toBe('');
     expect(client.element().querySelector('dialog li')?.textContent).toContain('For competition');
+
+    client.world.faults.push({ ...lost, times: 1 });
+    await write(client, 'Ask the board');
+    await client.click('Add the note');
+    await write(client, 'Ask the auditors'); // no second try, so nobody is asked
+    await client.click('Add the note');
+    expect(draft(client)).toBeNull();
   });
 
   it('shows the notes of the area that was opened last', async () => {

@@ -83,15 +83,17 @@ export class ImplementationcontrolComponent extends BaseComponent {
     },
     [] as readonly Note[],
   );
-  /** What somebody has begun to write, by area. */
-  private readonly drafts = signal<ReadonlyMap<Area['ID'], string>>(new Map());
-  protected readonly ICNotetxt = computed(() => this.drafts().get(this.noteArea()?.ID ?? '') ?? '');
+  /** What somebody has begun to write, by area; another object with each change. */
+  private readonly drafts = signal<ReadonlyMap<Area['ID'], { readonly text: string }>>(new Map());
+  protected readonly ICNotetxt = computed(
+    () => this.drafts().get(this.noteArea()?.ID ?? '')?.text ?? '',
+  );
   protected readonly noteFault = signal('');
 
   constructor() {
     super();
     enterComplianceTrail(['IMPLEMENTATION_CONTROL', '/implementationcontrol']);
-    askBeforeLoss(() => [...this.drafts().values()].some(Boolean));
+    askBeforeLoss(() => [...this.drafts().values()].some(({ text }) => text));
   }
 
   protected tacticsIn({ Strategies }: Area): number {
@@ -135,7 +137,7 @@ export class ImplementationcontrolComponent extends BaseComponent {
   }
 
   protected write({ ID }: Area, text: string): void {
-    this.drafts.update((all) => new Map(all).set(ID, text));
+    this.drafts.update((all) => new Map(all).set(ID, { text }));
   }
 
   protected async addNote(area: Area): Promise<void> {
@@ -149,7 +151,7 @@ export class ImplementationcontrolComponent extends BaseComponent {
     const isSaved = await this.page.run(
       'addNote',
       () => whenDone(this.cms.submitNote(note)).then(() => true),
-      { adding: area, says: (text) => this.noteFault.set(text) },
+      { adding: this.drafts().get(area.ID), says: (text) => this.noteFault.set(text) },
     );
     if (isSaved) {
       this.write(area, '');

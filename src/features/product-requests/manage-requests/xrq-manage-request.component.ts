@@ -15,7 +15,7 @@ import {
 } from '#protocol/product-requests/enquiries';
 import { isRefused } from '#protocol/says-no';
 import { enAppSession } from '#protocol/session-keys';
-import type { GridColumn } from '#ui/admin-grid/grid-rows';
+import { type GridColumn, lastingRows } from '#ui/admin-grid/grid-rows';
 import type { TabLook } from '#ui/tabs/tabs';
 import { XrqManageRequestService } from '../role/xrq-manage-request.service';
 import { FlagButton } from '../stage-list/flag-button';
@@ -49,7 +49,7 @@ export class XRQManageRequestComponent extends BaseComponent {
         ]
       : [];
 
-  protected readonly enquiries = this.page.load(
+  private readonly enquiries = this.page.load(
     'getGetProductEnquiryByUser',
     () =>
       this._manageRequest
@@ -57,6 +57,8 @@ export class XRQManageRequestComponent extends BaseComponent {
         .pipe(map((reply) => [...(reply?.objProductEnquiryInfoList ?? [])])),
     [] as EnquiryRow[],
   );
+  /** They stay in view, and counted, when they can't be asked for anew. */
+  protected readonly known = lastingRows(this.enquiries);
   private readonly counts = this.page.load(
     'getEnqiuryFilters',
     () => {
@@ -85,7 +87,7 @@ export class XRQManageRequestComponent extends BaseComponent {
 
   /** They count what they would show. */
   protected readonly boxes = computed(() => {
-    const byStatus = Map.groupBy(this.enquiries.value(), this.stageOf);
+    const byStatus = Map.groupBy(this.known.value(), this.stageOf);
     return this.counts.value().map(({ EnquiryStatus_Id }) => {
       const stage = numberOf(EnquiryStatus_Id);
       return { stage, text: statusText(stage), count: byStatus.get(stage)?.length ?? 0 };
@@ -124,7 +126,7 @@ export class XRQManageRequestComponent extends BaseComponent {
   ];
   /** Services needn't tell more than number, status and flag. */
   protected readonly columns = computed(() => {
-    const rows = this.enquiries.value();
+    const rows = this.known.value();
     const isCertain = ['EnquiryCode', 'EnquiryStatus_Id', 'IsFlagged'];
     return this.allColumns.filter(
       ({ field }) => isCertain.includes(field) || rows.some((row) => row[field]),
@@ -198,7 +200,7 @@ export class XRQManageRequestComponent extends BaseComponent {
       });
       const reply = await firstValueFrom(saving);
       if (!isOn(reply?.Status)) throw new Error('The flag was not stored');
-      const rows = this.enquiries.value();
+      const rows = this.known.value();
       this.enquiries.set(rows.map((one) => (one === row ? { ...row, IsFlagged } : one)));
     });
   }
