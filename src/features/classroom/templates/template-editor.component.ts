@@ -67,6 +67,8 @@ export class TemplateEditorComponent extends BaseComponent {
     newTemplate(0),
   );
   private readonly template = linkedSignal(() => this.stored.value());
+  /** Another one with each template that somebody begins. */
+  private entry = {};
   protected readonly form = form(
     this.template,
     (field) => {
@@ -101,6 +103,7 @@ export class TemplateEditorComponent extends BaseComponent {
 
   protected resetAll(): void {
     this.form().reset(newTemplate(this.domainID));
+    this.entry = {};
     void this._base._modalService.success('RESETSUCCESSFULLY');
   }
 
@@ -132,7 +135,7 @@ export class TemplateEditorComponent extends BaseComponent {
         return !refusal;
       },
       {
-        adding: !template.templateID && this,
+        adding: !template.templateID && this.entry,
         failure: { type: 'error', text: 'TEMPLATENOTADDED' },
         says: (failure) => modal.error(failure),
       },

@@ -108,6 +108,8 @@ export class SpeakUp {
   readonly component = input.required<string>();
 
   protected readonly page = openPage('speakup');
+  /** Another one with each message that somebody begins. */
+  private entry = {};
   protected readonly texts = texts;
   protected readonly rule: FileRule = {
     ...attachmentRule,
@@ -158,11 +160,12 @@ export class SpeakUp {
       const reply = await answerOf(this.users.postspeakUp(request));
       if (this.page.tell(reply, replies)) this.form().reset({ ...nothing, file: '' });
     };
-    return this.page.run(this.place('SavData()'), save, { adding: this });
+    return this.page.run(this.place('SavData()'), save, { adding: this.entry });
   }
 
   protected resetFormSpeakUpDetail(): void {
     this.base._alertService.clear();
     this.form().reset({ ...nothing, file: '' });
+    this.entry = {};
   }
 }
