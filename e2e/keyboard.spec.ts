@@ -45,3 +45,15 @@ for (const [path, what] of [
     expect(await unseenStops(page)).toEqual([]);
   });
 }
+
+test('the message of a refused form covers no field that it leads to', async ({ signedInAs }) => {
+  const page = await signedInAs('learner');
+  await page.setViewportSize({ width: 390, height: 800 });
+  await page.goto('/b2b/user/profile');
+  await page.getByLabel('First name').fill('');
+  await page.getByLabel('First name').evaluate((field) => field.scrollIntoView());
+  await page.getByRole('button', { name: 'Save' }).click();
+  await expect(page.getByText('Nothing was updated')).toBeVisible();
+  await expect(page.getByLabel('First name')).toBeFocused();
+  expect(await page.evaluate(lookAtFocus)).toMatchObject({ isSeen: true });
+});

@@ -1,13 +1,13 @@
 import { inject, Service, signal } from '@angular/core';
 import type { NavigationError } from '@angular/router';
 import { lacksCode } from '#core/lacks-code';
-import { PageExit } from '#core/page-address';
+import { NavigationService } from '#core/navigation.service';
 import { VersionWatch } from './version-watch';
 
 /** Notices pages whose code doesn't arrive: a newer version has replaced it, or the network is away. */
 @Service()
 export class PageCode {
-  private readonly exit = inject(PageExit);
+  private readonly navigation = inject(NavigationService);
   private readonly versionWatch = inject(VersionWatch);
 
   /** The address that could not be opened for want of a network. */
@@ -22,7 +22,7 @@ export class PageCode {
   /** Loads the whole page: browsers may never ask again for code that has failed to arrive once. */
   async tryAgain(): Promise<void> {
     const address = this.waiting();
-    if (address && (await this.isServerThere())) this.exit.leave(address);
+    if (address && (await this.isServerThere())) this.navigation.openMissed(address);
   }
 
   /** No version of the service worker answers this itself. */

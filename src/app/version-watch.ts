@@ -4,6 +4,7 @@ import { CommonService } from '#core/common.service';
 import { Device } from '#core/device/device';
 import { EventBus } from '#core/event-bus';
 import { GlobalErrorHandler } from '#core/global-error-handler';
+import { NavigationService } from '#core/navigation.service';
 import { isOnEntry, PageExit } from '#core/page-address';
 import { isOn } from '#protocol/is-on';
 
@@ -15,6 +16,7 @@ export class VersionWatch {
   private readonly events = inject(EventBus);
   private readonly exit = inject(PageExit);
   private readonly globalErrorHandler = inject(GlobalErrorHandler);
+  private readonly navigation = inject(NavigationService);
   private readonly worker = inject(SwUpdate);
 
   /** This version must be replaced. */
@@ -73,7 +75,7 @@ export class VersionWatch {
     const { controller } = (navigator.serviceWorker as ServiceWorkerContainer | undefined) ?? {};
     const knowsVersions = controller?.scriptURL.endsWith('/worker.js');
     if (knowsVersions) await this.worker.checkForUpdate().catch(() => false);
-    if (this.wanted) this.exit.leave(this.wanted);
+    if (this.wanted) this.navigation.openMissed(this.wanted);
     else this.exit.reload();
   }
 

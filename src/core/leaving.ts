@@ -8,12 +8,16 @@ import {
   NavigationEnd,
   NavigationError,
   Router,
+  type RouterStateSnapshot,
   type Routes,
 } from '@angular/router';
 import { ConfirmDialogService } from './confirm-dialog.service';
 
-/** The key of the text that is asked before somebody goes; "" lets him go. A page may first wait. */
-type Reason = () => string | Promise<string>;
+/**
+ * The key of the text that is asked before somebody goes; "" lets him go. A page may first wait.
+ * Where he goes is known when he turns to another page.
+ */
+type Reason = (next?: RouterStateSnapshot) => string | Promise<string>;
 
 /** What people lose, or what goes on without them, when they leave a page. */
 @Service()
@@ -35,7 +39,7 @@ export class Leaving {
 
   /** Asks before the page is left. Ends with the returned function. */
   askWith(reason: Reason): () => void {
-    const ask = () => (this.isOver ? '' : reason());
+    const ask: Reason = (next) => (this.isOver ? '' : reason(next));
     this.reasons.add(ask);
     return () => void this.reasons.delete(ask);
   }
@@ -47,15 +51,21 @@ export class Leaving {
   }
 
   /** What would be asked now. */
-  async reason(asked: Iterable<Reason> = this.reasons): Promise<string | undefined> {
-    const reasons = await Promise.all([...asked].map(async (one) => one()));
+  async reason(
+    asked: Iterable<Reason> = this.reasons,
+    next?: RouterStateSnapshot,
+  ): Promise<string | undefined> {
+    const reasons = await Promise.all([...asked].map(async (one) => one(next)));
     return reasons.find(Boolean);
   }
 
   /** Pages that lie in one another ask once. */
   async mayLeave(asked?: Iterable<Reason>): Promise<boolean> {
     const reason = await this.reason(asked);
-    if (!reason) return true;
+    return !reason || this.ask(reason);
+  }
+
+  private ask(reason: string): Promise<boolean> {
     this.asking ??= this.dialog
       .confirm(reason, { button: 'LEAVE' })
       .finally(() => (this.asking = undefined));
@@ -63,8 +73,9 @@ export class Leaving {
   }
 
   /** Asks once for a turn, however often that is redirected on its way. */
-  async mayTurn(): Promise<boolean> {
-    return (this.isLeaving ||= await this.mayLeave());
+  async mayTurn(next: RouterStateSnapshot): Promise<boolean> {
+    const reason = !this.isLeaving && (await this.reason(this.reasons, next));
+    return !reason || (this.isLeaving = await this.ask(reason));
   }
 
   /** The session ends, and the page with it. */
@@ -92,6 +103,12 @@ export class Leaving {
     for (const takeBack of this.sending.values()) takeBack();
   }
 
+  /** What the forms on their way hold, now and later; "" without any. */
+  held(): () => string {
+    const forms = [...this.sending.keys()];
+    return () => String(forms.map((form) => form.written()));
+  }
+
   async send<Result>(form: Entered, send: () => Promise<Result>): Promise<Result> {
     if (this.sending.has(form)) return send(); // pressed twice: the first press knows how it ends
     this.sending.set(form, form.remember());
@@ -112,9 +129,11 @@ function endsTurn(step: Event): boolean {
  * Asks before what somebody has entered gets lost, whether he leaves the page, reloads it or closes
  * the window. The returned function asks when only this goes, and the page stays.
  */
-export function askBeforeLoss(hasUnsaved: () => boolean): () => Promise<boolean> {
+export function askBeforeLoss(
+  hasUnsaved: (next?: RouterStateSnapshot) => boolean,
+): () => Promise<boolean> {
   const leaving = inject(Leaving);
-  const reason = () => (hasUnsaved() ? 'LEAVE_UNSAVED' : '');
+  const reason: Reason = (next) => (hasUnsaved(next) ? 'LEAVE_UNSAVED' : '');
   const releases = [leaving.askWith(reason), leaving.warnWhile(hasUnsaved)];
   inject(DestroyRef).onDestroy(() => releases.forEach((release) => release()));
   return () => leaving.mayLeave([reason]);
@@ -141,11 +160,15 @@ const beginnings = ['pointerdown', 'keydown', 'click', 'input', 'change', 'drop'
  */
 export class Entered {
   private readonly leaving = inject(Leaving);
-  private readonly ask = askBeforeLoss(() => this.isUnsaved());
+  private readonly ask = askBeforeLoss((next) => !this.stays?.(next) && this.isUnsaved());
   /** What was there when he began. */
   private start: string | undefined;
 
-  constructor(private readonly values: () => unknown) {
+  /** `stays` tells whether the form is still there behind the next page. */
+  constructor(
+    private readonly values: () => unknown,
+    private readonly stays?: (next?: RouterStateSnapshot) => boolean,
+  ) {
     const { nativeElement } = inject<ElementRef<HTMLElement>>(ElementRef);
     const begin = () => {
       const values = this.read();
@@ -184,11 +207,17 @@ export class Entered {
     return this.leaving.send(this, send);
   }
 
-  private read(): string | undefined {
+  /** What stands here, with whatever files: another one doesn't make it something else. */
+  written(): string | undefined {
+    return this.read(false);
+  }
+
+  private read(tellsFiles = true): string | undefined {
     const values = untracked(this.values);
     if (!values) return undefined;
     return JSON.stringify(values, (_, value: unknown) => {
-      if (value instanceof File) return [value.name, value.size, value.lastModified];
+      if (value instanceof File)
+        return tellsFiles ? [value.name, value.size, value.lastModified] : '';
       // Who takes a tick away and sets it again has changed nothing.
       if (value instanceof Set) return [...(value as Set<unknown>)].sort();
       if (value instanceof Map) return [...value].filter(([, one]) => !isEmptySet(one)).sort();
@@ -198,8 +227,8 @@ export class Entered {
 }
 
 /** The sign-out doesn't wait: who asks for it was asked before, others have no session any more. */
-const mayLeave: CanDeactivateFn<unknown> = (_, __, ___, { url }) =>
-  /^\/logout\b/.test(url) || inject(Leaving).mayTurn();
+const mayLeave: CanDeactivateFn<unknown> = (_, __, ___, next) =>
+  /^\/logout\b/.test(next.url) || inject(Leaving).mayTurn(next);
 
 /** The pages, each of which may ask before it is left. */
 export function askBeforeLeaving(table: Routes): Routes {

@@ -1,8 +1,8 @@
+import { Location } from '@angular/common';
 import { inject, Service, untracked } from '@angular/core';
 import {
   type ActivatedRoute,
   type Event,
-  GuardsCheckEnd,
   NavigationCancel,
   NavigationCancellationCode,
   NavigationEnd,
@@ -17,13 +17,14 @@ import { Helpers } from './helpers';
 import { wayBack } from './kept';
 import { lacksCode } from './lacks-code';
 import { MultiTenancy } from './multi-tenancy';
-import { inAdminFrame, pageAddress, pageSide } from './page-address';
+import { inAdminFrame, pageAddress, PageExit, pageSide } from './page-address';
 import { type Segment, targetAddress, withoutRepeats } from './target-address';
 
 /** Every page changes the address through it. */
 @Service()
 export class NavigationService {
   readonly router = inject(Router);
+  private readonly exit = inject(PageExit);
   private readonly multiTenancy = inject(MultiTenancy);
 
   /** The page's own route, for `navigateChild`. */
@@ -34,16 +35,23 @@ export class NavigationService {
   private notes: readonly (() => void)[] = [];
   /** The same for the one that is opened next: whoever changes his mind takes no notes along. */
   private nextNotes: readonly (() => void)[] = [];
+  /** The same for the last one that failed to open. */
+  private missedNotes: readonly (() => void)[] = [];
 
   constructor() {
+    // The address changes once the next page's code is there, and before that page begins.
+    inject(Location).onUrlChange(() => {
+      if (this.router.url !== this.currentUrl) this.takeNotes();
+    });
     this.router.events.subscribe((event) => {
       if (event instanceof NavigationStart || event instanceof NavigationSkipped) {
         this.notes = [...this.notes, ...this.nextNotes];
         this.nextNotes = [];
       }
-      const isLeft = event instanceof GuardsCheckEnd && event.shouldActivate;
-      if (isLeft || event instanceof NavigationSkipped) for (const note of this.notes) note();
-      if (event instanceof GuardsCheckEnd || endsEarly(event)) this.notes = [];
+      // The address stays for a page that shows under another one's.
+      if (event instanceof NavigationSkipped || event instanceof NavigationEnd) this.takeNotes();
+      if (event instanceof NavigationError) this.missedNotes = this.notes;
+      if (endsEarly(event)) this.notes = [];
       if (!(event instanceof NavigationEnd)) return;
       this.urlBefore = this.currentUrl;
       this.currentUrl = event.urlAfterRedirects;
@@ -58,10 +66,16 @@ export class NavigationService {
 
   /**
    * Notes something for the page that is opened next, or forgets what led to this one: once this one
-   * may be left, and before that one begins. Whoever stays keeps all as it was.
+   * is left, and before that one begins. Whoever stays keeps all as it was.
    */
   onceLeft(note: () => void): void {
     this.nextNotes = [...this.nextNotes, note];
+  }
+
+  /** Opens a page whose code didn't arrive, with the whole client anew. */
+  openMissed(address: string): void {
+    for (const note of this.missedNotes) note();
+    this.exit.leave(address);
   }
 
   /**
@@ -113,6 +127,11 @@ export class NavigationService {
 
   getPreviousUrl(): string {
     return this.previousUrl;
+  }
+
+  private takeNotes(): void {
+    for (const note of this.notes) note();
+    this.notes = [];
   }
 
   private leaveModule(): void {

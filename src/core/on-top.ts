@@ -1,6 +1,12 @@
 import { effect, inject, type Signal, untracked } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
-import { ActivatedRoute, NavigationEnd, Router } from '@angular/router';
+import {
+  ActivatedRoute,
+  type ActivatedRouteSnapshot,
+  NavigationEnd,
+  Router,
+  type RouterStateSnapshot,
+} from '@angular/router';
 import { filter, map } from 'rxjs';
 
 /** Whether a page that stays alive above its children is the one that shows. */
@@ -12,6 +18,16 @@ export function followTop(): Signal<boolean> {
     map(isOnTop),
   );
   return toSignal(turns, { initialValue: isOnTop() });
+}
+
+/** Whether such a page is still there, with its forms, behind the next one. */
+export function injectStays(): (next?: RouterStateSnapshot) => boolean {
+  const { snapshot } = inject(ActivatedRoute);
+  return (next) => {
+    let at: ActivatedRouteSnapshot | null = next?.root ?? null;
+    while (at && at.routeConfig !== snapshot.routeConfig) at = at.firstChild;
+    return String(at?.url) === String(snapshot.url);
+  };
 }
 
 /** Acts whenever such a page shows again: it is not opened anew, and its trail has gone on. */

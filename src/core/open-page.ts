@@ -7,6 +7,7 @@ import { ConfirmDialogService } from './confirm-dialog.service';
 import { EventLog } from './event-log';
 import { isForUsers } from './guards';
 import { Helpers } from './helpers';
+import { Leaving } from './leaving';
 import { load, type Loaded, type LogPlace } from './load';
 import { pageSide } from './page-address';
 import { reasonOf } from './reason-of';
@@ -80,6 +81,7 @@ export function openPage(name: string | PageLog, options: PageOptions = {}): Pag
   const dialogs = inject(ConfirmDialogService);
   const eventLog = inject(EventLog);
   const injector = inject(Injector);
+  const leaving = inject(Leaving);
   const route = inject(ActivatedRoute);
   const timers = new Set<ReturnType<typeof setTimeout>>();
   const end = inject(DestroyRef);
@@ -92,8 +94,8 @@ export function openPage(name: string | PageLog, options: PageOptions = {}): Pag
   const busy = signal(false);
   /** What the last failure was, and what the user was told of it. */
   let failed: { readonly operation: string; readonly told: unknown } | undefined;
-  /** What may have been added, though no answer came. */
-  let unsure: object | undefined;
+  /** What may have been added though no answer came, and what its form held then. */
+  const unsure = new Map<object, string>();
 
   /** Other pages sign people in and out themselves, or serve them without a session. */
   const isOwned = visitor.isSignedIn && isForUsers(route.snapshot);
@@ -125,15 +127,18 @@ export function openPage(name: string | PageLog, options: PageOptions = {}): Pag
       const alerts = base._alertService;
       const gone = goneText();
       if (gone) {
-        says?.(gone);
-        alerts.error(gone);
-        failed = { operation: String(operation), told: alerts.latest() };
+        if (says) says(gone);
+        else {
+          alerts.error(gone);
+          failed = { operation: String(operation), told: alerts.latest() };
+        }
         return undefined;
       }
       busy.set(true);
       const wasOnline = navigator.onLine;
+      const held = leaving.held();
       try {
-        const mayBeThere = adding && adding === unsure;
+        const mayBeThere = adding && unsure.get(adding) === held();
         if (mayBeThere && !(await dialogs.confirm('DO_ONCE_MORE', { button: 'TRYAGAIN' }))) {
           return undefined;
         }
@@ -142,12 +147,13 @@ export function openPage(name: string | PageLog, options: PageOptions = {}): Pag
         if (failed?.operation === String(operation) && failed.told === alerts.latest())
           alerts.clear();
         const result = await action();
-        if (adding === unsure) unsure = undefined;
+        // A form that still holds the same wasn't taken, as when its file was refused.
+        if (adding && !held()) unsure.delete(adding);
         return result;
       } catch (error) {
         const isLost = wasOnline && isUnanswered(error);
         const mayHaveWorked = isLost && adding && !isRepeatable(error);
-        if (mayHaveWorked) unsure = adding;
+        if (mayHaveWorked) unsure.set(adding, held());
         const reason = strangeText(error) ?? (reasons && !isLost && reasonOf(error));
         const known = failureText(error, failure?.text, wasOnline);
         const text = reason || (mayHaveWorked ? 'MAY_HAVE_WORKED' : known);

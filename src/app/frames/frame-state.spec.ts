@@ -1,3 +1,4 @@
+import { Router } from '@angular/router';
 import { ConfirmDialogService } from '#core/confirm-dialog.service';
 import { Leaving } from '#core/leaving';
 import { NavigationService } from '#core/navigation.service';
@@ -111,6 +112,25 @@ it('asks once before the menu leads away, and whoever stays keeps his way back',
     expect([location.pathname, trail()]).toEqual(['/b2b/library', before]);
     expect(client.get(WayHere).lastPath.id).toBe('502');
   }
+});
+
+it('keeps the way back while the next page’s code is missing, and tells that page its own', async () => {
+  const client = new TestClient({ user: 'learner' });
+  await client.open('/b2b/library');
+  const way = client.get(WayHere);
+  way.fromPath(502, 'details');
+  const router = client.get(Router);
+  const gone = new TypeError('Failed to fetch dynamically imported module');
+  const page = { path: 'gone', loadComponent: () => Promise.reject(gone) };
+  router.resetConfig([page, ...router.config]);
+  vi.stubGlobal('fetch', () => Promise.resolve({ ok: true })); // the server is there
+  client.get(NavigationService).onceLeft(() => way.begin());
+  await client.get(NavigationService).follow('/gone');
+  await client.settle();
+  expect([location.pathname, way.lastPath.id]).toEqual(['/b2b/library', '502']);
+  await client.click('Update now');
+  vi.unstubAllGlobals();
+  expect([client.left, way.lastPath.id]).toEqual([['/gone'], '']);
 });
 
 it('leads home by a second press too, and by a changed mind takes nothing along', async () => {

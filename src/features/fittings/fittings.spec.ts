@@ -132,16 +132,19 @@ it('mails a selection, and says so when that fails', async () => {
   client.element().querySelector<HTMLInputElement>('section > input')?.click();
   await client.settle();
   await client.click('Mail');
-  client.world.faults.push({
-    path: BOM.SendWishListMailToSupport,
-    times: 1,
-    status: 500,
-    delay: 0,
-  });
+  const fault = { path: BOM.SendWishListMailToSupport, times: 1, delay: 0 };
+  client.world.faults.push({ ...fault, status: 500 }, { ...fault, status: 504 });
   await client.click('Yes');
   expect(client.text()).toContain('Something went wrong');
   expect(client.text()).toContain('Do you want to send the selected article/s');
   await client.click('Yes');
+  expect(client.text()).toContain('No answer came');
+  await client.click('Yes');
+  document.querySelector<HTMLElement>('[role=alertdialog] [type=button]')?.click();
+  await client.settle();
+  expect(client.text()).not.toContain('Something went wrong');
+  await client.click('Yes');
+  await client.click('Try again');
   expect(client.text()).toContain('An Excel has been sent successfully');
   expect(client.world.outbox.at(-1)?.body).toContain('25 articles');
 });

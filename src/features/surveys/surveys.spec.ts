@@ -3,6 +3,7 @@ import { enrolmentsOf } from '#demo-server/subjects/courses/enrolments';
 import { feedbackOf } from '#demo-server/subjects/surveys/feedback';
 import type { CatalogueApprovalRecord } from '#protocol/surveys/feedback';
 import { feedbackModuleKeys, managerfeedback } from '#protocol/surveys/paths';
+import { enAppSession } from '#protocol/session-keys';
 import { encryptText } from '#protocol/signing/encryption';
 import { TestClient } from '#testing/test-client';
 import { TestPhone } from '#testing/test-phone';
@@ -41,6 +42,16 @@ it('asks for what is missing, keeps the answers when they can’t be sent, and t
   await client.click('Send');
   expect(client.text()).toContain('could not be sent');
   expect(feedbackOf(client.tenant)).toEqual([]);
+
+  const session = Object.entries<string>(localStorage);
+  const event = { key: String(enAppSession.UserPassWord) };
+  localStorage.clear(); // as another tab does that signs out
+  dispatchEvent(new StorageEvent('storage', event));
+  await client.click('Send');
+  expect(client.text().match(/Sign in again to go on/g)).toHaveLength(1);
+  for (const [key, value] of session) localStorage.setItem(key, value);
+  dispatchEvent(new StorageEvent('storage', event));
+  await client.settle();
 
   client.world.faults.push({
     path: feedbackModuleKeys.feedbackFormPost,
@@ -134,6 +145,39 @@ it('sends each answer to a request with its own remark', async () => {
   ]);
   expect([...enrolmentsOf(client.tenant)]).toEqual([`${sent[1]?.userID} 112`]);
 });
+
+it.each([0, 1])(
+  'lists no feedback on staff that has arrived though nobody said so, and keeps the rest (%i)',
+  async (times) => {
+    const client = new TestClient({ user: 'manager' });
+    await client.open('/b2b/managerfeedback');
+    const items = () => [
+      ...client.element().querySelectorAll<HTMLElement>('app-feedback-items > ul > li'),
+    ];
+    const count = items().length;
+    const write = async (at: number) => {
+      items()[at]?.querySelector('button')?.click();
+      await client.settle();
+      for (const field of items()[at]?.querySelectorAll('select, textarea') ?? []) {
+        if (field instanceof HTMLSelectElement) field.selectedIndex = 1;
+        else (field as HTMLTextAreaElement).value = 'Careful';
+        for (const event of ['input', 'change']) field.dispatchEvent(new Event(event));
+      }
+      await client.settle();
+    };
+    await write(1);
+    await write(0);
+    const lost = { status: 504, delay: 0 };
+    const path = feedbackModuleKeys.feedbackFormPost;
+    client.world.faults.push({ ...lost, path, acts: true, times: 1 });
+    client.world.faults.push({ ...lost, path: feedbackModuleKeys.remainingFeedback, times });
+    items()[0]?.querySelector<HTMLElement>('form .ant-btn-primary')?.click();
+    await client.settle();
+    expect(feedbackOf(client.tenant)).toHaveLength(1);
+    expect(items()).toHaveLength(times ? count : count - 1);
+    expect(items()[times]?.querySelector('select')?.selectedIndex).toBe(1);
+  },
+);
 
 it('shows requests also where the tenant asks for no feedback', async () => {
   const world = newWorld();

@@ -133,13 +133,16 @@ export class EditForm {
     if (!this.isReady() || !this.tools()?.can('edit')) return;
     const form = this.form();
     this.alerts.clear(); // what the last try has said
-    const isSaved = this.entered.send(() => submit(form));
+    const sent = this.entered.send(() => submit(form));
     this.isTried.set(true);
-    if (!(await isSaved)) showFirstFault(form);
-    else if (this.element.isConnected) {
-      // What the page itself has refused it says with the next turn.
-      afterNextRender({ write: () => showToldFault(this.element) }, { injector: this.injector });
-    }
+    const isSaved = await sent;
+    if (!this.element.isConnected) return;
+    // The next turn shows what the page itself has refused, and the message that would cover a field.
+    const show = () => {
+      if (isSaved) showToldFault(this.element);
+      else showFirstFault(form);
+    };
+    afterNextRender({ write: show }, { injector: this.injector });
   }
 
   isUnsaved(): boolean {

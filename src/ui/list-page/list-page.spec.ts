@@ -175,13 +175,21 @@ it('edits rows in the list’s place, and returns when they are saved', async ()
   client.element().querySelector<HTMLElement>('dialog [type=button]')?.click();
   await client.settle();
   expect(berths).toBe(kept);
+  broken = undefined;
+  await client.type('Name', 'West'); // another one, which the server refuses
+  await client.click('Save');
+  expect(client.text()).toContain('Name exists');
+  await client.type('Name', 'East');
+  await client.click('Save');
+  expect(client.text()).toContain('Do it once more?');
+  client.element().querySelector<HTMLElement>('dialog [type=button]')?.click();
+  await client.settle();
   client.element().querySelector<HTMLElement>('[aria-label="Back"]')?.click();
   await client.settle();
   await client.click('Leave');
   expect(shown()).toBe('Berths');
   expect(client.text()).toContain('East');
 
-  broken = undefined;
   await client.click('Add a berth');
   await client.type('Name', 'Pier');
   await client.click('Save');

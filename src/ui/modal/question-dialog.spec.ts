@@ -55,3 +55,17 @@ it('loses no typed reason by Escape', async () => {
   await client.click('Cancel');
   expect(client.text()).not.toContain('Are you sure?');
 });
+
+it('says why a yes has failed until somebody tries again', async () => {
+  const client = new TestClient({ user: 'learner' });
+  await client.open('/b2b/assess');
+  let isTried = false;
+  const act = () => (isTried ? new Promise<boolean>(() => undefined) : Promise.resolve(false));
+  void client.get(ConfirmDialogService).confirm('', { act });
+  await client.settle();
+  await client.click('Yes');
+  expect(client.text()).toContain('Something went wrong');
+  isTried = true;
+  await client.click('Yes');
+  expect(client.text()).not.toContain('Something went wrong');
+});

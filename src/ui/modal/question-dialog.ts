@@ -23,6 +23,7 @@ export class QuestionDialog {
     if (this.isActing()) return;
     let isDone: boolean | undefined = false;
     this.isActing.set(true);
+    this.hasFailed.set(false);
     try {
       isDone = act ? await act(reason) : true;
     } finally {

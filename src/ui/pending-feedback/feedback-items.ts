@@ -30,13 +30,18 @@ export class FeedbackItems {
   protected readonly isOwn = isOwnFeedback;
   /** The training whose agenda shows. */
   protected readonly agendaOf = signal<PendingFeedbackItem | undefined>(undefined);
-  protected readonly shown = signal<PendingFeedbackItem | undefined>(undefined);
-  /** Forms that were open once keep what was typed. */
-  protected readonly opened = signal<readonly PendingFeedbackItem[]>([]);
+  protected readonly shown = signal('');
+  /** Forms that were open once keep what was typed, also when their list is read anew. */
+  protected readonly opened = signal<readonly string[]>([]);
 
-  protected toggle(item: PendingFeedbackItem): void {
-    this.shown.update((shown) => (shown === item ? undefined : item));
-    if (!this.opened().includes(item)) this.opened.update((items) => [...items, item]);
+  protected keyOf(item: PendingFeedbackItem): string {
+    const { feedbackID, managerFeedBackID, moduleID, moduleType, reporteeUserCode } = item;
+    return [moduleType, moduleID, feedbackID, managerFeedBackID, reporteeUserCode].join();
+  }
+
+  protected toggle(key: string): void {
+    this.shown.update((shown) => (shown === key ? '' : key));
+    if (!this.opened().includes(key)) this.opened.update((keys) => [...keys, key]);
   }
 
   /** The next page that shows what was handed over must not ask for it again. */

@@ -146,7 +146,7 @@ export class TopicMaintenance {
 
   protected async send(): Promise<void> {
     this.alertService.clear(); // what the last try has said
-    if (!(await submit(this.form))) showFirstFault(this.form);
+    if (!(await this.entered.send(() => submit(this.form)))) showFirstFault(this.form);
   }
 
   private async save(): Promise<void> {

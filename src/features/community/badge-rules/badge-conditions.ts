@@ -142,7 +142,8 @@ export class BadgeConditions {
       this.follow(`Rule Conditions ${code ? 'updated' : 'saved'} successfully!!!`);
       this.opened.emit('conditions');
     };
-    await page.run(code ? 'UpdateRCond' : 'AddRCond', send, { adding: !code && this.entry });
+    const adding = !code && this.entry;
+    await this.unsaved.send(() => page.run(code ? 'UpdateRCond' : 'AddRCond', send, { adding }));
   }
 
   private follow(text: string): void {

@@ -1,4 +1,11 @@
-import { Component, computed, inject, signal, type TemplateRef, viewChild } from '@angular/core';
+import {
+  Component,
+  computed,
+  inject,
+  linkedSignal,
+  type TemplateRef,
+  viewChild,
+} from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { NzButtonModule } from 'ng-zorro-antd/button';
 import { firstValueFrom } from 'rxjs';
@@ -80,12 +87,16 @@ export class LnaComponent extends BaseComponent {
         competency.map((one) => one.competencyName ?? one.competencyCode).join(', '),
     },
   ];
-  protected readonly ticked = signal<ReadonlySet<string>>(new Set());
-  /** Ticks on what is offered no more don't count. */
+  private readonly offeredIDs = computed(() =>
+    this.offered().map(({ trainingID }) => String(trainingID)),
+  );
+  /** Ticks on what is offered no more go with it. */
+  protected readonly ticked = linkedSignal<readonly string[], ReadonlySet<string>>({
+    source: this.offeredIDs,
+    computation: (ids, before) => new Set(ids.filter((id) => before?.value.has(id))),
+  });
   protected readonly wanted = computed(() =>
-    this.offered()
-      .map(({ trainingID }) => String(trainingID))
-      .filter((id) => this.ticked().has(id)),
+    this.offeredIDs().filter((id) => this.ticked().has(id)),
   );
 
   constructor() {

@@ -53,6 +53,7 @@ it('shows a request that was taken though no answer came', async () => {
   client.world.faults.push({ path, times: 1, status: 504, acts: true, delay: 0 });
   await client.click('Request');
   expect(client.text()).toContain('it may have worked all the same');
+  expect(client.text()).not.toContain('1 ticked');
   expect(requests()).toMatch(/Berth plans\s*Not decided yet/);
   expect(offered()).not.toContain('Berth plans');
 });

@@ -38,9 +38,16 @@ export class SupportMail {
   protected async send(): Promise<void> {
     const { domainID, id } = this.page.visitor;
     this.fault.set('');
-    const send = () => this.calculators.sendWishListMailToSupport(domainID, id, false, this.ids());
-    const reply = await this.page.run('mailSendToSupportTeam', send, { adding: this });
-    if (reply?.split('#', 1)[0] === '1') this.isSent.set(true);
-    else this.fault.set('Something went wrong');
+    const send = async () => {
+      const reply = await this.calculators.sendWishListMailToSupport(
+        domainID,
+        id,
+        false,
+        this.ids(),
+      );
+      if (reply.split('#', 1)[0] === '1') this.isSent.set(true);
+      else this.fault.set('Something went wrong');
+    };
+    await this.page.run('mailSendToSupportTeam', send, { adding: this });
   }
 }

@@ -144,7 +144,7 @@ export class SpeakUp {
       ? await this.page.run(this.place('SpeakUpDetail()'), () => this.files.store(file, this.rule))
       : { path: '' };
     if (stored?.refusal) await this.base._modalService.error(stored.refusal);
-    else if (stored?.path !== undefined) await this.SavData(stored.path);
+    else if (stored?.path !== undefined) await this.entered.send(() => this.SavData(stored.path));
   }
 
   private SavData(FilePath: string): Promise<void> {

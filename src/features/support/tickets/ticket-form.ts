@@ -10,7 +10,7 @@ import type { FileRule } from '#core/file-rule';
 import { FileStore } from '#core/file-store';
 import { Entered } from '#core/leaving';
 import { load } from '#core/load';
-import { followTop } from '#core/on-top';
+import { followTop, injectStays } from '#core/on-top';
 import type { PageVisit } from '#core/open-page';
 import { UserSession } from '#core/user-session';
 import { readVisitor } from '#core/visitor';
@@ -86,7 +86,7 @@ export class TicketForm {
     { submission: { action: () => this.send() } },
   );
 
-  private readonly entered = new Entered(() => this.ticket());
+  private readonly entered = new Entered(() => this.ticket(), injectStays());
   /** The address of the picture that was taken over last. */
   private taken = '';
 

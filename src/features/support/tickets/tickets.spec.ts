@@ -1,5 +1,9 @@
+import { Router } from '@angular/router';
+import { ConfirmDialogService } from '#core/confirm-dialog.service';
 import { faultOf } from '#core/file-rule';
+import { FileStore } from '#core/file-store';
 import { ticketsOf } from '#demo-server/subjects/support/tickets';
+import { AdminLibrary } from '#protocol/course-admin/paths';
 import { supportModule as paths } from '#protocol/support/paths';
 import type { SupportTicketRequest } from '#protocol/support/tickets';
 import { chooseFile } from '#testing/choose-file';
@@ -213,6 +217,53 @@ it.each([0, 1])(
     expect(client.text()).toContain('Files for the audit');
   },
 );
+
+it('asks again about a reply that may have arrived after a file that didn’t go with it', async () => {
+  const { client, sent, write } = await openSupport();
+  await client.open('/b2b/support/ticketdetails/1045');
+  await write('reply', 'It still stops');
+  const path = 'v1/Support/TicketConversation';
+  client.world.faults.push({ path, acts: true, times: 1, status: 504, delay: 0 });
+  await client.click('Send reply');
+  await chooseFile(client, pdf, 'app-ticket-reply');
+  await client.click('Send reply');
+  const { uploads } = client.get(FileStore);
+  const [upload = ''] = AdminLibrary.saveFile.split('?');
+  client.world.faults.push({ path: upload, times: 1, status: 200, delay: 50 });
+  const tried = client.click('Try again');
+  await expect.poll(uploads).toHaveLength(1);
+  uploads()[0]?.cancel();
+  await tried;
+  await client.click('Close');
+  client.element().querySelector<HTMLElement>('app-ticket-reply .icon-button')?.click();
+  await client.settle();
+  await client.click('Send reply');
+  expect(client.text()).toContain('Do it once more?');
+  expect(sent(paths.postTicketConversation)).toHaveLength(1);
+});
+
+it('asks about a ticket that is half written only when its page is left', async () => {
+  const { client, write } = await openSupport();
+  await write('ticket-subject', 'The crane film stops');
+  const subject = () => document.querySelector<HTMLInputElement>('#ticket-subject')?.value;
+  const { questions } = client.get(ConfirmDialogService);
+  const isAsked = async (address: string, answer: boolean) => {
+    void client.get(Router).navigateByUrl(address);
+    await expect.poll(questions).toHaveLength(1);
+    questions()[0]?.answer(answer);
+    await client.settle();
+  };
+  for (const page of ['/ticketdetails/1045', '/closedticketdetails/1046', '/ticketdetails/1045']) {
+    await client.open(`/b2b/support${page}`);
+    expect([location.pathname, subject()]).toEqual([`/b2b/support${page}`, 'The crane film stops']);
+  }
+  await write('reply', 'After a minute');
+  await isAsked('/b2b/support', true);
+  expect([location.pathname, subject()]).toEqual(['/b2b/support', 'The crane film stops']);
+  await client.open('/b2b/support/ticketdetails/1045');
+  await isAsked('/b2b/clearhistory', false);
+  expect(subject()).toBe('The crane film stops');
+});
 
 it.each([
   ['b2b', 0],

@@ -143,7 +143,7 @@ export class QuestionSection {
 
   protected async send(): Promise<void> {
     this.alerts.clear(); // what the last try has said
-    if (!(await submit(this.form))) showFirstFault(this.form);
+    if (!(await this.entered.send(() => submit(this.form)))) showFirstFault(this.form);
   }
 
   /** Another type begins another question. */

@@ -9,6 +9,7 @@ import type { ReplyTable } from '#core/reply-table';
 import { injectSay } from '#core/say';
 import { RemainingFeedbackService } from '#data/surveys/remaining-feedback.service';
 import type { CatalogueEnrolmentRequest, PendingFeedbackItem } from '#protocol/surveys/feedback';
+import { lastingRows } from '#ui/admin-grid/grid-rows';
 import { EmptyState } from '#ui/empty-state/empty-state';
 import { Waiting } from '#ui/load-failed/waiting';
 import { FeedbackItems } from '#ui/pending-feedback/feedback-items';
@@ -40,17 +41,22 @@ export class ManagerFeedbackComponent extends BaseComponent {
   /** The list of all open feedback has just asked the server. */
   private readonly isFromList =
     this._base._navigation.previousUrl.includes('feedback/feedbacklist');
+  private atHand = this.isFromList && (this.common.getFeedbackData() as PendingFeedbackItem[]);
 
   protected readonly feedback = load(
     ['theme', 'theme.component', 'loadPendingFeedBack'],
     () => {
       if (!this.modules.length) return of([]);
-      if (this.isFromList) return of(this.common.getFeedbackData() as PendingFeedbackItem[]);
+      const { atHand } = this;
+      this.atHand = false;
+      if (atHand) return of(atHand);
       return this.feedbackService.getFeedbackData(this.page.visitor.domainID, 'ALL', 'REMAINING');
     },
     [],
   );
-  protected readonly staff = computed(() => staffFeedback(this.feedback.value(), this.modules));
+  /** Stays in view, with what somebody is writing, when it can't be asked for anew. */
+  protected readonly known = lastingRows(this.feedback);
+  protected readonly staff = computed(() => staffFeedback(this.known.value(), this.modules));
   protected readonly requests = this.page.load(
     'getcatuser',
     () => this.service.getcatalogueusers(this.page.visitor.domainID),
@@ -68,7 +74,7 @@ export class ManagerFeedbackComponent extends BaseComponent {
     this._base._breadCrumbService.add(title, `/${name}`, title, name, icon, true, true);
     effect(() => {
       if (!this.staff().length) return;
-      const rows = this.feedback.value();
+      const rows = this.known.value();
       untracked(() => {
         this.common.setFeedbackData([...rows]);
         this.page.log({
