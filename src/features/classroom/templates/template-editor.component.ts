@@ -67,8 +67,6 @@ export class TemplateEditorComponent extends BaseComponent {
     newTemplate(0),
   );
   private readonly template = linkedSignal(() => this.stored.value());
-  /** Another one with each template that somebody begins. */
-  private entry = {};
   protected readonly form = form(
     this.template,
     (field) => {
@@ -103,7 +101,6 @@ export class TemplateEditorComponent extends BaseComponent {
 
   protected resetAll(): void {
     this.form().reset(newTemplate(this.domainID));
-    this.entry = {};
     void this._base._modalService.success('RESETSUCCESSFULLY');
   }
 
@@ -135,7 +132,7 @@ export class TemplateEditorComponent extends BaseComponent {
         return !refusal;
       },
       {
-        adding: !template.templateID && this.entry,
+        adding: !template.templateID && this,
         failure: { type: 'error', text: 'TEMPLATENOTADDED' },
         says: (failure) => modal.error(failure),
       },

@@ -94,8 +94,6 @@ export class AddModifyBannerComponent extends BaseComponent {
   protected readonly bannerID = this._base._encryptedStorage.idIn(
     inject(ActivatedRoute).snapshot.params['refBannerID'] as string | undefined,
   );
-  /** Another one with each banner that somebody begins. */
-  private entry = {};
 
   protected readonly languages = this.page.load(
     'getLanguage()',
@@ -193,7 +191,6 @@ export class AddModifyBannerComponent extends BaseComponent {
   protected ClearData(): void {
     const empty = readBanner([], this.languages.value());
     this.form().reset(empty);
-    this.entry = {};
   }
 
   protected leave(): void {
@@ -229,7 +226,7 @@ export class AddModifyBannerComponent extends BaseComponent {
       const [row] = (await firstValueFrom(this.bannerService.bannerAddModify(record))) ?? [];
       return row ?? {};
     };
-    const reply = await this.page.run('SaveData()', save, { adding: !this.bannerID && this.entry });
+    const reply = await this.page.run('SaveData()', save, { adding: !this.bannerID && this });
     if (reply) this.finish(reply);
   }
 

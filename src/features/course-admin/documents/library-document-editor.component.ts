@@ -168,8 +168,6 @@ export class LibraryDocumentEditorComponent extends BaseComponent {
   );
   protected readonly uploads = this.fileStore.uploads;
   private readonly editForm = viewChild(EditForm);
-  /** Another one with each document that somebody begins. */
-  private entry = {};
   protected readonly adding = signal<'language' | 'topic' | undefined>(undefined);
   protected readonly quickAdds = documentQuickAdds(this.page, this.languages, this.topics);
 
@@ -190,7 +188,6 @@ export class LibraryDocumentEditorComponent extends BaseComponent {
   protected async clearAll(): Promise<void> {
     if (!(await this.editForm()?.mayLeave())) return;
     this.form().reset(newDocument);
-    this.entry = {};
     const none = this._base._encryptedStorage.addressId(0);
     void this._base._navigation.navigate(['addmodifylibrary', none]);
   }
@@ -209,7 +206,7 @@ export class LibraryDocumentEditorComponent extends BaseComponent {
       const reply = await firstValueFrom(this.documentService.addDocument(record));
       return this.page.tell(savedWord(reply), saveReplies(!id));
     };
-    const isSaved = await this.page.run('submitDocument', save, { adding: !id && this.entry });
+    const isSaved = await this.page.run('submitDocument', save, { adding: !id && this });
     window.scrollTo({ top: 0 });
     if (!isSaved) return;
     this.isSaved.set(true);

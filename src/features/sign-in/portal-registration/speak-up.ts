@@ -108,8 +108,6 @@ export class SpeakUp {
   readonly component = input.required<string>();
 
   protected readonly page = openPage('speakup');
-  /** Another one with each message that somebody begins. */
-  private entry = {};
   protected readonly texts = texts;
   protected readonly rule: FileRule = {
     ...attachmentRule,
@@ -160,12 +158,11 @@ export class SpeakUp {
       const reply = await answerOf(this.users.postspeakUp(request));
       if (this.page.tell(reply, replies)) this.form().reset({ ...nothing, file: '' });
     };
-    return this.page.run(this.place('SavData()'), save, { adding: this.entry });
+    return this.page.run(this.place('SavData()'), save, { adding: this });
   }
 
   protected resetFormSpeakUpDetail(): void {
     this.base._alertService.clear();
     this.form().reset({ ...nothing, file: '' });
-    this.entry = {};
   }
 }
