@@ -57,7 +57,7 @@ export class OpenDialog {
       release();
       let opener = openers.get(dialog);
       // Whoever was asked whether a dialog may close comes back from both.
-      for (let closed; (closed = opener?.closest('dialog:not([open])')); ) {
+      for (let closed; (closed = opener?.closest('dialog:not([open])'));) {
         opener = openers.get(closed);
       }
       if (opener?.isConnected && hasLostFocus()) focusAgain(opener);
