@@ -207,6 +207,10 @@ test.describe('without a service worker', () => {
     await link.click();
     const retry = page.locator('app-root').getByRole('button', { name: 'Try again' });
     await expect(retry).toBeVisible();
+    const end = page.locator('app-footer');
+    await end.evaluate((footer) => footer.scrollIntoView(false));
+    const [footer, notice] = [await end.boundingBox(), await page.locator('.notice').boundingBox()];
+    expect((footer?.y ?? NaN) + (footer?.height ?? NaN)).toBeLessThanOrEqual(notice?.y ?? NaN);
     await page.context().setOffline(false);
     await retry.click();
     await expect(page).not.toHaveURL(anyPage);

@@ -1,6 +1,7 @@
 import { DOCUMENT, inject, Service, signal } from '@angular/core';
 import { firstValueFrom, type Observable } from 'rxjs';
 import { decoded } from '#protocol/decoded';
+import type { DeviceProfile } from '#protocol/device-profile';
 import { environment } from '#protocol/environment';
 import { isOn } from '#protocol/is-on';
 import { queryText } from '#protocol/query-text';
@@ -16,7 +17,6 @@ import {
 import { ApiService } from './api.service';
 import { AppSessionObject } from './app-session-object';
 import { Device } from './device/device';
-import { deviceProfile } from './device/device-profile';
 import { DeviceNetwork } from './device/device-network';
 import { fileName, queryValue, unwrapPath, type UploadReply } from './file-address';
 import { HandOver } from './hand-over';
@@ -28,6 +28,19 @@ import { TenantReady } from './tenant-ready';
 
 /** Names: O’Neill, Anne-Marie, José, J. R. */
 export const namePattern = "^[\\p{L}\\p{M}\\s.'’-]*$";
+
+/** For want of what the start page tells, whose script hasn't arrived. */
+const unknownBrowser: DeviceProfile = {
+  screen: '',
+  browser: '-',
+  browserVersion: '-',
+  browserMajorVersion: 0,
+  mobile: false,
+  os: '-',
+  osVersion: '-',
+  cookies: true,
+  flashVersion: 'no check',
+};
 
 /** Where the app runs, what the user may do, and what one page hands to the next. */
 @Service()
@@ -49,7 +62,8 @@ export class CommonService extends HandOver {
   isContinueLoading = false;
   private readonly logos = signal({ project: '', topLeft: '', partner: '' });
   isLoginSuccess = false;
-  readonly browser = deviceProfile();
+  /** As the start page knows it. */
+  readonly browser = window.deviceSpec ?? unknownBrowser;
   devicePlatform = 'Web Browser';
   version = environment.version;
   packageName = 'v9';

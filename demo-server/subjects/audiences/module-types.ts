@@ -6,7 +6,7 @@ import { activitiesOf, codeOf, modules } from '#demo-server/subjects/audiences/m
 import type { Call, Subject } from '#demo-server/world';
 import { AssignAudienceRule, RuleConditionModule } from '#protocol/audiences/paths';
 import type { TempUserRow } from '#protocol/audiences/rule-modules';
-import { AssignModuleType } from '#protocol/tenant-settings/paths';
+import { AssignModuleType } from '#protocol/tenant-settings/module-types';
 
 const typePages = [page('tenant/moduletypes', 'Tenant', 'Module types')];
 const tempPages = [page('users/tempdata', 'People', 'Temporary users')];

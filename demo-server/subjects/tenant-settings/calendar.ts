@@ -2,8 +2,12 @@ import { perTenant, perWorld } from '#demo-server/memory';
 import { page } from '#demo-server/subjects/tenant-settings/menu-pages';
 import { onPages } from '#demo-server/subjects/tenant-settings/menu-rights';
 import type { Call, Subject } from '#demo-server/world';
-import type { CalendarPart, DomainYear, Holiday } from '#protocol/tenant-settings/calendar';
-import { calendarManagement } from '#protocol/tenant-settings/paths';
+import {
+  calendarManagement,
+  type CalendarPart,
+  type DomainYear,
+  type Holiday,
+} from '#protocol/tenant-settings/calendar';
 
 const thisYear = new Date().getFullYear();
 

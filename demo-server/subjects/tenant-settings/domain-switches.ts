@@ -1,8 +1,11 @@
 import { page } from '#demo-server/subjects/tenant-settings/menu-pages';
 import { onPages } from '#demo-server/subjects/tenant-settings/menu-rights';
 import type { Call, Subject } from '#demo-server/world';
-import type { DomainSwitchRecord, SwitchCategory } from '#protocol/tenant-settings/domain-setting';
-import { domainSwitch } from '#protocol/tenant-settings/paths';
+import {
+  domainSwitch,
+  type DomainSwitchRecord,
+  type SwitchCategory,
+} from '#protocol/tenant-settings/domain-setting';
 
 const pages = [page('tenant/settings', 'Tenant', 'New setting')];
 

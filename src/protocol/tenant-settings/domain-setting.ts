@@ -1,3 +1,8 @@
+export const domainSwitch = {
+  getCategory: 'Admin/DomainSettings/Category',
+  addModifyDomainSwitch: 'Admin/DomainSettings/DomainSwitch',
+} as const;
+
 /** A group of settings; new ones take its number. */
 export interface SwitchCategory {
   readonly ID: number | string;

@@ -20,23 +20,6 @@ export const common = {
   checkForThirdParty: 'v1/DomainSettings/ThirdParty',
 } as const;
 
-export const domainSwitch = {
-  getCategory: 'Admin/DomainSettings/Category',
-  addModifyDomainSwitch: 'Admin/DomainSettings/DomainSwitch',
-} as const;
-
-export const AppRevision = {
-  GetAllDomainList: 'v1/DomainSettings/GetAllDomain',
-  GetAppRevision: 'Admin/AppRevision/GetAppRevision',
-  SetAppRevision: 'Admin/AppRevision/SetAppRevision',
-} as const;
-
-export const AssignModuleType = {
-  AssignModuleTypePurchase: 'Admin/ModuleType/AssignModuleTypePurchase',
-  GetModuleTypePurchase: 'Admin/ModuleType/ModuleTypePurchase',
-  ModuleActivitiesPurchase: 'Admin/ModuleType/ModuleActivitiesPurchase',
-} as const;
-
 /** One value of one setting. A ticked check box gives a row for each of its values. */
 export interface DomainSettingRow {
   readonly SwitchKey: string;
@@ -153,19 +136,3 @@ export interface VersionCheck {
   readonly mandatoryUpdate: boolean;
   readonly releaseNote: string;
 }
-
-/** Holidays and years. */
-export const calendarManagement = {
-  getYears: 'v2/Calendar/GetYears',
-  getMonths: 'v2/Calendar/GetMonths',
-  getWeekDays: 'v2/Calendar/GetWeekDays',
-  getDays: 'v2/Calendar/GetDays',
-  getHolidays: 'v2/Calendar/GetHolidays',
-  manageHolidays: 'v2/Calendar/ManageHolidays',
-  deleteHolidays: 'v2/Calendar/DeleteHoliday',
-  getDomainYearMapping: 'v2/Calendar/GetDomainYearMapping',
-  manageDomainYearMapping: 'v2/Calendar/ManageDomainYearMapping',
-  getCalendars: 'v2/Calendar/GetCalendars',
-  manageCalendars: 'v2/Calendar/ManageCalendars',
-  deleteCalendars: 'v2/Calendar/DeleteCalendar',
-} as const;

@@ -3,9 +3,13 @@ import type { Observable } from 'rxjs';
 import { BaseService } from '#core/base.service';
 import { queryText } from '#protocol/query-text';
 import { loginModule } from '#protocol/sign-in/paths';
-import type { CalendarPart, DomainYear, Holiday } from '#protocol/tenant-settings/calendar';
+import {
+  calendarManagement,
+  type CalendarPart,
+  type DomainYear,
+  type Holiday,
+} from '#protocol/tenant-settings/calendar';
 import type { DomainRow } from '#protocol/tenant-settings/paths';
-import { calendarManagement } from '#protocol/tenant-settings/paths';
 
 @Service()
 export class DomainYearMappingService extends BaseService {

@@ -1,6 +1,5 @@
 import { domainYearsOf, holidaysOf } from '#demo-server/subjects/tenant-settings/calendar';
-import type { Holiday } from '#protocol/tenant-settings/calendar';
-import { calendarManagement } from '#protocol/tenant-settings/paths';
+import { calendarManagement, type Holiday } from '#protocol/tenant-settings/calendar';
 import { TestClient } from '#testing/test-client';
 import { type CalendarParts, dayOf, inOrder } from './calendar-parts';
 

@@ -4,8 +4,11 @@ import { BaseService } from '#core/base.service';
 import type { UploadReply } from '#core/file-address';
 import { classroomTrainingModuleKeys } from '#protocol/classroom/paths';
 import { queryText } from '#protocol/query-text';
-import type { DomainSwitchRecord, SwitchCategory } from '#protocol/tenant-settings/domain-setting';
-import { domainSwitch } from '#protocol/tenant-settings/paths';
+import {
+  domainSwitch,
+  type DomainSwitchRecord,
+  type SwitchCategory,
+} from '#protocol/tenant-settings/domain-setting';
 import type { ControlTypeRow } from '#protocol/users/definitions';
 import { addModifyUserFields } from '#protocol/users/paths';
 

@@ -1,4 +1,4 @@
-import { domainSwitch } from '#protocol/tenant-settings/paths';
+import { domainSwitch } from '#protocol/tenant-settings/domain-setting';
 import { TestClient } from '#testing/test-client';
 import { emptySwitch, fitsFile, fitsText, type SwitchForm, switchRecord } from './setting-record';
 

@@ -3,7 +3,8 @@ import type { Observable } from 'rxjs';
 import { BaseService } from '#core/base.service';
 import type { PurchasedActivity, PurchasedModuleType } from '#protocol/audiences/rule-modules';
 import { queryText } from '#protocol/query-text';
-import { AppRevision, AssignModuleType, type DomainRow } from '#protocol/tenant-settings/paths';
+import { AppRevision, AssignModuleType } from '#protocol/tenant-settings/module-types';
+import type { DomainRow } from '#protocol/tenant-settings/paths';
 
 /** The domains of every tenant, and which revision of the app each has. */
 @Service()

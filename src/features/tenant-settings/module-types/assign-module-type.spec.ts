@@ -1,5 +1,5 @@
 import { purchasesOf } from '#demo-server/subjects/audiences/module-types';
-import { AssignModuleType } from '#protocol/tenant-settings/paths';
+import { AssignModuleType } from '#protocol/tenant-settings/module-types';
 import { TestClient } from '#testing/test-client';
 import { warnsOfLoss } from '#testing/warns-of-loss';
 
