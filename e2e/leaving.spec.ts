@@ -31,4 +31,5 @@ test('a half filled dialog stays, however often somebody presses Escape or reloa
   await page.keyboard.press('Escape');
   await question.getByRole('button', { name: 'Leave' }).click();
   await expect(name).toBeHidden();
+  await expect(page.getByRole('button', { name: 'New entry' }).first()).toBeFocused();
 });

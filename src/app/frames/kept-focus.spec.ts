@@ -52,3 +52,15 @@ it('goes on to the next step once a button has done its work', async () => {
   await press(client, 'app-first-step form button');
   await expect.poll(() => document.activeElement?.id).toBe('rule-audience');
 });
+
+it('goes on with the row that was ticked once a list has done what was asked', async () => {
+  const client = new TestClient({ user: 'admin' });
+  await client.open('/admin/subpagelist/700/modifydeletebanner');
+  const box = client
+    .element()
+    .querySelector<HTMLInputElement>('tbody tr:nth-child(2) [type=checkbox]');
+  const name = box?.getAttribute('aria-label');
+  await press(client, 'tbody tr:nth-child(2) [type=checkbox]');
+  await press(client, '.action-bar button');
+  await focused().toBe(name);
+});

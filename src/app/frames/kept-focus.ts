@@ -1,4 +1,5 @@
-const controls = 'a[href], button, input, select, textarea, summary, [tabindex="0"]';
+const controls =
+  ':is(a[href], button, input, select, textarea, summary, [tabindex="0"]):not([aria-disabled=true])';
 
 /** Whether something loads that can be seen; pages above this one may stay in the document. */
 function isBusy(): boolean {
@@ -46,9 +47,14 @@ function besideLocked(element: HTMLElement): HTMLElement | undefined {
 }
 
 /** The same control in what stands there now, or else the next one; the title of another page. */
-function successorOf({ around, element }: Place): HTMLElement | undefined {
-  const next = element.isConnected && element.matches(':disabled') && besideLocked(element);
-  if (next) return next;
+function successorOf({ around, element }: Place, changed?: Place): HTMLElement | undefined {
+  if (element.isConnected && element.matches(':disabled')) {
+    const list = element.closest('app-admin-grid');
+    // What acts on a list's rows is locked without ticks: on with the rows, where he ticked last.
+    const isInList = changed?.around.some(({ parent }) => parent === list);
+    const next = changed && isInList ? successorOf(changed) : besideLocked(element);
+    if (next) return next;
+  }
   const steps: number[] = [];
   for (const { at, parent } of around) {
     const next = parent.children[Math.min(at, parent.children.length - 1)];
@@ -79,6 +85,7 @@ export function keepFocus(isTurning: () => boolean): () => void {
   const stop = new AbortController();
   const options = { capture: true, signal: stop.signal };
   let last: Place | undefined;
+  let changed: Place | undefined;
   let isByKey = true;
   let pressedAt = 0;
   let isGone = false;
@@ -97,7 +104,7 @@ export function keepFocus(isTurning: () => boolean): () => void {
     isGone ||= place !== last || !canHold(place.element);
     if (!isGone) return; // he has left the page for the browser's own buttons
     if (isBusy()) wait(100);
-    else (canHold(place.element) ? place.element : successorOf(place))?.focus();
+    else (canHold(place.element) ? place.element : successorOf(place, changed))?.focus();
   };
   const wait = (time: number) => {
     timer ??= setTimeout(check, time); // what the page focuses by itself goes first
@@ -108,6 +115,13 @@ export function keepFocus(isTurning: () => boolean): () => void {
     ({ target }) => {
       isGone = false;
       if (target instanceof HTMLElement) last = placeOf(target, last);
+    },
+    options,
+  );
+  document.addEventListener(
+    'change',
+    ({ target }) => {
+      if (target instanceof HTMLElement) changed = placeOf(target);
     },
     options,
   );

@@ -6,6 +6,8 @@ const backPriority = 2000;
 
 /** What had the focus last: a button that is locked while it acts has lost it by then. */
 let lastFocused: HTMLElement | undefined;
+/** Where the focus was before each dialog. */
+const openers = new WeakMap<Element, HTMLElement>();
 // Node reads the route tables too, and with them this file.
 if ('document' in globalThis) {
   document.addEventListener('focusin', ({ target }) => {
@@ -39,16 +41,25 @@ function focusAgain(element: HTMLElement): void {
 export class OpenDialog {
   constructor() {
     const dialog = inject<ElementRef<HTMLDialogElement>>(ElementRef).nativeElement;
-    let opener: HTMLElement | undefined;
     afterNextRender(() => {
-      opener = lastFocused;
+      if (lastFocused) openers.set(dialog, lastFocused);
       dialog.showModal();
+      // A button that was locked while it acted can then be pressed again.
+      new MutationObserver((changes) => {
+        const isFree = changes.some(({ target }) => target === lastFocused);
+        if (isFree && hasLostFocus()) lastFocused?.focus(); // what is still locked takes no focus
+      }).observe(dialog, { attributeFilter: ['disabled'], subtree: true });
     });
     const release = inject(Device).onBack(backPriority, () => {
       if (dialog.dispatchEvent(new Event('cancel', { cancelable: true }))) dialog.close();
     });
     inject(DestroyRef).onDestroy(() => {
       release();
+      let opener = openers.get(dialog);
+      // Whoever was asked whether a dialog may close comes back from both.
+      for (let closed; (closed = opener?.closest('dialog:not([open])'));) {
+        opener = openers.get(closed);
+      }
       if (opener?.isConnected && hasLostFocus()) focusAgain(opener);
     });
   }

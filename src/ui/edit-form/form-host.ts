@@ -14,12 +14,14 @@ export abstract class FormHost {
   abstract giveUp(): Promise<void>;
   /**
    * Saves what the form holds, and tells what the reply means. A success leads back to the list,
-   * which is loaded anew. Without a reply the user reads `failure`, or a general message.
+   * which is loaded anew. Without a reply the user reads `failure`, or a general message. `isNew`
+   * tells of a stored entry that is saved as another one.
    */
   abstract save(
     name: Operation,
     request: ObservableInput<unknown>,
     replies: Replies,
     failure?: ReplyMeaning,
+    isNew?: boolean,
   ): Promise<void>;
 }

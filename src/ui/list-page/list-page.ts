@@ -179,6 +179,7 @@ export class ListPage<Row extends object> implements FormHost {
     request: ObservableInput<unknown>,
     replies: Replies,
     failure?: ReplyMeaning,
+    isNew = !this.form()?.row,
   ): Promise<void> {
     const save = async () => {
       const reply = await firstValueFrom(from(request)).catch((error: unknown) => {
@@ -190,7 +191,7 @@ export class ListPage<Row extends object> implements FormHost {
       this.rows().reload();
     };
     const opened = this.form();
-    await this.page().run(name, save, { failure, adding: opened?.row ? undefined : opened });
+    await this.page().run(name, save, { failure, adding: isNew && opened });
   }
 
   untick(): void {

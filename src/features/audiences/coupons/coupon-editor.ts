@@ -193,7 +193,8 @@ export class CouponEditor {
       '': { type: 'error' },
       '*': { type: 'success', text: isNew ? 'COUPONCODEADDED' : 'COUPONCODEMODIFIEDSUCCESSFULLY' },
     };
-    await this.list.save('addCouponCode', this.couponService.assignCouponCode(record), replies);
+    const request = this.couponService.assignCouponCode(record);
+    await this.list.save('addCouponCode', request, replies, undefined, isNew);
     window.scrollTo({ top: 0 });
   }
 

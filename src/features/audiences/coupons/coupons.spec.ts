@@ -107,7 +107,12 @@ it('adds a coupon for learning paths', async () => {
 
 it('makes another coupon of one on view, and changes it only when asked to', async () => {
   const { client, saved, stored } = await openCoupons('QUAY-2026');
+  const path = CouponManagement.CouponCode;
+  client.world.faults.push({ path, times: 1, status: 504, delay: 0 });
   await client.click('Save as new');
+  expect(client.text()).toContain('it may have worked all the same');
+  await client.click('Save as new');
+  await client.click('Try again');
   expect(client.element().querySelector('[role=alert]')?.textContent).toContain('already');
   expect(saved()?.couponID).toBe(0);
   await client.click('Edit');

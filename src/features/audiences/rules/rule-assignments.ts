@@ -216,9 +216,8 @@ export class RuleAssignments {
       this.stored.reload(); // new rows have codes now
       this.saved.emit();
     };
-    await this.entered.send(() =>
-      this.page().run(place('addRuleAssignments'), save, { adding: this }),
-    );
+    // It names all that the rule assigns, so another try doubles nothing.
+    await this.entered.send(() => this.page().run(place('addRuleAssignments'), save));
     window.scrollTo({ top: 0 });
   }
 

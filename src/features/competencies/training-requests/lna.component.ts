@@ -10,6 +10,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { NzButtonModule } from 'ng-zorro-antd/button';
 import { firstValueFrom } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
+import { lastValue } from '#core/last-value';
 import { askBeforeLoss } from '#core/leaving';
 import { openPage } from '#core/open-page';
 import type { Replies } from '#core/reply-table';
@@ -59,13 +60,11 @@ export class LnaComponent extends BaseComponent {
     () => this.service.getRequestedTraining(this.page.visitor.domainID),
     [],
   );
-  /** What still waits for an answer isn't offered again. */
+  private readonly known = lastValue(this.GetRequestedTraining);
+  /** What still waits for an answer isn't offered again, loaded anew or not. */
   private readonly offered = computed(() => {
-    const waiting = new Set(
-      this.GetRequestedTraining.value()
-        .filter(isUndecided)
-        .map(({ TrainingName }) => TrainingName),
-    );
+    const requests = this.known() ?? [];
+    const waiting = new Set(requests.filter(isUndecided).map(({ TrainingName }) => TrainingName));
     return this.trainings
       .value()
       .filter(

@@ -56,6 +56,15 @@ it('shows a request that was taken though no answer came', async () => {
   expect(client.text()).not.toContain('1 ticked');
   expect(requests()).toMatch(/Berth plans\s*Not decided yet/);
   expect(offered()).not.toContain('Berth plans');
+
+  await filter('');
+  await client.tick('Crane licence');
+  for (const lost of [path, LNA.GetRequestedTraining])
+    client.world.faults.push({ path: lost, times: 1, status: 500, delay: 0 });
+  await client.click('Request');
+  expect(client.text()).toContain('could not be loaded');
+  expect(offered()).toContain('Crane licence');
+  expect(offered()).not.toContain('Berth plans');
 });
 
 it.each(['learner', 'admin'])('doesn’t offer %s what the analysis leaves out', async (user) => {

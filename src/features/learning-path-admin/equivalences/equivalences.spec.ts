@@ -58,6 +58,8 @@ it('saves each module with each that counts for it, and believes no failure', as
   await client.click('Save');
   expect(client.text()).toContain('Tick at least one module');
   await tick('#only-one', 'Courses', 'Securing loads on trucks', 'Lift with your legs');
+  await client.click('Save');
+  expect(document.activeElement?.closest('#only-one1 app-module-picker')).not.toBeNull();
   await tick('#only-one1', 'Courses', 'Lift with your legs');
   await client.click('Save');
   expect(client.text()).toContain('Something went wrong');

@@ -1,4 +1,12 @@
-import { Component, computed, inject, input, output, ViewEncapsulation } from '@angular/core';
+import {
+  Component,
+  computed,
+  inject,
+  input,
+  output,
+  signal,
+  ViewEncapsulation,
+} from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { NzIconModule } from 'ng-zorro-antd/icon';
 import { AppSessionObject } from '#core/app-session-object';
@@ -64,6 +72,9 @@ export class TicketView {
       return { ...entry, day: isNewDay ? day : '', attachment: this.attachment(entry.file) };
     });
   });
+
+  /** Then more entries come in above the answer's field, which stays where it is. */
+  protected readonly isAnswered = signal(false);
 
   private attachment(path: string) {
     if (!path) return undefined;
