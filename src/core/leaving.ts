@@ -120,7 +120,8 @@ export class Leaving {
   }
 }
 
-function endsTurn(step: Event): boolean {
+/** Whether nobody is on his way any more; a redirect goes on. */
+export function endsTurn(step: Event): boolean {
   if (step instanceof NavigationCancel) return step.code !== NavigationCancellationCode.Redirect;
   return step instanceof NavigationEnd || step instanceof NavigationError;
 }
@@ -163,6 +164,8 @@ export class Entered {
   private readonly ask = askBeforeLoss((next) => !this.stays?.(next) && this.isUnsaved());
   /** What was there when he began. */
   private start: string | undefined;
+  /** How often it was accepted or given up: what is entered after that is something else. */
+  private round = 0;
 
   /** `stays` tells whether the form is still there behind the next page. */
   constructor(
@@ -186,6 +189,7 @@ export class Entered {
   /** What is there now was accepted or given up. */
   forget(): void {
     this.start = undefined;
+    this.round++;
   }
 
   /** The returned function brings back what was forgotten since. */
@@ -208,8 +212,8 @@ export class Entered {
   }
 
   /** What stands here, with whatever files: another one doesn't make it something else. */
-  written(): string | undefined {
-    return this.read(false);
+  written(): readonly unknown[] {
+    return [this.round, this.read(false)];
   }
 
   private read(tellsFiles = true): string | undefined {

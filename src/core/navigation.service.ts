@@ -2,9 +2,6 @@ import { Location } from '@angular/common';
 import { inject, Service, untracked } from '@angular/core';
 import {
   type ActivatedRoute,
-  type Event,
-  NavigationCancel,
-  NavigationCancellationCode,
   NavigationEnd,
   NavigationError,
   type NavigationExtras,
@@ -16,6 +13,7 @@ import {
 import { Helpers } from './helpers';
 import { wayBack } from './kept';
 import { lacksCode } from './lacks-code';
+import { endsTurn } from './leaving';
 import { MultiTenancy } from './multi-tenancy';
 import { inAdminFrame, pageAddress, PageExit, pageSide } from './page-address';
 import { type Segment, targetAddress, withoutRepeats } from './target-address';
@@ -51,7 +49,7 @@ export class NavigationService {
       // The address stays for a page that shows under another one's.
       if (event instanceof NavigationSkipped || event instanceof NavigationEnd) this.takeNotes();
       if (event instanceof NavigationError) this.missedNotes = this.notes;
-      if (endsEarly(event)) this.notes = [];
+      if (endsTurn(event)) this.notes = [];
       if (!(event instanceof NavigationEnd)) return;
       this.urlBefore = this.currentUrl;
       this.currentUrl = event.urlAfterRedirects;
@@ -162,9 +160,4 @@ export class NavigationService {
       return side === 'admin' && this.router.navigate(['/admin/error'], options);
     }
   }
-}
-
-function endsEarly(event: Event): boolean {
-  if (event instanceof NavigationCancel) return event.code !== NavigationCancellationCode.Redirect;
-  return event instanceof NavigationSkipped || event instanceof NavigationError;
 }

@@ -74,3 +74,19 @@ it('keeps the file that fits when another one doesn’t, and sends its path', as
   await client.click('Send the request');
   expect(sent()[2]?.RequestFilePath).toBe('');
 });
+
+it('asks before another try after a lost answer, but not once the request has arrived', async () => {
+  const { client, fill, sent } = await openForm();
+  const path = classroomTrainingModuleKeys.requestNewTraining;
+  client.world.faults.push({ path, times: 1, status: 504, delay: 0 });
+  await fill();
+  await client.click('Send the request');
+  await client.click('Send the request');
+  expect(client.text()).toContain('Do it once more?');
+  await client.click('Try again');
+  expect(client.text()).toContain('Your request is sent');
+  await fill(); // the same again
+  await client.click('Send the request');
+  expect(client.text()).not.toContain('Do it once more?');
+  expect(sent()).toHaveLength(3);
+});

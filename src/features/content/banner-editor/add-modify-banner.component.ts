@@ -205,12 +205,14 @@ export class AddModifyBannerComponent extends BaseComponent {
 
   /** The path of the document; undefined when the server refuses it. */
   private async storeDocument(): Promise<string | undefined> {
-    const document = this.form.document();
-    const { path, refusal } = await this.fileStore.store(document.value(), documentRule);
+    const { path, refusal } = await this.fileStore.store(
+      this.form.document().value(),
+      documentRule,
+    );
     if (path === undefined) {
       const isImproper = refusal.includes('Input file is not proper');
       this._base._alertService.error(isImproper ? 'INPUTFILENOTPROPER' : refusal);
-    } else document.value.set(path); // another try needn't send it again
+    }
     return path;
   }
 

@@ -74,7 +74,6 @@ export class MenuEntryDialog {
     const { icon, ...fields } = this.form().value();
     const { path, refusal } = await this.fileStore.store(icon, iconRule);
     if (path === undefined) return refusal;
-    this.form.icon().value.set(path); // not sent again when the entry is refused
     const record = { ...this.entry(), ...fields, ImagePath: path };
     const reply = await firstValueFrom(this.menuService.treeOperation(record));
     if (refusalOf(reply)) return refusalOf(reply);

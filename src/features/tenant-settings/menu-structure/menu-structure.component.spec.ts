@@ -147,6 +147,20 @@ it('shows the menu as it is after a change or deletion without an answer', async
   expect(rows()).not.toContain('2 Profiles');
 });
 
+it('asks about another try after a lost answer, also with another icon', async () => {
+  const { client, pick } = await openMenu();
+  await client.click('New entry');
+  await client.type('Name', 'Safety');
+  await pick(drawing('viewBox="0 0 900 900"'));
+  const path = 'Admin/MenuManagement';
+  client.world.faults.push({ path, times: 1, status: 504, acts: true, delay: 0 });
+  await client.click('Save');
+  await pick(drawing('viewBox="0 0 90 90"'));
+  await client.click('Save');
+  expect(client.text()).toContain('Do it once more?');
+  expect(menuOf(client.tenant).filter((one) => one.DisplayName === 'Safety')).toHaveLength(1);
+});
+
 it('stores an icon and shows it on the tile', async () => {
   const { client, pick, fault, stored } = await openMenu();
   await client.click('Archive');
