@@ -1,4 +1,5 @@
 import { expect } from '@playwright/test';
+import { rightsManagement } from '#protocol/users/paths';
 import { tenantOf } from '#testing/signed-calls';
 import { giveSmallMenu } from '#testing/small-menu';
 import { test } from './test';
@@ -27,6 +28,13 @@ test('a half filled dialog stays, however often somebody presses Escape or reloa
   await page.evaluate(() => setTimeout(() => location.reload()));
   await (await asked).dismiss();
   await expect(name).toHaveValue('Archive');
+
+  const path = rightsManagement.MenuStructureOperation;
+  world.faults.push({ path, times: 1, status: 500, delay: 0 });
+  const save = page.getByRole('button', { name: 'Save' });
+  await save.press('Enter');
+  await expect(page.locator('dialog .late')).toContainText('went wrong');
+  await expect(save).toBeFocused(); // it was locked meanwhile
 
   await page.keyboard.press('Escape');
   await question.getByRole('button', { name: 'Leave' }).click();
