@@ -215,13 +215,27 @@ describe('the list of enquiries', () => {
     expect(client.text()).toContain(created?.EnquiryCode);
 
     const lost = { times: 1, status: 504, delay: 0 };
-    client.world.faults.push({ path, ...lost }, { path: xrq.GetProductEnquiryByUser, ...lost });
+    const list = { path: xrq.GetProductEnquiryByUser, ...lost };
+    client.world.faults.push({ path, ...lost, acts: true }, list);
     const counts = () => client.element().querySelector('.status-filter')?.textContent;
     const before = counts();
     await client.click('New enquiry');
     await client.click('Try again');
     expect(client.text()).toContain('could not be loaded');
     expect(counts()).toBe(before);
+    client.element().querySelector<HTMLElement>('.flag')?.click();
+    await client.settle();
+    expect(client.text()).toContain(requestsOf(client.tenant).enquiries[0]?.EnquiryCode);
+  });
+
+  it('counts nothing that it couldn’t load', async () => {
+    const client = await open('/b2b/xrq', 'both');
+    const path = xrq.GetProductEnquiryByUser;
+    client.world.faults.push({ path, times: 1, status: 504, delay: 60 });
+    await client.click('As PGM');
+    expect(client.element().querySelector('.status-filter')).toBeNull();
+    await client.click('Try again');
+    expect(client.element().querySelector('.status-filter')?.textContent).toContain('Draft of PGM');
   });
 
   it('shows the role chosen last, also when the other’s enquiries come late', async () => {

@@ -201,7 +201,9 @@ export class XRQManageRequestComponent extends BaseComponent {
       const reply = await firstValueFrom(saving);
       if (!isOn(reply?.Status)) throw new Error('The flag was not stored');
       const rows = this.known.value();
+      const isOld = Boolean(this.enquiries.error());
       this.enquiries.set(rows.map((one) => (one === row ? { ...row, IsFlagged } : one)));
+      if (isOld) this.enquiries.reload(); // others may have been added since
     });
   }
 }
