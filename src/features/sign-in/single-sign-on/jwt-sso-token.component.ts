@@ -1,4 +1,4 @@
-import { Component, inject, signal } from '@angular/core';
+import { afterNextRender, Component, inject, Injector, signal } from '@angular/core';
 import { applyEach, form, FormField, FormRoot, required } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
 import { firstValueFrom } from 'rxjs';
@@ -38,6 +38,7 @@ const unregistered =
   imports: [FormField, FormRoot, FormRow, PlainFrame, SsoFrame, TranslatePipe],
 })
 export class JwtSsoTokenComponent extends BaseComponent {
+  private readonly injector = inject(Injector);
   private readonly loginService = inject(LoginService);
   private readonly multiTenancy = inject(MultiTenancy);
   private readonly signOn = inject(SignOn);
@@ -186,6 +187,8 @@ export class JwtSsoTokenComponent extends BaseComponent {
     this.answers.set({ values: fields.map(() => '') });
     this.form().reset();
     this.asked.set(fields);
+    const lead = () => this.form.values[0]?.().focusBoundControl();
+    afterNextRender({ write: lead }, { injector: this.injector });
   }
 
   private submit(): Promise<void> {

@@ -40,6 +40,7 @@ it('registers a distributor by the number that he chooses', async () => {
 it('asks for what the register lacks', async () => {
   const [client, opened] = openWith(partnerToken('nameless@quayside.example'));
   await opened;
+  expect(document.activeElement?.id).toBe('FirstName');
   await client.click('Go on');
   expect(client.text()).toContain('Give an answer');
   await client.type('First name', 'Ida');
