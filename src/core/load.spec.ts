@@ -1,3 +1,4 @@
+import { signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { defer, of, throwError } from 'rxjs';
 import { BrowserDevice } from './device/browser-device';
@@ -58,4 +59,28 @@ it('leaves a failure to the page while there is a network', async () => {
   TestBed.tick();
   await new Promise((done) => setTimeout(done));
   expect(count).toBe(1);
+});
+
+it('knows what has come before, and that something else has not', async () => {
+  const name = signal('news');
+  const faults = new Set<string>();
+  const list = TestBed.runInInjectionContext(() =>
+    load(
+      'unlogged',
+      () => {
+        const asked = name();
+        return defer(() => (faults.has(asked) ? throwError(() => new Error(asked)) : of(asked)));
+      },
+      '',
+    ),
+  );
+  await vi.waitFor(() => expect(list.value()).toBe('news'));
+  expect(list.hasCome?.()).toBe(true);
+  faults.add('news').add('mails');
+  list.reload();
+  await vi.waitFor(() => expect(list.status()).toBe('failed'));
+  expect(list.hasCome?.()).toBe(true);
+  name.set('mails'); // nobody looks while it is on its way
+  await vi.waitFor(() => expect(list.error()?.message).toBe('mails'));
+  expect(list.hasCome?.()).toBe(false);
 });

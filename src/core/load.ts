@@ -1,13 +1,4 @@
-import {
-  computed,
-  effect,
-  inject,
-  Injector,
-  linkedSignal,
-  type ResourceStatus,
-  type Signal,
-  untracked,
-} from '@angular/core';
+import { computed, effect, inject, Injector, type Signal, untracked } from '@angular/core';
 import { rxResource } from '@angular/core/rxjs-interop';
 import { from, map, type ObservableInput, retry, tap } from 'rxjs';
 import { listOf } from '#protocol/list-of';
@@ -57,10 +48,13 @@ export function load<Value>(
     if (known !== 'unlogged') errors.logError(error, ...known);
   };
   let next: ObservableInput<Value> | undefined;
+  /** Whether what is asked for now has come; asking anew for the same doesn't change that. */
+  let come = false;
   const held = rxResource<Value, object | undefined>({
     injector,
     params: () => {
       next = request();
+      come = false;
       return next && {}; // a new object each time: whatever the request reads asks anew
     },
     stream: () => {
@@ -68,7 +62,7 @@ export function load<Value>(
       next = undefined;
       return from(asked).pipe(
         map((reply) => withLists(reply, empty)),
-        tap({ error: log }),
+        tap({ next: () => (come = true), error: log }),
         retry(typeof retries === 'function' ? retries() : retries),
       );
     },
@@ -79,10 +73,10 @@ export function load<Value>(
     return held.status() === 'loading' ? 'loading' : 'ready';
   });
   const isReady = computed(() => status() === 'ready');
-  const hasCome = linkedSignal<ResourceStatus, boolean>({
-    source: held.status,
-    computation: (now, before) =>
-      now === 'resolved' || now === 'local' || (now !== 'loading' && before?.value === true),
+  const hasCome = computed(() => {
+    held.status();
+    held.error();
+    return come;
   });
   const { isOnline } = injector.get(Device);
   let wasOnline = untracked(isOnline);
@@ -100,9 +94,12 @@ export function load<Value>(
     isReady,
     isLoading: held.isLoading,
     error: computed(() => (status() === 'failed' ? held.error() : undefined)),
-    hasCome: hasCome.asReadonly(),
+    hasCome,
     reload: () => held.reload(),
-    set: (value) => held.set(value),
+    set: (value) => {
+      held.set(value);
+      come = true;
+    },
   };
 }
 
