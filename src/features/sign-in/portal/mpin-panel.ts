@@ -302,6 +302,8 @@ export class MpinPanel extends BaseComponent implements OnInit {
   }
 }
 
+/** What the field has to say, to which it leads. */
 function fault(fieldTree: FieldTree<string>, message: string): TreeValidationResult {
+  fieldTree().focusBoundControl();
   return { kind: 'refused', message, fieldTree };
 }

@@ -85,13 +85,14 @@ it('lets a new investor choose an MPIN for the code from his mail', async () => 
     await client.type('MPIN again', second);
     await client.click('Sign in');
   };
-  for (const [first, second, fault] of [
-    ['123', '123', 'Please Enter 4 digit M-PIN'],
-    ['1234', '4321', 'M-PIN Does Not Match.'],
-    ['12345', '12345', 'M-PIN Does Not Match.'],
+  for (const [first, second, fault, place] of [
+    ['123', '123', 'Please Enter 4 digit M-PIN', /New$/],
+    ['1234', '4321', 'M-PIN Does Not Match.', /Again$/],
+    ['12345', '12345', 'M-PIN Does Not Match.', /Again$/],
   ] as const) {
     await enter(first, second);
     expect(client.text()).toContain(fault);
+    expect(document.activeElement?.id).toMatch(place);
   }
   expect(sentTo(client, passwordmanagement.changePassword)).toEqual([]);
   await enter('1234', '1234');
