@@ -30,6 +30,18 @@ it.each([
   expect(list.value()).toEqual(value);
 });
 
+it.each([
+  [{ Status: 0, Message: 'Session limit exceeded' }, 'failed'],
+  [{ Status: 0, Message: 'No records found' }, 'ready'],
+  [{ Message: 'Not yet', days: [] }, 'ready'],
+  [{}, 'ready'],
+])('takes %j in place of several lists: %s', async (reply, status) => {
+  const both = TestBed.runInInjectionContext(() => {
+    return load('unlogged', () => of(reply as unknown as Both), { days: [], years: [] });
+  });
+  await vi.waitFor(() => expect(both.status()).toBe(status));
+});
+
 it('takes nothing for an empty list among others', async () => {
   const reply = { days: null, years: [{ id: 1 }], name: 'x' };
   const both = TestBed.runInInjectionContext(() => {

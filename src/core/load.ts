@@ -2,6 +2,7 @@ import { computed, effect, inject, Injector, type Signal, untracked } from '@ang
 import { rxResource } from '@angular/core/rxjs-interop';
 import { from, map, type ObservableInput, retry, tap } from 'rxjs';
 import { listOf } from '#protocol/list-of';
+import { given } from '#protocol/says-no';
 import { Device } from './device/device';
 import { GlobalErrorHandler } from './global-error-handler';
 
@@ -61,7 +62,7 @@ export function load<Value>(
       const asked = next ?? untracked(request) ?? [];
       next = undefined;
       return from(asked).pipe(
-        map((reply) => withLists(reply, empty)),
+        map((reply) => withLists(given(reply), empty)),
         tap({ next: () => (come = true), error: log }),
         retry(typeof retries === 'function' ? retries() : retries),
       );

@@ -50,6 +50,20 @@ export function checkTaken(reply: unknown): void {
   if (saysNo(said) && !/already/i.test(said)) throw new NotTaken(said);
 }
 
+/**
+ * Gives a reply that holds something, or nothing at all. Words alone say why there is nothing, which
+ * is no empty list; but that nothing was found is one.
+ */
+export function given<Reply>(reply: Reply): Reply {
+  const said = replyText(reply);
+  const isWordsAlone = Object.keys(Object(reply) as object).every((name) =>
+    /^(code|message|status)$/i.test(name),
+  );
+  const isNone = /\bno\b.*\b(data|found|records?|rows?)\b|\bnot found\b/i.test(said);
+  if (isWordsAlone && !isNone && saysNo(said)) throw new NotTaken(said);
+  return reply;
+}
+
 /** Whether the server has answered, and said no. */
 export function isRefusal(error: unknown): boolean {
   const { status = 0 } = Object(error) as { readonly status?: number };

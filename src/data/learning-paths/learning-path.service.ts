@@ -11,6 +11,7 @@ import {
   type PathNews,
 } from '#protocol/learning-paths/paths';
 import { queryText } from '#protocol/query-text';
+import { given } from '#protocol/says-no';
 
 type Id = string | number;
 export type PathNewsBody = '' | Readonly<Record<string, never>>;
@@ -32,7 +33,7 @@ export class LearningPathService extends BaseService {
         .get<{ LearningPath?: LearningPathListRow[] } | null>(
           queryText('v1/Catalogue/CatalogueListWithTopic', query),
         )
-        .pipe(map((catalogue) => catalogue?.LearningPath ?? []));
+        .pipe(map((catalogue) => given(catalogue)?.LearningPath ?? []));
     }
     return this.api
       .get<LearningPathListRow[] | null>(queryText(learningpath[key], { Ref_Domain_ID: domainID }))
