@@ -36,3 +36,15 @@ test('takes what is typed where a refused form has led', async ({ signedInAs }) 
   await page.keyboard.type('Bye');
   await expect(text).toHaveText('Bye');
 });
+
+test('asks before it loses a text in which alone somebody has written', async ({ signedInAs }) => {
+  const page = await signedInAs('admin');
+  await page.goto('/admin/subpagelist/1/communication/templatelayouts');
+  await page.getByRole('button', { name: 'LETTER', exact: true }).click();
+  const text = page.frameLocator('app-rich-text iframe').locator('body');
+  await text.press('End');
+  await page.keyboard.type('Bye');
+  await expect(text).toContainText('Bye');
+  await page.getByRole('button', { name: 'Cancel' }).click();
+  await expect(page.getByRole('alertdialog')).toContainText('isn’t saved');
+});

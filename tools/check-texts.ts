@@ -59,10 +59,14 @@ function learnersCode(): ReadonlyMap<string, string> {
   );
 }
 
+/** Whose lacks translators want to have whole, by `--lacks de`. */
+const asked = process.argv.slice(3);
+
 /** What a language lacks of the texts that learners read; the administration stays English. */
 function untranslated(texts: Texts, code: string): [language: string, keys: string[]][] {
   const others = new Set(unusedKeys(Object.keys(texts), code));
-  return readdirSync('texts')
+  // A language that is asked for may have no folder yet.
+  return [...new Set([...readdirSync('texts'), ...asked])]
     .filter((language) => !language.startsWith('en'))
     .map((language): [string, string[]] => {
       const known = textsOf(language);
@@ -100,6 +104,6 @@ const faults = [
 for (const fault of faults) console.error(fault);
 if (faults.length) process.exitCode = 1;
 else console.log(`${Object.keys(english).length} texts`);
-// All that translators have to do, for `--lacks de`.
-const [, asked] = process.argv.slice(2);
-if (asked) console.log(JSON.stringify(lacking.find(([language]) => language === asked)?.[1] ?? []));
+for (const name of asked) {
+  console.log(JSON.stringify(lacking.find(([language]) => language === name)?.[1] ?? []));
+}

@@ -4,6 +4,10 @@ import { replyText } from '#protocol/reply-text';
 const refusingWords =
   /\b(already|can ?not|can['’]t|denied|duplicate|errors?|exceed\w*|exception|exists?|expired|fail\w*|forbidden|incorrect|invalid|linked with|no (data|longer|records?|rows?|such)|not|refused|unable|unauthori[sz]ed|unsuc+es+\w*|wrong)\b/i;
 
+/** What was lacking, unless it follows on what was done: "Request sent. Approval is required". */
+const lackingWords =
+  /^[^.;!]*\b(insufficient|(is|are) (mandatory|missing|required)|(limit|maximum)( \w+){0,4} reached|locked by|must (be|have)|no (access|permissions?|rights?|seats?)|restricted|too (big|few|large|late|long|many|short|small))\b/i;
+
 /** Notes and notices aren't "not", and what is existing needn't exist already. */
 const refusingCode =
   /already|cannot|denied|duplicate|error|exceed|exception|exist(?!ing)|expired|fail|forbidden|incorrect|invalid|(?<!an)not(?!if|ic|es?(add|creat|delet|modif|remov|sav|sent|updat))|refused|required$|unable|unauthori[sz]ed|unsuc+es|wrong|^(false|no)$/i;
@@ -22,7 +26,9 @@ export function saysNo(text: string): boolean {
     ? [refusingWords, /(\b(not|cannot|unable)|n['’]t)\W+(\w+\W+){0,3}$|\bun$/i]
     : [refusingCode, /(not\w{0,9}|un)$/i];
   const done = /suc+es+\w*/i.exec(text);
-  if (!done || negation.test(text.slice(0, done.index))) return refusing.test(text);
+  if (!done || negation.test(text.slice(0, done.index))) {
+    return refusing.test(text) || lackingWords.test(text);
+  }
   return refusing.test(text.slice(done.index + done[0].length));
 }
 

@@ -96,6 +96,18 @@ it('finds entries of the menu by the text in the header, time and again', async 
   expect(location.pathname).toBe('/admin/subpagelist/100/users/list');
 });
 
+it('finds an entry of the side menu by what lies in it', async () => {
+  const client = openedByAdmin();
+  await client.open('/admin');
+  const search = client.element().querySelector<HTMLInputElement>('.menu-search');
+  if (!search) throw new Error('No search');
+  search.value = 'banner';
+  search.dispatchEvent(new Event('input'));
+  await client.settle();
+  const entries = [...client.element().querySelectorAll('#divMenuList a')];
+  expect(entries.map(({ textContent }) => textContent.trim())).toEqual(['Tenant']);
+});
+
 it('knows the way up after a reload, too', async () => {
   const client = new TestClient({ user: 'admin' });
   await client.open('/admin/subpagelist/105/authority/list');

@@ -106,7 +106,14 @@ export class AsideNavComponent {
   });
   protected readonly shown = computed(() => {
     const isFound = searched(this.searchText());
-    return this.entries().filter(({ title }) => isFound(title));
+    // Of the administration only folders show here: what lies in one finds it, too.
+    const holders = new Set(
+      this.lists.allEntries()?.flatMap(({ Name, Ref_MenuStructure_ID: id }) => {
+        const [top] = isFound(Name) ? this.lists.pathTo(String(id)) : [];
+        return top ? `/admin/subpagelist/${top.Ref_MenuStructure_ID}` : [];
+      }),
+    );
+    return this.entries().filter(({ address, title }) => isFound(title) || holders.has(address));
   });
 
   constructor() {

@@ -200,6 +200,8 @@ export class RichText implements FormValueControl<string> {
     whole.querySelector('body')?.removeAttribute('contenteditable');
     const html = this.isDocument ? start + whole.outerHTML : body.innerHTML;
     this.shown = isBlank(body) ? '' : html;
+    // Forms hear nothing from inside a frame, and look at their values before these change.
+    this.frame().nativeElement.dispatchEvent(new Event('input', { bubbles: true }));
     this.value.set(this.shown);
   }
 }

@@ -73,6 +73,17 @@ it.each([
   expect(client.world.outbox).toEqual([]);
 });
 
+it('calls nobody unknown whose code could not be mailed', async () => {
+  const client = new TestClient();
+  await client.open('/passwordmanagement');
+  const path = passwordmanagement.passwordRecovery;
+  const says = 'The mail could not be sent';
+  client.world.faults.push({ path, times: 1, status: 200, delay: 0, says });
+  await askForCode(client);
+  expect(client.text()).toContain(says);
+  expect(client.text()).not.toContain('Nobody is known');
+});
+
 it('refuses old codes, and sends no more than three in a row', async () => {
   const client = new TestClient();
   await client.open('/passwordmanagement');

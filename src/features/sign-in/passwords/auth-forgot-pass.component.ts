@@ -35,7 +35,8 @@ const codeRequestReplies: ReplyTable = {
   [codeReplies.sent]: { type: 'success', text: 'OTP_TO_EMAIL', keep: true },
   [codeReplies.alsoSent]: { type: 'success', text: 'OTP_TO_EMAIL', keep: true },
   [codeReplies.limit]: { type: 'error', text: 'INVALID_OTP_ATTEMPT' },
-  '*': { type: 'error', text: 'INVALID_USER' },
+  [codeReplies.unknown]: { type: 'error', text: 'INVALID_USER' },
+  '*': { type: 'error' }, // he may well be known, but no mail could leave
 };
 
 const checked = { module: 'VALIDATING', section: 'FORGOTPASSWORD' };

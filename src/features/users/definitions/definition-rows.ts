@@ -2,6 +2,7 @@ import { catchError, map, type Observable, of } from 'rxjs';
 import type { GlobalErrorHandler } from '#core/global-error-handler';
 import type { Say } from '#core/say';
 import type { DefinitionWire, WireRecord } from '#protocol/users/definitions';
+import { saysNo } from '#protocol/says-no';
 import type { ListAction } from '#ui/list-page/list-actions';
 import { namesIn } from '#ui/list-page/names-in';
 import type { MessageLine } from '#ui/message-lines/message-lines';
@@ -61,7 +62,7 @@ export function resultLines(
       (rows ?? [])
         .filter((row) => textOf(row[names.ids]))
         .map((row) => {
-          const said = textOf(row[names.word]);
+          const said = textOf(row[names.word]) || 'SOMETHING_WENT_WRONG';
           const strong = namesIn(
             textOf(row[names.ids]),
             acted.map(({ id, name }) => [id, name]),
@@ -69,7 +70,7 @@ export function resultLines(
           return {
             strong,
             text: `${strong}: ${say(said, { type: say(word) })}`,
-            isRefusal: said.toUpperCase().endsWith('MAPPED'),
+            isRefusal: said.toUpperCase().endsWith('MAPPED') || saysNo(said),
           };
         }),
     ),

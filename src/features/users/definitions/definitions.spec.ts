@@ -108,6 +108,18 @@ it('tells what became of masters and fields, each by a request of its own', asyn
   expect([stored('City')?.isActive, stored('Full Name')?.isActive]).toEqual([true, false]);
 });
 
+it('shows no success for a master that the service refused to change', async () => {
+  const { client } = await openMasters();
+  await client.tick('City');
+  const path = UserMaster.manageUserMaster;
+  const says = 'Denied for this region';
+  client.world.faults.push({ path, times: 1, status: 200, delay: 0, says });
+  await client.click('Deactivate');
+  const alerts = [...client.element().querySelectorAll('app-message-lines .ant-alert')];
+  expect(alerts.map(({ className }) => className)).toEqual(['ant-alert ant-alert-error']);
+  expect(alerts[0]?.textContent).toContain(`City: ${says}`);
+});
+
 it('takes a master that nobody may search by from the filters', async () => {
   const { client } = await openMasters();
   await client.click('City');
