@@ -85,7 +85,7 @@ it('opens a window within the click for what it can’t show, and closes it when
 it('lets nobody rate what he hasn’t seen, and takes the stars of others', async () => {
   const client = await openLibrary();
   const rate = async (name: string) => {
-    client.element().querySelector<HTMLElement>(`[aria-label="Rating ${name}"]`)?.click();
+    client.element().querySelector<HTMLElement>(`[aria-label^="Rating ${name}"]`)?.click();
     await client.settle();
     client.element().querySelector<HTMLElement>('[aria-label="4 stars"]')?.click();
     await client.settle();
