@@ -24,6 +24,14 @@ it('leads from a link to the title of its page, also from the menu', async () =>
   expect(document.title).toBe('Assessments – Harbour');
 });
 
+it.each(['button', 'a'])('leads from the trail to the title above: %s', async (control) => {
+  const client = new TestClient({ user: 'admin' });
+  await client.openEntry('coupons');
+  await press(client, `.breadcrumb1 ${control}`);
+  await focused().toBe('Audiences');
+  expect(document.activeElement?.localName).toBe('h1');
+});
+
 it('names the window after the first page too, which has no frame', async () => {
   const client = new TestClient();
   await client.open('/login');

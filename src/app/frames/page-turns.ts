@@ -49,6 +49,7 @@ export class PageTurns {
   private hasTold = false;
   /** Whoever has just signed in comes from a page without a frame. */
   private hasTurned = localStorage.getItem(justSignedIn) !== null;
+  private turnedAt = Infinity;
   private trailBefore: unknown;
 
   constructor() {
@@ -62,6 +63,11 @@ export class PageTurns {
     this.outbox.watch();
     this.opened();
     this.windowTitle.follow = (heading) => this.leadTo(heading);
+    // From here on the focus is the visitor's. A press that has turned the page may still be on its way.
+    const act = ({ timeStamp }: Event) => (this.hasTurned &&= timeStamp <= this.turnedAt);
+    for (const type of ['click', 'keydown', 'pointerdown']) {
+      addEventListener(type, act, { signal: this.gone.signal }); // screen readers only click
+    }
     const end = inject(DestroyRef);
     end.onDestroy(keepFocus(() => this.hasTurned));
     end.onDestroy(() => this.gone.abort());
@@ -72,7 +78,7 @@ export class PageTurns {
     if (!heading?.closest('#content') || !this.hasTurned) return;
     const focused = document.activeElement ?? document.body;
     const isLost = focused === document.body || !focused.checkVisibility();
-    if (!isLost && !focused.closest('.m-header, #m_aside_left')) return;
+    if (!isLost && !focused.closest('.m-header, #m_aside_left, .breadcrumb1')) return;
     heading.tabIndex = -1; // what was pressed lies beside the page, or went with the last one
     heading.focus({ preventScroll: true });
   }
@@ -91,10 +97,7 @@ export class PageTurns {
 
   private end(url: string): void {
     this.hasTurned ||= pageAddress() !== this.address(); // the first page leaves the skip link first
-    const act = () => (this.hasTurned = false); // from here on the focus is the visitor's
-    for (const type of ['click', 'keydown', 'pointerdown']) {
-      addEventListener(type, act, { once: true, signal: this.gone.signal }); // screen readers only click
-    }
+    this.turnedAt = performance.now();
     this.windowTitle.write();
     Helpers.setLoading(false);
     document.documentElement.scrollTop = 0;

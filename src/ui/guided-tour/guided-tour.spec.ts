@@ -58,6 +58,16 @@ it('waits until nothing lies over it', async () => {
   await vi.waitFor(() => expect(popover()).toContain('Here you are'));
 });
 
+it('gives way to a dialog that somebody opens during it', async () => {
+  const client = newClient();
+  await client.open('/b2b/elearn');
+  await vi.waitFor(() => expect(popover()).toContain('Where you stand'));
+  void client.get(ConfirmDialogService).confirm();
+  await client.settle();
+  document.querySelector<HTMLElement>('dialog button')?.focus();
+  expect(popover()).toBe('');
+});
+
 it('ends a tour with the phone’s back button, and stays on its page', async () => {
   const client = newClient({
     device: new TestPhone(),

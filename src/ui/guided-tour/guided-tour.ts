@@ -97,7 +97,9 @@ export class GuidedTour {
     localStorage.setItem('WT', 'true');
     const say = (key: string) => escapeHtml(this.say(key));
     await new Promise<void>((resolve) => {
+      const gone = new AbortController();
       const end = () => {
+        gone.abort();
         release();
         forget();
         resolve();
@@ -115,6 +117,11 @@ export class GuidedTour {
       const release = this.device.onBack(2000, () => tour.destroy());
       const forget = this.end.onDestroy(release);
       tour.drive();
+      // What it points at may open a dialog, and the tour would keep the keys to itself.
+      const giveWay = ({ target }: Event) => {
+        if (target instanceof Element && target.closest('dialog')) tour.destroy();
+      };
+      document.addEventListener('focusin', giveWay, { signal: gone.signal });
       // Its elements go with the page.
       this.router.events.pipe(first((event) => event instanceof NavigationStart)).subscribe({
         next: () => {

@@ -85,8 +85,6 @@ it('adds a row below by Enter, and keeps at each row what else it holds', async 
 it('says what is wrong with a row at that row', async () => {
   const { all } = await openForm();
   const described = all('.text').map((field) => field.getAttribute('aria-describedby') ?? '');
-  expect(described.map((id) => document.getElementById(id)?.textContent.trim())).toEqual([
-    '',
-    'Twice',
-  ]);
+  const said = () => described.map((id) => document.getElementById(id)?.textContent.trim());
+  await expect.poll(said).toEqual(['', 'Twice']); // not while another test's press lasts
 });
