@@ -1,22 +1,26 @@
-import { Component } from '@angular/core';
+import { Component, signal } from '@angular/core';
 import { TestClient } from '#testing/test-client';
 import { Slider } from './slider';
 
 @Component({
   template: `
-    <app-slider [delay]="10" [items]="[1, 2, 3]">
+    <app-slider [delay]="delay()" [items]="[1, 2, 3]">
       <ng-template let-number>Slide {{ number }}</ng-template>
     </app-slider>
   `,
   imports: [Slider],
 })
-class Slides {}
+class Slides {
+  /** None until the page has come to rest, which it never would on a slow machine. */
+  readonly delay = signal(0);
+}
 
 it('turns by itself until somebody has chosen a slide', async () => {
   const client = new TestClient();
-  await client.show(Slides);
+  const { delay } = await client.show(Slides);
   const shown = () => client.element().querySelector('.slide')?.textContent.trim();
-  await vi.waitFor(() => expect(shown()).not.toBe('Slide 1'));
+  delay.set(10);
+  await expect.poll(shown).not.toBe('Slide 1');
 
   client.element().querySelectorAll('button')[2]?.click();
   await new Promise((passed) => setTimeout(passed, 50));
