@@ -33,6 +33,7 @@ it.each([
 it.each([
   [{ Status: 0, Message: 'Session limit exceeded' }, 'failed'],
   [{ Status: 0, Message: 'No records found' }, 'ready'],
+  [{ Message: 'Data does not exist' }, 'ready'],
   [{ Message: 'Not yet', days: [] }, 'ready'],
   [{}, 'ready'],
 ])('takes %j in place of several lists: %s', async (reply, status) => {
@@ -40,6 +41,14 @@ it.each([
     return load('unlogged', () => of(reply as unknown as Both), { days: [], years: [] });
   });
   await vi.waitFor(() => expect(both.status()).toBe(status));
+});
+
+it.each([false, 'No', 0])('takes a bare %j for the answer', async (reply) => {
+  const answer = TestBed.runInInjectionContext(() =>
+    load<boolean | string | number | undefined>('unlogged', () => of(reply), undefined),
+  );
+  await vi.waitFor(() => expect(answer.status()).toBe('ready'));
+  expect(answer.value()).toBe(reply);
 });
 
 it('takes nothing for an empty list among others', async () => {

@@ -56,10 +56,11 @@ export function checkTaken(reply: unknown): void {
  */
 export function given<Reply>(reply: Reply): Reply {
   const said = replyText(reply);
-  const isWordsAlone = Object.keys(Object(reply) as object).every((name) =>
-    /^(code|message|status)$/i.test(name),
-  );
-  const isNone = /\bno\b.*\b(data|found|records?|rows?)\b|\bnot found\b/i.test(said);
+  const names = Object.keys(Object(reply) as object); // none for a bare "false", which is an answer
+  const isWordsAlone =
+    names.length > 0 && names.every((name) => /^(code|message|status)$/i.test(name));
+  const isNone =
+    /\bno\b.*\b(data|found|records?|rows?)\b|not ?found|not (assigned|available|exist)/i.test(said);
   if (isWordsAlone && !isNone && saysNo(said)) throw new NotTaken(said);
   return reply;
 }

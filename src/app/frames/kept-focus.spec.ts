@@ -1,3 +1,4 @@
+import { Router } from '@angular/router';
 import { TestClient } from '#testing/test-client';
 
 /** The name of what has the focus, once that has come to rest. */
@@ -30,6 +31,18 @@ it.each(['button', 'a'])('leads from the trail to the title above: %s', async (c
   await press(client, `.breadcrumb1 ${control}`);
   await focused().toBe('Audiences');
   expect(document.activeElement?.localName).toBe('h1');
+});
+
+it('lets whoever writes beside the page go on while that turns', async () => {
+  const client = new TestClient({ user: 'learner' });
+  await client.open('/b2b/elearn');
+  const search = document.querySelector<HTMLInputElement>('.menu-search');
+  search?.focus();
+  search?.dispatchEvent(new KeyboardEvent('keydown', { key: 'a', bubbles: true }));
+  await client.get(Router).navigateByUrl('/b2b/support');
+  await client.settle();
+  expect(document.title).toContain('Support');
+  expect(document.activeElement).toBe(search);
 });
 
 it('names the window after the first page too, which has no frame', async () => {

@@ -50,6 +50,8 @@ export class PageTurns {
   /** Whoever has just signed in comes from a page without a frame. */
   private hasTurned = localStorage.getItem(justSignedIn) !== null;
   private turnedAt = Infinity;
+  /** Whoever writes in the header or the menu goes on there, whatever page comes. */
+  private isTyping = false;
   private trailBefore: unknown;
 
   constructor() {
@@ -64,7 +66,11 @@ export class PageTurns {
     this.opened();
     this.windowTitle.follow = (heading) => this.leadTo(heading);
     // From here on the focus is the visitor's. A press that has turned the page may still be on its way.
-    const act = ({ timeStamp }: Event) => (this.hasTurned &&= timeStamp <= this.turnedAt);
+    const act = (event: Event) => {
+      const key = event instanceof KeyboardEvent ? event.key : '';
+      this.isTyping = key.length === 1 && event.target instanceof HTMLInputElement;
+      this.hasTurned &&= event.timeStamp <= this.turnedAt;
+    };
     for (const type of ['click', 'keydown', 'pointerdown']) {
       addEventListener(type, act, { signal: this.gone.signal }); // screen readers only click
     }
@@ -78,7 +84,8 @@ export class PageTurns {
     if (!heading?.closest('#content') || !this.hasTurned) return;
     const focused = document.activeElement ?? document.body;
     const isLost = focused === document.body || !focused.checkVisibility();
-    if (!isLost && !focused.closest('.m-header, #m_aside_left, .breadcrumb1')) return;
+    const isBeside = focused.closest('.m-header, #m_aside_left, .breadcrumb1');
+    if (!isLost && (this.isTyping || !isBeside)) return;
     heading.tabIndex = -1; // what was pressed lies beside the page, or went with the last one
     heading.focus({ preventScroll: true });
   }
