@@ -22,6 +22,10 @@ it.each([
   [[null], 'ready', []],
   [[{ id: 1 }], 'ready', [{ id: 1 }]],
   [{ Message: 'No rights' }, 'failed', []],
+  [[{ Message: 'Session limit exceeded' }], 'failed', []],
+  [[{ response: 'DATAISNOTEXISTS' }], 'ready', []],
+  ['No records found', 'ready', []],
+  [['Not started'], 'ready', ['Not started']],
 ])('takes %j for a list: %s', async (reply, status, value) => {
   const list = TestBed.runInInjectionContext(() => {
     return load('unlogged', () => of(reply as readonly object[]), []);
@@ -32,6 +36,7 @@ it.each([
 
 it.each([
   [{ Status: 0, Message: 'Session limit exceeded' }, 'failed'],
+  ['Session limit exceeded', 'failed'],
   [{ Status: 0, Message: 'No records found' }, 'ready'],
   [{ Message: 'Data does not exist' }, 'ready'],
   [{ Message: 'Not yet', days: [] }, 'ready'],

@@ -62,7 +62,7 @@ export function load<Value>(
       const asked = next ?? untracked(request) ?? [];
       next = undefined;
       return from(asked).pipe(
-        map((reply) => withLists(given(reply), empty)),
+        map((reply) => withLists(given(reply) ?? empty, empty)),
         tap({ next: () => (come = true), error: log }),
         retry(typeof retries === 'function' ? retries() : retries),
       );

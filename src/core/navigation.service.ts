@@ -33,8 +33,8 @@ export class NavigationService {
   private notes: readonly (() => void)[] = [];
   /** The same for the one that is opened next: whoever changes his mind takes no notes along. */
   private nextNotes: readonly (() => void)[] = [];
-  /** The same for the last one that failed to open. */
-  private missedNotes: readonly (() => void)[] = [];
+  /** The same for those that failed to open, by address. */
+  private readonly missedNotes = new Map<string, readonly (() => void)[]>();
 
   constructor() {
     // The address changes once the next page's code is there, and before that page begins.
@@ -48,7 +48,7 @@ export class NavigationService {
       }
       // The address stays for a page that shows under another one's.
       if (event instanceof NavigationSkipped || event instanceof NavigationEnd) this.takeNotes();
-      if (event instanceof NavigationError) this.missedNotes = this.notes;
+      if (event instanceof NavigationError) this.missedNotes.set(event.url, this.notes);
       if (endsTurn(event)) this.notes = [];
       if (!(event instanceof NavigationEnd)) return;
       this.urlBefore = this.currentUrl;
@@ -72,7 +72,7 @@ export class NavigationService {
 
   /** Opens a page whose code didn't arrive, with the whole client anew. */
   openMissed(address: string): void {
-    for (const note of this.missedNotes) note();
+    for (const note of this.missedNotes.get(address) ?? []) note();
     this.exit.leave(address);
   }
 

@@ -50,19 +50,26 @@ export function checkTaken(reply: unknown): void {
   if (saysNo(said) && !/already/i.test(said)) throw new NotTaken(said);
 }
 
+/** Whether a reply, or its only row, is but a text for people or a record that holds nothing else. */
+function isWordsAlone(reply: unknown): boolean {
+  if (typeof reply === 'string') return isSentence(reply); // a bare "No" is an answer
+  const rows: readonly unknown[] = Array.isArray(reply) ? reply : [reply];
+  const names = Object.keys(Object(rows[0]) as object);
+  const isAll = names.every((name) => /^(code|message|response|status)$/i.test(name));
+  return rows.length === 1 && names.length > 0 && isAll;
+}
+
 /**
  * Gives a reply that holds something, or nothing at all. Words alone say why there is nothing, which
  * is no empty list; but that nothing was found is one.
  */
-export function given<Reply>(reply: Reply): Reply {
+export function given<Reply>(reply: Reply): Reply | null {
   const said = replyText(reply);
-  const names = Object.keys(Object(reply) as object); // none for a bare "false", which is an answer
-  const isWordsAlone =
-    names.length > 0 && names.every((name) => /^(code|message|status)$/i.test(name));
+  if (!isWordsAlone(reply) || !saysNo(said)) return reply;
   const isNone =
-    /\bno\b.*\b(data|found|records?|rows?)\b|not ?found|not (assigned|available|exist)/i.test(said);
-  if (isWordsAlone && !isNone && saysNo(said)) throw new NotTaken(said);
-  return reply;
+    /\bno\b.*\b(data|found|records?|rows?)\b|no(data|record|row)|not ?(assigned|available|exist|found)/i;
+  if (isNone.test(said)) return null;
+  throw new NotTaken(said);
 }
 
 /** Whether the server has answered, and said no. */

@@ -121,11 +121,16 @@ it('keeps the way back while the next page’s code is missing, and tells that p
   way.fromPath(502, 'details');
   const router = client.get(Router);
   const gone = new TypeError('Failed to fetch dynamically imported module');
-  const page = { path: 'gone', loadComponent: () => Promise.reject(gone) };
-  router.resetConfig([page, ...router.config]);
+  const pages = [
+    { path: 'gone', loadComponent: () => Promise.reject(gone) },
+    { path: 'broken', loadComponent: () => Promise.reject(new Error('Its code fails')) },
+  ];
+  router.resetConfig([...pages, ...router.config]);
   vi.stubGlobal('fetch', () => Promise.resolve({ ok: true })); // the server is there
   client.get(NavigationService).onceLeft(() => way.begin());
   await client.get(NavigationService).follow('/gone');
+  client.get(NavigationService).onceLeft(() => way.fromPath(7, 'details'));
+  await client.get(NavigationService).follow('/broken');
   await client.settle();
   expect([location.pathname, way.lastPath.id]).toEqual(['/b2b/library', '502']);
   await client.click('Update now');

@@ -33,12 +33,13 @@ it.each(['button', 'a'])('leads from the trail to the title above: %s', async (c
   expect(document.activeElement?.localName).toBe('h1');
 });
 
-it('lets whoever writes beside the page go on while that turns', async () => {
+// Phones' keyboards don't say which key it was.
+it.each(['a', 'Backspace', 'Unidentified'])('goes on beside a page that turns: %s', async (key) => {
   const client = new TestClient({ user: 'learner' });
   await client.open('/b2b/elearn');
   const search = document.querySelector<HTMLInputElement>('.menu-search');
   search?.focus();
-  search?.dispatchEvent(new KeyboardEvent('keydown', { key: 'a', bubbles: true }));
+  search?.dispatchEvent(new KeyboardEvent('keydown', { key, bubbles: true }));
   await client.get(Router).navigateByUrl('/b2b/support');
   await client.settle();
   expect(document.title).toContain('Support');

@@ -67,8 +67,8 @@ export class PageTurns {
     this.windowTitle.follow = (heading) => this.leadTo(heading);
     // From here on the focus is the visitor's. A press that has turned the page may still be on its way.
     const act = (event: Event) => {
-      const key = event instanceof KeyboardEvent ? event.key : '';
-      this.isTyping = key.length === 1 && event.target instanceof HTMLInputElement;
+      const isKey = event instanceof KeyboardEvent && event.key !== 'Enter';
+      this.isTyping = isKey && event.target instanceof HTMLInputElement;
       this.hasTurned &&= event.timeStamp <= this.turnedAt;
     };
     for (const type of ['click', 'keydown', 'pointerdown']) {

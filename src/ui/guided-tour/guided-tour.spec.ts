@@ -58,14 +58,21 @@ it('waits until nothing lies over it', async () => {
   await vi.waitFor(() => expect(popover()).toContain('Here you are'));
 });
 
-it('gives way to a dialog that somebody opens during it', async () => {
+it('gives way to a dialog that opens during it, and goes on after that', async () => {
   const client = newClient();
   await client.open('/b2b/elearn');
   await vi.waitFor(() => expect(popover()).toContain('Where you stand'));
+  document.querySelector<HTMLElement>('.driver-popover-next-btn')?.click();
+  await vi.waitFor(() => expect(popover()).not.toContain('Where you stand'));
+  const second = popover();
   void client.get(ConfirmDialogService).confirm();
   await client.settle();
   document.querySelector<HTMLElement>('dialog button')?.focus();
   expect(popover()).toBe('');
+  await settled();
+  expect(toursOf(client.tenant).map(({ Status }) => Status)).toEqual([false]);
+  await client.click('Yes');
+  await vi.waitFor(() => expect(popover()).toBe(second));
 });
 
 it('ends a tour with the phone’s back button, and stays on its page', async () => {

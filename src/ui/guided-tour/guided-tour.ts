@@ -85,7 +85,12 @@ export class GuidedTour {
     return replyText(reply) === 'Success';
   }
 
-  private async show(stage: string, steps: readonly TourStep[], log: TourLog): Promise<void> {
+  private async show(
+    stage: string,
+    steps: readonly TourStep[],
+    log: TourLog,
+    from = 0,
+  ): Promise<void> {
     const { driver } = await import('driver.js');
     if (!(await this.isInSight())) return;
     const here = steps.flatMap((step) => {
@@ -96,6 +101,8 @@ export class GuidedTour {
     if (!here.length) return;
     localStorage.setItem('WT', 'true');
     const say = (key: string) => escapeHtml(this.say(key));
+    /** The stop at which a dialog came. */
+    let coveredAt: number | undefined;
     await new Promise<void>((resolve) => {
       const gone = new AbortController();
       const end = () => {
@@ -114,24 +121,28 @@ export class GuidedTour {
         doneBtnText: say('DONE'),
         onDestroyed: end,
       });
-      const release = this.device.onBack(2000, () => tour.destroy());
+      const stop = () => {
+        tour.destroy();
+        end(); // it says nothing between two stops, or when its element has gone before
+      };
+      const release = this.device.onBack(2000, stop);
       const forget = this.end.onDestroy(release);
-      tour.drive();
-      // What it points at may open a dialog, and the tour would keep the keys to itself.
+      tour.drive(Math.min(from, here.length - 1));
+      // A dialog may open during it, and the tour would keep the keys to itself.
       const giveWay = ({ target }: Event) => {
-        if (target instanceof Element && target.closest('dialog')) tour.destroy();
+        if (!(target instanceof Element && target.closest('dialog'))) return;
+        coveredAt = tour.getActiveIndex();
+        stop();
       };
       document.addEventListener('focusin', giveWay, { signal: gone.signal });
       // Its elements go with the page.
       this.router.events.pipe(first((event) => event instanceof NavigationStart)).subscribe({
-        next: () => {
-          tour.destroy();
-          end(); // it says nothing when its element has gone before
-        },
+        next: stop,
         error: () => undefined, // the client itself ends
       });
     });
     localStorage.setItem('WT', 'false');
+    if (coveredAt !== undefined) return this.show(stage, steps, log, coveredAt);
     await this.note(stage, true).catch((error: unknown) => log(error, 'updateUserWalkthrough'));
   }
 

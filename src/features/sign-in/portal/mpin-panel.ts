@@ -216,6 +216,8 @@ export class MpinPanel extends BaseComponent implements OnInit {
     if (!repeated) return fault(this.form.repeated, pinTexts.missing);
     if (fresh.length < 4) return fault(this.form.fresh, pinTexts.short);
     if (fresh !== repeated || fresh.length > 4) {
+      // Either can be the wrong one, and only another text here takes the fault away.
+      this.entry.update((entry) => ({ ...entry, repeated: '' }));
       return fault(this.form.repeated, pinTexts.different);
     }
     const reply = await this.portal.changePin(this.email(), fresh);

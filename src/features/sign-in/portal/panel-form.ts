@@ -3,6 +3,7 @@ import {
   disabled,
   form,
   type FormOptions,
+  hidden,
   pattern,
   readonly,
   required,
@@ -43,10 +44,9 @@ export function panelForm(
           ? { kind: 'pin', message: 'Please Enter 4 digit M-PIN' }
           : undefined,
       );
-      required(field.coupon, {
-        message: 'COUPON_MISSING',
-        when: ({ valueOf }) => isAt('pin') && valueOf(field.hasCoupon),
-      });
+      // Whoever does without a refused coupon comes in.
+      hidden(field.coupon, { when: ({ valueOf }) => !isAt('pin') || !valueOf(field.hasCoupon) });
+      required(field.coupon, { message: 'COUPON_MISSING' });
       required(field.code, {
         message: 'OTP Required.',
         when: () => isAt('code', 'registration'),

@@ -94,6 +94,7 @@ it('lets a new investor choose an MPIN for the code from his mail', async () => 
     expect(client.text()).toContain(fault);
     expect(document.activeElement?.id).toMatch(place);
   }
+  expect(client.element().querySelector<HTMLInputElement>('[id$=Again]')?.value).toBe('');
   expect(sentTo(client, passwordmanagement.changePassword)).toEqual([]);
   await enter('1234', '1234');
   expect(accountOf(client.world, 'b2c', 'newcomer').password).toBe('1234');
@@ -287,6 +288,19 @@ it('takes a coupon that counts only, with its owner’s logo', async () => {
   const left = ['couponCode', 'thirdPartyName', 'tpLogoUrl', 'isCouponCode'] as const;
   expect(left.map((key) => stored(client, key))).toEqual(['', '', '', 'false']);
   expect(client.element().innerHTML).not.toContain('/assets/20189/logo.svg');
+});
+
+it('lets a distributor in who does without his refused coupon', async () => {
+  const client = await openPortal('DISTRIBUTOR');
+  await identifyByNumber(client, 'ARN', '123', '123456');
+  await client.type('MPIN', demoPin);
+  await client.tick('I have a coupon');
+  await client.type('Coupon code', 'NOTHING');
+  await client.click('Sign in');
+  expect(client.text()).toContain('This coupon code is not valid');
+  await client.tick('I have a coupon');
+  await client.click('Sign in');
+  expect(location.pathname).toBe('/b2c/index');
 });
 
 it('leads an unknown distributor to his registration', async () => {
