@@ -67,6 +67,16 @@ it('takes nothing for an empty list among others', async () => {
   expect(both.value()).toEqual({ ...reply, days: [] });
 });
 
+it('takes a refusal for no list among others, however deep that lies', async () => {
+  const reply = { parts: { days: { Message: 'Come back on Monday' }, years: null } };
+  const parts = TestBed.runInInjectionContext(() => {
+    return load('unlogged', () => of(reply as unknown as { parts: Both }), {
+      parts: { days: [], years: [] },
+    });
+  });
+  await vi.waitFor(() => expect(parts.status()).toBe('failed'));
+});
+
 it('asks again for what has failed once the network is back', async () => {
   device.isOnline.set(false);
   let count = 0;
