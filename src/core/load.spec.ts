@@ -37,7 +37,9 @@ it.each([
 it.each([
   [{ Status: 0, Message: 'Session limit exceeded' }, 'failed'],
   ['Session limit exceeded', 'failed'],
+  [{ Status: 0, Message: 'Come back on Monday' }, 'failed'],
   [{ Status: 0, Message: 'No records found' }, 'ready'],
+  [{ Status: 0, Message: 'Nothing here yet' }, 'ready'],
   [{ Message: 'Data does not exist' }, 'ready'],
   [{ Message: 'Not yet', days: [] }, 'ready'],
   [{}, 'ready'],
