@@ -52,7 +52,10 @@ export function checkTaken(reply: unknown): void {
 
 /** Whether a reply, or its only row, is but a text for people or a record that holds nothing else. */
 function isWordsAlone(reply: unknown): boolean {
-  if (typeof reply === 'string') return isSentence(reply); // a bare "No" is an answer
+  if (typeof reply === 'string') {
+    // A bare "No" is an answer, and what is meant for computers may hold any word.
+    return /^(?!(no|false)$|\s*[[{<])(\w+$|.*\s)/is.test(reply);
+  }
   const rows: readonly unknown[] = Array.isArray(reply) ? reply : [reply];
   const names = Object.keys(Object(rows[0]) as object);
   const isAll = names.every((name) => /^(code|message|response|status)$/i.test(name));
@@ -68,7 +71,10 @@ export function given<Reply>(reply: Reply): Reply | null {
   if (!isWordsAlone(reply) || !saysNo(said)) return reply;
   const isNone =
     /\bno\b.*\b(data|found|records?|rows?)\b|no(data|record|row)|not ?(assigned|available|exist|found)/i;
-  if (isNone.test(said)) return null;
+  /** Somebody may not have it, or nobody could look: "You have no access to this data". */
+  const isBarred =
+    /\b(access|authori[sz]ed|error|permission|rights? to|server|service|session|token)\b/i;
+  if (isNone.test(said) && !isBarred.test(said)) return null;
   throw new NotTaken(said);
 }
 
