@@ -86,6 +86,14 @@ test('a page that was loaded anew hears when the window of its course closes', a
   await expect(status(page)).toContainText('Completed');
 });
 
+/** As browsers do with a service worker that has had nothing to do for half a minute. */
+async function sendWorkerToSleep(page: Page): Promise<void> {
+  await page.waitForFunction(() => navigator.serviceWorker.controller?.state === 'activated');
+  const browser = await page.context().newCDPSession(page);
+  await browser.send('ServiceWorker.enable');
+  await browser.send('ServiceWorker.stopAllWorkers');
+}
+
 test('a course in the page sends what its last moment brings, however often it was clicked', async ({
   signedInAs,
   world,
@@ -96,6 +104,7 @@ test('a course in the page sends what its last moment brings, however often it w
   world.faults.push({ path: 'v1/Scorm/InitializeUser', times: 1, status: 200, delay: 300 });
   await page.getByRole('button', { name: 'Start the course' }).dblclick();
   await page.frameLocator('#webURLHolder iframe').getByRole('button', { name: 'Next' }).click();
+  await sendWorkerToSleep(page);
   await page.close({ runBeforeUnload: true });
 
   const attempt = () => [...attemptsOf(tenantOf(world, 'b2b')).values()].at(-1)?.values;

@@ -20,6 +20,35 @@ function watchRequests(page: Page): string[] {
   return addresses;
 }
 
+const isCode = (address: string) => address.includes('/chunk-');
+
+/** Pages arrive one after the other; within 3 seconds of its own time the browser asks for the next. */
+async function haveAllAhead(page: Page, asked: readonly string[]): Promise<void> {
+  const count = () => asked.filter(isCode).length;
+  for (let known = -1; known < count();) {
+    known = count();
+    await page.evaluate(() => new Promise((next) => setTimeout(next, 3500)));
+  }
+}
+
+/** How much code arrives before the page shows this, however late the test looks. */
+function codeUntil(page: Page, text: string): Promise<number> {
+  return page.evaluate((wanted) => {
+    const count = () =>
+      performance.getEntriesByType('resource').filter(({ name }) => name.includes('/chunk-'))
+        .length;
+    const before = count();
+    return new Promise<number>((resolve) => {
+      const observer = new MutationObserver(() => {
+        if (!document.querySelector('app-root')?.textContent.includes(wanted)) return;
+        observer.disconnect();
+        resolve(count() - before);
+      });
+      observer.observe(document.body, { characterData: true, childList: true, subtree: true });
+    });
+  }, text);
+}
+
 /** Says what browsers say whose user pays for each megabyte. */
 async function spareData(page: Page): Promise<void> {
   await page.addInitScript(`Object.defineProperty(navigator, 'connection', {
@@ -34,7 +63,7 @@ test('asks for nothing twice, and opens from what is stored the next time', asyn
   await expect(page.locator(signIn)).toBeVisible();
   await page.waitForLoadState('networkidle');
   expect(asked.filter((address, at) => asked.indexOf(address) !== at)).toEqual([]);
-  const chunks = asked.filter((address) => address.includes('/chunk-')); // of far over a hundred
+  const chunks = asked.filter(isCode); // of far over a hundred
   expect(chunks.length).toBeLessThan(25);
 
   await page.waitForFunction(async () => Boolean(await caches.match('/start-page.js')));
@@ -42,9 +71,9 @@ test('asks for nothing twice, and opens from what is stored the next time', asyn
   const fromServer: string[] = [];
   page.on('response', (reply) => {
     const kind = reply.request().resourceType();
-    const isCode = ['document', 'script', 'stylesheet'].includes(kind);
+    const isFile = ['document', 'script', 'stylesheet'].includes(kind);
     const isOwn = reply.url().startsWith('blob:') || reply.fromServiceWorker();
-    if (isCode && !isOwn) fromServer.push(reply.url());
+    if (isFile && !isOwn) fromServer.push(reply.url());
   });
   await page.reload();
   await expect(page.locator(signIn)).toBeVisible();
@@ -60,27 +89,29 @@ test('has the code of the home page and of the menu before somebody opens them',
   server,
 }) => {
   touredOf(tenantOf(server.world, 'b2b')).add('learner');
+  const all = watchRequests(page);
   await page.goto('/login');
   await page.evaluate((stored) => Object.assign(localStorage, stored), server.storedFor());
-  const name = page.getByLabel('Username');
-  await name.fill('learner');
+  await page.getByLabel('Username').fill('learner');
   await page.getByLabel('Password', { exact: true }).fill(demoPassword);
-  await page.waitForLoadState('networkidle');
+  await haveAllAhead(page, all);
   const asked = watchRequests(page);
+  const code = codeUntil(page, 'Recently assigned');
   await page.keyboard.press('Enter');
-  await expect(page.getByText('Recently assigned')).toBeVisible();
-  const code = () => asked.filter((address) => address.includes('/chunk-'));
-  expect(code().length).toBeLessThan(5); // charts come later
+  expect(await code).toBeLessThan(5); // charts come later
   expect(asked.filter((address) => address.includes('/DomainSettings/Module'))).toHaveLength(1);
 
-  for (let known = -1; known < code().length;) {
-    known = code().length;
-    await page.waitForTimeout(3500); // they come one after the other
-  }
-  asked.length = 0;
-  await page.locator('#divMenuList').getByText('Assessments').click();
-  await expect(page).toHaveURL(/assess/);
-  expect(code()).toEqual([]);
+  const other = await page.context().newPage();
+  await spareData(other);
+  await other.goto(anyPage);
+  const entry = other.locator('#divMenuList').getByText('Assessments');
+  await expect(entry).toBeVisible();
+  const needed = watchRequests(other);
+  await entry.click();
+  await expect(other).toHaveURL(/assess/);
+  expect(needed.filter(isCode)).not.toEqual([]);
+  const missing = () => needed.filter((address) => isCode(address) && !all.includes(address));
+  await expect.poll(missing).toEqual([]);
 });
 
 test('asks for the tenant ahead with the headers of the app', async ({ page }) => {

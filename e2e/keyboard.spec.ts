@@ -30,6 +30,17 @@ async function unseenStops(page: Page): Promise<string[]> {
   return unseen;
 }
 
+/** What scrolls sideways besides tables: whoever enlarges a page has to read along each line. */
+function wideParts(): string[] {
+  return [...document.querySelectorAll('*')]
+    .filter((part) => {
+      const scrolls = /auto|scroll/.test(getComputedStyle(part).overflowX);
+      const isOwn = part === document.scrollingElement || (scrolls && !part.querySelector('table'));
+      return isOwn && part.scrollWidth > part.clientWidth;
+    })
+    .map(({ outerHTML }) => outerHTML.slice(0, 200));
+}
+
 for (const [path, what] of [
   ['/competency/list', 'a list with the way to the top over its end'],
   ['/authority/add', 'a form with a tree that is drawn while one passes it'],
@@ -42,6 +53,7 @@ for (const [path, what] of [
     await page.goto(pageAddresses.find((one) => one.path.endsWith(path))?.address ?? '');
     await page.locator('#mainloader.gone').waitFor({ state: 'attached' });
     await page.waitForLoadState('networkidle');
+    expect(await page.evaluate(wideParts)).toEqual([]);
     expect(await unseenStops(page)).toEqual([]);
   });
 }

@@ -3,6 +3,8 @@ import { demoPassword } from '#demo-server/demo-accounts';
 import { menuOf } from '#demo-server/subjects/tenant-settings/menu-rights';
 import { encryptText } from '#protocol/signing/encryption';
 import { tenantOf } from '#testing/signed-calls';
+import { leftOnDevice } from './left-on-device';
+import { openCourse, playInPage, turnTo } from './open-course';
 import { test } from './test';
 
 /** In another tab of the same browser, whoever is signed in there. */
@@ -67,4 +69,22 @@ test('a result handed in while another tab has signed in somebody else arrives w
   await signIn(tab, 'learner');
   await expect(page.getByText('Your result has arrived')).toBeVisible();
   await expect(page.getByText('Somebody else has signed in')).toBeHidden();
+});
+
+test('a course that ends after another tab has signed out says so, and is sent after the next sign-in', async ({
+  signedInAs,
+}) => {
+  const page = await signedInAs('learner');
+  const tab = await page.context().newPage();
+  await page.goto('/b2b/elearn');
+  await openCourse(page, 'Office', 'Phishing');
+  const course = await playInPage(page);
+  await tab.goto('/logout');
+  await expect(tab).toHaveURL(/login/);
+  await turnTo(course, '7');
+  await page.getByRole('button', { name: 'Done', exact: true }).click();
+  await expect(page.getByText('no longer signed in')).toBeVisible();
+  expect(await leftOnDevice(page, 'cmi.')).not.toEqual([]);
+  await signIn(tab, 'learner');
+  await expect.poll(() => leftOnDevice(tab, 'cmi.')).toEqual([]);
 });

@@ -1,3 +1,12 @@
+self.addEventListener('install', (event) => {
+  // Chromium wakes a sleeping worker before it sends, and a page that closes doesn't live to see that.
+  const methods = ['POST', 'PUT', 'PATCH', 'DELETE'];
+  const routes = methods.map((requestMethod) => ({
+    condition: { requestMethod },
+    source: 'network',
+  }));
+  event.addRoutes?.(routes).catch(console.error);
+});
 // Whatever isn't read goes past the workers: they would keep the progress of uploads to themselves.
 self.addEventListener('fetch', (event) => {
   if (event.request.method !== 'GET') event.stopImmediatePropagation();

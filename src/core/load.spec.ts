@@ -39,7 +39,9 @@ it.each([
   [{ Status: 0, Message: 'Session limit exceeded' }, 'failed'],
   ['Session limit exceeded', 'failed'],
   ['FAILED', 'failed'],
+  [{ Status: 0, Message: 'Come back on Monday' }, 'failed'],
   [{ Status: 0, Message: 'No records found' }, 'ready'],
+  [{ Status: 0, Message: 'Nothing here yet' }, 'ready'],
   [{ Message: 'Data does not exist' }, 'ready'],
   [{ Message: 'Not yet', days: [] }, 'ready'],
   [{}, 'ready'],
@@ -71,6 +73,16 @@ it('takes nothing for an empty list among others', async () => {
   });
   await vi.waitFor(() => expect(both.isReady()).toBe(true));
   expect(both.value()).toEqual({ ...reply, days: [] });
+});
+
+it('takes a refusal for no list among others, however deep that lies', async () => {
+  const reply = { parts: { days: { Message: 'Come back on Monday' }, years: null } };
+  const parts = TestBed.runInInjectionContext(() => {
+    return load('unlogged', () => of(reply as unknown as { parts: Both }), {
+      parts: { days: [], years: [] },
+    });
+  });
+  await vi.waitFor(() => expect(parts.status()).toBe('failed'));
 });
 
 it('asks again for what has failed once the network is back', async () => {

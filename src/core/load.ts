@@ -109,12 +109,12 @@ export function load<Value>(
   };
 }
 
-/** Where `empty` has lists, itself or in its fields, so has the reply. */
+/** Where `empty` has lists, itself or within its fields, so has the reply. */
 function withLists<Value>(reply: Value, empty: Value): Value {
   if (Array.isArray(empty)) return listOf(reply as readonly unknown[]) as Value;
   if (!isRecord(reply) || !isRecord(empty)) return reply;
-  const lists = Object.entries(empty).filter(([, list]) => Array.isArray(list));
-  const read = lists.map(([name]) => [name, listOf(reply[name] as readonly unknown[])] as const);
+  const parts = Object.entries(empty).filter(([, part]) => isRecord(part));
+  const read = parts.map(([name, part]) => [name, withLists(reply[name], part)] as const);
   return read.length ? { ...reply, ...Object.fromEntries(read) } : reply;
 }
 

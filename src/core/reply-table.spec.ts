@@ -31,6 +31,8 @@ it.each<[unknown, Replies, string, string]>([
   [[{ response: 0 }], { '*': done }, '0', 'error'],
   [57, { '': refused, '*': done }, '57', 'success'],
   ['NOTDELETED', { '*deleted*': done, '*': done }, 'NOTDELETED', 'error'],
+  [{ Status: 0, Message: 'Choose another name' }, { '*': done }, 'Choose another name', 'error'],
+  [{ Message: 'Name exists' }, { words: { '*': done }, field: 'response' }, 'Name exists', 'error'],
   ['Saved; the name exists twice', { '*exists*': done }, 'Saved; the name exists twice', 'success'],
 ])('reads %j by %j as "%s", a %s', (reply, replies, word, type) => {
   const found = readReply(reply, replies);

@@ -1,5 +1,5 @@
 import { replyText } from '#protocol/reply-text';
-import { isRefused, isSentence, saysNo } from '#protocol/says-no';
+import { hasFailed, isSentence, saysNo } from '#protocol/says-no';
 
 /** Texts of an event-log entry, as translation keys. */
 export interface PageLog {
@@ -71,14 +71,16 @@ export function readReply(reply: unknown, replies: Replies): ReadReply {
   }
   const [word = ''] = texts;
   const meaning = words['*'] ?? unexpected;
-  if (meaning.type !== 'success' || !(nothingDone.test(word) || isRefused(word))) {
+  const said = word || replyText(reply).trim(); // a refusal may have a place of its own
+  const isRefusal = nothingDone.test(said) || saysNo(said) || hasFailed(reply);
+  if (meaning.type !== 'success' || !isRefusal) {
     return { word, meaning, isExpected: meaning !== unexpected };
   }
   // Sentences are for people, code words aren't. A refusal stays, however soon a success goes.
-  const refused: ReplyMeaning = isSentence(word)
+  const refused: ReplyMeaning = isSentence(said)
     ? { type: 'error', keep: meaning.keep }
     : unexpected;
-  return { word, meaning: refused, isExpected: false };
+  return { word: said, meaning: refused, isExpected: false };
 }
 
 function isPlaced(replies: Replies): replies is PlacedReplies {

@@ -1,4 +1,11 @@
-import { dayFirst, monthFirst, readableDay, typedDay, yearFirst } from '#protocol/dates';
+import {
+  dayFirst,
+  hyphenMoment,
+  monthFirst,
+  readableDay,
+  typedDay,
+  yearFirst,
+} from '#protocol/dates';
 
 const written = (found: Date | undefined) => found?.toString().slice(4, 21);
 
@@ -46,4 +53,12 @@ it.each([
   ['tomorrow', 1, undefined],
 ])('reads "%s", typed in order %s, as %s', (text, order, day) => {
   expect(typedDay(text, order)).toBe(day);
+});
+
+it.each([
+  ['2026-03-09T14:05:00', '03-09-2026 14:05:00'],
+  ['09-Mar-2026 14:05', '09-Mar-2026 14:05'],
+  ['', ''],
+])('gives rules the stored "%s" back as "%s"', (stored, sent) => {
+  expect(hyphenMoment(stored)).toBe(sent);
 });

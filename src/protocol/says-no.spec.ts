@@ -1,4 +1,4 @@
-import { isRefused, saysNo } from '#protocol/says-no';
+import { checkTaken, isRefused, saysNo } from '#protocol/says-no';
 
 it.each([
   // What was refused, in sentences and in code words.
@@ -17,6 +17,8 @@ it.each([
   ['You have no permission to change this', true],
   ['Maximum number of users reached', true],
   ['This record is locked by Ines Moreau', true],
+  ['This name is taken by another record', true],
+  ['You can only change records of your own region', true],
   ['NOTFOUND', true],
   ['INVALIDINPUT', true],
   ['FIELDREQUIRED', true],
@@ -43,9 +45,22 @@ it.each([
   [{ Status: 0 }, true],
   [{ Status: '1' }, false],
   [[{ response: 'Not Changed' }], true],
+  [[{ Status: 0, Message: 'Choose another name' }], true],
+  [{ success: false, message: 'Choose another name' }, true],
+  [[{ Status: 0, Name: 'Draft' }], false],
   [0, false],
   [false, true],
   [null, false],
 ])('takes %j for a refusal: %s', (reply, isRefusal) => {
   expect(isRefused(reply)).toBe(isRefusal);
+});
+
+it.each([
+  [{ Status: 0, Message: 'Come back on Monday' }, false],
+  [{ Status: 0, Message: 'Already sent' }, true],
+  [{ Status: 1, Message: 'Come back on Monday' }, true],
+])('counts what was answered by %j as taken: %s', (reply, isTaken) => {
+  const check = expect(() => checkTaken(reply));
+  if (isTaken) check.not.toThrow();
+  else check.toThrow('Monday');
 });

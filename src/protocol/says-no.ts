@@ -6,7 +6,7 @@ const refusingWords =
 
 /** What was lacking, unless it follows on what was done: "Request sent. Approval is required". */
 const lackingWords =
-  /^[^.;!]*\b(insufficient|(is|are) (mandatory|missing|required)|(limit|maximum)( \w+){0,4} reached|locked by|must (be|have)|no (access|permissions?|rights?|seats?)|restricted|too (big|few|large|late|long|many|short|small))\b/i;
+  /^[^.;!]*\b(can only|insufficient|(is|are) (mandatory|missing|required|(in use|taken|used) by)|(limit|maximum)( \w+){0,4} reached|locked by|must (be|have)|no (access|permissions?|rights?|seats?)|restricted|too (big|few|large|late|long|many|short|small))\b/i;
 
 /** Notes and notices aren't "not", and what is existing needn't exist already. */
 const refusingCode =
@@ -32,13 +32,20 @@ export function saysNo(text: string): boolean {
   return refusing.test(text.slice(done.index + done[0].length));
 }
 
+/** Whether a reply has a status that says no, whatever its words are. In rows of data it is theirs. */
+export function hasFailed(reply: unknown): boolean {
+  const isAlone = isWordsAlone(reply);
+  const only: unknown = isAlone && Array.isArray(reply) ? reply[0] : reply;
+  const { Status, status, success } = Object(only) as Readonly<Record<string, unknown>>;
+  return isOff(Status) || (isAlone && [status, success].some(isOff));
+}
+
 /**
  * Whether a reply says that nothing was done, by its words or its status. A bare 0 may stand for
  * no rows as well as for no error: only pages that read numbers know.
  */
 export function isRefused(reply: unknown): boolean {
-  const { Status } = Object(reply) as { readonly Status?: unknown };
-  return isOff(Status) || saysNo(replyText(reply));
+  return hasFailed(reply) || saysNo(replyText(reply));
 }
 
 /** The server has answered, but not taken what was sent. */
@@ -47,7 +54,7 @@ class NotTaken extends Error {}
 /** Whoever sends something once more may hear that it is there already. */
 export function checkTaken(reply: unknown): void {
   const said = replyText(reply);
-  if (saysNo(said) && !/already/i.test(said)) throw new NotTaken(said);
+  if (isRefused(reply) && !/already/i.test(said)) throw new NotTaken(said);
 }
 
 /** Whether a reply, or its only row, is but a text for people or a record that holds nothing else. */
@@ -58,7 +65,7 @@ function isWordsAlone(reply: unknown): boolean {
   }
   const rows: readonly unknown[] = Array.isArray(reply) ? reply : [reply];
   const names = Object.keys(Object(rows[0]) as object);
-  const isAll = names.every((name) => /^(code|message|response|status)$/i.test(name));
+  const isAll = names.every((name) => /^(code|message|response|status|success)$/i.test(name));
   return rows.length === 1 && names.length > 0 && isAll;
 }
 
@@ -68,9 +75,9 @@ function isWordsAlone(reply: unknown): boolean {
  */
 export function given<Reply>(reply: Reply): Reply | null {
   const said = replyText(reply);
-  if (!isWordsAlone(reply) || !saysNo(said)) return reply;
+  if (!said || !isWordsAlone(reply) || !isRefused(reply)) return reply;
   const isNone =
-    /\bno\b.*\b(data|found|records?|rows?)\b|no(data|record|row)|not ?(assigned|available|exist|found)/i;
+    /\bnothing\b|\bno\b.*\b(data|found|records?|rows?)\b|no(data|record|row)|not ?(assigned|available|exist|found)/i;
   /** Somebody may not have it, or nobody could look: "You have no access to this data". */
   const isBarred =
     /\b(access|authori[sz]ed|error|permission|rights? to|server|service|session|token)\b/i;

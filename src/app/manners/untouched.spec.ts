@@ -233,12 +233,16 @@ it.each(editors.map(([address, editor = {}]) => [address, editor] as const))(
   async (address, editor) => {
     const first = await openRecord(newWorld(), address, editor);
     const { paths } = await first.save();
-    for (const fault of [{ says: 'The Record Was Not Changed' }, { status: 403 }]) {
+    const faults = [{ says: 'The Record Was Not Changed' }, { status: 403 }, undefined];
+    for (const fault of faults) {
       TestBed.resetTestingModule();
       const world = newWorld();
       const opened = await openRecord(world, address, editor);
-      for (const path of paths)
+      for (const path of fault ? paths : [])
         world.faults.push({ path, times: 9, status: 200, delay: 0, ...fault });
+      // Only the status says no.
+      const refusal = { Status: 0, Message: 'Choose another name' };
+      if (!fault) world.retold = (reply, method) => (method === 'GET' ? reply : refusal);
       expect(await opened.save()).toMatchObject({
         isDone: false,
         said: expect.stringMatching(/./) as string,

@@ -77,3 +77,19 @@ it('takes several choices, and gives stored ones back as they were', async () =>
   await client.choose('stops', 'Oslo');
   expect(record().stops).toEqual(['2', '7', 1]);
 });
+
+it('closes its list behind whoever comes back from the browser’s own buttons', async () => {
+  const { client } = await openForm();
+  await client.click('Try again');
+  const [city, stops] = ['#city', '#stops'].map((id) =>
+    client.element().querySelector<HTMLElement>(id),
+  );
+  stops?.click();
+  await client.settle();
+  expect(stops?.ariaExpanded).toBe('true');
+  (document.activeElement as HTMLElement).blur();
+  expect(stops?.ariaExpanded).toBe('true');
+  city?.focus();
+  await client.settle();
+  expect(stops?.ariaExpanded).toBe('false');
+});

@@ -122,6 +122,8 @@ export class ChoiceField<
       const place = () => this.place();
       this.document.addEventListener('scroll', place, options);
       this.document.defaultView?.addEventListener('resize', place, options);
+      // Also by way of the browser's own buttons: else the list covers where he is.
+      this.document.addEventListener('focusin', (event) => this.giveWay(event), options);
       place();
       const release = this.device.onBack(backPriority, () =>
         this.panel().nativeElement.hidePopover(),
@@ -174,11 +176,17 @@ export class ChoiceField<
   }
 
   protected leave({ relatedTarget }: FocusEvent): void {
-    const next = relatedTarget as Node | null;
-    // A press on the words of an entry gives the focus to whatever lies around the field.
-    if (this.host.contains(next) || next?.contains(this.host)) return;
-    this.touch.emit();
-    if (next && this.isOpen()) this.panel().nativeElement.hidePopover(); // else it covers him
+    if (!this.isAround(relatedTarget)) this.touch.emit();
+  }
+
+  private giveWay({ target }: FocusEvent): void {
+    if (!this.isAround(target)) this.panel().nativeElement.hidePopover();
+  }
+
+  /** A press on the words of an entry gives the focus to whatever lies around the field. */
+  private isAround(target: EventTarget | null): boolean {
+    const next = target as Node | null;
+    return this.host.contains(next) || Boolean(next?.contains(this.host));
   }
 
   /** As the record has it, or else the list. */

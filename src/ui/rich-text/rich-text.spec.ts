@@ -42,6 +42,8 @@ it('keeps a text to the letter until somebody edits it', async () => {
 
   body().append('!');
   await expect.poll(() => answer().value()).toBe('<p>Stored<br></p>!');
+  body().lastChild?.remove();
+  await expect.poll(() => answer().value()).toBe('<p>Stored<br/></p>');
 });
 
 it.each([

@@ -78,6 +78,8 @@ export class RichText implements FormValueControl<string> {
   protected readonly stop = linkedSignal<TextTool | 'source'>(() => this.tools()[0] ?? 'source');
   /** What the frame holds; only another text is put into it. */
   private shown: string | undefined;
+  /** What was put into it, and what browsers make of that: whoever takes all back has changed nothing. */
+  private start = { text: '', written: '' };
   /** Whether that was a whole document; it stays one while it is written anew. */
   private isDocument = false;
   /** Whether somebody was led here before the frame had its text. */
@@ -137,6 +139,7 @@ export class RichText implements FormValueControl<string> {
     if (this.shown === undefined) return; // browsers open an empty page first
     // Not the page's design mode, which takes Tab for itself and never lets the keyboard out.
     if (!this.readonly()) this.page.body.setAttribute('contenteditable', 'true');
+    this.start = { text: this.shown, written: this.written() };
     // Not an event listener: some browsers call none in a frame without scripts.
     const watch = { attributes: true, characterData: true, childList: true, subtree: true };
     new MutationObserver(() => this.read()).observe(this.page, watch);
@@ -193,13 +196,18 @@ export class RichText implements FormValueControl<string> {
     editor.execCommand(command, false, value);
   }
 
-  private read(): void {
+  private written(): string {
     const { body, doctype, documentElement } = this.page;
     const start = doctype ? new XMLSerializer().serializeToString(doctype) : '';
     const whole = documentElement.cloneNode(true) as HTMLElement;
     whole.querySelector('body')?.removeAttribute('contenteditable');
     const html = this.isDocument ? start + whole.outerHTML : body.innerHTML;
-    this.shown = isBlank(body) ? '' : html;
+    return isBlank(body) ? '' : html;
+  }
+
+  private read(): void {
+    const written = this.written();
+    this.shown = written === this.start.written ? this.start.text : written;
     // Forms hear nothing from inside a frame, and look at their values before these change.
     this.frame().nativeElement.dispatchEvent(new Event('input', { bubbles: true }));
     this.value.set(this.shown);

@@ -222,6 +222,10 @@ export class CourseLauncher {
 
   /** Sends what the course has left. What the server doesn't take soon follows, and shows then. */
   private async settle(courseID: number): Promise<void> {
+    if (!this.appSessionObject.isSignedIn()) {
+      this.alertService.warning(this.appSessionObject.absence()); // the page shows what it knew before
+      return;
+    }
     const isSaved = this.outbox.sendLatest().then(() => !this.outbox.isWaiting(courseID));
     if (await inTime(isSaved)) return;
     this.alertService.warning('PROGRESS_WAITS');

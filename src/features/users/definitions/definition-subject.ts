@@ -10,6 +10,7 @@ import type {
   WireRecord,
 } from '#protocol/users/definitions';
 import { replyText } from '#protocol/reply-text';
+import { hasFailed } from '#protocol/says-no';
 import type { Order } from '#ui/admin-grid/grid-rows';
 import type { FormHost } from '#ui/edit-form/form-host';
 import type { DefinitionForm } from './definition-record';
@@ -80,8 +81,11 @@ export function saveRecord(
   const type = { type: say(word) };
   const told = request.pipe(
     tap(() => asks && host.untick()), // the careful pages begin anew after every answer
-    map((reply) => replyText(reply).trim()),
-    map((said) => (said.toUpperCase() === exists ? exists : say(said, type))),
+    map((reply) => {
+      const said = replyText(reply).trim();
+      const message = said.toUpperCase() === exists ? exists : say(said, type);
+      return { message, Status: hasFailed(reply) ? 0 : 1 };
+    }),
   );
   return host.save(saving, told, {
     [exists]: { type: 'error', text: say(exists, type), keep: true },
