@@ -59,6 +59,10 @@ it.each([
   [{ Status: 0, Message: 'Come back on Monday' }, false],
   [{ Status: 0, Message: 'Already sent' }, true],
   [{ Status: 1, Message: 'Come back on Monday' }, true],
+  [{ Status: 0, Message: 'Saved successfully' }, true],
+  [{ Status: 0, AssessmentID: 7 }, true],
+  [{ Status: 0, Score: 20, Message: 'Below 60' }, true],
+  [{ Status: 0 }, true],
 ])('counts what was answered by %j as taken: %s', (reply, isTaken) => {
   const check = expect(() => checkTaken(reply));
   if (isTaken) check.not.toThrow();

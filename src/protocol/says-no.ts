@@ -32,8 +32,13 @@ export function saysNo(text: string): boolean {
   return refusing.test(text.slice(done.index + done[0].length));
 }
 
-/** Whether a reply has a status that says no, whatever its words are. In rows of data it is theirs. */
+/**
+ * Whether a reply has a status that says no, unless its words say that it is done. In rows of data it
+ * is theirs.
+ */
 export function hasFailed(reply: unknown): boolean {
+  const said = replyText(reply);
+  if (/suc+es/i.test(said) && !saysNo(said)) return false; // 0 may also count errors
   const isAlone = isWordsAlone(reply);
   const only: unknown = isAlone && Array.isArray(reply) ? reply[0] : reply;
   const { Status, status, success } = Object(only) as Readonly<Record<string, unknown>>;
@@ -51,10 +56,14 @@ export function isRefused(reply: unknown): boolean {
 /** The server has answered, but not taken what was sent. */
 class NotTaken extends Error {}
 
-/** Whoever sends something once more may hear that it is there already. */
+/**
+ * Whoever sends something once more may hear that it is there already, or hear what he has sent: a
+ * status beside other data is the learner's own.
+ */
 export function checkTaken(reply: unknown): void {
   const said = replyText(reply);
-  if (isRefused(reply) && !/already/i.test(said)) throw new NotTaken(said);
+  const isRefusal = saysNo(said) || (said && isWordsAlone(reply) && hasFailed(reply));
+  if (isRefusal && !/already/i.test(said)) throw new NotTaken(said);
 }
 
 /** Whether a reply, or its only row, is but a text for people or a record that holds nothing else. */

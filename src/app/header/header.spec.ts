@@ -119,13 +119,13 @@ it('sends a picture of the page to the support desk, where the device can take o
     screenshot: () => Promise.resolve('data:image/png;base64,AA'),
   });
   const entry = named(await entries());
-  const opened: string[] = [];
+  const opened: unknown[] = [];
   TestBed.inject(Router).events.subscribe((event) => {
-    if (event instanceof NavigationStart) opened.push(event.url);
+    if (!(event instanceof NavigationStart)) return;
+    opened.push([event.url, localStorage.getItem('screen-shot')]); // the page takes it from there
   });
   entry?.click();
-  await expect.poll(() => opened).toContain('/b2b/support');
-  expect(localStorage.getItem('screen-shot')).toBe('data:image/png;base64,AA');
+  await expect.poll(() => opened).toContainEqual(['/b2b/support', 'data:image/png;base64,AA']);
 });
 
 it.each([

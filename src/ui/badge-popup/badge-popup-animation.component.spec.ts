@@ -21,8 +21,7 @@ it('congratulates each time it is asked to, also without a badge', async () => {
   const popup = await client.show(BadgePopupAnimationComponent);
 
   await Promise.all([popup.showBadgeAnimation(), popup.showBadgeAnimation()]);
-  await client.settle();
-  expect(overlay()?.hidden).toBe(false);
+  await expect.poll(() => overlay()?.hidden).toBe(false);
   await vi.advanceTimersByTimeAsync(5000);
   await client.settle();
 

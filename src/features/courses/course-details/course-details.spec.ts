@@ -203,10 +203,11 @@ it('congratulates whoever has earned a badge by completing the course, and says 
 
   await client.click('Continue the course');
   window.API?.LMSSetValue('cmi.core.lesson_status', 'completed');
-  await client.click('Done');
   const overlay = document.querySelector<HTMLElement>('.badges_body');
-  await vi.waitFor(() => expect(overlay?.hidden).toBe(false));
+  const done = client.click('Done'); // a slow machine may take as long as the badge shows
+  await expect.poll(() => overlay?.hidden).toBe(false);
   expect(document.body.classList).toContain('remove_scroll');
+  await done;
 
   await client.open('/b2b/rankers');
   await vi.advanceTimersByTimeAsync(5000);

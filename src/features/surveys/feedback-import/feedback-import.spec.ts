@@ -99,12 +99,14 @@ it('opens the workbook, and has it dropped only once it has arrived', async () =
   const opened = { opener: null, close: vi.fn(), location: { href: '', replace: vi.fn() } };
   vi.spyOn(window, 'open').mockReturnValue(opened as unknown as Window);
   const { client, asked } = await openImport(...course);
-  await client.click('Download the template');
+  const done = client.click('Download the template'); // a slow machine may take until it is dropped
+  await expect.poll(() => opened.location.replace.mock.calls).toHaveLength(1);
   const [[address]] = opened.location.replace.mock.calls as [[string]];
   const file = () =>
     answerPage(client.world, { method: 'GET', url: address, headers: {}, body: '' })?.type;
   expect(file()).toContain('spreadsheet');
   expect(asked(paths.downloadFeedbackExcel)).toHaveLength(1);
+  await done;
   await vi.advanceTimersByTimeAsync(4000);
   await client.settle();
   expect(asked(paths.downloadFeedbackExcel)[1]?.url).not.toContain('FileUrl=Get');
