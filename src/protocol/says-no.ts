@@ -2,7 +2,7 @@ import { isOff } from '#protocol/is-on';
 import { replyText } from '#protocol/reply-text';
 
 const refusingWords =
-  /\b(already|can ?not|can['’]t|denied|duplicate|errors?|exceed\w*|exception|exists?|expired|fail\w*|forbidden|incorrect|invalid|linked with|no (data|longer|records?|rows?|such)|not|refused|unable|unauthori[sz]ed|unsuc+es+\w*|wrong)\b/i;
+  /\b(already|can ?not|can['’]t|denied|duplicate|(?<!\b(0|no|without) )(errors?|fail\w*)|exceed\w*|exception|exists?|expired|forbidden|incorrect|invalid|linked with|no (data|longer|records?|rows?|such)|not|refused|unable|unauthori[sz]ed|unsuc+es+\w*|wrong)\b/i;
 
 /** What was lacking, unless it follows on what was done: "Request sent. Approval is required". */
 const lackingWords =
@@ -10,7 +10,7 @@ const lackingWords =
 
 /** Notes and notices aren't "not", and what is existing needn't exist already. */
 const refusingCode =
-  /already|cannot|denied|duplicate|error|exceed|exception|exist(?!ing)|expired|fail|forbidden|incorrect|invalid|(?<!an)not(?!if|ic|es?(add|creat|delet|modif|remov|sav|sent|updat))|refused|required$|unable|unauthori[sz]ed|unsuc+es|wrong|^(false|no)$/i;
+  /already|cannot|denied|duplicate|(?<!^no)error|exceed|exception|exist(?!ing)|expired|fail|forbidden|incorrect|invalid|(?<!an)not(?!if|ic|es?(add|creat|delet|modif|remov|sav|sent|updat))|refused|required$|unable|unauthori[sz]ed|unsuc+es|wrong|^(false|no)$/i;
 
 /** Sentences are for people, code words such as "NOTFOUND" for the client. */
 export function isSentence(text: string): boolean {
@@ -62,7 +62,10 @@ class NotTaken extends Error {}
  */
 export function checkTaken(reply: unknown): void {
   const said = replyText(reply);
-  const isRefusal = saysNo(said) || (said && isWordsAlone(reply) && hasFailed(reply));
+  const { success } = Object(reply) as { readonly success?: unknown };
+  // Without words a status may be the learner's own, too.
+  const isClear = said !== '' || isOff(success);
+  const isRefusal = saysNo(said) || (isClear && isWordsAlone(reply) && hasFailed(reply));
   if (isRefusal && !/already/i.test(said)) throw new NotTaken(said);
 }
 

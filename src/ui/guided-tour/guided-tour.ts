@@ -139,7 +139,7 @@ export class GuidedTour {
       // The key that closed a dialog may still be down, and would end the tour as it rises.
       const pressed = new Set<string>();
       const heard = { capture: true, signal: gone.signal };
-      document.addEventListener('keydown', ({ key }) => pressed.add(key), heard);
+      document.addEventListener('keydown', ({ key, repeat }) => repeat || pressed.add(key), heard);
       const drop = (event: KeyboardEvent) => pressed.delete(event.key) || event.stopPropagation();
       document.addEventListener('keyup', drop, heard);
       // Its elements go with the page.
