@@ -1,11 +1,14 @@
 import { HttpBackend, type HttpRequest, HttpResponse } from '@angular/common/http';
 import { provideHttpClient } from '@angular/common/http';
 import { TestBed } from '@angular/core/testing';
-import { of } from 'rxjs';
+import { firstValueFrom, map, of } from 'rxjs';
 import { enAppSession } from '#protocol/session-keys';
 import { signature } from '#protocol/signing/signature';
 import { ApiService } from './api.service';
+import { BrowserDevice } from './device/browser-device';
+import { Device } from './device/device';
 import { EncryptedStorage } from './encrypted-storage';
+import { load } from './load';
 
 const sent: HttpRequest<unknown>[] = [];
 let api: ApiService;
@@ -21,7 +24,11 @@ beforeEach(() => {
     return of(new HttpResponse({ body: reply }));
   };
   TestBed.configureTestingModule({
-    providers: [provideHttpClient(), { provide: HttpBackend, useValue: { handle } }],
+    providers: [
+      provideHttpClient(),
+      { provide: HttpBackend, useValue: { handle } },
+      { provide: Device, useClass: BrowserDevice },
+    ],
   });
   api = TestBed.inject(ApiService);
   storage = TestBed.inject(EncryptedStorage);
@@ -107,4 +114,13 @@ it.each([
   const replies: unknown[] = [];
   api.get('v1/a').subscribe((one) => replies.push(one));
   expect(replies).toEqual([read]);
+});
+
+it('hands no refusal to a page that asks for rows, but to whoever acts', async () => {
+  reply = { Status: 0, Message: 'Session limit exceeded' };
+  const rows = () =>
+    api.get<{ readonly rows?: string[] }>('v1/a').pipe(map((found) => found.rows ?? []));
+  const list = TestBed.runInInjectionContext(() => load('unlogged', rows, []));
+  await vi.waitFor(() => expect(list.status()).toBe('failed'));
+  expect(await firstValueFrom(api.get('v1/a'))).toEqual(reply);
 });

@@ -2,6 +2,7 @@ import { HttpClient, type HttpHeaders } from '@angular/common/http';
 import { DestroyRef, inject, Service } from '@angular/core';
 import { defer, map, type Observable } from 'rxjs';
 import { environment } from '#protocol/environment';
+import { given } from '#protocol/says-no';
 import { enAppSession } from '#protocol/session-keys';
 import {
   randomDigits,
@@ -11,6 +12,7 @@ import {
 } from '#protocol/signing/service-request';
 import { signature } from '#protocol/signing/signature';
 import { AppSessionObject } from './app-session-object';
+import { isAskedFor } from './asked-for';
 import { TakenOver } from './refusal';
 import { withoutNulls } from './without-nulls';
 
@@ -198,6 +200,7 @@ export class ApiService {
       const { address, headers } = this.sign(method, path, body);
       const isText = typeof body === 'string' && body !== '';
       if (isText) headers['Content-Type'] = 'application/json';
+      const read = isAskedFor() ? given : (reply: Reply) => reply;
       const options = {
         headers,
         body: isText ? JSON.stringify(body) : body,
@@ -208,7 +211,7 @@ export class ApiService {
         this.http
           .request<Reply | ''>(method, address, options)
           // An empty text says as little as an empty body.
-          .pipe(map((reply) => (reply === '' ? null : withoutNulls(reply)) as Reply))
+          .pipe(map((reply) => read((reply === '' ? null : withoutNulls(reply)) as Reply) as Reply))
       );
     });
   }

@@ -25,6 +25,7 @@ it.each([
   [[{ Message: 'Session limit exceeded' }], 'failed', []],
   [[{ response: 'DATAISNOTEXISTS' }], 'ready', []],
   ['No records found', 'ready', []],
+  ['You have no access to these records', 'failed', []],
   [['Not started'], 'ready', ['Not started']],
 ])('takes %j for a list: %s', async (reply, status, value) => {
   const list = TestBed.runInInjectionContext(() => {
@@ -37,6 +38,7 @@ it.each([
 it.each([
   [{ Status: 0, Message: 'Session limit exceeded' }, 'failed'],
   ['Session limit exceeded', 'failed'],
+  ['FAILED', 'failed'],
   [{ Status: 0, Message: 'Come back on Monday' }, 'failed'],
   [{ Status: 0, Message: 'No records found' }, 'ready'],
   [{ Status: 0, Message: 'Nothing here yet' }, 'ready'],
@@ -56,6 +58,12 @@ it.each([false, 'No', 0])('takes a bare %j for the answer', async (reply) => {
   );
   await vi.waitFor(() => expect(answer.status()).toBe('ready'));
   expect(answer.value()).toBe(reply);
+});
+
+it('takes a text that was asked for as it stands', async () => {
+  const address = 'https://files.example/not found 1.png';
+  const photo = TestBed.runInInjectionContext(() => load('unlogged', () => of(address), ''));
+  await vi.waitFor(() => expect(photo.value()).toBe(address));
 });
 
 it('takes nothing for an empty list among others', async () => {

@@ -1,8 +1,9 @@
 import { computed, effect, inject, Injector, type Signal, untracked } from '@angular/core';
 import { rxResource } from '@angular/core/rxjs-interop';
-import { from, map, type ObservableInput, retry, tap } from 'rxjs';
+import { from, map, Observable, type ObservableInput, retry, tap } from 'rxjs';
 import { listOf } from '#protocol/list-of';
 import { given } from '#protocol/says-no';
+import { askFor } from './asked-for';
 import { Device } from './device/device';
 import { GlobalErrorHandler } from './global-error-handler';
 
@@ -48,21 +49,25 @@ export function load<Value>(
     const known = typeof place === 'function' ? place() : place;
     if (known !== 'unlogged') errors.logError(error, ...known);
   };
+  /** A text in place of a text is what was asked for, whatever it says. */
+  const isText = typeof empty === 'string';
+  const ask = isText ? <Result>(work: () => Result) => work() : askFor;
+  const read = (reply: Value): Value => (isText ? reply : given(reply)) ?? empty;
   let next: ObservableInput<Value> | undefined;
   /** Whether what is asked for now has come; asking anew for the same doesn't change that. */
   let come = false;
   const held = rxResource<Value, object | undefined>({
     injector,
     params: () => {
-      next = request();
+      next = ask(request);
       come = false;
       return next && {}; // a new object each time: whatever the request reads asks anew
     },
     stream: () => {
-      const asked = next ?? untracked(request) ?? [];
+      const asked = next ?? untracked(() => ask(request)) ?? [];
       next = undefined;
-      return from(asked).pipe(
-        map((reply) => withLists(given(reply) ?? empty, empty)),
+      return new Observable<Value>((reader) => ask(() => from(asked).subscribe(reader))).pipe(
+        map((reply) => withLists(read(reply), empty)),
         tap({ next: () => (come = true), error: log }),
         retry(typeof retries === 'function' ? retries() : retries),
       );

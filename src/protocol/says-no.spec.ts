@@ -1,3 +1,4 @@
+import { replyText } from '#protocol/reply-text';
 import { checkTaken, isRefused, saysNo } from '#protocol/says-no';
 
 it.each([
@@ -32,6 +33,9 @@ it.each([
   ['No. 12 saved', false],
   ['Request sent. Approval is required', false],
   ['Added successfully, a confirmation is required', false],
+  ['No error', false],
+  ['3 rows saved, 0 failed', false],
+  ['NOERROR', false],
   ['NOTIFICATIONSENT', false],
   ['NOTEADDED', false],
   ['ANNOTATIONSAVED', false],
@@ -57,6 +61,7 @@ it.each([
 
 it.each([
   [{ Status: 0, Message: 'Come back on Monday' }, false],
+  [{ success: false }, false],
   [{ Status: 0, Message: 'Already sent' }, true],
   [{ Status: 1, Message: 'Come back on Monday' }, true],
   [{ Status: 0, Message: 'Saved successfully' }, true],
@@ -66,5 +71,5 @@ it.each([
 ])('counts what was answered by %j as taken: %s', (reply, isTaken) => {
   const check = expect(() => checkTaken(reply));
   if (isTaken) check.not.toThrow();
-  else check.toThrow('Monday');
+  else check.toThrow(replyText(reply));
 });

@@ -2,7 +2,7 @@ import { isOff } from '#protocol/is-on';
 import { replyText } from '#protocol/reply-text';
 
 const refusingWords =
-  /\b(already|can ?not|can['’]t|denied|duplicate|errors?|exceed\w*|exception|exists?|expired|fail\w*|forbidden|incorrect|invalid|linked with|no (data|longer|records?|rows?|such)|not|refused|unable|unauthori[sz]ed|unsuc+es+\w*|wrong)\b/i;
+  /\b(already|can ?not|can['’]t|denied|duplicate|(?<!\b(0|no|without) )(errors?|fail\w*)|exceed\w*|exception|exists?|expired|forbidden|incorrect|invalid|linked with|no (data|longer|records?|rows?|such)|not|refused|unable|unauthori[sz]ed|unsuc+es+\w*|wrong)\b/i;
 
 /** What was lacking, unless it follows on what was done: "Request sent. Approval is required". */
 const lackingWords =
@@ -10,7 +10,7 @@ const lackingWords =
 
 /** Notes and notices aren't "not", and what is existing needn't exist already. */
 const refusingCode =
-  /already|cannot|denied|duplicate|error|exceed|exception|exist(?!ing)|expired|fail|forbidden|incorrect|invalid|(?<!an)not(?!if|ic|es?(add|creat|delet|modif|remov|sav|sent|updat))|refused|required$|unable|unauthori[sz]ed|unsuc+es|wrong|^(false|no)$/i;
+  /already|cannot|denied|duplicate|(?<!^no)error|exceed|exception|exist(?!ing)|expired|fail|forbidden|incorrect|invalid|(?<!an)not(?!if|ic|es?(add|creat|delet|modif|remov|sav|sent|updat))|refused|required$|unable|unauthori[sz]ed|unsuc+es|wrong|^(false|no)$/i;
 
 /** Sentences are for people, code words such as "NOTFOUND" for the client. */
 export function isSentence(text: string): boolean {
@@ -62,13 +62,19 @@ class NotTaken extends Error {}
  */
 export function checkTaken(reply: unknown): void {
   const said = replyText(reply);
-  const isRefusal = saysNo(said) || (said && isWordsAlone(reply) && hasFailed(reply));
+  const { success } = Object(reply) as { readonly success?: unknown };
+  // Without words a status may be the learner's own, too.
+  const isClear = said !== '' || isOff(success);
+  const isRefusal = saysNo(said) || (isClear && isWordsAlone(reply) && hasFailed(reply));
   if (isRefusal && !/already/i.test(said)) throw new NotTaken(said);
 }
 
 /** Whether a reply, or its only row, is but a text for people or a record that holds nothing else. */
 function isWordsAlone(reply: unknown): boolean {
-  if (typeof reply === 'string') return isSentence(reply); // a bare "No" is an answer
+  if (typeof reply === 'string') {
+    // A bare "No" is an answer, and what is meant for computers may hold any word.
+    return /^(?!(no|false)$|\s*[[{<])(\w+$|.*\s)/is.test(reply);
+  }
   const rows: readonly unknown[] = Array.isArray(reply) ? reply : [reply];
   const names = Object.keys(Object(rows[0]) as object);
   const isAll = names.every((name) => /^(code|message|response|status|success)$/i.test(name));
@@ -84,7 +90,10 @@ export function given<Reply>(reply: Reply): Reply | null {
   if (!said || !isWordsAlone(reply) || !isRefused(reply)) return reply;
   const isNone =
     /\bnothing\b|\bno\b.*\b(data|found|records?|rows?)\b|no(data|record|row)|not ?(assigned|available|exist|found)/i;
-  if (isNone.test(said)) return null;
+  /** Somebody may not have it, or nobody could look: "You have no access to this data". */
+  const isBarred =
+    /\b(access|authori[sz]ed|error|permission|rights? to|server|service|session|token)\b/i;
+  if (isNone.test(said) && !isBarred.test(said)) return null;
   throw new NotTaken(said);
 }
 

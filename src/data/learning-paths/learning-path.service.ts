@@ -38,7 +38,7 @@ export class LearningPathService extends BaseService {
     return this.api
       .get<LearningPathListRow[] | null>(queryText(learningpath[key], { Ref_Domain_ID: domainID }))
       .pipe(
-        map((rows) => rows ?? []),
+        map((rows) => given(rows) ?? []),
         tap((rows) => (this.learningPathListData = rows)),
       );
   }
@@ -47,7 +47,7 @@ export class LearningPathService extends BaseService {
     const query = { Domain_ID: domainID, LearningPath_ID: pathID };
     return this.api
       .get<LearningPathDetailsRow[] | null>(queryText(`${learningpath.getDetails}${pathID}`, query))
-      .pipe(map((rows) => rows ?? []));
+      .pipe(map((rows) => given(rows) ?? []));
   }
 
   /** A path with what launches its steps; an empty list when the learner may not see it. */
@@ -57,14 +57,14 @@ export class LearningPathService extends BaseService {
       .get<LearningPathWithCoursesRow[] | null>(
         queryText(learningpath.getLPWithCourseDetails, query),
       )
-      .pipe(map((rows) => rows ?? []));
+      .pipe(map((rows) => given(rows) ?? []));
   }
 
   getLearningPathCertificate(domainID: Id, userID: Id): Observable<LearningPathCertificateRow[]> {
     const query = { DomainID: domainID, RefUserId: userID, Flag: 'LERNINGPATH' };
     return this.api
       .get<LearningPathCertificateRow[] | null>(queryText(learningpath.getCertificate, query))
-      .pipe(map((rows) => rows ?? []));
+      .pipe(map((rows) => given(rows) ?? []));
   }
 
   /** Somebody has opened a document of a step. */

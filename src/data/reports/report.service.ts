@@ -37,6 +37,7 @@ import {
   type ReportRequest,
   type UserFilter,
 } from '#protocol/reports/paths';
+import { given } from '#protocol/says-no';
 import { multitenancy, type SwitchOptions } from '#protocol/tenant-settings/paths';
 import { competenciesByType } from '../competencies/competencies-by-type';
 
@@ -60,12 +61,12 @@ async function inTurn<Lists extends object>(calls: {
 }): Promise<Lists> {
   const lists: Partial<Lists> = {};
   for (const name of Object.keys(calls) as (keyof Lists)[])
-    lists[name] = listed(await firstValueFrom(calls[name]()));
+    lists[name] = listed(given(await firstValueFrom(calls[name]())));
   return lists as Lists;
 }
 
 /** The reply; nothing for a list is an empty one. */
-function listed<Reply>(reply: Reply): Reply {
+function listed<Reply>(reply: Reply | null): Reply {
   const isRecord = typeof reply === 'object' && reply !== null && !Array.isArray(reply);
   return isRecord ? reply : (listOf(reply as readonly unknown[]) as Reply);
 }

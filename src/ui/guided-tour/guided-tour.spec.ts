@@ -73,6 +73,15 @@ it('gives way to a dialog that opens during it, and goes on after that', async (
   expect(toursOf(client.tenant).map(({ Status }) => Status)).toEqual([false]);
   await client.click('Yes');
   await vi.waitFor(() => expect(popover()).toBe(second));
+  const press = (type: string, repeat = false) =>
+    document.body.dispatchEvent(new KeyboardEvent(type, { key: 'Escape', bubbles: true, repeat }));
+  press('keydown', true); // of the key that has closed the dialog
+  press('keyup');
+  expect(popover()).toBe(second);
+  press('keydown');
+  press('keyup');
+  expect(popover()).toBe('');
+  await expect.poll(() => toursOf(client.tenant).map(({ Status }) => Status)).toEqual([true]);
 });
 
 it('ends a tour with the phone’s back button, and stays on its page', async () => {

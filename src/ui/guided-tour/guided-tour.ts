@@ -119,11 +119,12 @@ export class GuidedTour {
         nextBtnText: say('NEXT'),
         prevBtnText: say('BACK'),
         doneBtnText: say('DONE'),
-        onDestroyed: end,
+        // `onDestroyed` is silent in a tour's first moment, and whoever closes it at once has seen it too.
+        onDestroyStarted: () => stop(),
       });
       const stop = () => {
         tour.destroy();
-        end(); // it says nothing between two stops, or when its element has gone before
+        end();
       };
       const release = this.device.onBack(2000, stop);
       const forget = this.end.onDestroy(release);
@@ -135,6 +136,12 @@ export class GuidedTour {
         stop();
       };
       document.addEventListener('focusin', giveWay, { signal: gone.signal });
+      // The key that closed a dialog may still be down, and would end the tour as it rises.
+      const pressed = new Set<string>();
+      const heard = { capture: true, signal: gone.signal };
+      document.addEventListener('keydown', ({ key, repeat }) => repeat || pressed.add(key), heard);
+      const drop = (event: KeyboardEvent) => pressed.delete(event.key) || event.stopPropagation();
+      document.addEventListener('keyup', drop, heard);
       // Its elements go with the page.
       this.router.events.pipe(first((event) => event instanceof NavigationStart)).subscribe({
         next: stop,

@@ -27,6 +27,7 @@ import { dayText } from '#protocol/dates';
 import { listOf } from '#protocol/list-of';
 import type { ReportRequest, ReportSearchObject, ReportUser } from '#protocol/reports/paths';
 import { enAppSession } from '#protocol/session-keys';
+import { given } from '#protocol/says-no';
 import { DayField } from '../day-field/day-field';
 import { EmptyState } from '../empty-state/empty-state';
 import { FormBuilderComponent } from '../form-builder/form-builder.component';
@@ -198,7 +199,7 @@ export class ReportFrame extends BaseComponent {
     const { rowsOf = recordRows, xlsFileName = 'Report', ...report } = this.report();
     const deleteColumn = report.hiddenInRows ?? report.deleteColumn;
     await this.page().run('ElearnReports', async () => {
-      const data = await rowsOf(await firstValueFrom(reply));
+      const data = await rowsOf(given(await firstValueFrom(reply)));
       this.rows.set({ data, deleteColumn, xlsFileName });
     });
   }

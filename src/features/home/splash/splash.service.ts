@@ -4,6 +4,7 @@ import { BaseService } from '#core/base.service';
 import { widgetsModuleKeys } from '#protocol/home/paths';
 import type { SplashRow } from '#protocol/home/home-boxes';
 import { queryText } from '#protocol/query-text';
+import { given } from '#protocol/says-no';
 
 /** Pages that a tenant puts before the home page, and the learner's answers. */
 @Service()
@@ -12,7 +13,7 @@ export class SplashService extends BaseService {
     const query = { DomainID: domainID };
     return this.api
       .get<SplashRow[] | null>(queryText(widgetsModuleKeys.splash, query))
-      .pipe(map((pages) => pages ?? []));
+      .pipe(map((pages) => given(pages) ?? []));
   }
 
   splashCount(domainID: string | number, splashID: number): Observable<unknown> {

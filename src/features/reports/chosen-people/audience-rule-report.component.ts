@@ -10,6 +10,7 @@ import { ReportService } from '#data/reports/report.service';
 import { LearningInterventionGroupService } from '#data/learning-paths/learning-intervention-group.service';
 import { listOf } from '#protocol/list-of';
 import type { ReportSearchObject } from '#protocol/reports/paths';
+import { given } from '#protocol/says-no';
 import { AdminGrid } from '#ui/admin-grid/admin-grid';
 import { rowsAtHand } from '#ui/admin-grid/grid-rows';
 import { columnsAsSent } from '#ui/report-grid/report-columns';
@@ -63,7 +64,7 @@ export class AudienceRuleReportComponent extends BaseComponent {
     const reply = await this.page.run(
       'getReport',
       async () =>
-        (await firstValueFrom(this.reportService.audienceRuleReport(domainID, codes))) ?? {},
+        given(await firstValueFrom(this.reportService.audienceRuleReport(domainID, codes))) ?? {},
     );
     if (!reply) return;
     this.hasResult.set(true);

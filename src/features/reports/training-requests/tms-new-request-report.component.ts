@@ -8,6 +8,7 @@ import { rowsFor, textOf } from '#data/reports/report-fields';
 import { type ReportRow, ReportFilterUtil } from '#data/reports/report-filter-util';
 import { ReportService } from '#data/reports/report.service';
 import type { ReportRequest } from '#protocol/reports/paths';
+import { given } from '#protocol/says-no';
 import { AdminGrid } from '#ui/admin-grid/admin-grid';
 import { firstLook, type GridColumn, rowsAtHand } from '#ui/admin-grid/grid-rows';
 import { FilterBlocks, type FilterChoice, type FilterPlan } from '#ui/report-frame/filter-blocks';
@@ -97,7 +98,7 @@ export class TMSNewRequestReportComponent {
     this.found.set(undefined);
     const found = await this.page.run('viewReport', async () => {
       const reply = this.reportService.ElearnReports<TrainingRequests | null>(asked, api);
-      return requestRows(await firstValueFrom(reply));
+      return requestRows(given(await firstValueFrom(reply)));
     });
     this.found.set(found);
   }
