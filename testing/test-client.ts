@@ -254,6 +254,7 @@ export class TestClient {
       field.value = wanted.value;
       for (const event of ['input', 'change']) field.dispatchEvent(new Event(event));
     } else {
+      field?.focus(); // as a press does in browsers; else a late change of the page may take the focus
       field?.click();
       await this.settle();
       this.input(option, `#${id}-choices label`).click();
