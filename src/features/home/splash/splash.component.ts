@@ -54,6 +54,12 @@ export class SplashWidgetComponent extends BaseComponent {
   );
   private readonly dialog = viewChild.required<ElementRef<HTMLDialogElement>>('dialog');
 
+  /** Each page begins at its title, however far the last one was read. */
+  protected show(place: number): void {
+    this.place.set(place);
+    this.dialog().nativeElement.scrollTop = 0;
+  }
+
   protected answer(operation: string): void {
     const page = this.page();
     if (!page || performance.now() < this.restsAt) return;
@@ -65,6 +71,7 @@ export class SplashWidgetComponent extends BaseComponent {
       },
     });
     this.data.update((pages) => pages.filter((one) => one !== page));
+    this.show(0);
     if (this.page()) return;
     localStorage.setItem('SplashShowed', this._base._encryptedStorage.encrypt('YES'));
     this.dialog().nativeElement.close();
