@@ -25,13 +25,16 @@ async function goOffline(page: Page): Promise<void> {
 const start = (page: Page) => page.locator('app-coursedetails .page-head button').click();
 const player = (page: Page) => page.frameLocator('#offlinecourseHolder');
 
-/** A table of the phone; "" while there is none. */
+/** A table of the phone; "" while there is none, or another one is taking its place. */
 function textOn(page: Page, table: string): Promise<string> {
-  return page.evaluate(async (name) => {
-    const root = await navigator.storage.getDirectory();
-    const data = await root.getDirectoryHandle('data');
-    const file = await data.getFileHandle(name).catch(() => undefined);
-    return (await file?.getFile())?.text() ?? '';
+  return page.evaluate((name) => {
+    const read = async () => {
+      const root = await navigator.storage.getDirectory();
+      const data = await root.getDirectoryHandle('data');
+      const file = await (await data.getFileHandle(name)).getFile();
+      return file.text();
+    };
+    return read().catch(() => '');
   }, table);
 }
 
