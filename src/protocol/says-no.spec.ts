@@ -20,6 +20,7 @@ it.each([
   ['This record is locked by Ines Moreau', true],
   ['This name is taken by another record', true],
   ['You can only change records of your own region', true],
+  ['Session timed out', true],
   ['NOTFOUND', true],
   ['INVALIDINPUT', true],
   ['FIELDREQUIRED', true],

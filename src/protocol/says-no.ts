@@ -2,7 +2,7 @@ import { isOff } from '#protocol/is-on';
 import { replyText } from '#protocol/reply-text';
 
 const refusingWords =
-  /\b(already|can ?not|can['’]t|denied|duplicate|(?<!\b(0|no|without) )(errors?|fail\w*)|exceed\w*|exception|exists?|expired|forbidden|incorrect|invalid|linked with|no (data|longer|records?|rows?|such)|not|refused|unable|unauthori[sz]ed|unsuc+es+\w*|wrong)\b/i;
+  /\b(already|can ?not|can['’]t|denied|duplicate|(?<!\b(0|no|without) )(errors?|fail\w*)|exceed\w*|exception|exists?|expired|forbidden|incorrect|invalid|linked with|no (data|longer|records?|rows?|such)|not|refused|timed out|unable|unauthori[sz]ed|unsuc+es+\w*|wrong)\b/i;
 
 /** What was lacking, unless it follows on what was done: "Request sent. Approval is required". */
 const lackingWords =

@@ -127,6 +127,10 @@ it('shows standard templates once somebody looks for some', async () => {
   client.world.faults.push({ path, times: 1, status: 500, delay: 0 });
   await client.click('Search');
   expect(client.text()).toContain('WELCOME'); // the list stays after a failure
+  client.world.retold = () => [{ response: 'Session timed out' }];
+  await client.click('Search');
+  expect(client.text()).toContain('WELCOME');
+  client.world.retold = undefined;
   await client.click('Search');
   expect(client.text()).not.toContain('WELCOME');
   await client.click('New template');

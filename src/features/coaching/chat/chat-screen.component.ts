@@ -18,6 +18,7 @@ import { openPage } from '#core/open-page';
 import { whenDone } from '#core/when-done';
 import type { ChatToken } from '#protocol/coaching/chat';
 import { environment } from '#protocol/environment';
+import { given } from '#protocol/says-no';
 import { LoadFailed } from '#ui/load-failed/load-failed';
 import { Waiting } from '#ui/load-failed/waiting';
 import { PageLink } from '#ui/page-link';
@@ -259,7 +260,7 @@ export class ChatScreenComponent extends BaseComponent {
         start,
         end,
       );
-      const rows = (await firstValueFrom(request)) ?? [];
+      const rows = given(await firstValueFrom(request)) ?? [];
       this.startMsgCount = end + 1;
       this.isLoadable = rows.length >= msgCount;
       this._msgData.update((all) => withOlder(all.filter(stays), rows, userID));

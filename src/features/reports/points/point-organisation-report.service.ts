@@ -8,6 +8,7 @@ import type {
   PointOrganisationPart,
   PointOrganisationReportRequest,
 } from '#protocol/reports/points';
+import { given } from '#protocol/says-no';
 
 /** What the organisation has earned points for. */
 @Service()
@@ -35,6 +36,6 @@ export class PointOrganisationReportService extends BaseService {
   async LPApi(domainID: number, moduleCode: string, reportName: string) {
     const rows = this.getReportFilter(domainID, moduleCode, reportName);
     const ReportFilter = await firstValueFrom(rows);
-    return { ReportFilter, pointMaster: await firstValueFrom(this.pointMaster(domainID)) };
+    return { ReportFilter, pointMaster: given(await firstValueFrom(this.pointMaster(domainID))) };
   }
 }
