@@ -27,6 +27,7 @@ it.each([
   ['No records found', 'ready', []],
   ['You have no access to these records', 'failed', []],
   [['Not started'], 'ready', ['Not started']],
+  [[{ Message: '<p>Do not lift</p>' }], 'ready', [{ Message: '<p>Do not lift</p>' }]],
 ])('takes %j for a list: %s', async (reply, status, value) => {
   const list = TestBed.runInInjectionContext(() => {
     return load('unlogged', () => of(reply as readonly object[]), []);

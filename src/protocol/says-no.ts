@@ -87,7 +87,8 @@ function isWordsAlone(reply: unknown): boolean {
  */
 export function given<Reply>(reply: Reply): Reply | null {
   const said = replyText(reply);
-  if (!said || !isWordsAlone(reply) || !isRefused(reply)) return reply;
+  const isContent = /^\s*[[{<]/.test(said); // it may hold any word
+  if (!said || isContent || !isWordsAlone(reply) || !isRefused(reply)) return reply;
   const isNone =
     /\bnothing\b|\bno\b.*\b(data|found|records?|rows?)\b|no(data|record|row)|not ?(assigned|available|exist|found)/i;
   /** Somebody may not have it, or nobody could look: "You have no access to this data". */
