@@ -106,7 +106,8 @@ export function keepFocus(isTurning: () => boolean): () => void {
     if (!isGone) return; // he has left the page for the browser's own buttons
     const wasCalm = isCalm;
     isCalm = !isBusy();
-    if (!wasCalm || !isCalm) wait(100); // what has loaded shows, and is free again, a turn later
+    if (!wasCalm || !isCalm)
+      wait(100); // what has loaded shows, and is free again, a turn later
     else (canHold(place.element) ? place.element : successorOf(place, changed))?.focus();
   };
   const wait = (time: number) => {
