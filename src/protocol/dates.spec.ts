@@ -24,6 +24,8 @@ it.each([
   [dayFirst, 'Mon Mar 09 2026 02:05 PM', 'Mar 09 2026 14:05'],
   [dayFirst, '30 Feb 2026', undefined],
   [yearFirst, 'Mar 2026', undefined],
+  [dayFirst, 'mar. 10/11/2026', 'Nov 10 2026 00:00'],
+  [yearFirst, '2026-11-10 Decided', 'Nov 10 2026 00:00'],
   [yearFirst, '2026-02-31T14:05:99Z', undefined],
   [yearFirst, 'NA', undefined],
   [yearFirst, null, undefined],
