@@ -241,6 +241,7 @@ test.describe('without a service worker', () => {
     const link = page.locator('#divMenuList').getByText('E-learning');
     await expect(link).toBeVisible();
     await page.context().setOffline(true);
+    await page.route('/worker.js', () => undefined); // not even a refusal comes
     await link.click();
     const retry = page.locator('app-root').getByRole('button', { name: 'Try again' });
     await expect(retry).toBeVisible();
@@ -249,6 +250,7 @@ test.describe('without a service worker', () => {
     const [footer, notice] = [await end.boundingBox(), await page.locator('.notice').boundingBox()];
     expect((footer?.y ?? NaN) + (footer?.height ?? NaN)).toBeLessThanOrEqual(notice?.y ?? NaN);
     await page.context().setOffline(false);
+    await page.unroute('/worker.js');
     await retry.click();
     await expect(page).not.toHaveURL(anyPage);
     await expect(retry).toBeHidden();

@@ -10,8 +10,9 @@ import { isOn } from '#protocol/is-on';
 
 /** Whether the server has this client's files; undefined where it can't be reached. */
 export function askServer(): Promise<boolean | undefined> {
+  const signal = AbortSignal.timeout(10_000); // some networks take a request and never answer
   // No version of the service worker answers this itself.
-  const asked = fetch('/worker.js', { method: 'HEAD', cache: 'no-store' });
+  const asked = fetch('/worker.js', { method: 'HEAD', cache: 'no-store', signal });
   return asked.then(
     ({ ok }) => ok,
     () => undefined,
