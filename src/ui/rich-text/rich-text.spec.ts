@@ -80,6 +80,8 @@ it('shows the source, and what was changed there', async () => {
   };
   await toggle();
   await client.fill('textarea', '<p>New</p>');
+  body().setAttribute('data-checked', ''); // by an extension of the browser
+  await client.settle();
   await toggle();
   expect(answer().value()).toBe('<p>New</p>');
   await load();

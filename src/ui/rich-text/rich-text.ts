@@ -206,6 +206,7 @@ export class RichText implements FormValueControl<string> {
   }
 
   private read(): void {
+    if (this.asSource()) return; // spelling aids change the frame, which holds an older text
     const written = this.written();
     this.shown = written === this.start.written ? this.start.text : written;
     // Forms hear nothing from inside a frame, and look at their values before these change.
