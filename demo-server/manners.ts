@@ -118,6 +118,20 @@ export function withNameless(reply: unknown): unknown {
   return [...own, Object.fromEntries(nameless), {}];
 }
 
+const months = 'Jan Feb Mar Apr May Jun Jul Aug Sep Oct Nov Dec'.split(' ');
+
+/** Every "2026-03-09T14:05:00" as "09-Mar-2026 14:05:00", and days alike. */
+export function withNamedMonths(reply: unknown): unknown {
+  if (Array.isArray(reply)) return reply.map(withNamedMonths);
+  if (typeof reply === 'object' && reply !== null) {
+    const members = Object.entries(reply).map(([name, one]) => [name, withNamedMonths(one)]);
+    return Object.fromEntries(members);
+  }
+  const [, year, month, day, clock = ''] =
+    /^(\d{4})\W(\d\d)\W(\d\d)(?:[T ](\d\d:\d\d.*))?$/.exec(String(reply)) ?? [];
+  return year ? `${day}-${months[Number(month) - 1]}-${year} ${clock}`.trim() : reply;
+}
+
 /** Members that tell whether something is in use. */
 export const useName = /(?<!in)active(_?flag)?$/i;
 

@@ -200,7 +200,13 @@ test.describe('without a service worker', () => {
       await link.click();
       await expect(page.getByText('New version available. Load New Version?')).toBeVisible();
       await page.unroute(/chunk-/);
-      await page.getByRole('button', { name: 'Update now' }).click();
+      const update = page.getByRole('button', { name: 'Update now' });
+      await page.context().setOffline(true);
+      await update.click();
+      await expect(page.getByText('The learning service cannot be reached')).toBeVisible();
+      await expect(link).toBeVisible();
+      await page.context().setOffline(false);
+      await update.click();
       await expect(page.getByRole('heading', { name: title, level: 1 })).toBeVisible();
     });
   }

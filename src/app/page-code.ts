@@ -2,7 +2,7 @@ import { inject, Service, signal } from '@angular/core';
 import type { NavigationError } from '@angular/router';
 import { lacksCode } from '#core/lacks-code';
 import { NavigationService } from '#core/navigation.service';
-import { VersionWatch } from './version-watch';
+import { askServer, VersionWatch } from './version-watch';
 
 /** Notices pages whose code doesn't arrive: a newer version has replaced it, or the network is away. */
 @Service()
@@ -15,22 +15,13 @@ export class PageCode {
 
   async explain({ error, url }: NavigationError): Promise<void> {
     if (!lacksCode(error)) return;
-    if (await this.isServerThere()) this.versionWatch.offerNewVersion(url);
+    if (await askServer()) this.versionWatch.offerNewVersion(url);
     else this.waiting.set(url);
   }
 
   /** Loads the whole page: browsers may never ask again for code that has failed to arrive once. */
   async tryAgain(): Promise<void> {
     const address = this.waiting();
-    if (address && (await this.isServerThere())) this.navigation.openMissed(address);
-  }
-
-  /** No version of the service worker answers this itself. */
-  private async isServerThere(): Promise<boolean> {
-    const asked = fetch('/worker.js', { method: 'HEAD', cache: 'no-store' });
-    return asked.then(
-      ({ ok }) => ok,
-      () => false,
-    );
+    if (address && (await askServer())) this.navigation.openMissed(address);
   }
 }

@@ -8,6 +8,16 @@ import { NavigationService } from '#core/navigation.service';
 import { isOnEntry, PageExit } from '#core/page-address';
 import { isOn } from '#protocol/is-on';
 
+/** Whether the server has this client's files; undefined where it can't be reached. */
+export function askServer(): Promise<boolean | undefined> {
+  // No version of the service worker answers this itself.
+  const asked = fetch('/worker.js', { method: 'HEAD', cache: 'no-store' });
+  return asked.then(
+    ({ ok }) => ok,
+    () => undefined,
+  );
+}
+
 /** Notices newer versions: of the page's own code, and those that the server asks for. */
 @Service()
 export class VersionWatch {
@@ -69,6 +79,11 @@ export class VersionWatch {
   async update(): Promise<void> {
     if (this.device.isPhone) {
       await this.goToStore();
+      return;
+    }
+    // The new version has hardly a page without a network; this one keeps its own.
+    if ((await askServer()) === undefined) {
+      this.show('The learning service cannot be reached', true);
       return;
     }
     // Without the worker that knows versions nobody would ever answer.

@@ -3,6 +3,7 @@ import {
   hyphenMoment,
   monthFirst,
   readableDay,
+  storedMoment,
   typedDay,
   yearFirst,
 } from '#protocol/dates';
@@ -18,15 +19,24 @@ it.each([
   [monthFirst, '13/01/2026', undefined],
   [dayFirst, '30/02/2026', undefined],
   [yearFirst, '09/03/2026', undefined],
+  [yearFirst, '09-Mar-2026', 'Mar 09 2026 00:00'],
+  [monthFirst, '09-OCT-2026 14:05', 'Oct 09 2026 14:05'],
+  [dayFirst, 'Mon Mar 09 2026 02:05 PM', 'Mar 09 2026 14:05'],
+  [dayFirst, '30 Feb 2026', undefined],
+  [yearFirst, 'Mar 2026', undefined],
+  [yearFirst, '2026-02-31T14:05:99Z', undefined],
   [yearFirst, 'NA', undefined],
   [yearFirst, null, undefined],
 ])('%o reads "%s" as %s', (read, text, expected) => {
   expect(written(read(text))).toBe(expected);
 });
 
-it('reads a moment of another time zone as that moment', () => {
-  expect(yearFirst('2026-03-09T14:05:00Z')?.getTime()).toBe(Date.UTC(2026, 2, 9, 14, 5));
-});
+it.each(['2026-03-09T14:05:00Z', 'Mon Mar 09 2026 19:35:00 GMT+0530 (India Standard Time)'])(
+  'reads "%s" of another time zone as that moment',
+  (text) => {
+    expect(yearFirst(text)?.getTime()).toBe(Date.UTC(2026, 2, 9, 14, 5));
+  },
+);
 
 it.each([
   ['2026-03-09', '1', '09/03/2026'],
@@ -61,4 +71,13 @@ it.each([
   ['', ''],
 ])('gives rules the stored "%s" back as "%s"', (stored, sent) => {
   expect(hyphenMoment(stored)).toBe(sent);
+});
+
+it.each([
+  ['30-Jun-2027 06:30 PM', '2027-06-30T18:30:00'],
+  ['01-Jan-1900', ''],
+  ['2027/06/30', '2027/06/30'],
+  ['Never', 'Never'],
+])('takes the stored "%s" for "%s"', (stored, moment) => {
+  expect(storedMoment(stored)).toBe(moment);
 });

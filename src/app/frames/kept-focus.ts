@@ -89,6 +89,7 @@ export function keepFocus(isTurning: () => boolean): () => void {
   let isByKey = true;
   let pressedAt = 0;
   let isGone = false;
+  let isCalm = false;
   let timer: ReturnType<typeof setTimeout> | undefined;
 
   const check = () => {
@@ -103,7 +104,10 @@ export function keepFocus(isTurning: () => boolean): () => void {
     while (place.opener && !(place.dialog?.isConnected && place.dialog.open)) place = place.opener;
     isGone ||= place !== last || !canHold(place.element);
     if (!isGone) return; // he has left the page for the browser's own buttons
-    if (isBusy()) wait(100);
+    const wasCalm = isCalm;
+    isCalm = !isBusy();
+    if (!wasCalm || !isCalm)
+      wait(100); // what has loaded shows, and is free again, a turn later
     else (canHold(place.element) ? place.element : successorOf(place, changed))?.focus();
   };
   const wait = (time: number) => {
@@ -114,6 +118,7 @@ export function keepFocus(isTurning: () => boolean): () => void {
     'focusin',
     ({ target }) => {
       isGone = false;
+      isCalm = false;
       if (target instanceof HTMLElement) last = placeOf(target, last);
     },
     options,

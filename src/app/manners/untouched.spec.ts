@@ -4,6 +4,7 @@ import {
   offeringLess,
   useName,
   withBlanks,
+  withNamedMonths,
   withoutUse,
 } from '#demo-server/manners';
 import { newWorld } from '#demo-server/new-world';
@@ -146,7 +147,7 @@ function told(value: unknown, name: string): string[] {
     .toLowerCase()
     .replaceAll(', ', ',')
     .replace(/^"\s*|\s*"$/g, '');
-  if (/^(0|false|no|na|19[07]0.01.01.*)?$/.test(text)) return [];
+  if (/^(0|false|no|na|19[07]0.01.01.*|01-jan-19[07]0.*)?$/.test(text)) return [];
   return [`${name}: ${text === 'true' ? '1' : text}`];
 }
 
@@ -165,20 +166,23 @@ afterEach(() => vi.unstubAllEnvs());
 
 it.each(
   editors.flatMap(([address, editor = {}]) =>
-    ['tidily', 'roughly', 'beside shorter lists'].map((how) => [address, how, editor] as const),
+    ['tidily', 'roughly', 'with named months'].map((how) => [address, how, editor] as const),
   ),
 )('%s keeps an untouched record that comes %s', async (address, manner, editor) => {
   // A day that is read here and stored elsewhere must not move.
   if (manner === 'roughly') vi.stubEnv('TZ', 'Asia/Kolkata');
   const world = newWorld();
+  const asTold = manner === 'with named months' ? withNamedMonths : undefined;
+  world.retold = asTold;
   const { name, stored } = await openRecord(world, address, editor);
   TestBed.resetTestingModule();
+  // What the record names may no longer be on offer.
   const shorter = editor.needsLanguages ? offeringLanguages : offeringLess;
-  world.retold = manner === 'beside shorter lists' ? shorter : undefined;
+  world.retold = asTold && ((reply, method) => asTold(shorter(reply, method)));
   const opened = await openRecord(world, address, editor, { rough: manner === 'roughly' });
   const { isDone, paths, said } = await opened.save();
   expect({ isDone, paths, said }).toMatchObject({ isDone: true });
-  world.retold = undefined;
+  world.retold = asTold;
   TestBed.resetTestingModule();
   const after = await openRecord(world, address, editor, { name });
   expect(lost(stored, after.stored)).toEqual([]);

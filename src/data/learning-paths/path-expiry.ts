@@ -1,9 +1,9 @@
-import { yearFirst } from '#protocol/dates';
+import { storedMoment, yearFirst } from '#protocol/dates';
 
 /** The last day of a path; "never" without one, nothing for a text that is no day. */
 export function lastDay(text: string | null | undefined): Date | 'never' | undefined {
-  const [day = ''] = (text ?? '').trim().split('T');
-  return ['', 'na', '1900-01-01'].includes(day.toLowerCase()) ? 'never' : yearFirst(day);
+  const [day = ''] = storedMoment(text?.trim()).split('T');
+  return ['', 'na'].includes(day.toLowerCase()) ? 'never' : yearFirst(day);
 }
 
 /** A path is open until its last day is over, wherever the learner is. */

@@ -95,6 +95,6 @@ export function dayEndText(text: string): string {
 
 /** The day of such a text, or of one with the year first: 2021-03-09. */
 export function storedDay(text: string): string {
-  const day = yearFirst(text) ?? (/[a-z]{3}/i.test(text) ? new Date(text) : undefined);
-  return day && !isNaN(day.getTime()) ? dayText(day) : '';
+  const day = yearFirst(text);
+  return day ? dayText(day) : '';
 }

@@ -1,3 +1,5 @@
+import { storedMoment } from '#protocol/dates';
+
 /** A day such as 2026-05-01 and a time such as 09:30; "" for none. */
 export interface Moment {
   readonly day: string;
@@ -10,7 +12,7 @@ const two = (n: number) => String(n).padStart(2, '0');
 /** "2026/05/01 09:30 AM", digit by digit; days of 1900 stand for none. */
 export function readMoment(text = ''): Moment {
   const found = /^\s*(\d{4})\D(\d\d?)\D(\d\d?)(?:\D+(\d\d?):(\d\d)(?::\d\d)?\s*([ap]m)?)?/i.exec(
-    text,
+    storedMoment(text),
   );
   const [, year = '', month = '', date = '', hour = '', minute = '', half = ''] = found ?? [];
   if (!year || year === '1900') return noMoment;

@@ -1,7 +1,7 @@
 import type { FileRule } from '#core/file-rule';
 import type { PictureSize } from '#core/picture-size';
 import type { NewsAnnouncementRecord, NewsRow } from '#protocol/communication/news';
-import { dayText } from '#protocol/dates';
+import { dayText, monthFirst, yearFirst } from '#protocol/dates';
 
 export const moduleName = 'NEWSANDANNOUNCEMENT';
 const pictures = ['image/jpeg', 'image/jpg', 'image/png', 'image/gif'];
@@ -42,10 +42,10 @@ export interface NewsForm {
 }
 
 export function newsForm(row?: NewsRow): NewsForm {
-  const date = row?.News_Date ? new Date(row.News_Date) : undefined;
+  const date = yearFirst(row?.News_Date) ?? monthFirst(row?.News_Date);
   return {
     flag: String(row?.flag ?? ''),
-    day: date && !isNaN(date.getTime()) ? dayText(date) : '',
+    day: date ? dayText(date) : '',
     News_Header: row?.News_Header ?? '',
     News_Headline: row?.News_Headline ?? '',
     News_ShortContent: row?.News_ShortContent ?? '',

@@ -213,6 +213,11 @@ it('ties conditions to stages only when both are chosen, and hides the stages wi
   expect(sent(Rules.RmvAssignedBadge)).toMatchObject([{ Badge_Code: 'B-CRANE' }]);
   expect(client.element().querySelector('#pnlRuleCond')).toBeNull();
   expect(rule('More and more courses')?.badge).toBe('');
+
+  client.world.retold = (reply, method) => (method === 'GET' ? reply : null);
+  await client.choose('drp_badge', 'Crane spotter');
+  await client.click('Assign the badge');
+  expect(client.element().querySelector('#pnlRuleCond')).not.toBeNull();
 });
 
 it('adds people by their masters, which are whole again afterwards', async () => {

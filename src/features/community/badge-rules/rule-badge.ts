@@ -151,6 +151,7 @@ export class RuleBadge {
       const body = { ...this.key(), Badge_Code: chosen.id };
       const BadgeType = replyText(await whenDone(this.service.AssignBadge(body)));
       this.assigned.set([{ Badge_Code: chosen.id, BadgeName: chosen.text, BadgeType }]);
+      if (!BadgeType) this.assigned.reload(); // else nobody knows whether it has stages
       this.chosenBadge.set('');
       this.isBadgeAsked.set(false);
       page.tell('', done('Badge assigned successfully!!!'));

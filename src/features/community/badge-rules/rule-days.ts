@@ -2,9 +2,7 @@ import { dayText, storedMoment, wordyMoment, yearFirst } from '#protocol/dates';
 
 /** The moment that a rule has stored, in words or with the year first; nothing for none. */
 export function ruleMoment(text: string | null | undefined): Date | undefined {
-  const stored = storedMoment(text);
-  const moment = /^\d/.test(stored) ? yearFirst(stored) : stored ? new Date(stored) : undefined;
-  return moment && !Number.isNaN(moment.getTime()) ? moment : undefined;
+  return yearFirst(storedMoment(text));
 }
 
 /** The day of it for a form, such as 2026-03-09; "" for none. */

@@ -1,4 +1,4 @@
-import { dayText, yearFirst } from '#protocol/dates';
+import { dayText, storedMoment, yearFirst } from '#protocol/dates';
 import type {
   AdminCourseRecord,
   ManagerFeedbackRow,
@@ -71,7 +71,7 @@ export function storedFile(course: StoredCourse): string {
 }
 
 function storedDay(text: string | undefined): string {
-  const day = text?.startsWith('1900-01-01') ? undefined : yearFirst(text);
+  const day = yearFirst(storedMoment(text));
   return day ? dayText(day) : '';
 }
 
