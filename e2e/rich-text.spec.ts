@@ -48,3 +48,26 @@ test('asks before it loses a text in which alone somebody has written', async ({
   await page.getByRole('button', { name: 'Cancel' }).click();
   await expect(page.getByRole('alertdialog')).toContainText('isn’t saved');
 });
+
+test('asks nothing when all is taken back, in whichever language', async ({ signedInAs }) => {
+  const page = await signedInAs('admin');
+  await page.goto('/admin/subpagelist/1/communication/templatelayouts');
+  const layout = page.getByRole('button', { name: 'LETTER', exact: true });
+  await layout.click();
+  const language = page.getByRole('combobox', { name: 'Language' });
+  const text = page.frameLocator('app-rich-text iframe').locator('body');
+  const greeting = (await text.innerText()).trim();
+  await text.press('Control+End');
+  await page.keyboard.type('Bye');
+  await expect(text).toContainText('Bye');
+  const own = await language.inputValue();
+  await language.selectOption({ index: 4 });
+  await expect(text).not.toContainText('Bye');
+  await language.selectOption(own);
+  await expect(text).toContainText('Bye');
+  await text.press('Control+End');
+  await page.keyboard.press('Control+Backspace');
+  await expect.poll(async () => (await text.innerText()).trim()).toBe(greeting);
+  await page.getByRole('button', { name: 'Cancel' }).click();
+  await expect(layout).toBeVisible();
+});

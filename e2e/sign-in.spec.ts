@@ -1,5 +1,7 @@
 import { expect } from '@playwright/test';
 import { demoPassword } from '#demo-server/demo-accounts';
+import { splashesOf } from '#demo-server/subjects/content/splash';
+import { tenantOf } from '#testing/signed-calls';
 import { test } from './test';
 
 test.use({ serviceWorkers: 'block' });
@@ -19,6 +21,24 @@ test('ends an attempt that the server never answers', async ({ page }) => {
   await page.unroute(/\/User\/Signin/);
   await page.getByRole('button', { name: 'Sign in', exact: true }).click();
   await expect(page).toHaveURL(/\/b2b\/index/);
+});
+
+test('begins each page before the home page at its title', async ({ page, world }) => {
+  const splashes = splashesOf(tenantOf(world, 'b2b'));
+  const long = '<p>Please read all of this.</p>'.repeat(60);
+  splashes.splice(2);
+  for (const [at, one] of splashes.entries()) {
+    splashes[at] = { ...one, uploadType: 'Text', splashText: long };
+  }
+  await page.goto('/login');
+  await page.getByLabel('Username / Email ID').fill('manager');
+  await page.getByLabel('Password', { exact: true }).fill(demoPassword);
+  await page.keyboard.press('Enter');
+  const dialog = page.locator('#splash_slider');
+  await expect(dialog.getByRole('heading', { name: 'Helmets on the quay' })).toBeInViewport();
+  await dialog.getByText('Please read').last().scrollIntoViewIfNeeded();
+  await dialog.getByRole('button', { name: 'I agree' }).click();
+  await expect(dialog.getByRole('heading', { name: 'New walkways' })).toBeInViewport();
 });
 
 test('keeps an administrator of the coaching edition signed in', async ({ page, server }) => {

@@ -25,6 +25,7 @@ it.each([
   [[{ Message: 'Session limit exceeded' }], 'failed', []],
   [[{ response: 'DATAISNOTEXISTS' }], 'ready', []],
   ['No records found', 'ready', []],
+  [[{ response: 'No templates found' }], 'ready', []],
   ['You have no access to these records', 'failed', []],
   [['Not started'], 'ready', ['Not started']],
   [[{ Message: '<p>Do not lift</p>' }], 'ready', [{ Message: '<p>Do not lift</p>' }]],

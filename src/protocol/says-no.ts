@@ -88,13 +88,15 @@ function isWordsAlone(reply: unknown): boolean {
 export function given<Reply>(reply: Reply): Reply | null {
   const said = replyText(reply);
   const isContent = /^\s*[[{<]/.test(said); // it may hold any word
-  if (!said || isContent || !isWordsAlone(reply) || !isRefused(reply)) return reply;
+  if (!said || isContent || !isWordsAlone(reply)) return reply;
+  const isEmpty = /^(there (are|is) )?no\b[^.]*\b(available|exists?|found)\b/i.test(said);
+  if (!isEmpty && !isRefused(reply)) return reply;
   const isNone =
     /\bnothing\b|\bno\b.*\b(data|found|records?|rows?)\b|no(data|record|row)|not ?(assigned|available|exist|found)/i;
   /** Somebody may not have it, or nobody could look: "You have no access to this data". */
   const isBarred =
     /\b(access|authori[sz]ed|error|permission|rights? to|server|service|session|token)\b/i;
-  if (isNone.test(said) && !isBarred.test(said)) return null;
+  if ((isEmpty || isNone.test(said)) && !isBarred.test(said)) return null;
   throw new NotTaken(said);
 }
 

@@ -6,6 +6,7 @@ import type { MasterRow } from '#protocol/communication/records';
 import type { TriggerAudienceRequest } from '#protocol/communication/trigger';
 import { listOf } from '#protocol/list-of';
 import { queryText } from '#protocol/query-text';
+import { given } from '#protocol/says-no';
 import type { DomainRow, LanguageRow } from '#protocol/tenant-settings/paths';
 
 type Id = number | string;
@@ -15,7 +16,9 @@ type Id = number | string;
 export class CommunicationService extends BaseService {
   /** The rows behind an address, however the service says that there are none. */
   list<Row>(address: string): Observable<Row[]> {
-    return this.api.get<readonly Row[] | null>(address).pipe(map((reply) => [...listOf(reply)]));
+    return this.api
+      .get<readonly Row[] | null>(address)
+      .pipe(map((reply) => [...listOf(given(reply))]));
   }
 
   /** The tenant's rows of a master. */

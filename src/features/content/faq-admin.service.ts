@@ -14,6 +14,7 @@ import type {
 import { FAQAdmin } from '#protocol/content/paths';
 import { listOf } from '#protocol/list-of';
 import { queryText } from '#protocol/query-text';
+import { given } from '#protocol/says-no';
 
 /** Frequently asked questions and their topics, as administrators keep them. */
 @Service()
@@ -58,7 +59,7 @@ export class FaqAdminService extends BaseService {
     const query = { DomainID, Ref_Topic_ID: topicID || '0' };
     return this.api
       .get<FaqRow[]>(queryText(`${FAQAdmin.faqbtopic}${topicID}`, query))
-      .pipe(map(listOf));
+      .pipe(map(given), map(listOf));
   }
 
   getTopicByTopic_ID(DomainID: number, topicID: number | string): Observable<FaqTopicDetails[]> {

@@ -44,6 +44,7 @@ export class OpenDialog {
     afterNextRender(() => {
       if (lastFocused) openers.set(dialog, lastFocused);
       dialog.showModal();
+      dialog.scrollTop = 0; // people read from the title on, though the focus may lie at the end
       // A button that was locked while it acted can then be pressed again.
       new MutationObserver((changes) => {
         const isFree = changes.some(({ target }) => target === lastFocused);

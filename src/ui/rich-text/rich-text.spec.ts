@@ -3,6 +3,7 @@ import { form, FormField } from '@angular/forms/signals';
 import { TestClient } from '#testing/test-client';
 import { FormRow } from '../form-row/form-row';
 import { RichText } from './rich-text';
+import { isTakenBack, seenPart } from './taken-back';
 
 @Component({
   template: `
@@ -58,6 +59,25 @@ it.each([
   expect(answer().value() === '').toBe(isEmpty);
 });
 
+// What Chromium makes of the first text.
+it.each([
+  ['a word behind a table', '<table></table>\n\n', '<table></table><br>', true],
+  ['an empty line there', '<table></table>\n\n', '<table></table><br>\n\n', false],
+  ['an empty line at the end', '<table></table>', '<table></table><br>', false],
+  ['an empty line before a table', '\n<table></table>', '\n<br><table></table>', false],
+  ['an empty line deleted', '<p>a</p><br><p>b</p>', '<p>a</p><p>b</p>', false],
+  ['a word in an empty cell', '<td></td> <td><br></td>', '<td><br></td> <td><br></td>', true],
+  ['two lines in an empty cell', '<td></td>', '<td><br><br></td>', false],
+  ['a word behind a comment', '<!-- a -->\n<p>b</p>', '<p>b</p>', true],
+  ['a word before a bold one', '<p>\n a <b>b</b>\n</p>', '<p>a&nbsp;<b>b</b></p>', true],
+  ['a space at the end', '<p>a </p>', '<p>a&nbsp;</p>', false],
+  ['a space after a break', 'a<br>\n b', 'a<br>&nbsp;b', false],
+  ['a space that holds words together', '<p>a b</p>', '<p>a&nbsp;b</p>', false],
+  ['a line in a text that keeps its lines', '<pre>a\n</pre>', '<pre>a\n\n</pre>', false],
+])('knows whether %s was taken back', (_, start, now, isBack) => {
+  expect(isTakenBack(seenPart(start), seenPart(now))).toBe(isBack);
+});
+
 it('keeps what stands around the text of a mail', async () => {
   const { answer, body, load } = await openPage();
   const head = '<!DOCTYPE html><html><head><style>p { color: red }</style></head>';
@@ -80,6 +100,8 @@ it('shows the source, and what was changed there', async () => {
   };
   await toggle();
   await client.fill('textarea', '<p>New</p>');
+  body().setAttribute('data-checked', ''); // by an extension of the browser
+  await client.settle();
   await toggle();
   expect(answer().value()).toBe('<p>New</p>');
   await load();

@@ -13,13 +13,14 @@ import {
   viewChild,
   ViewEncapsulation,
 } from '@angular/core';
-import type { FormValueControl } from '@angular/forms/signals';
+import { FormField, type FormValueControl } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
 import { NzIconModule } from 'ng-zorro-antd/icon';
 import { AlertService } from '#core/alert.service';
 import { ConfirmDialogService } from '#core/confirm-dialog.service';
 import { FormRow } from '../form-row/form-row';
 import { isLeft } from '../form-row/is-left';
+import { isTakenBack, seenPart } from './taken-back';
 import { type TextTool, toolLooks, usualTools } from './text-tools';
 
 /** Browsers have no other way to edit what lies in a frame, so they keep this one. */
@@ -33,6 +34,8 @@ function lookWith(placeholder: string): string {
   return `<style>body { margin: 12px; font: 14px/20px system-ui, sans-serif }
     body:empty::before { content: ${hint}; color: #666 }</style>`;
 }
+/** What each field's editors were given, the latest last, and what is seen of it. */
+const starts = new WeakMap<object, Map<string, string>>();
 const table = `<table border="1">${'<tr><td><br></td><td><br></td></tr>'.repeat(2)}</table>`;
 
 /** Edits HTML in a frame that runs no script. It stays to the letter until somebody edits it. */
@@ -50,6 +53,7 @@ const table = `<table border="1">${'<tr><td><br></td><td><br></td></tr>'.repeat(
 })
 export class RichText implements FormValueControl<string> {
   private readonly alerts = inject(AlertService);
+  private readonly bound = inject(FormField, { self: true, optional: true });
   private readonly questions = inject(ConfirmDialogService);
   private readonly row = inject(FormRow, { optional: true });
   private readonly frame = viewChild.required<ElementRef<HTMLIFrameElement>>('frame');
@@ -78,8 +82,6 @@ export class RichText implements FormValueControl<string> {
   protected readonly stop = linkedSignal<TextTool | 'source'>(() => this.tools()[0] ?? 'source');
   /** What the frame holds; only another text is put into it. */
   private shown: string | undefined;
-  /** What was put into it, and what browsers make of that: whoever takes all back has changed nothing. */
-  private start = { text: '', written: '' };
   /** Whether that was a whole document; it stays one while it is written anew. */
   private isDocument = false;
   /** Whether somebody was led here before the frame had its text. */
@@ -91,14 +93,26 @@ export class RichText implements FormValueControl<string> {
       if (html === this.shown || this.asSource()) return;
       this.shown = html;
       this.isDocument = isWhole(html);
-      this.frame().nativeElement.srcdoc = this.isDocument
+      const source = this.isDocument
         ? html
         : `<!DOCTYPE html>${lookWith(this.placeholder())}<body dir="auto">${html}`;
+      this.frame().nativeElement.srcdoc = source;
+      const page = new DOMParser().parseFromString(source, 'text/html');
+      this.starts.delete(html);
+      this.starts.set(html, seenPart(this.written(page)));
     });
   }
 
   private get page(): Document {
     return this.frame().nativeElement.contentDocument as Document;
+  }
+
+  /** The field outlives its editors, of which each language may open another one. */
+  private get starts(): Map<string, string> {
+    const field = this.bound?.state() ?? this;
+    const known = starts.get(field) ?? new Map<string, string>();
+    starts.set(field, known);
+    return known;
   }
 
   focus(): void {
@@ -139,7 +153,6 @@ export class RichText implements FormValueControl<string> {
     if (this.shown === undefined) return; // browsers open an empty page first
     // Not the page's design mode, which takes Tab for itself and never lets the keyboard out.
     if (!this.readonly()) this.page.body.setAttribute('contenteditable', 'true');
-    this.start = { text: this.shown, written: this.written() };
     // Not an event listener: some browsers call none in a frame without scripts.
     const watch = { attributes: true, characterData: true, childList: true, subtree: true };
     new MutationObserver(() => this.read()).observe(this.page, watch);
@@ -196,8 +209,7 @@ export class RichText implements FormValueControl<string> {
     editor.execCommand(command, false, value);
   }
 
-  private written(): string {
-    const { body, doctype, documentElement } = this.page;
+  private written({ body, doctype, documentElement }: Document): string {
     const start = doctype ? new XMLSerializer().serializeToString(doctype) : '';
     const whole = documentElement.cloneNode(true) as HTMLElement;
     whole.querySelector('body')?.removeAttribute('contenteditable');
@@ -206,8 +218,12 @@ export class RichText implements FormValueControl<string> {
   }
 
   private read(): void {
-    const written = this.written();
-    this.shown = written === this.start.written ? this.start.text : written;
+    if (this.asSource()) return; // spelling aids change the frame, which holds an older text
+    const written = this.written(this.page);
+    const seen = seenPart(written);
+    // Whoever takes back all that he has written has changed nothing.
+    const start = [...this.starts].findLast(([, before]) => isTakenBack(before, seen));
+    this.shown = start?.[0] ?? written;
     // Forms hear nothing from inside a frame, and look at their values before these change.
     this.frame().nativeElement.dispatchEvent(new Event('input', { bubbles: true }));
     this.value.set(this.shown);

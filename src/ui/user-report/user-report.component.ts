@@ -29,6 +29,7 @@ import type {
   UserFilter,
   UserFilterField,
 } from '#protocol/reports/paths';
+import { given } from '#protocol/says-no';
 import { memberTitle } from '../report-grid/report-columns';
 import { FormBuilderComponent } from '../form-builder/form-builder.component';
 import { LoadFailed } from '../load-failed/load-failed';
@@ -188,7 +189,7 @@ export class UserReportComponent extends BaseComponent implements OnInit {
     try {
       const request = { ...chosen.UserDeatils };
       const reply = this.reportService.ElearnReports<PreviewReply>(request, apiName);
-      const data = previewRows(await firstValueFrom(reply));
+      const data = previewRows(given(await firstValueFrom(reply)));
       // The page answers before it draws ten thousand people.
       if (data.length > 2000) await new Promise((resolve) => setTimeout(resolve));
       this.found.set({

@@ -9,7 +9,7 @@ import {
   viewChild,
 } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { firstValueFrom } from 'rxjs';
+import { firstValueFrom, map } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { Device } from '#core/device/device';
 import { EncryptedStorage } from '#core/encrypted-storage';
@@ -18,6 +18,7 @@ import { openPage } from '#core/open-page';
 import { whenDone } from '#core/when-done';
 import type { ChatToken } from '#protocol/coaching/chat';
 import { environment } from '#protocol/environment';
+import { replyText } from '#protocol/reply-text';
 import { given } from '#protocol/says-no';
 import { LoadFailed } from '#ui/load-failed/load-failed';
 import { Waiting } from '#ui/load-failed/waiting';
@@ -213,7 +214,9 @@ export class ChatScreenComponent extends BaseComponent {
         Message: message.text,
         SignalTimeStamp: this.signalTimeStamp,
       });
-      await whenDone(request);
+      // An answer that tells the message back says nothing of its own.
+      const isEcho = (reply: unknown) => replyText(reply) === message.text;
+      await whenDone(request.pipe(map((reply) => (isEcho(reply) ? null : reply))));
     } catch (error) {
       this.page.report(error, 'postMsgData');
       mark(true);

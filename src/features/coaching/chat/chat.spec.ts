@@ -126,6 +126,11 @@ it('says what wasn’t stored', async () => {
   await client.click('Not stored. Try again');
   expect(client.text()).not.toContain('Not stored');
   expect(messages().at(-1)).toBe('Do you hear me?');
+
+  const Message = 'I can’t come';
+  client.world.retold = () => ({ MessageID: 7, Message, Status: 0 });
+  await write(Message);
+  expect(client.text()).not.toContain('Not stored'); // the answer only tells the message back
 });
 
 it('connects anew with another token, and shows what was said meanwhile', async () => {

@@ -16,12 +16,13 @@ import { LoadFailed } from '#ui/load-failed/load-failed';
 import { RichText } from '#ui/rich-text/rich-text';
 import { mailTools } from '#ui/rich-text/text-tools';
 import { MailTemplateService } from '../mail-template.service';
+import { injectTellGaps } from '../tell-gaps';
 import { textFault } from '../texts/check-texts';
 import { KeyList } from '../texts/key-list';
 import { blankLayout, templateReplies } from '../texts/template-record';
 import { openLanguages } from '../texts/text-languages';
 import { readUserAccount } from '../texts/user-account';
-import { injectMayEmpty } from '../texts/may-empty';
+import { injectMaySwitch } from '../texts/may-empty';
 
 interface LayoutSource {
   readonly rows: readonly LayoutDetailRow[];
@@ -51,10 +52,11 @@ interface LayoutValues {
 })
 export class LayoutForm {
   private readonly alerts = inject(AlertService);
-  private readonly mayEmpty = injectMayEmpty();
+  private readonly maySwitch = injectMaySwitch();
   private readonly list = inject(FormHost);
   private readonly say = injectSay();
   private readonly service = inject(MailTemplateService);
+  private readonly tellGaps = injectTellGaps();
   private readonly accountID = readUserAccount();
   private readonly page = this.list.page();
 
@@ -132,22 +134,15 @@ export class LayoutForm {
     {
       submission: {
         action: () => this.createNewRecord(),
-        onInvalid: () => {
-          this.alerts.error('Please Fill All Required Fields.', true);
-          scrollTo({ top: 0 });
-        },
+        onInvalid: () => this.tellGaps(),
       },
     },
   );
 
   protected async globalChange(box: HTMLInputElement): Promise<void> {
-    const isGlobal = box.checked;
-    if (!(await this.mayEmpty(this.form.texts().value()))) {
-      box.checked = !isGlobal;
-      return;
-    }
+    if (!(await this.maySwitch(box, this.form.texts().value()))) return;
     this.isSwitched.set(true);
-    this.isGlobal.set(isGlobal);
+    this.isGlobal.set(box.checked);
   }
 
   protected write(change: (text: string) => string): void {

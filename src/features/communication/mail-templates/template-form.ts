@@ -25,6 +25,7 @@ import { RichText } from '#ui/rich-text/rich-text';
 import { mailTools } from '#ui/rich-text/text-tools';
 import { type TabLook, Tabs } from '#ui/tabs/tabs';
 import { MailTemplateService } from '../mail-template.service';
+import { injectTellGaps } from '../tell-gaps';
 import { type OwnTexts, type TextFault, textFault } from '../texts/check-texts';
 import { KeyList } from '../texts/key-list';
 import { offeredMasters } from '../texts/offered-masters';
@@ -34,7 +35,7 @@ import { templateReplies } from '../texts/template-record';
 import { openLanguages } from '../texts/text-languages';
 import { readUserAccount } from '../texts/user-account';
 import { unknownKeys } from '../template-keys/keys-in-text';
-import { injectMayEmpty } from '../texts/may-empty';
+import { injectMayEmpty, injectMaySwitch } from '../texts/may-empty';
 import type { TemplateKind } from './template-kind';
 import type { TemplateLists } from './template-lists';
 import {
@@ -77,6 +78,8 @@ export class TemplateForm {
   private readonly accountID = readUserAccount();
   private readonly alerts = inject(AlertService);
   private readonly mayEmpty = injectMayEmpty();
+  private readonly maySwitch = injectMaySwitch();
+  private readonly tellGaps = injectTellGaps();
   private readonly dialogs = inject(ConfirmDialogService);
   private readonly list = inject(FormHost);
   private readonly page = this.list.page();
@@ -112,13 +115,7 @@ export class TemplateForm {
     {
       submission: {
         action: () => this.save(),
-        onInvalid: () => {
-          this.alerts.error(
-            this.subjectFault()?.message ?? 'Please Fill All Required Fields.',
-            true,
-          );
-          scrollTo({ top: 0 });
-        },
+        onInvalid: () => this.tellGaps(this.subjectFault()?.message),
       },
     },
   );
@@ -276,20 +273,11 @@ export class TemplateForm {
   }
 
   protected async globalChange(box: HTMLInputElement): Promise<void> {
-    const isGlobal = box.checked;
-    if (
-      !(await this.mayEmpty(
-        this.form
-          .texts()
-          .value()
-          .flatMap(({ attachment, body, subject }) => [attachment, body, subject]),
-      ))
-    ) {
-      box.checked = !isGlobal;
-      return;
-    }
+    const texts = this.form.texts().value();
+    const parts = texts.flatMap(({ attachment, body, subject }) => [attachment, body, subject]);
+    if (!(await this.maySwitch(box, parts))) return;
     this.isSwitched.set(true);
-    this.isGlobal.set(isGlobal);
+    this.isGlobal.set(box.checked);
     this.form.layout().value.set('');
   }
 

@@ -11,7 +11,6 @@ import {
 import { type FieldTree, form, FormField, required, validate } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
 import { map } from 'rxjs';
-import { AlertService } from '#core/alert.service';
 import type { ReplyMeaning, ReplyTable } from '#core/reply-table';
 import type { MasterRow } from '#protocol/communication/records';
 import { ChoiceField } from '#ui/choice-field/choice-field';
@@ -20,6 +19,7 @@ import { FormHost } from '#ui/edit-form/form-host';
 import { FormRow } from '#ui/form-row/form-row';
 import { SecretRow } from '#ui/form-row/secret-row';
 import { RichText } from '#ui/rich-text/rich-text';
+import { injectTellGaps } from '../tell-gaps';
 import {
   type AnyMaster,
   choicesFor,
@@ -66,8 +66,8 @@ type Values = Readonly<Record<string, string | boolean>>;
 })
 export class MasterForm implements OnInit {
   private readonly injector = inject(Injector);
-  private readonly alerts = inject(AlertService);
   private readonly list = inject(FormHost);
+  private readonly tellGaps = injectTellGaps();
 
   readonly of = input.required<OpenMaster>();
   /** Nothing for a new one. */
@@ -114,9 +114,7 @@ export class MasterForm implements OnInit {
           action: () => this.createNewRecord(),
           onInvalid: () => {
             const { gaps } = this.of().master.says;
-            if (!gaps) return;
-            this.alerts.error(gaps, true);
-            scrollTo({ top: 0 });
+            if (gaps) this.tellGaps(gaps);
           },
         },
         injector: this.injector,

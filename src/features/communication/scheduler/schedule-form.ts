@@ -2,7 +2,6 @@ import { Component, computed, inject, input, linkedSignal, output, signal } from
 import { applyEach, form, FormField, validate } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
 import { firstValueFrom } from 'rxjs';
-import { AlertService } from '#core/alert.service';
 import type { PageVisit } from '#core/open-page';
 import { injectSay } from '#core/say';
 import { ChoiceField } from '#ui/choice-field/choice-field';
@@ -12,6 +11,7 @@ import { NumbersDirective } from '#ui/fields/numbers.directive';
 import { showFirstFault } from '#ui/form-row/first-fault';
 import { FormRow } from '#ui/form-row/form-row';
 import { FormSection } from '#ui/form-row/form-section';
+import { injectTellGaps } from '../tell-gaps';
 import { checkRecipients, RecipientRows } from '../texts/recipient-rows';
 import { nobody } from '../texts/recipients';
 import { templateReplies } from '../texts/template-record';
@@ -65,9 +65,9 @@ const newPoint = (): PointValues => ({
   ],
 })
 export class ScheduleForm {
-  private readonly alerts = inject(AlertService);
   private readonly say = injectSay();
   private readonly service = inject(MiniSchedulerService);
+  private readonly tellGaps = injectTellGaps();
 
   readonly page = input.required<PageVisit>();
   readonly lists = input.required<ScheduleLists>();
@@ -137,10 +137,7 @@ export class ScheduleForm {
     {
       submission: {
         action: () => this.submitData(),
-        onInvalid: () => {
-          this.alerts.error('Please Fill All Required Fields.', true);
-          scrollTo({ top: 0 });
-        },
+        onInvalid: () => this.tellGaps(),
       },
     },
   );

@@ -18,10 +18,11 @@ import { signatureTools } from '#ui/rich-text/text-tools';
 import type { OpenMaster } from '../masters/master';
 import { savedReplies } from '../masters/master-form';
 import { isParent } from '../masters/global-parent';
+import { injectTellGaps } from '../tell-gaps';
 import { TemplateKeysService } from '../template-keys/template-keys.service';
 import { KeyList } from '../texts/key-list';
 import { languageTabs } from '../texts/text-languages';
-import { injectMayEmpty } from '../texts/may-empty';
+import { injectMaySwitch } from '../texts/may-empty';
 import { SignaturesService } from './signatures.service';
 
 interface StoredText {
@@ -68,9 +69,10 @@ interface SignatureValues {
 })
 export class SignatureForm {
   private readonly alerts = inject(AlertService);
-  private readonly mayEmpty = injectMayEmpty();
+  private readonly maySwitch = injectMaySwitch();
   private readonly keyService = inject(TemplateKeysService);
   private readonly service = inject(SignaturesService);
+  private readonly tellGaps = injectTellGaps();
 
   readonly list = input.required<FormHost>();
   readonly of = input.required<OpenMaster>();
@@ -148,23 +150,16 @@ export class SignatureForm {
     {
       submission: {
         action: () => this.createNewRecord(),
-        onInvalid: () => {
-          this.alerts.error('Please Fill All Required Fields.', true);
-          scrollTo({ top: 0 });
-        },
+        onInvalid: () => this.tellGaps(),
       },
     },
   );
 
   protected async globalChange(box: HTMLInputElement): Promise<void> {
-    const isGlobal = box.checked;
-    if (!(await this.mayEmpty(this.form.texts().value()))) {
-      box.checked = !isGlobal;
-      return;
-    }
+    if (!(await this.maySwitch(box, this.form.texts().value()))) return;
     this.isSwitched.set(true);
     this.texts.set([]);
-    this.isGlobal.set(isGlobal);
+    this.isGlobal.set(box.checked);
     this.keys.reload();
   }
 

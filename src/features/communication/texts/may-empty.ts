@@ -13,3 +13,13 @@ export function injectMayEmpty() {
     !texts.some((text) => text.trim()) ||
     dialogs.confirm(questions[button], { button, isDanger: true });
 }
+
+/** The same for a box that changes the languages; while the texts stay, so does the box. */
+export function injectMaySwitch() {
+  const mayEmpty = injectMayEmpty();
+  return async (box: HTMLInputElement, texts: readonly string[]): Promise<boolean> => {
+    const may = await mayEmpty(texts);
+    if (!may) box.checked = !box.checked;
+    return may;
+  };
+}

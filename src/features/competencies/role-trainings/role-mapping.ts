@@ -10,6 +10,7 @@ import { injectSay } from '#core/say';
 import { noCompetencies } from '#data/competencies/competencies-by-type';
 import { LnaService } from '#data/competencies/lna.service';
 import type { RoleHolder, RoleRow, TrainingRow } from '#protocol/competencies/needs-analysis';
+import { given } from '#protocol/says-no';
 import { enAppSession } from '#protocol/session-keys';
 import { type Choice, ChoiceField } from '#ui/choice-field/choice-field';
 import { DialogFrame } from '#ui/dialog-frame/dialog-frame';
@@ -142,7 +143,7 @@ export class RoleMapping {
     const wanted = this.searchByName().trim();
     if (!wanted) return;
     await this.list.page().run(assignment('search'), async () => {
-      const found = await firstValueFrom(this.service.getUserDetails(this.domainID, wanted));
+      const found = given(await firstValueFrom(this.service.getUserDetails(this.domainID, wanted)));
       this.SearchRoleList.set(found ?? []);
     });
   }

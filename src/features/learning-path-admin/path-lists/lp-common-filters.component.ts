@@ -12,6 +12,7 @@ import { filtersOfPaths } from '#data/reports/path-filters';
 import { textOf } from '#data/reports/report-fields';
 import { ReportService } from '#data/reports/report.service';
 import type { AdminPathRow } from '#protocol/learning-path-admin/learning-paths';
+import { given } from '#protocol/says-no';
 import { FormBuilderComponent } from '#ui/form-builder/form-builder.component';
 import { Waiting } from '#ui/load-failed/waiting';
 import { pathFilterRequest } from './path-filter-request';
@@ -98,7 +99,7 @@ export class LpCommonFiltersComponent {
   protected async getLPList(): Promise<void> {
     const found = await this.page().run(
       ['LearningPath', 'LpCommonFilters', 'getLPList'],
-      async () => (await firstValueFrom(this.pathService.LPFiltersLIst(this.request()))) ?? [],
+      async () => given(await firstValueFrom(this.pathService.LPFiltersLIst(this.request()))) ?? [],
     );
     if (found) this.submitData.emit(found);
   }

@@ -46,18 +46,16 @@ export class AudienceRuleReportComponent extends BaseComponent {
     _alertService.clear();
     this.empty();
     const codes = await this.page.run('getuserList', async () => {
-      const found = await firstValueFrom(
-        this.groupService.usersManagement({
-          DomainID,
-          SearchBy,
-          SearchValue,
-          UserFieldCode: '',
-          UserFieldValue: '',
-          MasterDataIDs: '',
-          AudienceIDs: '',
-        }),
-      );
-      return listOf(found?.Users).map(({ UserCode }) => UserCode);
+      const request = this.groupService.usersManagement({
+        DomainID,
+        SearchBy,
+        SearchValue,
+        UserFieldCode: '',
+        UserFieldValue: '',
+        MasterDataIDs: '',
+        AudienceIDs: '',
+      });
+      return listOf(given(await firstValueFrom(request))?.Users).map(({ UserCode }) => UserCode);
     });
     if (!codes) return;
     const { domainID } = this.page.visitor;

@@ -9,6 +9,7 @@ import { AdminCourseSearchService } from '#data/course-admin/admin-course-search
 import { textOf } from '#data/reports/report-fields';
 import type { ReportRow } from '#data/reports/report-filter-util';
 import { listOf } from '#protocol/list-of';
+import { given } from '#protocol/says-no';
 import { AdminGrid } from '#ui/admin-grid/admin-grid';
 import { firstLook, rowsAtHand } from '#ui/admin-grid/grid-rows';
 import { showFirstFault } from '#ui/form-row/first-fault';
@@ -69,7 +70,7 @@ export class CourseComplianceReportComponent extends BaseComponent {
     await this.page.run('getCoursecompliancereport', async () => {
       const mandatory = isMandatory ? 'YES' : 'NO';
       const reply = this.complianceService.getCoursecompliancereport(domainID, code, mandatory);
-      this.result.set({ code, isMandatory, rows: listOf(await firstValueFrom(reply)) });
+      this.result.set({ code, isMandatory, rows: listOf(given(await firstValueFrom(reply))) });
       this.form.getModuleName().reset('');
     });
   }

@@ -19,6 +19,7 @@ import { refusalIn } from '#core/refusal';
 import { injectSay } from '#core/say';
 import { listOf } from '#protocol/list-of';
 import type { OrganisationStatistics } from '#protocol/reports/dashboard';
+import { given } from '#protocol/says-no';
 import { RangeField } from '#ui/day-field/range-field';
 import { EmptyState } from '#ui/empty-state/empty-state';
 import { FormRow } from '#ui/form-row/form-row';
@@ -144,7 +145,7 @@ export class OrganisationDashboardComponent extends BaseComponent {
     if (this.output.isRefused()) return;
     void this.page.run('exportCourseOrgReport', async () => {
       const rows = await firstValueFrom(this.service.getCourseOrganisationalReport(this.domainID));
-      await this.excelService.exportAsExcelFile(listOf(rows), this.say('COURSEORGREP'));
+      await this.excelService.exportAsExcelFile(listOf(given(rows)), this.say('COURSEORGREP'));
     });
   }
 

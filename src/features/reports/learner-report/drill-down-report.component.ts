@@ -7,6 +7,7 @@ import { injectSay } from '#core/say';
 import { textOf } from '#data/reports/report-fields';
 import type { ReportRow } from '#data/reports/report-filter-util';
 import type { DrillDownReply } from '#protocol/reports/drill-down';
+import { given } from '#protocol/says-no';
 import { enAppSession } from '#protocol/session-keys';
 import { AdminGrid } from '#ui/admin-grid/admin-grid';
 import { rowsAtHand } from '#ui/admin-grid/grid-rows';
@@ -148,7 +149,9 @@ export class DrillDownReportComponent implements OnInit {
     const reply = await this.page().run(
       ['DrillDownReportModule', 'DrillDownReportComponent', 'getReportsData'],
       async (): Promise<DrillDownReply> =>
-        (await firstValueFrom(this.service.getDrilDownReportData(request))) ?? { MasterName: null },
+        given(await firstValueFrom(this.service.getDrilDownReportData(request))) ?? {
+          MasterName: null,
+        },
     );
     this.status.set('ready');
     if (!reply) return;

@@ -6,6 +6,7 @@ import { openPage } from '#core/open-page';
 import { injectSay } from '#core/say';
 import { withoutTypes } from '#data/reports/report-fields';
 import { type ReportRow, ReportFilterUtil } from '#data/reports/report-filter-util';
+import { given } from '#protocol/says-no';
 import { AdminGrid } from '#ui/admin-grid/admin-grid';
 import { firstLook, rowsAtHand } from '#ui/admin-grid/grid-rows';
 import { FilterBlocks, type FilterChoice } from '#ui/report-frame/filter-blocks';
@@ -80,7 +81,7 @@ export class PointOrganisationReportComponent extends BaseComponent {
       AudienceIDs: '',
     } as const;
     const lists = await this.page.run('searchActivity', async () => {
-      const parts = await firstValueFrom(this.pointsService.pointManagement(request));
+      const parts = given(await firstValueFrom(this.pointsService.pointManagement(request)));
       return (parts ?? []).map(({ pointorganisationreport }) => pointorganisationreport ?? []);
     });
     this.isFresh.set(true);

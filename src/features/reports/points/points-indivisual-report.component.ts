@@ -6,6 +6,7 @@ import { openPage } from '#core/open-page';
 import { injectSay } from '#core/say';
 import { rowsFor, textOf } from '#data/reports/report-fields';
 import { ReportFilterUtil } from '#data/reports/report-filter-util';
+import { given } from '#protocol/says-no';
 import { AdminGrid } from '#ui/admin-grid/admin-grid';
 import { firstLook, type GridColumn, rowsAtHand } from '#ui/admin-grid/grid-rows';
 import { FilterBlocks, type FilterChoice } from '#ui/report-frame/filter-blocks';
@@ -72,7 +73,7 @@ export class PointsIndivisualReportComponent extends BaseComponent {
       AudienceIDs: '',
     } as const;
     const found = await this.page.run('searchUsers', async () =>
-      learnerPoints((await firstValueFrom(this.pointsService.usersManagement(request))) ?? []),
+      learnerPoints(given(await firstValueFrom(this.pointsService.usersManagement(request))) ?? []),
     );
     this.found.set(found);
     if (found) tellCount(this._base._alertService, this.say, found.length);

@@ -1,0 +1,11 @@
+import { inject } from '@angular/core';
+import { AlertService } from '#core/alert.service';
+
+/** Says at the top of the page that a form lacks something. */
+export function injectTellGaps() {
+  const alerts = inject(AlertService);
+  return (gaps = 'Please Fill All Required Fields.') => {
+    alerts.error(gaps, true);
+    scrollTo({ top: 0 });
+  };
+}
