@@ -3,7 +3,6 @@ import {
   type ApplicationConfig,
   ErrorHandler,
   inject,
-  isDevMode,
   provideBrowserGlobalErrorListeners,
 } from '@angular/core';
 import {
@@ -19,7 +18,7 @@ import {
   provideMissingTranslationHandler,
   provideTranslateService,
 } from '@ngx-translate/core';
-import { environment } from '#protocol/environment';
+import { workerScript } from '#core/worker-script';
 import { isRealPhone } from '#protocol/phone';
 import { GlobalErrorHandler } from '#core/global-error-handler';
 import { routes } from './app.routes';
@@ -53,9 +52,6 @@ export const appConfig: ApplicationConfig = {
     provideTranslateService({
       missingTranslationHandler: provideMissingTranslationHandler(MissingText),
     }),
-    provideServiceWorker(
-      isDevMode() || !environment.production ? 'device-files.js' : 'worker.js',
-      worker,
-    ),
+    provideServiceWorker(workerScript, worker),
   ],
 };

@@ -1,3 +1,4 @@
+import { workerScript } from '../worker-script';
 import { DeviceError } from './device';
 import { filePath } from './file-path';
 
@@ -12,9 +13,8 @@ export async function fileWorker(): Promise<void> {
     throw new DeviceError('unavailable', 'This page can have no service worker: it needs https');
   }
   const { serviceWorker } = navigator;
-  // The client's own worker holds the same script; without one this registers it alone.
   if (!(await serviceWorker.getRegistration())) {
-    await serviceWorker.register('/device-files.js', { updateViaCache: 'none' });
+    await serviceWorker.register(workerScript, { updateViaCache: 'none' });
   }
   const { active } = await serviceWorker.ready;
   if (serviceWorker.controller) return;
