@@ -37,7 +37,7 @@ async function openPage() {
 }
 
 it('keeps a text to the letter until somebody edits it', async () => {
-  const { answer, body, frame } = await openPage();
+  const { answer, body, client, frame } = await openPage();
   expect(frame.title).toBe('Answer');
   expect(answer().value()).toBe('<p>Stored<br/></p>');
 
@@ -45,6 +45,12 @@ it('keeps a text to the letter until somebody edits it', async () => {
   await expect.poll(() => answer().value()).toBe('<p>Stored<br></p>!');
   body().lastChild?.remove();
   await expect.poll(() => answer().value()).toBe('<p>Stored<br/></p>');
+
+  answer().value.set('<p>Another</p>');
+  await client.settle();
+  body().setAttribute('data-checked', ''); // by an extension, before the frame has the other text
+  await client.settle();
+  expect(answer().value()).toBe('<p>Another</p>');
 });
 
 it.each([

@@ -86,6 +86,7 @@ export class RichText implements FormValueControl<string> {
   private isDocument = false;
   /** Whether somebody was led here before the frame had its text. */
   private isAwaited = false;
+  private readonly watch = new MutationObserver(() => this.read());
 
   constructor() {
     effect(() => {
@@ -96,6 +97,7 @@ export class RichText implements FormValueControl<string> {
       const source = this.isDocument
         ? html
         : `<!DOCTYPE html>${lookWith(this.placeholder())}<body dir="auto">${html}`;
+      this.watch.disconnect(); // until the frame has it, spelling aids may still change the last text
       this.frame().nativeElement.srcdoc = source;
       const page = new DOMParser().parseFromString(source, 'text/html');
       this.starts.delete(html);
@@ -154,8 +156,8 @@ export class RichText implements FormValueControl<string> {
     // Not the page's design mode, which takes Tab for itself and never lets the keyboard out.
     if (!this.readonly()) this.page.body.setAttribute('contenteditable', 'true');
     // Not an event listener: some browsers call none in a frame without scripts.
-    const watch = { attributes: true, characterData: true, childList: true, subtree: true };
-    new MutationObserver(() => this.read()).observe(this.page, watch);
+    const all = { attributes: true, characterData: true, childList: true, subtree: true };
+    this.watch.observe(this.page, all);
     // Where these aren't called, the cursor alone shows the focus.
     this.page.addEventListener('focusin', () => this.hasFocus.set(true));
     this.page.addEventListener('focusout', () => this.hasFocus.set(false));

@@ -8,15 +8,16 @@ import {
   signal,
   viewChild,
 } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { TranslatePipe } from '@ngx-translate/core';
-import { firstValueFrom, map } from 'rxjs';
+import { concatMap, firstValueFrom, map, retry, timer } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { Device } from '#core/device/device';
 import { EncryptedStorage } from '#core/encrypted-storage';
 import { askBeforeLoss } from '#core/leaving';
 import { openPage } from '#core/open-page';
 import { whenDone } from '#core/when-done';
-import type { ChatToken } from '#protocol/coaching/chat';
+import type { ChatToken, MessageRow } from '#protocol/coaching/chat';
 import { environment } from '#protocol/environment';
 import { replyText } from '#protocol/reply-text';
 import { given } from '#protocol/says-no';
@@ -27,12 +28,15 @@ import { LiveSession } from '../live/live-session';
 import { VideoChatSignalService } from '../live/video-chat-signal.service';
 import { readChatKey } from './chat-key';
 import { CoachingChatService } from './coaching-chat.service';
-import { beginsDay, type ChatMessage, injectTimes, withOlder } from './messages';
+import { beginsDay, type ChatMessage, injectTimes, withStored } from './messages';
 import { QuenbySettingComponent, roleOf } from './quenby-setting.component';
 import { type Scrolled, ScrollDetectDirective } from './scroll-detect.directive';
 
 /** So many stored messages are asked for at a time. */
 const msgCount = 100;
+
+/** So long, in milliseconds, a message may take from its sender's screen to the server. */
+const storingTime = 1000;
 
 const wordsOf = (error: unknown) => [(error as Error).name, (error as Error).message];
 
@@ -54,6 +58,7 @@ const wordsOf = (error: unknown) => [(error as Error).name, (error as Error).mes
 })
 export class ChatScreenComponent extends BaseComponent {
   private readonly chatService = inject(CoachingChatService);
+  private readonly destroyRef = inject(DestroyRef);
   private readonly injector = inject(Injector);
   private readonly live = inject(LiveSession);
   private readonly history = viewChild<ElementRef<HTMLElement>>('history');
@@ -96,7 +101,7 @@ export class ChatScreenComponent extends BaseComponent {
     super();
     const { router } = this._base._navigation;
     const goBack = () => void router.navigateByUrl(this.back);
-    inject(DestroyRef).onDestroy(inject(Device).onBack(9999, goBack));
+    this.destroyRef.onDestroy(inject(Device).onBack(9999, goBack));
     askBeforeLoss(() => Boolean(this.field()?.nativeElement.value.trim()));
     // A conversation without its thread says so here: the list would lead a client back at once.
     if (this.storedKey) void this.start();
@@ -134,10 +139,8 @@ export class ChatScreenComponent extends BaseComponent {
     const token = await firstValueFrom(request);
     if (!token) throw new Error('No token for this conversation');
     this.chatToken = token;
-    const begin = new Date();
     void this.initSession(token);
-    this.startMsgCount = 1;
-    await this.getMessages((one) => Boolean(one.isLost) || (one.time ?? begin) > begin);
+    await this.getNewest();
   }
 
   private async initSession({ sessionId, token }: ChatToken): Promise<void> {
@@ -165,11 +168,28 @@ export class ChatScreenComponent extends BaseComponent {
         },
       });
       console.debug('Connection Succeed with the session.');
+      this.catchUp();
     } catch (error) {
       console.warn('There was an error connecting to the session: ', ...wordsOf(error));
       this.page.report(error, 'initSession');
       this.trouble.set('CHAT_LOST');
     }
+  }
+
+  /** Shows what was said after the history had been asked for and before the connection was open. */
+  private catchUp(): void {
+    timer(storingTime)
+      .pipe(
+        concatMap(() => this.getNewest()),
+        retry(3),
+        takeUntilDestroyed(this.destroyRef),
+      )
+      .subscribe({
+        error: (error) => {
+          this.page.report(error, 'getMessages');
+          this.trouble.set('CHAT_LOST');
+        },
+      });
   }
 
   /** The text leaves the field when it has left the device. */
@@ -231,15 +251,20 @@ export class ChatScreenComponent extends BaseComponent {
   protected async showOlder(): Promise<void> {
     if (!this.isLoadable || this.isAsking) return;
     const list = this.history()?.nativeElement;
-    const before = list?.scrollHeight ?? 0;
+    let before = 0;
     this.older.set('loading');
+    this.isAsking = true;
     try {
-      await this.getMessages();
+      const rows = await this.getMessages(this.startMsgCount);
+      before = list?.scrollHeight ?? 0;
+      this.show(rows);
       this.older.set('');
     } catch (error) {
       this.older.set('failed');
       this.page.report(error, 'getMessages');
       return;
+    } finally {
+      this.isAsking = false;
     }
     // Browsers hold the place of what one reads, but not at the very top.
     afterNextRender(
@@ -250,26 +275,39 @@ export class ChatScreenComponent extends BaseComponent {
     );
   }
 
-  /** The next window, before those of the messages that stay. */
-  private async getMessages(stays: (message: ChatMessage) => boolean = () => true): Promise<void> {
+  /** What was said last, back to what is on show. */
+  private async getNewest(): Promise<void> {
+    const isFirst = this.state() !== 'ready';
+    const shown = new Set(this._msgData().flatMap(({ storedID }) => storedID ?? []));
+    const isShown = ({ MessageID }: MessageRow) => shown.has(String(MessageID));
+    const rows: MessageRow[] = [];
+    let window: readonly MessageRow[];
+    do {
+      window = await this.getMessages(rows.length + 1);
+      rows.push(...window);
+    } while (!isFirst && window.length >= msgCount && !window.some(isShown));
+    const lastHeard = () => this._msgData().findLast(({ isMine }) => !isMine)?.text;
+    const before = lastHeard();
+    this.show(rows);
+    const last = lastHeard();
+    if (!isFirst && last && last !== before) this.heard.set(last);
+    this.keepNewest();
+  }
+
+  private async getMessages(start: number): Promise<readonly MessageRow[]> {
     const { threadID, userID } = this.key;
-    this.isAsking = true;
-    try {
-      const [start, end] = [this.startMsgCount, this.startMsgCount + msgCount - 1];
-      const request = this.chatService.UserChatMessages(
-        threadID,
-        userID,
-        this.domainID,
-        start,
-        end,
-      );
-      const rows = given(await firstValueFrom(request)) ?? [];
+    const end = start + msgCount - 1;
+    const request = this.chatService.UserChatMessages(threadID, userID, this.domainID, start, end);
+    const rows = given(await firstValueFrom(request)) ?? [];
+    if (end >= this.startMsgCount) {
       this.startMsgCount = end + 1;
       this.isLoadable = rows.length >= msgCount;
-      this._msgData.update((all) => withOlder(all.filter(stays), rows, userID));
-    } finally {
-      this.isAsking = false;
     }
+    return rows;
+  }
+
+  private show(rows: readonly MessageRow[]): void {
+    this._msgData.update((all) => withStored(all, rows, this.key.userID));
   }
 
   /** A phone's keyboard must not cover what one answers. */

@@ -1,7 +1,7 @@
 import { AppSessionObject } from '#core/app-session-object';
 import { ConfirmDialogService } from '#core/confirm-dialog.service';
 import { conversationsOf } from '#demo-server/subjects/coaching/chats';
-import { join, signal } from '#demo-server/subjects/coaching/live-relay';
+import { admit, join, signal } from '#demo-server/subjects/coaching/live-relay';
 import type { World } from '#demo-server/world';
 import { CoachingEndpointCatalogue } from '#protocol/coaching/paths';
 import type { LiveConnection, LiveEvents, LiveService } from '#protocol/coaching/live';
@@ -13,7 +13,7 @@ const { chatKeys } = CoachingEndpointCatalogue;
 const page = globalThis as { videoSession?: Pick<LiveService, 'createSession'> };
 
 /** What chats use of the demo's live service, without the network in between. */
-function liveService(world: World): Pick<LiveService, 'createSession'> {
+function liveService(world: World, opening?: Promise<unknown>): Pick<LiveService, 'createSession'> {
   return {
     createSession: () => {
       const handlers = new Map<string, (event: never) => void>();
@@ -27,10 +27,14 @@ function liveService(world: World): Pick<LiveService, 'createSession'> {
         },
         on: (name, handler) => void handlers.set(name, handler),
         connect: (token, done) => {
-          joined = join(world, token, (event) => {
-            handlers.get(event.name)?.(event as unknown as LiveEvents['signal:msg'] as never);
-          });
-          done(joined ? undefined : { name: 'Refused', message: token });
+          const enter = () => {
+            joined = join(world, token, (event) => {
+              handlers.get(event.name)?.(event as unknown as LiveEvents['signal:msg'] as never);
+            });
+            done(joined ? undefined : { name: 'Refused', message: token });
+          };
+          if (opening) void opening.then(enter);
+          else enter();
         },
         signal: ({ data }, done) => {
           const isSent = signal(world, joined?.party.connectionId ?? '', data);
@@ -43,9 +47,9 @@ function liveService(world: World): Pick<LiveService, 'createSession'> {
   };
 }
 
-async function openChat(user: string) {
+async function openChat(user: string, opening?: Promise<unknown>) {
   const client = new TestClient({ tenant: 'coaching', user });
-  const service = liveService(client.world);
+  const service = liveService(client.world, opening);
   const sessions: LiveConnection[] = [];
   page.videoSession = {
     createSession: (...names) => {
@@ -102,7 +106,7 @@ it('loads older messages one window after another, and each message once', async
     history?.dispatchEvent(new Event('scroll'));
     await client.settle();
   }
-  expect(windows()).toEqual(['1', '101', '201']);
+  expect(windows().filter((start) => start !== '1')).toEqual(['101', '201']);
   expect(messages()).toHaveLength(251);
   expect(new Set(messages()).size).toBe(251);
 });
@@ -144,10 +148,41 @@ it('connects anew with another token, and shows what was said meanwhile', async 
   await client.click('Connect again');
   expect(tokens()).toBe(2);
   expect(messages().at(-1)).toBe('Here');
-  expect(messages()).toHaveLength(100);
+  expect(messages()).toHaveLength(101);
   expect(field.value).toBe('Where are you?');
   await client.click('Send');
   expect(messages().at(-1)).toBe('Where are you?');
+});
+
+it('shows once, and in its place, what was said while it connected or was away', async () => {
+  const opening = Promise.withResolvers<unknown>();
+  const { breakOff, client, messages, write } = await openChat('learner', opening.promise);
+  const { tenant, world } = client;
+  const [conversation] = conversationsOf(tenant);
+  const coach = join(world, admit(world, `session-${conversation?.id}`), () => undefined);
+  const store = (Message: string) =>
+    conversation?.messages.push({ MessageID: Message, From: 0, Message, Time: '2026-03-09' });
+  const sinceThen = () => messages().slice(100);
+
+  store('Early');
+  opening.resolve(true);
+  await client.settle();
+  signal(world, coach?.party.connectionId ?? '', 'Live');
+  store('Live');
+  world.faults.push({ path: chatKeys.LogMessage, times: 1, status: 500, delay: 0 });
+  await write('Yes');
+  await write('Yes');
+  const said = ['Early', 'Live', 'Yes', 'Yes'];
+  await vi.waitFor(() => expect(sinceThen()).toEqual(said), 5000);
+  expect(client.text().match(/Not stored/g)).toHaveLength(1);
+
+  breakOff();
+  await write('Hello?');
+  const missed = Array.from({ length: 120 }, (_, i) => `Missed ${i}`);
+  missed.forEach(store);
+  await client.click('Connect again');
+  expect(sinceThen()).toEqual([...said, ...missed]);
+  expect(client.text().match(/Not stored/g)).toHaveLength(1);
 });
 
 it('asks before a sign-out drops what somebody is writing', async () => {

@@ -1,10 +1,13 @@
 import { injectDayText } from '#core/day-text';
 import { dayText, yearFirst } from '#protocol/dates';
 import type { MessageRow } from '#protocol/coaching/chat';
+import { replyText } from '#protocol/reply-text';
 
 /** A message on the screen, whether stored or live. */
 export interface ChatMessage {
   readonly id: string;
+  /** What the server calls it; a live one is stored by its sender, who doesn't tell. */
+  readonly storedID?: string;
   readonly isMine: boolean;
   readonly text: string;
   readonly time: Date | undefined;
@@ -12,23 +15,43 @@ export interface ChatMessage {
   readonly isLost?: boolean;
 }
 
-/** Puts older rows, which come newest first, before the others; those that are there already go. */
-export function withOlder(
+/** The service may write a text a little differently. */
+const wordsOf = ({ text }: Pick<ChatMessage, 'text'>) => replyText(text).trim().toLowerCase();
+
+/**
+ * Puts stored rows, which come newest first, in their places among the messages on show. One that
+ * came live is known by its words, but only among rows that have been stored since.
+ */
+export function withStored(
   messages: readonly ChatMessage[],
   rows: readonly MessageRow[],
   userID: string,
 ): ChatMessage[] {
-  const known = new Set(messages.map(({ id }) => id));
-  const older = rows
-    .map((row) => ({
-      id: String(row.MessageID),
-      isMine: String(row.From) === userID,
-      text: row.Message,
-      time: yearFirst(row.Time),
-    }))
-    .filter(({ id }) => !known.has(id))
-    .reverse();
-  return [...older, ...messages];
+  const all = [...messages];
+  const stored = rows.toReversed().map((row) => ({
+    id: String(row.MessageID),
+    storedID: String(row.MessageID),
+    isMine: String(row.From) === userID,
+    text: row.Message,
+    time: yearFirst(row.Time),
+  }));
+  const placeOf = (id: string) => all.findIndex(({ storedID }) => storedID === id);
+  const known = stored.findLastIndex(({ id }) => placeOf(id) >= 0);
+  const isOlder = known < 0 && all.some(({ storedID }) => storedID);
+  for (const row of isOlder ? [] : stored.slice(known + 1)) {
+    const same = all.filter(
+      (one) => !one.storedID && one.isMine === row.isMine && wordsOf(one) === wordsOf(row),
+    );
+    const live = same.find(({ isLost }) => !isLost) ?? same[0];
+    if (live) all[all.indexOf(live)] = { ...live, storedID: row.id, isLost: false };
+  }
+  let next = 0;
+  for (const message of stored) {
+    const place = placeOf(message.id);
+    if (place < 0) all.splice(next++, 0, message);
+    else next = place + 1;
+  }
+  return all;
 }
 
 /** Whether a message is the first of its day. */
