@@ -1,7 +1,8 @@
 import { Component, computed, input, output } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { Loaded } from '#core/load';
-import { hopelessIn, refusalIn } from '#core/refusal';
+import { hopelessIn, isUnanswered, refusalIn } from '#core/refusal';
+import { isRefusal } from '#protocol/says-no';
 
 type Part = Pick<Loaded<unknown>, 'error' | 'reload'>;
 
@@ -11,11 +12,16 @@ type Part = Pick<Loaded<unknown>, 'error' | 'reload'>;
   template: `
     <div class="instead" role="alert">
       <strong>{{ refusal() ?? title() | translate }}</strong>
-      @if (!refusal()) {
-        <p>{{ text() | translate }}</p>
+      @if (!refusal() && reason()) {
+        <p>{{ reason() | translate }}</p>
       }
       @if (!isFinal()) {
-        <button class="ant-btn" type="button" [class.ant-btn-primary]="text()" (click)="again()">
+        <button
+          class="ant-btn"
+          type="button"
+          [class.ant-btn-primary]="text() !== ''"
+          (click)="again()"
+        >
           {{ button() | translate }}
         </button>
       }
@@ -30,16 +36,22 @@ export class LoadFailed {
   /** Why, where the page asks again in a way of its own. */
   readonly error = input<unknown>();
   readonly title = input('LOAD_FAILED');
-  /** Left out in a box, which is only a part of its page. */
-  readonly text = input('LOAD_FAILED_TEXT');
+  /** That the server is silent, unless given; left out in a box, which is only a part of its page. */
+  readonly text = input<string>();
   readonly button = input('Try again');
   readonly retry = output();
 
   private readonly parts = computed(() => [this.of() ?? []].flat());
-  private readonly hopeless = computed(() =>
-    [this.error(), ...this.parts().map((part) => part.error())].find(hopelessIn),
-  );
+  private readonly errors = computed(() => [
+    this.error(),
+    ...this.parts().map((part) => part.error()),
+  ]);
+  private readonly hopeless = computed(() => this.errors().find(hopelessIn));
   protected readonly refusal = computed(() => hopelessIn(this.hopeless()));
+  protected readonly reason = computed(() => {
+    const hasAnswered = this.errors().some((error) => isRefusal(error) && !isUnanswered(error));
+    return this.text() ?? (hasAnswered ? '' : 'LOAD_FAILED_TEXT');
+  });
   protected readonly isFinal = computed(() => refusalIn(this.hopeless()) !== undefined);
 
   protected again(): void {

@@ -7,7 +7,7 @@ import { LoadFailed } from './load-failed';
   selector: 'app-waiting',
   template: `
     @if (of()?.error()) {
-      <app-load-failed [text]="box() ? '' : 'LOAD_FAILED_TEXT'" [of]="of()" />
+      <app-load-failed [text]="box() ? '' : undefined" [of]="of()" />
     } @else {
       <div class="bones" aria-busy="true">
         @for (line of bones(); track line) {
