@@ -2,7 +2,6 @@ import { Component, computed, input, output } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { Loaded } from '#core/load';
 import { hopelessIn, isUnanswered, refusalIn } from '#core/refusal';
-import { isRefusal } from '#protocol/says-no';
 
 type Part = Pick<Loaded<unknown>, 'error' | 'reload'>;
 
@@ -36,7 +35,7 @@ export class LoadFailed {
   /** Why, where the page asks again in a way of its own. */
   readonly error = input<unknown>();
   readonly title = input('LOAD_FAILED');
-  /** That the server is silent, unless given; left out in a box, which is only a part of its page. */
+  /** That the server is silent, if it is, unless given; left out in a box, which is only a part of its page. */
   readonly text = input<string>();
   readonly button = input('Try again');
   readonly retry = output();
@@ -48,10 +47,9 @@ export class LoadFailed {
   ]);
   private readonly hopeless = computed(() => this.errors().find(hopelessIn));
   protected readonly refusal = computed(() => hopelessIn(this.hopeless()));
-  protected readonly reason = computed(() => {
-    const hasAnswered = this.errors().some((error) => isRefusal(error) && !isUnanswered(error));
-    return this.text() ?? (hasAnswered ? '' : 'LOAD_FAILED_TEXT');
-  });
+  protected readonly reason = computed(
+    () => this.text() ?? (this.errors().some(isUnanswered) ? 'LOAD_FAILED_TEXT' : ''),
+  );
   protected readonly isFinal = computed(() => refusalIn(this.hopeless()) !== undefined);
 
   protected again(): void {
