@@ -110,8 +110,10 @@ export class ChatScreenComponent extends BaseComponent {
 
   protected async start(): Promise<void> {
     this.state.set('loading');
+    this.trouble.set('');
     try {
       await this.getChatToken();
+      await this.getNewest();
       this.state.set('ready');
       this.toBottom();
     } catch (error) {
@@ -125,10 +127,16 @@ export class ChatScreenComponent extends BaseComponent {
     this.trouble.set('');
     try {
       await this.getChatToken();
-      this.toBottom();
     } catch (error) {
       this.page.report(error, 'getChatToken');
       this.trouble.set('CHAT_LOST');
+      return;
+    }
+    try {
+      await this.getNewest();
+      this.toBottom();
+    } catch (error) {
+      this.page.report(error, 'getMessages'); // it is asked for again once the connection is open
     }
   }
 
@@ -140,7 +148,6 @@ export class ChatScreenComponent extends BaseComponent {
     if (!token) throw new Error('No token for this conversation');
     this.chatToken = token;
     void this.initSession(token);
-    await this.getNewest();
   }
 
   private async initSession({ sessionId, token }: ChatToken): Promise<void> {
@@ -187,7 +194,7 @@ export class ChatScreenComponent extends BaseComponent {
       .subscribe({
         error: (error) => {
           this.page.report(error, 'getMessages');
-          this.trouble.set('CHAT_LOST');
+          this.trouble.update((known) => known || 'LOAD_FAILED'); // new messages arrive all the same
         },
       });
   }
@@ -221,7 +228,9 @@ export class ChatScreenComponent extends BaseComponent {
     const { userID, otherID, threadID } = this.key;
     const mark = (isLost: boolean) =>
       this._msgData.update((all) =>
-        all.map((one) => (one.id === message.id ? { ...one, isLost } : one)),
+        all.map((one) =>
+          one.id === message.id ? { ...one, isLost: isLost && !one.storedID } : one,
+        ),
       );
     mark(false);
     try {
@@ -266,6 +275,7 @@ export class ChatScreenComponent extends BaseComponent {
     } finally {
       this.isAsking = false;
     }
+    if (this.destroyRef.destroyed) return;
     // Browsers hold the place of what one reads, but not at the very top.
     afterNextRender(
       () => {
@@ -280,15 +290,18 @@ export class ChatScreenComponent extends BaseComponent {
     const isFirst = this.state() !== 'ready';
     const shown = new Set(this._msgData().flatMap(({ storedID }) => storedID ?? []));
     const isShown = ({ MessageID }: MessageRow) => shown.has(String(MessageID));
-    const rows: MessageRow[] = [];
+    const rows = new Map<string, MessageRow>();
     let window: readonly MessageRow[];
+    let count: number;
     do {
-      window = await this.getMessages(rows.length + 1);
-      rows.push(...window);
-    } while (!isFirst && window.length >= msgCount && !window.some(isShown));
+      count = rows.size;
+      window = await this.getMessages(count + 1);
+      for (const row of window) rows.set(String(row.MessageID), row);
+      // A service that tells the same again has no more to tell.
+    } while (!isFirst && window.length >= msgCount && rows.size > count && !window.some(isShown));
     const lastHeard = () => this._msgData().findLast(({ isMine }) => !isMine)?.text;
     const before = lastHeard();
-    this.show(rows);
+    this.show([...rows.values()]);
     const last = lastHeard();
     if (!isFirst && last && last !== before) this.heard.set(last);
     this.keepNewest();
@@ -316,6 +329,7 @@ export class ChatScreenComponent extends BaseComponent {
   }
 
   private toBottom(): void {
+    if (this.destroyRef.destroyed) return; // somebody may leave before an answer comes
     const scroll = () => {
       const list = this.history()?.nativeElement;
       if (list) list.scrollTop = list.scrollHeight;

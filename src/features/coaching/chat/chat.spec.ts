@@ -118,6 +118,7 @@ it('doesnâ€™t take the oldest message on show for the first one when others donâ
   client.element().querySelector('#history')?.dispatchEvent(new Event('scroll'));
   await client.settle();
   expect(client.text()).toContain('This could not be loaded');
+  expect(client.text()).not.toContain('did not answer'); // it did, by a failure
   await client.click('Try again');
   expect(messages()).toHaveLength(200);
   expect(client.text()).not.toContain('This could not be loaded');
@@ -180,9 +181,24 @@ it('shows once, and in its place, what was said while it connected or was away',
   await write('Hello?');
   const missed = Array.from({ length: 120 }, (_, i) => `Missed ${i}`);
   missed.forEach(store);
+  world.faults.push({ path: chatKeys.UserChatMessages, times: 1, status: 500, delay: 0 });
   await client.click('Connect again');
-  expect(sinceThen()).toEqual([...said, ...missed]);
+  await vi.waitFor(() => expect(sinceThen()).toEqual([...said, ...missed]), 5000);
   expect(client.text().match(/Not stored/g)).toHaveLength(1);
+  expect(client.text()).not.toContain('The connection is gone');
+});
+
+it('ends asking for what was missed when the service gives the same messages each time', async () => {
+  const { breakOff, client, messages, windows, write } = await openChat('learner');
+  const [conversation] = conversationsOf(client.tenant);
+  const row = { From: 0, Message: 'New', Time: '2026-03-09' };
+  const newest = Array.from({ length: 100 }, (_, i) => ({ ...row, MessageID: `new-${i}` }));
+  Object.assign(conversation?.messages ?? [], { toReversed: () => ({ slice: () => newest }) });
+  breakOff();
+  await write('Hello?');
+  await client.click('Connect again');
+  expect(messages()).toHaveLength(200);
+  expect(windows().slice(-2)).toEqual(['1', '101']);
 });
 
 it('asks before a sign-out drops what somebody is writing', async () => {
