@@ -63,6 +63,7 @@ it.each([
   ['9/3/26', 1, undefined],
   ['9/3', 1, undefined],
   ['tomorrow', 1, undefined],
+  ['mar. 5 mai 2026', 1, undefined],
 ])('reads "%s", typed in order %s, as %s', (text, order, day) => {
   expect(typedDay(text, order)).toBe(day);
 });
