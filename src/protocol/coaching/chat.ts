@@ -13,7 +13,7 @@ export interface ConversationRow {
 
 /** A stored message. */
 export interface MessageRow {
-  readonly MessageID: number | string;
+  readonly MessageID?: number | string | null;
   readonly From: number | string;
   readonly Message: string;
   readonly Time: string;

@@ -28,7 +28,7 @@ import { LiveSession } from '../live/live-session';
 import { VideoChatSignalService } from '../live/video-chat-signal.service';
 import { readChatKey } from './chat-key';
 import { CoachingChatService } from './coaching-chat.service';
-import { beginsDay, type ChatMessage, injectTimes, withStored } from './messages';
+import { beginsDay, type ChatMessage, idOf, injectTimes, withStored } from './messages';
 import { QuenbySettingComponent, roleOf } from './quenby-setting.component';
 import { type Scrolled, ScrollDetectDirective } from './scroll-detect.directive';
 
@@ -289,14 +289,14 @@ export class ChatScreenComponent extends BaseComponent {
   private async getNewest(): Promise<void> {
     const isFirst = this.state() !== 'ready';
     const shown = new Set(this._msgData().flatMap(({ storedID }) => storedID ?? []));
-    const isShown = ({ MessageID }: MessageRow) => shown.has(String(MessageID));
+    const isShown = (row: MessageRow) => shown.has(idOf(row));
     const rows = new Map<string, MessageRow>();
     let window: readonly MessageRow[];
     let count: number;
     do {
       count = rows.size;
       window = await this.getMessages(count + 1);
-      for (const row of window) rows.set(String(row.MessageID), row);
+      for (const row of window) rows.set(idOf(row), row);
       // A service that tells the same again has no more to tell.
     } while (!isFirst && window.length >= msgCount && rows.size > count && !window.some(isShown));
     const lastHeard = () => this._msgData().findLast(({ isMine }) => !isMine)?.text;

@@ -191,8 +191,8 @@ it('shows once, and in its place, what was said while it connected or was away',
 it('ends asking for what was missed when the service gives the same messages each time', async () => {
   const { breakOff, client, messages, windows, write } = await openChat('learner');
   const [conversation] = conversationsOf(client.tenant);
-  const row = { From: 0, Message: 'New', Time: '2026-03-09' };
-  const newest = Array.from({ length: 100 }, (_, i) => ({ ...row, MessageID: `new-${i}` }));
+  const row = { From: 0, Time: '2026-03-09' }; // some services give no numbers
+  const newest = Array.from({ length: 100 }, (_, i) => ({ ...row, Message: `New ${i}` }));
   Object.assign(conversation?.messages ?? [], { toReversed: () => ({ slice: () => newest }) });
   breakOff();
   await write('Hello?');

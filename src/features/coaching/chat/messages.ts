@@ -15,6 +15,11 @@ export interface ChatMessage {
   readonly isLost?: boolean;
 }
 
+/** What tells a stored message from the others, though the service may give it no number. */
+export function idOf({ From, Message, MessageID, Time }: MessageRow): string {
+  return String(MessageID ?? [From, Time, Message].join(' '));
+}
+
 /** The service may write a text a little differently. */
 const wordsOf = ({ text }: Pick<ChatMessage, 'text'>) => replyText(text).trim().toLowerCase();
 
@@ -29,8 +34,8 @@ export function withStored(
 ): ChatMessage[] {
   const all = [...messages];
   const stored = rows.toReversed().map((row) => ({
-    id: String(row.MessageID),
-    storedID: String(row.MessageID),
+    id: idOf(row),
+    storedID: idOf(row),
     isMine: String(row.From) === userID,
     text: row.Message,
     time: yearFirst(row.Time),
