@@ -28,8 +28,8 @@ export function hopelessIn(
  * read, or that of a gateway.
  */
 export function isUnanswered(error: unknown): boolean {
-  const { status } = Object(error) as { readonly status?: number };
-  return status !== undefined && (status < 300 || status > 501);
+  const { name, status } = Object(error) as { readonly name?: string; readonly status?: number };
+  return name === 'TimeoutError' || (status !== undefined && (status < 300 || status > 501));
 }
 
 const repeatables = new WeakSet<object>();

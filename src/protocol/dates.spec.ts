@@ -63,7 +63,9 @@ it.each([
   ['9/3/26', 1, undefined],
   ['9/3', 1, undefined],
   ['tomorrow', 1, undefined],
+  ['9 March 2026', 1, '2026-03-09'],
   ['mar. 5 mai 2026', 1, undefined],
+  ['9/3/20266', 1, undefined],
 ])('reads "%s", typed in order %s, as %s', (text, order, day) => {
   expect(typedDay(text, order)).toBe(day);
 });

@@ -28,7 +28,7 @@ import { LiveSession } from '../live/live-session';
 import { VideoChatSignalService } from '../live/video-chat-signal.service';
 import { readChatKey } from './chat-key';
 import { CoachingChatService } from './coaching-chat.service';
-import { beginsDay, type ChatMessage, idOf, injectTimes, withStored } from './messages';
+import { beginsDay, type ChatMessage, injectTimes, numbered, withStored } from './messages';
 import { QuenbySettingComponent, roleOf } from './quenby-setting.component';
 import { type Scrolled, ScrollDetectDirective } from './scroll-detect.directive';
 
@@ -207,7 +207,7 @@ export class ChatScreenComponent extends BaseComponent {
     try {
       await this.live.send(text);
       if (field.value === text) field.value = '';
-      this.trouble.set('');
+      this.trouble.update((known) => (known === 'LOAD_FAILED' ? known : ''));
     } catch (error) {
       console.warn('Error sending signal:', ...wordsOf(error));
       this.page.report(error, 'sendMsg');
@@ -289,14 +289,14 @@ export class ChatScreenComponent extends BaseComponent {
   private async getNewest(): Promise<void> {
     const isFirst = this.state() !== 'ready';
     const shown = new Set(this._msgData().flatMap(({ storedID }) => storedID ?? []));
-    const isShown = (row: MessageRow) => shown.has(idOf(row));
+    const isShown = (row: MessageRow) => shown.has(String(row.MessageID));
     const rows = new Map<string, MessageRow>();
     let window: readonly MessageRow[];
     let count: number;
     do {
       count = rows.size;
       window = await this.getMessages(count + 1);
-      for (const row of window) rows.set(idOf(row), row);
+      for (const row of window) rows.set(String(row.MessageID), row);
       // A service that tells the same again has no more to tell.
     } while (!isFirst && window.length >= msgCount && rows.size > count && !window.some(isShown));
     const lastHeard = () => this._msgData().findLast(({ isMine }) => !isMine)?.text;
@@ -311,7 +311,7 @@ export class ChatScreenComponent extends BaseComponent {
     const { threadID, userID } = this.key;
     const end = start + msgCount - 1;
     const request = this.chatService.UserChatMessages(threadID, userID, this.domainID, start, end);
-    const rows = given(await firstValueFrom(request)) ?? [];
+    const rows = numbered(given(await firstValueFrom(request)) ?? []);
     if (end >= this.startMsgCount) {
       this.startMsgCount = end + 1;
       this.isLoadable = rows.length >= msgCount;

@@ -192,7 +192,7 @@ it('ends asking for what was missed when the service gives the same messages eac
   const { breakOff, client, messages, windows, write } = await openChat('learner');
   const [conversation] = conversationsOf(client.tenant);
   const row = { From: 0, Time: '2026-03-09' }; // some services give no numbers
-  const newest = Array.from({ length: 100 }, (_, i) => ({ ...row, Message: `New ${i}` }));
+  const newest = Array.from({ length: 100 }, (_, i) => ({ ...row, Message: `New ${i % 50}` }));
   Object.assign(conversation?.messages ?? [], { toReversed: () => ({ slice: () => newest }) });
   breakOff();
   await write('Hello?');

@@ -15,9 +15,18 @@ export interface ChatMessage {
   readonly isLost?: boolean;
 }
 
-/** What tells a stored message from the others, though the service may give it no number. */
-export function idOf({ From, Message, MessageID, Time }: MessageRow): string {
-  return String(MessageID ?? [From, Time, Message].join(' '));
+/** Rows, newest first, of which the service may give none a number: equal ones are counted. */
+export function numbered(rows: readonly MessageRow[]): MessageRow[] {
+  const counts = new Map<string, number>();
+  return rows
+    .toReversed()
+    .map((row) => {
+      const words = [row.From, row.Time, row.Message].join(' ');
+      const count = (counts.get(words) ?? 0) + 1;
+      counts.set(words, count);
+      return { ...row, MessageID: row.MessageID ?? `${words} ${count}` };
+    })
+    .reverse();
 }
 
 /** The service may write a text a little differently. */
@@ -34,8 +43,8 @@ export function withStored(
 ): ChatMessage[] {
   const all = [...messages];
   const stored = rows.toReversed().map((row) => ({
-    id: idOf(row),
-    storedID: idOf(row),
+    id: String(row.MessageID),
+    storedID: String(row.MessageID),
     isMine: String(row.From) === userID,
     text: row.Message,
     time: yearFirst(row.Time),

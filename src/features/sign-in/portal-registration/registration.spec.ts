@@ -186,3 +186,19 @@ it('keeps the attachment of a message until it has arrived', async () => {
   });
   expect(client.world.outbox.at(-1)?.body).toContain('&lt;b>');
 });
+
+it('says of a message that nobody answers that it may have arrived', async () => {
+  const client = await openInvestor();
+  await fill(client, investor);
+  await client.click('Use the details from above');
+  await fill(client, { speakUpMessage: 'Is anybody there?' });
+  const fault = { path: b2cRegister.speakUp, times: 1, status: 200, delay: 90_000 };
+  client.world.faults.push(fault);
+  const timers = ['setInterval', 'clearInterval', 'setTimeout', 'clearTimeout'] as const;
+  vi.useFakeTimers({ toFake: [...timers], shouldAdvanceTime: true });
+  const sending = client.click('Send the message');
+  await vi.advanceTimersByTimeAsync(61_000);
+  await sending;
+  vi.useRealTimers();
+  expect(client.text()).toContain('it may have worked all the same');
+});
