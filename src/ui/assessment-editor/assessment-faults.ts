@@ -1,4 +1,5 @@
 import { setFaults } from '#data/assessments/question-set';
+import { isBlank } from '../rich-text/plain-text';
 import type { AssessmentForm } from './assessment-form';
 import { firstMinute, lastMinute } from './moments';
 
@@ -8,10 +9,6 @@ export interface AssessmentFault {
   /** The section that it is about, from 1. */
   readonly section?: number;
 }
-
-/** Formatted texts may consist of empty tags. */
-const isBlank = (html: string) =>
-  !/<(img|table|hr)\b/i.test(html) && !html.replace(/<[^>]*>|&nbsp;/g, '').trim();
 
 /** What is missing or can't be, in the order in which people read it. A typed 0 is a number. */
 export function assessmentFaults(assessment: AssessmentForm): AssessmentFault[] {

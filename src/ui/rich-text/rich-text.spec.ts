@@ -37,7 +37,7 @@ async function openPage() {
 }
 
 it('keeps a text to the letter until somebody edits it', async () => {
-  const { answer, body, client, frame } = await openPage();
+  const { answer, body, client, frame, load } = await openPage();
   expect(frame.title).toBe('Answer');
   expect(answer().value()).toBe('<p>Stored<br/></p>');
 
@@ -46,11 +46,17 @@ it('keeps a text to the letter until somebody edits it', async () => {
   body().lastChild?.remove();
   await expect.poll(() => answer().value()).toBe('<p>Stored<br/></p>');
 
+  answer().value.set('<p>&nbsp;</p>');
+  await client.settle();
   answer().value.set('<p>Another</p>');
   await client.settle();
   body().setAttribute('data-checked', ''); // by an extension, before the frame has the other text
   await client.settle();
   expect(answer().value()).toBe('<p>Another</p>');
+
+  await load();
+  body().innerHTML = '<p>\u00a0</p>';
+  await expect.poll(() => answer().value()).toBe(''); // not the empty text before the last
 });
 
 it.each([

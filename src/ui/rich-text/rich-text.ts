@@ -223,8 +223,9 @@ export class RichText implements FormValueControl<string> {
     if (this.asSource()) return; // spelling aids change the frame, which holds an older text
     const written = this.written(this.page);
     const seen = seenPart(written);
-    // Whoever takes back all that he has written has changed nothing.
-    const start = [...this.starts].findLast(([, before]) => isTakenBack(before, seen));
+    // Whoever takes back all that he has written has changed nothing. An older text may look empty, too.
+    const starts = [...this.starts].slice(written ? 0 : -1);
+    const start = starts.findLast(([, before]) => isTakenBack(before, seen));
     this.shown = start?.[0] ?? written;
     // Forms hear nothing from inside a frame, and look at their values before these change.
     this.frame().nativeElement.dispatchEvent(new Event('input', { bubbles: true }));

@@ -7,7 +7,7 @@ import { numberOf } from '#protocol/number-of';
 import { DialogFrame } from '#ui/dialog-frame/dialog-frame';
 import { FormRow } from '#ui/form-row/form-row';
 import { RatingStars } from '#ui/rating/rating-stars';
-import { plainText } from '#ui/rich-text/plain-text';
+import { isBlank } from '#ui/rich-text/plain-text';
 import { RichText } from '#ui/rich-text/rich-text';
 
 /** What somebody says of a task group when he submits it. */
@@ -63,7 +63,7 @@ export class SubmitDialog {
     const [rating, comment] = [this.rating(), this.comment()];
     const missing = [
       rating ? '' : this.say('RATINGREQUIRED'),
-      plainText(comment) ? '' : this.say('COMMENTREQUIRED'),
+      isBlank(comment) ? this.say('COMMENTREQUIRED') : '',
     ].join('');
     if (missing) void this.modalService.error(missing);
     else this.given.emit({ rating, comment });
