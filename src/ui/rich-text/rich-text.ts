@@ -20,6 +20,7 @@ import { AlertService } from '#core/alert.service';
 import { ConfirmDialogService } from '#core/confirm-dialog.service';
 import { FormRow } from '../form-row/form-row';
 import { isLeft } from '../form-row/is-left';
+import { isBlankIn } from './plain-text';
 import { isTakenBack, seenPart } from './taken-back';
 import { type TextTool, toolLooks, usualTools } from './text-tools';
 
@@ -216,7 +217,7 @@ export class RichText implements FormValueControl<string> {
     const whole = documentElement.cloneNode(true) as HTMLElement;
     whole.querySelector('body')?.removeAttribute('contenteditable');
     const html = this.isDocument ? start + whole.outerHTML : body.innerHTML;
-    return isBlank(body) ? '' : html;
+    return isBlankIn(body) ? '' : html;
   }
 
   private read(): void {
@@ -231,16 +232,6 @@ export class RichText implements FormValueControl<string> {
     this.frame().nativeElement.dispatchEvent(new Event('input', { bubbles: true }));
     this.value.set(this.shown);
   }
-}
-
-/** Browsers leave paragraphs, breaks and styles behind when everything is deleted. */
-function isBlank(body: HTMLElement): boolean {
-  if (body.querySelector('img, table, hr, svg, video, audio, iframe, object, embed, input')) {
-    return false;
-  }
-  const words = body.cloneNode(true) as HTMLElement;
-  for (const unseen of words.querySelectorAll('style, script, title')) unseen.remove();
-  return !words.textContent.trim();
 }
 
 /** Mails are often whole documents. */
