@@ -1,13 +1,15 @@
 import { map, type Observable } from 'rxjs';
 import type { LearningInterventionGroupService } from '#data/learning-paths/learning-intervention-group.service';
 import type { TrainingBatchSearchRow } from '#protocol/classroom/batches';
-import { isOn } from '#protocol/is-on';
+import { isOff, isOn } from '#protocol/is-on';
 import { pathSearch } from '#protocol/learning-path-admin/learning-paths';
 import { numberOf } from '#protocol/number-of';
 
 export interface NamedIntervention {
   readonly id: number;
   readonly name: string;
+  /** Whether it is offered though learners don't see it. */
+  readonly isInactive?: boolean;
 }
 
 /** A kind of things to learn that are assigned together. */
@@ -33,7 +35,7 @@ const named =
       .filter((row) => !active || isOn(row[active]))
       .map((row) => ({ id: numberOf(row[id] as number), name: String(row[name] ?? '') }));
 
-/** What is switched off isn't offered. */
+/** What is switched off isn't offered, except paths, which may be drafts. */
 export const interventionKinds: readonly InterventionKind[] = [
   {
     kind: 'course',
@@ -59,7 +61,15 @@ export const interventionKinds: readonly InterventionKind[] = [
     code: 'LEARNINGPATH',
     changedCode: 'LEARNING PATH',
     load: (service, id) =>
-      service.getLearningPathList(pathSearch(id)).pipe(map(named('ID', 'Name'))),
+      service.getLearningPathList(pathSearch(id)).pipe(
+        map((rows) =>
+          (rows ?? []).map(({ Active_Flag, ID, Name }) => ({
+            id: numberOf(ID),
+            name: Name ?? '',
+            isInactive: isOff(Active_Flag),
+          })),
+        ),
+      ),
   },
   {
     kind: 'document',
