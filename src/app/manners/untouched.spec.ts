@@ -9,7 +9,7 @@ import {
 } from '#demo-server/manners';
 import { newWorld } from '#demo-server/new-world';
 import { isOff, isOn } from '#protocol/is-on';
-import { type Editor, editors, holdsJson, openRecord } from '#testing/editors';
+import { editors, holdsJson, openRecord } from '#testing/editors';
 
 /** What was told more often before. */
 function lost(before: readonly string[], after: readonly string[]): string[] {

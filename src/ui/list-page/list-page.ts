@@ -171,7 +171,11 @@ export class ListPage<Row extends object> implements FormHost {
     const wait = () => firstValueFrom(hasCome, { defaultValue: false });
     if ((await this.page().run('open', wait)) === undefined) return;
     const key = this.rowKey();
-    const now = key ? this.rows().value().find((one) => String(one[key]) === String(row[key])) : row;
+    const now = key
+      ? this.rows()
+          .value()
+          .find((one) => String(one[key]) === String(row[key]))
+      : row;
     if (now) this.show(now);
     else this.alertService.error('ROW_GONE');
   }

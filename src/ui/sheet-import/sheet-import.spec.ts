@@ -125,7 +125,7 @@ it('stops at mistakes until another file is chosen', async () => {
 });
 
 it('says that a sheet has changed since it was chosen', async () => {
-  const { client, buttons, chooseSheet, press } = await openImport();
+  const { buttons, chooseSheet, press } = await openImport();
   const gone = () => Promise.reject(new DOMException('It has changed', 'NotReadableError'));
   await chooseSheet('learner');
   const slice = vi

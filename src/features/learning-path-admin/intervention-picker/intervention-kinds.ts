@@ -3,6 +3,7 @@ import type { LearningInterventionGroupService } from '#data/learning-paths/lear
 import type { TrainingBatchSearchRow } from '#protocol/classroom/batches';
 import { isOff, isOn } from '#protocol/is-on';
 import { pathSearch } from '#protocol/learning-path-admin/learning-paths';
+import { listOf } from '#protocol/list-of';
 import { numberOf } from '#protocol/number-of';
 
 export interface NamedIntervention {
@@ -63,7 +64,7 @@ export const interventionKinds: readonly InterventionKind[] = [
     load: (service, id) =>
       service.getLearningPathList(pathSearch(id)).pipe(
         map((rows) =>
-          (rows ?? []).map(({ Active_Flag, ID, Name }) => ({
+          listOf(rows).map(({ Active_Flag, ID, Name }) => ({
             id: numberOf(ID),
             name: Name ?? '',
             isInactive: isOff(Active_Flag),

@@ -19,7 +19,8 @@ async function openDetails(address = 'users/details') {
 /** A profile that the deputy doesn't have gets the name of his access level. */
 function nameLikeLevel({ tenant }: TestClient) {
   const account = tenant.accounts.find(({ person }) => person.UserCode === 'deputy');
-  const isOther = ({ authorityID }: AuthorityRecord) => !account?.authorityIDs.includes(authorityID);
+  const isOther = ({ authorityID }: AuthorityRecord) =>
+    !account?.authorityIDs.includes(authorityID);
   const profile = authoritiesOf(tenant).find(isOther);
   Object.assign(profile ?? {}, { authorityName: account?.person.userAccessLevel });
   return profile;
@@ -54,7 +55,9 @@ it('says which profile it takes from the access level when the server tells no o
   const { client, account } = await openDetails();
   const profile = nameLikeLevel(client);
   client.world.retold = (reply) =>
-    JSON.parse(JSON.stringify(reply, (name, value: unknown) => (name === 'AuthorityIDs' ? null : value)));
+    JSON.parse(
+      JSON.stringify(reply, (name, value: unknown) => (name === 'AuthorityIDs' ? null : value)),
+    );
   await client.click('Search');
   await client.click(account.person.full_name);
   expect(client.text()).toContain(`“${account.person.userAccessLevel}” is ticked because`);
