@@ -68,6 +68,21 @@ it.each([
   expect(location.pathname).toBe(address);
 });
 
+it('opens an entry that is new since the sign-in', async () => {
+  const client = openedByAdmin();
+  await client.open('/admin');
+  const [first] = menuOf(client.tenant);
+  if (!first) throw new Error('No menu');
+  menuOf(client.tenant).push({
+    ...first,
+    MenuStructureID: 900,
+    DisplayName: 'Documents',
+    ParentID: 1,
+  });
+  await client.open('/admin/subpagelist/900');
+  expect(client.element().querySelector('h1')?.textContent).toBe('Documents');
+});
+
 it('waits for the menu, and offers another try when it has not come', async () => {
   const client = openedByAdmin();
   client.world.faults.push({ path: common.adminModule, times: 5, status: 500, delay: 0 });
