@@ -70,17 +70,13 @@ it.each([
 
 it('opens an entry that is new since the sign-in', async () => {
   const client = openedByAdmin();
+  const menu = menuOf(client.tenant);
+  const at = menu.findIndex(({ DisplayName }) => DisplayName === 'Home page');
+  const added = menu.splice(at, 1);
   await client.open('/admin');
-  const [first] = menuOf(client.tenant);
-  if (!first) throw new Error('No menu');
-  menuOf(client.tenant).push({
-    ...first,
-    MenuStructureID: 900,
-    DisplayName: 'Documents',
-    ParentID: 1,
-  });
-  await client.open('/admin/subpagelist/900');
-  expect(client.element().querySelector('h1')?.textContent).toBe('Documents');
+  menu.push(...added);
+  await client.open('/admin/subpagelist/7');
+  expect(client.element().querySelector('h1')?.textContent).toBe('Home page');
 });
 
 it('waits for the menu, and offers another try when it has not come', async () => {
