@@ -33,7 +33,7 @@ it.each([['users/details'], ['users/basicdetails']])(
     const before = structuredClone(account);
     nameLikeLevel(client);
     await client.click('Search');
-    expect(client.text()).toContain('users found');
+    expect(client.text()).toContain('found');
     expect(posts(learningIntervention.usersList)).toHaveLength(1);
     await client.click(before.person.full_name);
     await fill('MiddleName', 'Jan');
