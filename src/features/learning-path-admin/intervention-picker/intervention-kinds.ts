@@ -1,9 +1,8 @@
 import { map, type Observable } from 'rxjs';
 import type { LearningInterventionGroupService } from '#data/learning-paths/learning-intervention-group.service';
 import type { TrainingBatchSearchRow } from '#protocol/classroom/batches';
-import { isOff, isOn } from '#protocol/is-on';
+import { isOn } from '#protocol/is-on';
 import { pathSearch } from '#protocol/learning-path-admin/learning-paths';
-import { listOf } from '#protocol/list-of';
 import { numberOf } from '#protocol/number-of';
 
 export interface NamedIntervention {
@@ -32,11 +31,15 @@ export interface InterventionKind {
 const named =
   <Row>(id: keyof Row, name: keyof Row, active?: keyof Row) =>
   (rows: readonly Row[] | null): readonly NamedIntervention[] =>
-    (rows ?? [])
-      .filter((row) => !active || isOn(row[active]))
-      .map((row) => ({ id: numberOf(row[id] as number), name: String(row[name] ?? '') }));
+    (rows ?? []).map((row) => ({
+      id: numberOf(row[id] as number),
+      name: String(row[name] ?? ''),
+      isInactive: active !== undefined && !isOn(row[active]),
+    }));
 
-/** What is switched off isn't offered, except paths, which may be drafts. */
+const inUse = (all: readonly NamedIntervention[]) => all.filter(({ isInactive }) => !isInactive);
+
+/** What is switched off isn't offered, except paths. */
 export const interventionKinds: readonly InterventionKind[] = [
   {
     kind: 'course',
@@ -44,7 +47,9 @@ export const interventionKinds: readonly InterventionKind[] = [
     code: 'ELEARN',
     changedCode: 'E-LEARN',
     load: (service, id) =>
-      service.getCourseList(id).pipe(map(named('ref_Course_ID', 'courseName', 'isActive'))),
+      service
+        .getCourseList(id)
+        .pipe(map(named('ref_Course_ID', 'courseName', 'isActive')), map(inUse)),
   },
   {
     kind: 'assessment',
@@ -62,15 +67,7 @@ export const interventionKinds: readonly InterventionKind[] = [
     code: 'LEARNINGPATH',
     changedCode: 'LEARNING PATH',
     load: (service, id) =>
-      service.getLearningPathList(pathSearch(id)).pipe(
-        map((rows) =>
-          listOf(rows).map(({ Active_Flag, ID, Name }) => ({
-            id: numberOf(ID),
-            name: Name ?? '',
-            isInactive: isOff(Active_Flag),
-          })),
-        ),
-      ),
+      service.getLearningPathList(pathSearch(id)).pipe(map(named('ID', 'Name', 'Active_Flag'))),
   },
   {
     kind: 'document',
@@ -80,7 +77,7 @@ export const interventionKinds: readonly InterventionKind[] = [
     load: (service, id) =>
       service
         .getDocumentList(id)
-        .pipe(map(named('Ref_Document_ID', 'Document_Name', 'Active_Flag'))),
+        .pipe(map(named('Ref_Document_ID', 'Document_Name', 'Active_Flag')), map(inUse)),
   },
   {
     kind: 'batch',
