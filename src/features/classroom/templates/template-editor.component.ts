@@ -104,8 +104,8 @@ export class TemplateEditorComponent extends BaseComponent {
     void this._base._modalService.success('RESETSUCCESSFULLY');
   }
 
-  protected leave(): void {
-    void this._base._navigation.leaveFor(['classroomtraining', 'templatelist']);
+  protected leave(): Promise<boolean> {
+    return this._base._navigation.leaveFor(['classroomtraining', 'templatelist']);
   }
 
   private async submitTemplate(): Promise<void> {
@@ -117,7 +117,7 @@ export class TemplateEditorComponent extends BaseComponent {
     if (!(await this.send('submitTemplate', record, text))) return;
     const action = `Add Modify Template|${word}`;
     this.page.log({ ...opened, action, message: text, result: `${word} Successfully` });
-    this.page.after(500, () => this.leave());
+    await this.page.leaveAfter(500, () => this.leave());
   }
 
   private async send(name: string, template: TrainingTemplate, text: string): Promise<boolean> {

@@ -138,7 +138,6 @@ export class ElearnAdminComponent extends BaseComponent {
   /** What counts for the course, once somebody has changed that. */
   protected readonly equivalence = signal<readonly EquivalenceRow[] | undefined>(undefined);
   /** Whether somebody has tried to save: from then on all that is missing stands above the form. */
-  protected readonly isSaved = signal(false);
   protected readonly thumbnailRule = thumbnailRule;
   /** Why a file wasn't taken, until another one is chosen. */
   protected readonly refusals = linkedSignal((): { file?: string; thumbnail?: string } => {
@@ -209,8 +208,8 @@ export class ElearnAdminComponent extends BaseComponent {
     this.form.courseEndDate().value.set('');
   }
 
-  protected leave(): void {
-    void this._base._navigation.leaveFor(['searchcourse']);
+  protected leave(): Promise<boolean> {
+    return this._base._navigation.leaveFor(['searchcourse']);
   }
 
   protected warn(event: Event): void {
@@ -232,8 +231,7 @@ export class ElearnAdminComponent extends BaseComponent {
     }
     window.scrollTo({ top: 0 });
     if (!isSaved) return;
-    this.isSaved.set(true);
-    this.page.after(5000, () => this.leave());
+    await this.page.leaveAfter(5000, () => this.leave());
   }
 
   private async send(course: CourseForm, files: SavedFiles): Promise<boolean> {
