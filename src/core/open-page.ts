@@ -1,4 +1,12 @@
-import { DestroyRef, effect, inject, Injector, type Signal, signal, untracked } from '@angular/core';
+import {
+  DestroyRef,
+  effect,
+  inject,
+  Injector,
+  type Signal,
+  signal,
+  untracked,
+} from '@angular/core';
 import { ActivatedRoute } from '@angular/router';
 import { defer, firstValueFrom, type ObservableInput } from 'rxjs';
 import type { MenuRole } from '#protocol/tenant-settings/paths';
@@ -11,7 +19,7 @@ import { Leaving } from './leaving';
 import { load, type Loaded, type LogPlace } from './load';
 import { pageSide } from './page-address';
 import { reasonOf } from './reason-of';
-import { failureText, hopelessIn, isRepeatable, isUnanswered } from './refusal';
+import { failureText, hopelessIn, isRepeatable, isUnanswered, refusalIn } from './refusal';
 import { type PageLog, readReply, type Replies, type ReplyMeaning } from './reply-table';
 import { readVisitor, type Visitor } from './visitor';
 
@@ -184,7 +192,8 @@ export function openPage(name: string | PageLog, options: PageOptions = {}): Pag
         const mayHaveWorked = isLost && adding && !isRepeatable(error);
         if (mayHaveWorked) unsure.set(adding, held());
         const reason = strangeText(error) ?? (reasons && !isLost && reasonOf(error));
-        const known = failureText(error, failure?.text, wasOnline);
+        const isBarred = rights && refusalIn(error) === 'NO_ACCESS_TO_THIS';
+        const known = isBarred ? 'NO_ACCESS_TEXT' : failureText(error, failure?.text, wasOnline);
         const text = reason || (mayHaveWorked ? 'MAY_HAVE_WORKED' : known);
         if (says) says(text);
         else if (!quiet) {
@@ -223,7 +232,6 @@ export function openPage(name: string | PageLog, options: PageOptions = {}): Pag
       base._globalErrorHandler.logError(error, ...place);
     },
     after(milliseconds, action) {
-      if (end.destroyed) return; // he is busy elsewhere
       const timer = setTimeout(() => {
         timers.delete(timer);
         action();
@@ -231,7 +239,7 @@ export function openPage(name: string | PageLog, options: PageOptions = {}): Pag
       timers.add(timer);
     },
     async leaveAfter(milliseconds, leave) {
-      if (end.destroyed) return;
+      if (end.destroyed) return; // he is busy elsewhere
       const isHere = await new Promise<boolean>((resolve) => {
         page.after(milliseconds, () => resolve(true));
         end.onDestroy(() => resolve(false));

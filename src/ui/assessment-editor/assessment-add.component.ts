@@ -125,7 +125,6 @@ export class AssessmentAddComponent extends BaseComponent {
       ),
     { submission: { action: () => this.submit_Click() } },
   );
-  /** Whether somebody has tried to save: from then on all that is missing stands above the form. */
   private readonly editForm = viewChild(EditForm);
   protected readonly resp = signal<AssessmentSaved>({ Response: '', QuestionList: [] });
   protected readonly hasTooFew = signal(false);

@@ -57,8 +57,8 @@ const openParts = ':scope > form > :not(.action-bar, [inert]), .action-bar > [al
             nzType="primary"
             class="defalut_btn"
             [attr.id]="buttonID() || null"
-            [nzLoading]="state() === 'sent' || tools()?.busy()"
-            [disabled]="!isReady()"
+            [nzLoading]="tools()?.busy() ?? false"
+            [disabled]="!isReady() || (state() === 'sent' && !tools()?.busy())"
           >
             {{ button() | translate }}
           </button>
@@ -151,12 +151,13 @@ export class EditForm {
     });
   }
 
-  protected async send(): Promise<void> {
+  /** Saves what stands here; a button of the page's own does so by another `action`. */
+  async send(action?: () => Promise<void>): Promise<void> {
     // The enter key also sends a form that shows no button.
     if (!this.isReady() || this.state() !== 'open') return;
     const form = this.form();
     this.alerts.clear(); // what the last try has said
-    const sent = this.entered.send(() => submit(form));
+    const sent = this.entered.send(() => submit(form, action && { action }));
     this.isTried.set(true);
     const isSaved = await sent;
     if (!this.element.isConnected) return;

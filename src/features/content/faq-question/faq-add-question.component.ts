@@ -7,6 +7,7 @@ import { BaseComponent } from '#core/base.component';
 import { openPage } from '#core/open-page';
 import { NotThere } from '#core/refusal';
 import type { FaqRecord, FaqTopicRecord } from '#protocol/content/faq';
+import { isOff } from '#protocol/is-on';
 import { EditForm } from '#ui/edit-form/edit-form';
 import { FormRow } from '#ui/form-row/form-row';
 import { LoadFailed } from '#ui/load-failed/load-failed';
@@ -50,6 +51,7 @@ export class FaqAddQuestionComponent extends BaseComponent {
   protected readonly faqID = this._base._encryptedStorage.idIn(
     inject(ActivatedRoute).snapshot.params['faqID'] as string | undefined,
   );
+  protected readonly isOff = isOff;
   protected readonly tools = tools;
 
   protected readonly topics = loadTopics(this.page);

@@ -135,9 +135,9 @@ export class ElearnAdminComponent extends BaseComponent {
     courseFaults(this.form().value()).map(({ message }) => message),
   );
   protected readonly equivalents = viewChild(EquivalenceApproachComponent);
+  protected readonly taught = viewChild(CourseCompetencies);
   /** What counts for the course, once somebody has changed that. */
   protected readonly equivalence = signal<readonly EquivalenceRow[] | undefined>(undefined);
-  /** Whether somebody has tried to save: from then on all that is missing stands above the form. */
   protected readonly thumbnailRule = thumbnailRule;
   /** Why a file wasn't taken, until another one is chosen. */
   protected readonly refusals = linkedSignal((): { file?: string; thumbnail?: string } => {
@@ -217,6 +217,7 @@ export class ElearnAdminComponent extends BaseComponent {
   }
 
   private async save(): Promise<void> {
+    if (this.taught()?.check() === false) return;
     const course = this.form().value();
     this.refusals.set({});
     const files = await this.page.run('getPathSingleFileUpload()', () => this.storeFiles(course));
