@@ -239,7 +239,7 @@ export class ElearnAdminComponent extends BaseComponent {
     const record = courseRecord(course, this.stored.value(), files, this.domainID);
     const equivalence = this.equivalence() ?? record.equivalence;
     const reply = await firstValueFrom(this.courseService.addCourse({ ...record, equivalence }));
-    return this.page.tell(reply, courseReplies);
+    return this.page.tell(reply, courseReplies(course.courseActive));
   }
 
   /** Nothing when one of them was refused; the user has read why. */
