@@ -110,11 +110,12 @@ export async function openRecord(
   await client.settle();
   const shown = world.journal.flatMap(({ path, reply }) => told(reply, path.split('?')[0] ?? ''));
   return {
-    client,
     /** All that the server tells of the list and the record. */
     stored: shown,
     name: row?.textContent ?? '',
+    client,
     isOpen: () => buttons(saveButton).length > 0,
+    button: () => buttons(saveButton).at(-1),
     async save() {
       const before = client.requests.length;
       buttons(saveButton).at(-1)?.click();

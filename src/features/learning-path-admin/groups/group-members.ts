@@ -22,8 +22,6 @@ export interface GroupDraft {
   readonly LearningInterventionGroupID?: number;
   readonly name: string;
   readonly description: string;
-  /** Missing for a new one. */
-  readonly Active?: boolean;
   readonly picked: readonly Intervention[];
   /** Members that nobody can pick any more; they stay as they are. */
   readonly unoffered?: readonly Intervention[];
