@@ -23,6 +23,15 @@ test('ends an attempt that the server never answers', async ({ page }) => {
   await expect(page).toHaveURL(/\/b2b\/index/);
 });
 
+test('lets somebody with an older Safari in', async ({ page }) => {
+  await page.addInitScript(() => Reflect.deleteProperty(URL, 'parse'));
+  await page.goto('/login');
+  await page.getByLabel('Username / Email ID').fill('learner');
+  await page.getByLabel('Password', { exact: true }).fill(demoPassword);
+  await page.keyboard.press('Enter');
+  await expect(page).toHaveURL(/\/b2b\/index/);
+});
+
 test('begins each page before the home page at its title', async ({ page, world }) => {
   const splashes = splashesOf(tenantOf(world, 'b2b'));
   const long = '<p>Please read all of this.</p>'.repeat(60);
