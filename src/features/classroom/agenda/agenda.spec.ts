@@ -4,7 +4,7 @@ import { CourseLauncher } from '#data/courses/launch/course-launcher';
 import { batchTexts } from '#data/classroom/batch-texts';
 import { LearningLink } from '#data/learning-link';
 import { batchesOf, type DemoBatch } from '#demo-server/subjects/classroom/batches';
-import type { TrainingBatchData } from '#protocol/classroom/batches';
+import { recordOf } from '#demo-server/subjects/classroom/plans';
 import { classroomTrainingModuleKeys as paths } from '#protocol/classroom/paths';
 import { elearn } from '#protocol/courses/paths';
 import { learningpath } from '#protocol/learning-paths/paths';
@@ -174,8 +174,7 @@ it('says of a cancelled training that it can’t be shown, and asks no more', as
 it('tells participants all that was written for them, and trainers only if they may know', async () => {
   const client = new TestClient({ user: 'learner' });
   const planner = signedCalls(client.world, 'b2b', 'admin');
-  const address = `${paths.getBatchDetails}7?DomainID=1&TrainingBatchID=7`;
-  const stored = planner('GET', address).body as TrainingBatchData;
+  const stored = recordOf(client.tenant, batchIn(client, 7));
   const texts = [...batchTexts.about, ...batchTexts.journey].map(({ field }) => field);
   const written = Object.fromEntries(texts.map((field) => [field, `<p>Our ${field}</p>`]));
   for (const showTrainer of [true, false]) {
