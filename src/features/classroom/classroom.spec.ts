@@ -107,7 +107,7 @@ it('leaves whoever has answered on his page of the list, and its rows in their p
 });
 
 it('asks for feedback only when the trainer is sure', async () => {
-  const client = new TestClient({ user: 'trainer' });
+  const client = new TestClient({ user: 'manager' });
   await client.open('/b2b/classroomtraining');
   await client.click('You train');
   for (const [answer, times] of [
