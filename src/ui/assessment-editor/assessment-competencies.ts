@@ -61,7 +61,9 @@ import { competenciesOf, keyOf, proficiencyRows } from './proficiency-rows';
   imports: [ChoiceField, TickList, TranslatePipe],
 })
 export class AssessmentCompetencies implements FormValueControl<readonly ProficiencySelection[]> {
-  private readonly levelList = viewChild('levelList', { read: ElementRef<HTMLElement> });
+  private readonly levelList = viewChild<TickList, ElementRef<HTMLElement>>('levelList', {
+    read: ElementRef,
+  });
 
   readonly framework = input.required<Competencies>();
   /** The ticked levels. */
