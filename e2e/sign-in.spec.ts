@@ -43,6 +43,15 @@ test('a link from a mail waits for whoever signs in, when somebody else has clos
   await expect.poll(() => link.isOpened).toBe(true);
 });
 
+test('lets somebody with an older Safari in', async ({ page }) => {
+  await page.addInitScript(() => Reflect.deleteProperty(URL, 'parse'));
+  await page.goto('/login');
+  await page.getByLabel('Username / Email ID').fill('learner');
+  await page.getByLabel('Password', { exact: true }).fill(demoPassword);
+  await page.keyboard.press('Enter');
+  await expect(page).toHaveURL(/\/b2b\/index/);
+});
+
 test('begins each page before the home page at its title', async ({ page, world }) => {
   const splashes = splashesOf(tenantOf(world, 'b2b'));
   const long = '<p>Please read all of this.</p>'.repeat(60);

@@ -1,6 +1,7 @@
 import { NgTemplateOutlet } from '@angular/common';
 import { booleanAttribute, Component, input, output } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
+import { timeAndPlace } from '#data/classroom/time-and-place';
 import { readStatus } from '#data/courses/status';
 import type { AgendaAssessment, AgendaDocument } from '#protocol/classroom/agenda';
 import { Mark } from '../progress/progress';
@@ -26,6 +27,6 @@ export class AgendaView {
   protected readonly readStatus = readStatus;
 
   protected placeOf({ SessionTime, Venue }: ShownSession): string {
-    return [SessionTime, Venue].filter(Boolean).join(', ');
+    return timeAndPlace(SessionTime, Venue);
   }
 }

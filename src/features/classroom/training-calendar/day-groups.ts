@@ -1,4 +1,5 @@
 import { writtenDay } from '#core/day-text';
+import { timeAndPlace } from '#data/classroom/time-and-place';
 import { answerOf } from '#data/classroom/training-batches';
 import { readStatus, type Status } from '#data/courses/status';
 import type {
@@ -35,7 +36,7 @@ export function itemsIn(rows: readonly CalendarEventRow[], role: TrainingRole): 
 function itemOf(row: CalendarEventRow, role: TrainingRole): CalendarItem {
   const isCourse = numberOf(row.CourseID) !== 0;
   const name = (isCourse ? row.CourseName : row.TrainingName) ?? row.title ?? '';
-  const about = [row.SessionTime, row.Venue].filter(Boolean).join(', ');
+  const about = timeAndPlace(row.SessionTime, row.Venue);
   const { progress, text } = answerOf(row);
   const status =
     role === 'USER'

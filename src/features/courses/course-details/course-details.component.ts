@@ -29,6 +29,7 @@ import { SentProgress } from '#data/courses/sent-progress';
 import { readStatus } from '#data/courses/status';
 import { TenantEdition } from '#data/edition';
 import { LearningLink } from '#data/learning-link';
+import { levelTexts } from '#data/topic-lists/list-filters';
 import { WayHere } from '#data/way-here';
 import { type CoursePath, CoursePaths } from '#data/learning-paths/course-paths';
 import type { PathStep } from '#data/learning-paths/path-steps';
@@ -178,6 +179,7 @@ export class CourseDetailsComponent extends BaseComponent {
     .tickedValues('chkFeedBack')
     .includes('ELEARN');
   protected readonly getCourseType = getCourseType;
+  protected readonly levelTexts: Readonly<Record<string, string | undefined>> = levelTexts;
   protected readonly lastOpened = lastOpened;
 
   constructor() {

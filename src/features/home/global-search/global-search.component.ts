@@ -8,6 +8,7 @@ import { GlobalSearchWrapper } from '#core/global-search-wrapper';
 import { load, type LogPlace } from '#core/load';
 import { openPage } from '#core/open-page';
 import { injectSay } from '#core/say';
+import { timeAndPlace } from '#data/classroom/time-and-place';
 import { TenantEdition } from '#data/edition';
 import { LearningLink, type LearningPlace } from '#data/learning-link';
 import type { CourseWay } from '#data/way-here';
@@ -152,6 +153,7 @@ export class GlobalSearchComponent extends BaseComponent {
   protected readonly rows = computed(() => this.all().slice(0, this.limit()));
   protected readonly hasMore = computed(() => this.all().length > this.limit());
 
+  protected readonly timeAndPlace = timeAndPlace;
   protected readonly documentIcon = documentIcon;
   protected readonly documentKind = documentKind;
 

@@ -225,6 +225,12 @@ export class LearningPathDetailsComponent extends BaseComponent {
     return Boolean(feedbackForm) && (isDone || (isNext && /feedback/i.test(condition)));
   }
 
+  /** Some steps close with what was only begun, or failed. */
+  protected isCertified(step: PathStep): boolean {
+    const isEarned = readStatus(step.status).progress === 'done';
+    return isEarned && step.hasCertificate && this.known.find(step) !== undefined;
+  }
+
   protected async showCourseCertificate(step: PathStep): Promise<void> {
     const { date, kind } = step;
     const { name, score } = this.known.find(step) ?? { name: '', score: '' };

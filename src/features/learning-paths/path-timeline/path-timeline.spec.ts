@@ -58,6 +58,28 @@ it('says what closes a step, and gives its certificate and that of the path once
   expect(client.text()).toContain('Certificate');
 });
 
+it('gives no certificate for a course that has only been begun, though that closes its step', async () => {
+  const client = new TestClient({ user: 'learner' });
+  const { person } = accountOf(client.world, 'b2b', 'learner');
+  const read = async (status: 'Completed' | 'In Progress') => {
+    attemptsOf(tenantOf(client.world, 'b2b')).set(`${person.id} 102`, {
+      attempts: 1,
+      communicationID: 9,
+      lastAccessed: null,
+      score: null,
+      completed: null,
+      status,
+      values: {},
+    });
+    await openPath(client, 'details', 501);
+    return document.querySelectorAll('.steps li')[1]?.textContent;
+  };
+  const begun = await read('In Progress');
+  expect(begun).toContain('Completed');
+  expect(begun).not.toContain('certificate');
+  expect(await read('Completed')).toContain('Show the certificate');
+});
+
 it('translates every word that can close a step, with or without blanks', () => {
   expect(getColsureString('Completed, PASSED,soon')).toEqual(['COMPLETED', 'PASSED']);
 });
