@@ -177,7 +177,7 @@ it('signs out whose sign-on brought no secret, so that the sign-in opens again',
   expect(client.left).toEqual(['/logout']);
   account.ssoKey = ssoKey;
 
-  const stored = { ...localStorage } as Record<string, string>;
+  const stored = Object.fromEntries(Object.entries<string>(localStorage));
   TestBed.resetTestingModule();
   const next = new TestClient({ world, stored });
   await next.open('/logout');
