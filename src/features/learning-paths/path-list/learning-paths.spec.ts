@@ -60,7 +60,7 @@ it('joins a path of the catalogue', async () => {
   expect(client.text()).toContain('Passwords that last');
   await client.click('Enrol');
 
-  expect(client.text()).toContain('Go on with step 1');
+  expect(client.text()).toContain('Continue: Passwords that last');
 });
 
 it.each([

@@ -14,6 +14,7 @@ import { CourseCertificate, escapedName } from '#data/courses/course-certificate
 import { enrolReplies, EnrollCourseService } from '#data/courses/enroll-course.service';
 import { readStatus } from '#data/courses/status';
 import { LearningLink } from '#data/learning-link';
+import { KnownItems } from '#data/learning-paths/known-items';
 import { LearningPathService } from '#data/learning-paths/learning-path.service';
 import { availabilityOf } from '#data/learning-paths/path-expiry';
 import { type PathStep, readSteps } from '#data/learning-paths/path-steps';
@@ -35,7 +36,6 @@ import { PathHead } from '../path-head';
 import { PathRating } from '../path-rating';
 import { changeImage } from '../status-image';
 import { getColsureString } from './closing-words';
-import { KnownItems } from './known-items';
 import { stepClasses } from './step-classes';
 import { StepWay } from './step-way';
 import { type TimelinePage, timelinePages } from './timeline-pages';

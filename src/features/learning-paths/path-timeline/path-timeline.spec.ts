@@ -26,7 +26,7 @@ it.each([
   expect(document.querySelectorAll('.m-timeline-1__item')).toHaveLength(count);
   expect(document.querySelectorAll('.steps li > a[href]')).toHaveLength(1);
 
-  await client.click('Go on with step 1');
+  await client.click('Continue: Securing loads on trucks');
 
   expect(client.text()).toContain('Securing loads on trucks');
   const report = client.requests.find(({ url }) => url.includes('Action=LastAccessedDate'));
@@ -121,5 +121,5 @@ it('goes on behind a training that browsers leave out', async () => {
     });
   }
   await openPath(client, 'withcoursedetails', 501);
-  expect(client.text()).toContain('Go on with step 4');
+  expect(client.text()).toContain('Continue: Loads, the final questions');
 });
