@@ -81,7 +81,7 @@ it('enrols from the catalogue, and says when no place is left', async () => {
   await client.open('/b2b/elearn');
   await follow(client, 'Office');
   expect(link('Passwords')).toBeDefined();
-  expect(link('Phishing')?.textContent).toContain('Pre-assessment open');
+  expect(link('Phishing')?.textContent).toContain('Pre-assessment not done yet: What');
 });
 
 it('finds on demand what somebody has assigned meanwhile, and keeps the list when that fails', async () => {

@@ -48,6 +48,8 @@ const nothing = { audience: '', condition: '', filter: '', rows: [] as readonly 
     }
   `,
   imports: [AssignedObjects, ChoiceField, FormField, FormRow, ObjectPicker, TranslatePipe, Waiting],
+  // New rows get their codes from the server: until these are here, nothing can be entered.
+  host: { '[attr.inert]': "page().busy() || stored.isLoading() ? '' : null" },
 })
 export class RuleAssignments {
   private readonly alertService = inject(AlertService);

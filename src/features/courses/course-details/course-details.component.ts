@@ -148,12 +148,6 @@ export class CourseDetailsComponent extends BaseComponent {
       teller: ['CourseDetailsModule', 'CourseDetailsComponent'],
     },
   );
-  /** Names of other steps, as far as the lists know them. */
-  protected readonly names = computed(() =>
-    Object.fromEntries(
-      (this.store.held(this.source)?.courses ?? []).map(({ id, name }) => [id, name]),
-    ),
-  );
   /** Whether a course has just ended, so that the next step is offered. */
   private readonly hasEnded = signal(false);
   protected readonly nextStep = computed(() =>
@@ -179,6 +173,11 @@ export class CourseDetailsComponent extends BaseComponent {
     .tickedValues('chkFeedBack')
     .includes('ELEARN');
   protected readonly getCourseType = getCourseType;
+  protected readonly startText = computed(() => {
+    const { progress } = this.status();
+    if (progress === 'done') return 'OPEN_COURSE_AGAIN';
+    return progress === 'begun' ? 'CONTINUE_COURSE' : 'START_COURSE';
+  });
   protected readonly levelTexts: Readonly<Record<string, string | undefined>> = levelTexts;
   protected readonly lastOpened = lastOpened;
 

@@ -137,7 +137,6 @@ export class AddLearningPathComponent extends BaseComponent {
     );
   });
 
-  protected readonly isSaved = signal(false);
   protected readonly resp = signal<AssessmentSaved>({});
   protected readonly hasTooFew = signal(false);
 
@@ -158,8 +157,8 @@ export class AddLearningPathComponent extends BaseComponent {
     };
   });
 
-  protected leave(): void {
-    void this._base._navigation.leaveFor(['/learningpath/list']);
+  protected leave(): Promise<boolean> {
+    return this._base._navigation.leaveFor(['/learningpath/list']);
   }
 
   protected async setCreationStrategy(kind: string): Promise<void> {
@@ -238,7 +237,7 @@ export class AddLearningPathComponent extends BaseComponent {
         'Insufficient Questions Availabe As Per The Selected Configuration.',
       );
     } else {
-      this.isSaved.set(tellSaved(this.page, word, 'AD Learning Path', () => this.leave()));
+      await tellSaved(this.page, word, 'AD Learning Path', () => this.leave());
     }
   }
 }

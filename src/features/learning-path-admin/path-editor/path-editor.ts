@@ -151,11 +151,10 @@ export class PathEditor {
   protected readonly equivalents = viewChild(EquivalenceApproachComponent);
   /** What counts for the path, once somebody has changed that. */
   protected readonly equivalence = signal<readonly EquivalenceRow[] | undefined>(undefined);
-  protected readonly isSaved = signal(false);
   private lastType = '';
 
-  protected leave(): void {
-    void this.navigation.leaveFor([this.plan().list]);
+  protected leave(): Promise<boolean> {
+    return this.navigation.leaveFor([this.plan().list]);
   }
 
   /** Nobody finds a path by himself that isn't in the catalogue, so nobody is recommended it. */
@@ -196,6 +195,6 @@ export class PathEditor {
     const adding = !this.learningPathId && this;
     const reply = await page.run('postLearningPathData', save, { adding });
     if (reply === undefined) return;
-    this.isSaved.set(tellSaved(page, reply, plan.section, () => this.leave()));
+    await tellSaved(page, reply, plan.section, () => this.leave());
   }
 }

@@ -27,19 +27,18 @@ const pathReplies = (section: string): ReplyTable => ({
 });
 
 /** Says what became of a path. Once it is saved the page is left after a while. */
-export function tellSaved(
+export async function tellSaved(
   page: PageVisit,
   reply: unknown,
   section: string,
-  leave: () => void,
-): boolean {
+  leave: () => unknown,
+): Promise<void> {
   const replies = pathReplies(section);
   void page.tellInDialog(reply, replies);
   const { log, type } = readReply(reply, replies).meaning;
-  if (type !== 'success') return false;
+  if (type !== 'success') return;
   if (log) page.log(log);
-  page.after(2000, leave);
-  return true;
+  await page.leaveAfter(2000, leave);
 }
 
 /** What happens to an assigned path is asked before it is saved. */

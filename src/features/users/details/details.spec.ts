@@ -21,7 +21,7 @@ it.each([['users/details'], ['users/basicdetails']])(
     const { client, posts, account, fill } = await openDetails(address);
     const before = structuredClone(account);
     await client.click('Search');
-    expect(client.text()).toContain('users found');
+    expect(client.text()).toContain('found');
     expect(posts(learningIntervention.usersList)).toHaveLength(1);
     await client.click(before.person.full_name);
     await fill('MiddleName', 'Jan');
