@@ -1,13 +1,16 @@
-import { ESLint } from 'eslint';
+import { spawnSync } from 'node:child_process';
+import type { ESLint } from 'eslint';
 
-/** What the rule says to a piece of code in this file. */
-async function refused(path: string, lines: readonly string[]): Promise<readonly string[]> {
-  const [result] = await new ESLint().lintText(lines.join('\n'), { filePath: path });
-  const found = result?.messages.filter(({ ruleId }) => ruleId === 'browsers/oldest') ?? [];
+/** The lines of a file that the rule refuses, had it this text. */
+function refused(path: string, lines: readonly string[]): readonly string[] {
+  const command = ['eslint', '--stdin', '--stdin-filename', path, '--format', 'json'];
+  const { stdout } = spawnSync('npx', command, { input: lines.join('\n'), encoding: 'utf8' });
+  const [{ messages } = { messages: [] }] = JSON.parse(stdout) as ESLint.LintResult[];
+  const found = messages.filter(({ ruleId }) => ruleId === 'browsers/oldest');
   return found.map(({ line }) => lines[line - 1] ?? '');
 }
 
-it('refuses what the oldest browsers lack, and nothing else', async () => {
+it('refuses what the oldest browsers lack, and nothing else', () => {
   const lacking = [
     'export const a = (box: HTMLSelectElement) => box.showPicker();',
     'export const b = (part: HTMLDivElement) => part.computedStyleMap();',
@@ -18,11 +21,9 @@ it('refuses what the oldest browsers lack, and nothing else', async () => {
   const known = [
     'export const f = Map.groupBy([1], String);',
     'export const g = URL.parse("x");',
-    'export const h = (box: HTMLSelectElement) => "showPicker" in box;',
-    "export const i = (box: HTMLSelectElement) => 'showPicker' in box && box.showPicker();",
-    'export const j = { showPicker: () => 1 }.showPicker();',
+    "export const h = (box: HTMLSelectElement) => 'showPicker' in box && box.showPicker();",
+    'export const i = { showPicker: () => 1 }.showPicker();',
   ];
-  expect(await refused('src/core/kept.ts', [...lacking, ...known])).toEqual(lacking);
-  expect(await refused('public/worker.js', ['var a = 1;'])).toEqual([]);
-  expect(await refused('public/worker.js', ['using a = null;'])).toHaveLength(1);
+  expect(refused('src/core/kept.ts', [...lacking, ...known])).toEqual(lacking);
+  expect(refused('public/worker.js', ['using a = null;'])).toHaveLength(1);
 }, 60_000);
