@@ -26,4 +26,4 @@ it('refuses what the oldest browsers lack, and nothing else', () => {
   ];
   expect(refused('src/core/kept.ts', [...lacking, ...known])).toEqual(lacking);
   expect(refused('public/worker.js', ['using a = null;'])).toHaveLength(1);
-}, 60_000);
+}, 300_000); // it reads all types, twice
