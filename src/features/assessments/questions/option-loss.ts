@@ -6,5 +6,5 @@ import { hasOptions, type QuestionDraft } from './question-draft';
 export function injectOptionLoss(draft: () => QuestionDraft): () => Promise<boolean> {
   const questions = inject(ConfirmDialogService);
   const options = { button: 'REMOVE_OPTIONS', isDanger: true };
-  return async () => !hasOptions(draft()) || questions.confirm('OPTIONS_GO', options);
+  return async () => !hasOptions(draft()) || questions.confirm('TYPED_OPTIONS_GO', options);
 }
