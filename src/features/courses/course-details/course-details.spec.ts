@@ -142,7 +142,7 @@ it('completes no downloaded document that no app of the phone opens', async () =
   const { entries } = device.disk;
   const list = JSON.parse(entries.get('data/courseList.json') ?? '') as CourseListFile;
   const here = { IsDownloaded: '1', newUpdatedPath: 'data/x/signals.pdf' } as const;
-  const courses = list.courses.map((one) => (Number(one.id) === 107 ? { ...one, ...here } : one));
+  const courses = list.courses.map((one) => (one.id === 107 ? { ...one, ...here } : one));
   entries.set('data/courseList.json', JSON.stringify({ ...list, courses }));
   entries.set(here.newUpdatedPath, '');
   await client.get(CourseListStore).showStored(107);
