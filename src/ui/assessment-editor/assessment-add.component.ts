@@ -213,7 +213,9 @@ export class AssessmentAddComponent extends BaseComponent {
   }
 
   private async goOn(saved: AssessmentSaved & { readonly topicID: number }): Promise<void> {
-    if (this.fromLP()) this.emitOutput.emit(saved);
-    else if (this.fromLP() === undefined) await this.page.leaveAfter(5000, () => this.leave());
+    const isInPath = this.fromLP();
+    if (isInPath === false) return;
+    if (isInPath) this.emitOutput.emit(saved); // its page closes this in a moment
+    await this.page.leaveAfter(5000, () => isInPath ?? this.leave());
   }
 }
