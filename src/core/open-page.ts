@@ -1,5 +1,4 @@
 import {
-  computed,
   DestroyRef,
   effect,
   inject,
@@ -37,6 +36,8 @@ export type Operation = string | LogPlace;
 
 export interface PageVisit {
   readonly visitor: Visitor;
+  /** When the page ends. */
+  readonly end: DestroyRef;
   /** Whether an action of the page is under way. */
   readonly busy: Signal<boolean>;
   /** The rights of the menu entry, which can be asked for again; nothing where none apply. */
@@ -82,11 +83,6 @@ export interface PageVisit {
   report(error: unknown, operation: Operation): void;
   /** A timer that ends with the page. */
   after(milliseconds: number, action: () => void): void;
-  /**
-   * Leads on once people have read what was said. It ends when they have left, or stay after all: a
-   * form whose action waits for it takes nothing that nobody would save.
-   */
-  leaveAfter(milliseconds: number, leave: () => unknown): Promise<unknown>;
 }
 
 /**
@@ -141,14 +137,14 @@ export function openPage(name: string | PageLog, options: PageOptions = {}): Pag
           { injector, retries: 2 },
         )
       : undefined;
-  const roles = computed(() => (rights ? foldRoles(rights.value()) : ownRights));
 
   const page: PageVisit = {
     visitor,
+    end,
     busy: busy.asReadonly(),
     rights,
     can(right) {
-      const [role] = roles();
+      const [role] = rights ? foldRoles(rights.value()) : ownRights;
       const allowed = { edit: role?.allowEdit, view: role?.allowView, delete: role?.allowDelete };
       return Boolean(allowed[right]);
     },
@@ -226,29 +222,18 @@ export function openPage(name: string | PageLog, options: PageOptions = {}): Pag
       const timer = setTimeout(action, milliseconds);
       if (!end.destroyed) end.onDestroy(() => clearTimeout(timer));
     },
-    leaveAfter: (milliseconds, leave) =>
-      new Promise((resolve) => {
-        if (end.destroyed)
-          resolve(undefined); // he is busy elsewhere
-        else {
-          page.after(milliseconds, () => resolve(leave()));
-          end.onDestroy(() => resolve(undefined));
-        }
-      }),
   };
 
   common.showMainUI(true);
   if (rights) {
+    const { router } = base._navigation;
     effect(() => {
       const error = rights.error();
       const isBarred = rights.isReady() && !page.can('view');
       untracked(() => {
-        if (error) alerts.failOf(rights, error, 'RIGHTS_FAILED');
+        if (isBarred) void router.navigateByUrl('/admin/noaccess', { skipLocationChange: true });
+        else if (error) alerts.failOf(rights, error, 'RIGHTS_FAILED');
         else alerts.retry(rights);
-        if (isBarred)
-          void base._navigation.router.navigateByUrl('/admin/noaccess', {
-            skipLocationChange: true,
-          });
       });
     });
   }

@@ -14,6 +14,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { firstValueFrom, map, of } from 'rxjs';
 import { AlertService } from '#core/alert.service';
 import { BaseComponent } from '#core/base.component';
+import { leaveAfter } from '#core/leave-after';
 import { openPage } from '#core/open-page';
 import { NotThere } from '#core/refusal';
 import { injectSay } from '#core/say';
@@ -216,6 +217,6 @@ export class AssessmentAddComponent extends BaseComponent {
     const isInPath = this.fromLP();
     if (isInPath === false) return;
     if (isInPath) this.emitOutput.emit(saved); // its page closes this in a moment
-    await this.page.leaveAfter(5000, () => isInPath ?? this.leave());
+    await leaveAfter(this.page, 5000, () => isInPath ?? this.leave());
   }
 }

@@ -1,3 +1,4 @@
+import { leaveAfter } from '#core/leave-after';
 import type { PageVisit } from '#core/open-page';
 import { type PageLog, readReply, type ReplyTable } from '#core/reply-table';
 
@@ -38,7 +39,7 @@ export async function tellSaved(
   const { log, type } = readReply(reply, replies).meaning;
   if (type !== 'success') return;
   if (log) page.log(log);
-  await page.leaveAfter(2000, leave);
+  await leaveAfter(page, 2000, leave);
 }
 
 /** What happens to an assigned path is asked before it is saved. */
