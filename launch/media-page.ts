@@ -1,4 +1,5 @@
 import { type LaunchData, readLaunchData } from '#protocol/course-run/launch-data';
+import { sayPlaying } from '#protocol/course-run/playing';
 import type { CourseStatusUpdate } from '#protocol/course-run/scorm';
 import { keep } from '#protocol/course-run/waiting-progress';
 import { launchQuery, refuse, whenLaunched } from './gate';
@@ -27,6 +28,7 @@ whenLaunched(() => {
     refuse();
     return;
   }
+  sayPlaying(data.course_id); // a path around it counts anew only afterwards
   const player = mediaPlayer(data.coursetype, data.url, {
     filmType: 'video/mp4',
     ended: () => void complete(data).catch(console.error),
