@@ -162,10 +162,9 @@ test('loses no step of a path: the app is closed before a talk ends', async ({
   const page = await signedInAs('learner');
   const other = await page.context().newPage();
   await openPath(page, 'Before the audit');
-  const [talk] = await Promise.all([
-    page.waitForEvent('popup'),
-    page.locator('lp-module-comp button', { hasText: 'Start' }).first().click(),
-  ]);
+  await page.getByRole('link', { name: 'Go on with step 1' }).click();
+  const start = page.getByRole('button', { name: 'Start the course' });
+  const [talk] = await Promise.all([page.waitForEvent('popup'), start.click()]);
   const begins = ({ path, body }: World['journal'][number]) =>
     path === 'v1/courses/Status' && JSON.stringify(body).includes('InProgress');
   await expect.poll(() => world.journal.some(begins)).toBe(true);

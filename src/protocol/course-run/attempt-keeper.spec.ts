@@ -1,5 +1,6 @@
 import { forgetEntries } from '#protocol/course-run/entries';
 import { AttemptKeeper } from '#protocol/course-run/attempt-keeper';
+import { answerOf } from '#protocol/course-run/gone-on';
 import { postInTurn } from '#protocol/course-run/posting';
 import type { ScormUserKeyValues } from '#protocol/course-run/scorm';
 import { keep, waitingFor } from '#protocol/course-run/waiting-progress';
@@ -32,13 +33,7 @@ async function open(attempt: number): Promise<AttemptKeeper> {
     unsafe: () => undefined,
     finished: () => undefined,
   });
-  const stored = server[attempt] ?? {};
-  await keeper.open({
-    communicationid: attempt,
-    lesson_location: stored['cmi.core.lesson_location'],
-    lesson_status: stored['cmi.core.lesson_status'],
-    raw: stored['cmi.core.score.raw'],
-  });
+  await keeper.open({ communicationid: attempt, ...answerOf({ obj: server[attempt] }) });
   return keeper;
 }
 

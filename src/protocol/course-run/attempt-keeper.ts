@@ -16,6 +16,7 @@ import {
 import { putBack } from '#protocol/course-run/entries';
 import { clearPlaces } from '#protocol/course-run/older-progress';
 import { type Context, presentContext, tell } from '#protocol/course-run/progress-places';
+import { caughtUp, markOf } from '#protocol/course-run/gone-on';
 import { deliver, Retry, series } from '#protocol/course-run/posting';
 import {
   accept,
@@ -66,6 +67,9 @@ export class AttemptKeeper {
   private timer?: ReturnType<typeof setInterval>;
   private readonly retry = new Retry(() => this.send());
   private context: Context = {};
+  /** The place that the server had when the course opened. */
+  private mark = '';
+  private learntAt = 0;
   /** As they stood when the server was asked: its answer may not know of what came since. */
   private readonly before: readonly Waiting[];
   /** The entry as this window knows it. */
@@ -111,10 +115,13 @@ export class AttemptKeeper {
     const name = this.name();
     const entry = readEntry(name);
     this.last = entry?.text ? entry : this.before.find((one) => one.name === name);
+    this.mark = markOf(stored);
     if (!goesOn) {
       if (this.last?.text) accept(this.last);
       return;
     }
+    if (this.last?.text) this.last = caughtUp(this.last, stored);
+    this.learntAt = this.last?.learntAt ?? 0;
     const record = parse(this.last?.text ?? null) as Partial<ScormUserKeyValues> | null;
     if (!record?.obj) return;
     this.attempt = takeUp(this.attempt, record as ScormUserKeyValues);
@@ -177,6 +184,7 @@ export class AttemptKeeper {
       this.keepTime(values[sessionTime]);
       return;
     }
+    if (!isIdle) this.learntAt = Date.now();
     const record = JSON.stringify(attemptRecord(attempt));
     const { isSafe, waiting } = keep(this.news('record', record), { last: this.last });
     this.last = waiting;
@@ -199,7 +207,8 @@ export class AttemptKeeper {
   private news(kind: 'record' | 'values', text: string): News {
     const { domainID, userCode } = this.learner;
     const of = this.attempt.communicationID ?? '';
-    return { kind, owner: { domainID, userCode }, of, text, context: this.context };
+    const news = { kind, owner: { domainID, userCode }, of, text, context: this.context };
+    return kind === 'record' ? { ...news, known: [this.mark], learntAt: this.learntAt } : news;
   }
 
   private async post(waiting: Waiting, isLast = false): Promise<void> {

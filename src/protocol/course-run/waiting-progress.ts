@@ -39,6 +39,10 @@ export interface News {
   readonly of: string | number;
   readonly text: string;
   readonly context: Context;
+  /** Of a record: marks of the places that the server can have from this device. */
+  readonly known?: readonly string[];
+  /** Of a record: when somebody last learned something in it, by this device's clock. */
+  readonly learntAt?: number;
 }
 
 /** An entry of local storage: the newest progress of one attempt, until the server has accepted it. */
@@ -82,9 +86,11 @@ export function keep(
   }
   const isOthers = there?.at !== last?.at || news.kind === 'record';
   const text = there?.text && isOthers ? joined(there, news.text) : news.text;
+  const known = news.known && [...new Set([...(there?.known ?? []), ...news.known])];
   const waiting: Waiting = {
     ...news,
     text,
+    ...(known && { known }),
     name,
     at: nextAt(name),
     refusals: there?.refusals ?? 0,
@@ -110,7 +116,15 @@ export function accept(sent: Waiting): void {
     if (there.refusals) note(there, { refusals: 0 });
     return;
   }
-  const accepted = { ...sent, text: '', context: {}, refusals: 0, isReported: false };
+  const known = (there?.known ?? sent.known)?.slice(-10); // posts that got lost may still arrive
+  const accepted = {
+    ...sent,
+    text: '',
+    context: {},
+    refusals: 0,
+    isReported: false,
+    ...(known && { known }),
+  };
   void writeEntry(accepted);
 }
 

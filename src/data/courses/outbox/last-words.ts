@@ -4,6 +4,7 @@ import { AppSessionObject } from '#core/app-session-object';
 import { Device } from '#core/device/device';
 import { GlobalErrorHandler } from '#core/global-error-handler';
 import { readVisitor } from '#core/visitor';
+import { answerOf, placeOf } from '#protocol/course-run/gone-on';
 import type { ScormInitializeReply, ScormUserKeyValues } from '#protocol/course-run/scorm';
 import { isFinal } from '#protocol/course-run/scorm-attempt';
 import { accept, isWaiting, type Waiting } from '#protocol/course-run/waiting-progress';
@@ -15,21 +16,6 @@ const patience = 5000;
 
 /** What a window's record must hold to tell how far the learner is. */
 type Copied = Partial<Pick<ScormUserKeyValues, 'obj'>>;
-
-/** Where a learner is in a course, and what the course remembers of him. */
-function placeOf({ lesson_location, suspend_data }: ScormInitializeReply): string {
-  return [lesson_location ?? '', suspend_data ?? ''].join('\n'); // also of numbers
-}
-
-/** The same of a record's values. */
-function answerOf({ obj = {} }: Copied): ScormInitializeReply {
-  return {
-    lesson_location: obj['cmi.core.lesson_location'],
-    lesson_status: obj['cmi.core.lesson_status'],
-    raw: obj['cmi.core.score.raw'],
-    suspend_data: obj['cmi.suspend_data'],
-  };
-}
 
 /**
  * Whether the server lacks something of the newest record: it is still where the learner was at the
@@ -82,7 +68,8 @@ export class LastWords {
     }
   }
 
-  private async ask(courseId: number): Promise<ScormInitializeReply | undefined> {
+  /** What the server has of the learner's attempt. */
+  async ask(courseId: number): Promise<ScormInitializeReply | undefined> {
     const { domainID, id: studentId } = readVisitor(this.session);
     const attempt = this.elearn.getCommunicationId({ studentId, domainID, courseId });
     const [stored] = await firstValueFrom(attempt.pipe(timeout(patience)));

@@ -7,9 +7,11 @@ import type { Visitor } from '#core/visitor';
 import { environment } from '#protocol/environment';
 import type {
   CourseStatusUpdate,
+  ScormInitializeReply,
   ScormParameterValue,
   ScormUserKeyValues,
 } from '#protocol/course-run/scorm';
+import { mayBeBehind } from '#protocol/course-run/gone-on';
 import { adoptOlder } from '#protocol/course-run/older-progress';
 import { changePlace, dropContext } from '#protocol/course-run/progress-places';
 import {
@@ -81,7 +83,8 @@ export class ProgressOutbox {
   watch(): void {
     if (this.isWatching) return; // a page without a frame may have begun it
     this.isWatching = true;
-    window.carryProgress = carry;
+    window.carryProgress = (waiting, prepared, turn) =>
+      carry(waiting, prepared, { ...turn, ask: this.ask });
     const end = new AbortController();
     this.end.onDestroy(() => end.abort());
     addEventListener('online', () => void this.send(), { signal: end.signal });
@@ -243,7 +246,7 @@ export class ProgressOutbox {
     const { owner, text } = waiting;
     const request = () => this.request(waiting, JSON.parse(text), isLast);
     const post = () => this.sendFor(owner, request);
-    return postInTurn(waiting, post, { isLast, closesHere: isLast });
+    return postInTurn(waiting, post, { ask: this.ask, isLast, closesHere: isLast });
   }
 
   /** Only with the signature of whom it belongs to. */
@@ -312,6 +315,13 @@ export class ProgressOutbox {
     if (await this.report(left, failure)) note(left, { isReported: true });
     return failure;
   }
+
+  private readonly ask = async (waiting: Waiting): Promise<ScormInitializeReply | undefined> => {
+    if (!isSame(waiting.owner, this.learner())) return undefined;
+    const courseID = courseOf(waiting);
+    if (!(await mayBeBehind(waiting, () => isPlaying(courseID)))) return undefined;
+    return this.lastWords.ask(Number(courseID));
+  };
 
   /** Another page may have ended the step meanwhile: then they count anew once the server has that. */
   private async sendPaths(waiting: Waiting): Promise<void> {
