@@ -96,7 +96,7 @@ class ScormPage {
         return await this.initialize();
       } catch (error) {
         if (isStalled(error) || performance.now() - begin > patience) throw error;
-        sayWaiting(say('Waiting for the learning service, so that your progress can be saved...'));
+        sayWaiting(say('Waiting for the learning service, so that your progress is saved.'));
         await new Promise((next) => setTimeout(next, pause));
       }
     }

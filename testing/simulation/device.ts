@@ -14,7 +14,7 @@ export const buildClient = () =>
     },
     {
       replaced:
-        /^@angular|^#core|\/(assessment-shared|gate|say|signature|launch-data|learning-path\.service|elearn-shared|progress-report|course-window)\b/,
+        /^@angular|^#core|\/(assessment-shared|gate|say|signature|launch-data|learning-path\.service|path-steps|elearn-shared|progress-report|course-window)\b/,
       file: 'surroundings.ts',
     },
   );

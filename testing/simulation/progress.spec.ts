@@ -237,7 +237,7 @@ function faultsOf({ devices, learnt, service }: World): string[] {
     const isThere = there === place || mayStay(there, left, has.past);
     expected(isThere, `${learner} is at "${there}", not "${place}"`);
     expected(!isDone || service.isDone(learner), 'not completed');
-    const isCounted = has.counted.at(-1) ?? false;
+    const isCounted = [3, 4].every((path) => has.counted.get(path));
     expected(
       isCounted || !isDone || devices.some(({ isBare }) => isBare),
       'a path hears of no end',

@@ -22,8 +22,8 @@ export interface Attempt {
   attempts: number;
   /** How long each window was open, as often as the service has heard and confirmed it. */
   readonly sessions: string[];
-  /** Whether the path around the course has counted it as done, each time that it heard of it. */
-  readonly counted: boolean[];
+  /** Whether each path around the course has counted it as done when it last heard of it. */
+  readonly counted: Map<number, boolean>;
   /** The places that came, and none each time that somebody asked for the present one. */
   readonly past: { readonly at: number; readonly from?: object; readonly place?: string }[];
 }
@@ -58,7 +58,7 @@ export class Service {
       score: 0,
       attempts: 0,
       sessions: [],
-      counted: [],
+      counted: new Map(),
       past: [],
     };
     this.attempts.set(learner, attempt);
@@ -106,7 +106,10 @@ export class Service {
     if (path.endsWith('InitializeUser')) return [this.open(signer)];
     if (path.endsWith('UserKeyValues')) this.store(signer, body as ScormUserKeyValues, from);
     if (path.endsWith('Parameter')) this.storeValue(signer, body as ScormParameterValue);
-    if (path === 'path') this.of(signer).counted.push(this.isDone(signer));
+    if (path === 'path') {
+      const { pathID } = body as { readonly pathID: number };
+      this.of(signer).counted.set(pathID, this.isDone(signer));
+    }
     return {};
   }
 

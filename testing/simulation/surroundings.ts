@@ -103,6 +103,10 @@ export const Device = silent;
 export const EventLog = silent;
 export const GlobalErrorHandler = silent;
 export const Leaving = { askWith: () => nothing };
-export const LearningPathService = { updateStatus: () => send('path')({}) };
+export const LearningPathService = {
+  updateStatus: (_: number, pathID: number) => send('path')({ pathID }),
+};
+export const readSteps = nothing;
+export const load = () => ({ status: () => 'loading' });
 export const ModalService = silent;
 export const progressReport = (): object => ({});

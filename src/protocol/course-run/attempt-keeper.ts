@@ -28,6 +28,7 @@ import {
   parse,
   readEntry,
   recover,
+  supersede,
   valuesIn,
   type Waiting,
 } from '#protocol/course-run/waiting-progress';
@@ -74,6 +75,8 @@ export class AttemptKeeper {
   private readonly before: readonly Waiting[];
   /** The entry as this window knows it. */
   private last?: Waiting;
+  /** The values as they were kept last, while the course has set others. */
+  private written?: ScormAttempt['values'];
   /** How long the course was open, where it has nothing else to tell. */
   private time?: Waiting;
 
@@ -91,6 +94,8 @@ export class AttemptKeeper {
       read: () => this.attempt,
       isOpen: () => this.isOpen,
       write: (element, value) => this.set(element, value),
+      commit: () => this.write(),
+      end: () => this.write(),
       finish: () => {
         if (this.isClosed) return; // the learner was quicker
         this.hasFinished = true;
@@ -112,6 +117,7 @@ export class AttemptKeeper {
     tell('communicationid', String(stored.communicationid ?? ''));
     this.tellStatus();
     this.context = { ...presentContext(), courseId: String(this.courseID) };
+    supersede(this.learner, this.courseID, this.attempt.communicationID ?? '');
     const name = this.name();
     const entry = readEntry(name);
     this.last = entry?.text ? entry : this.before.find((one) => one.name === name);
@@ -133,6 +139,7 @@ export class AttemptKeeper {
     this.isClosed = true;
     clearInterval(this.timer);
     this.retry.follow(true);
+    this.write();
     putBack();
     if (!isLast) {
       this.send(); // the app follows with the time
@@ -146,6 +153,7 @@ export class AttemptKeeper {
 
   /** Sends what the course has stored since the last accepted post; without news it sends nothing. */
   send(): void {
+    this.write();
     putBack();
     const { last } = this;
     if (!last || !isWaiting(last)) return;
@@ -166,15 +174,20 @@ export class AttemptKeeper {
   }
 
   private set(element: string, value: string): void {
-    if (isKnownToServer(this.attempt)) this.catchUp();
+    if (isKnownToServer(this.attempt) && !this.written) this.catchUp();
     const { attempt, isUrgent } = storeValue(this.attempt, element, value);
-    if (attempt !== this.attempt) this.write(attempt, isUrgent);
+    if (attempt === this.attempt) return;
+    this.written ??= this.attempt.values;
+    this.attempt = attempt;
+    if (isUrgent) this.write(true);
+    else queueMicrotask(() => this.write()); // courses set hundreds of answers at once
   }
 
-  private write(attempt: ScormAttempt, isUrgent: boolean): void {
-    const before = this.attempt.values;
-    this.attempt = attempt;
-    if (!isKnownToServer(attempt)) return;
+  /** Keeps what the course has set since the last time. */
+  private write(isUrgent = false): void {
+    const { attempt, written: before } = this;
+    this.written = undefined;
+    if (!before || !isKnownToServer(attempt)) return;
     const { values } = attempt;
     const isIdle = Object.keys(values).every(
       (element) => bookkeeping.includes(element) || values[element] === before[element],

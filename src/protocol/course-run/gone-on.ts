@@ -85,10 +85,10 @@ function joinedWith(
   isElsewhere: boolean,
 ): Partial<ScormUserKeyValues> {
   const { assessmentAttempts = 0, obj = {} } = record;
-  const { lesson_status: status = '', raw: score = '' } = answerOf(record);
-  const there = String(stored.lesson_status ?? '');
-  const isDoneThere = isFinal(there) || (isElsewhere && !isFinal(String(status)));
-  const best = String(bestScore(stored.raw ?? '', String(score) || undefined));
+  const { 'cmi.core.lesson_status': status = '', 'cmi.core.score.raw': score } = obj;
+  const there = stored.lesson_status ?? '';
+  const isDoneThere = isFinal(there) || (isElsewhere && !isFinal(status));
+  const best = String(bestScore(stored.raw ?? '', score || undefined));
   const isBetter = !isDoneThere || best !== String(stored.raw ?? '');
   // What somebody has answered belongs to his result.
   const kept = Object.entries(obj).filter(
@@ -100,10 +100,10 @@ function joinedWith(
     obj: {
       ...Object.fromEntries(kept),
       ...(isElsewhere && {
-        'cmi.core.lesson_location': String(stored.lesson_location ?? ''),
-        'cmi.suspend_data': String(stored.suspend_data ?? ''),
+        'cmi.core.lesson_location': stored.lesson_location ?? '',
+        'cmi.suspend_data': stored.suspend_data ?? '',
       }),
-      'cmi.core.lesson_status': String(isDoneThere ? there : status),
+      'cmi.core.lesson_status': isDoneThere ? there : status,
       'cmi.core.score.raw': best,
     },
   };

@@ -52,6 +52,8 @@ export interface Waiting extends News, Entry {
   readonly refusals: number;
   /** Whether this very text has been reported by mail. */
   readonly isReported: boolean;
+  /** Whether the course has opened under another number since. */
+  readonly isSuperseded?: boolean;
 }
 
 /** Spared whenever local storage is emptied. */
@@ -137,6 +139,20 @@ export function note(waiting: Waiting, change: Partial<Waiting>): Waiting {
   return noted;
 }
 
+/** The course has opened under this number: what was left under others may be refused for good. */
+export function supersede(learner: Learner, courseID: number | string, attempt: number | string) {
+  for (const waiting of entriesOf(learner)) {
+    const isAttempt = waiting.kind === 'record' || waiting.kind === 'values';
+    const isOther = isAttempt && String(waiting.of) !== String(attempt);
+    if (isOther && courseOf(waiting) === String(courseID)) note(waiting, { isSuperseded: true });
+  }
+}
+
+/** Whether nobody has to wait for it, though it waits itself. */
+export function isHopeless({ isSuperseded = false, refusals }: Waiting): boolean {
+  return isSuperseded && refusals > 0;
+}
+
 /** Whether exactly this still waits. */
 export function isWaiting({ at, name }: Waiting): boolean {
   const there = readEntry(name);
@@ -182,6 +198,14 @@ function joined({ kind, text: older }: Waiting, newer: string): string {
     ...(scored && { 'cmi.core.score.raw': String(bestScore(scored, score)) }),
   };
   return JSON.stringify({ ...after, obj: { ...after?.obj, ...kept } });
+}
+
+/** Which course brought it; "" for what belongs to no course alone. */
+export function courseOf({ context, kind, of, text }: Waiting): string {
+  if (kind === 'assessment' || kind === 'paths') return '';
+  if (kind === 'status') return String(of);
+  const { courseID = context.courseId } = (parse(text) as Partial<ScormUserKeyValues> | null) ?? {};
+  return courseID ?? '';
 }
 
 function statusIn(text: string): string {

@@ -4,10 +4,17 @@ import { AppSessionObject } from '#core/app-session-object';
 import { Device } from '#core/device/device';
 import { GlobalErrorHandler } from '#core/global-error-handler';
 import { readVisitor } from '#core/visitor';
-import { answerOf, placeOf } from '#protocol/course-run/gone-on';
+import { answerOf, mayBeBehind, placeOf } from '#protocol/course-run/gone-on';
 import type { ScormInitializeReply, ScormUserKeyValues } from '#protocol/course-run/scorm';
+import { isPlaying } from '#protocol/course-run/playing';
 import { isFinal } from '#protocol/course-run/scorm-attempt';
-import { accept, isWaiting, type Waiting } from '#protocol/course-run/waiting-progress';
+import {
+  accept,
+  courseOf,
+  isSame,
+  isWaiting,
+  type Waiting,
+} from '#protocol/course-run/waiting-progress';
 import { ElearnSharedDataService } from '../elearn-shared-data.service';
 
 /** Milliseconds before each look at the server, since a window's last post may still be on its way. */
@@ -68,13 +75,21 @@ export class LastWords {
     }
   }
 
-  /** What the server has of the learner's attempt. */
-  async ask(courseId: number): Promise<ScormInitializeReply | undefined> {
+  private async ask(courseId: number): Promise<ScormInitializeReply | undefined> {
     const { domainID, id: studentId } = readVisitor(this.session);
     const attempt = this.elearn.getCommunicationId({ studentId, domainID, courseId });
     const [stored] = await firstValueFrom(attempt.pipe(timeout(patience)));
     return stored;
   }
+
+  /** What the server has by now, if the learner may have gone on elsewhere since he left this. */
+  readonly latest = async (waiting: Waiting): Promise<ScormInitializeReply | undefined> => {
+    const { domainID, userCode } = readVisitor(this.session);
+    if (!isSame(waiting.owner, { domainID: String(domainID), userCode })) return undefined;
+    const courseID = courseOf(waiting);
+    const isBehind = await mayBeBehind(waiting, () => isPlaying(courseID));
+    return isBehind ? this.ask(Number(courseID)) : undefined;
+  };
 
   /** The window has gone. `records` are all that was copied, the newest last. */
   listen(

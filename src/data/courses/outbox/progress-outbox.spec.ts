@@ -16,7 +16,7 @@ import { enAppSession } from '#protocol/session-keys';
 import { adoptOlder, clearPlaces } from '#protocol/course-run/older-progress';
 import { markOf } from '#protocol/course-run/gone-on';
 import type { ScormInitializeReply, ScormUserKeyValues } from '#protocol/course-run/scorm';
-import { keep, waitingFor } from '#protocol/course-run/waiting-progress';
+import { keep, supersede, waitingFor } from '#protocol/course-run/waiting-progress';
 import { ProgressOutbox } from './progress-outbox';
 
 const posts: { path: string; body: unknown }[] = [];
@@ -237,6 +237,14 @@ it('makes room for a second course, and sends the status of a film later', async
 
   expect(paths().slice(2)).toEqual(['Status']);
   expect(left()).toEqual([]);
+});
+
+it('lets nobody wait for an attempt that the service has replaced', async () => {
+  keep({ kind: 'record', owner: ana, of: 77, text: recordOf('ana'), context: {} });
+  refused = ['UserKeyValues'];
+  expect([await outbox.send(), outbox.isWaiting(7)]).toEqual([false, true]);
+  supersede(ana, 7, 78);
+  expect([await outbox.send(), outbox.isWaiting(7), left()]).toEqual([true, false, [77]]);
 });
 
 describe('what has waited since the learner went on elsewhere', () => {

@@ -7,11 +7,9 @@ import type { Visitor } from '#core/visitor';
 import { environment } from '#protocol/environment';
 import type {
   CourseStatusUpdate,
-  ScormInitializeReply,
   ScormParameterValue,
   ScormUserKeyValues,
 } from '#protocol/course-run/scorm';
-import { mayBeBehind } from '#protocol/course-run/gone-on';
 import { adoptOlder } from '#protocol/course-run/older-progress';
 import { changePlace, dropContext } from '#protocol/course-run/progress-places';
 import {
@@ -24,7 +22,9 @@ import {
 } from '#protocol/course-run/posting';
 import {
   accept,
+  courseOf,
   isEntry,
+  isHopeless,
   isSame,
   keep,
   type Learner,
@@ -84,7 +84,7 @@ export class ProgressOutbox {
     if (this.isWatching) return; // a page without a frame may have begun it
     this.isWatching = true;
     window.carryProgress = (waiting, prepared, turn) =>
-      carry(waiting, prepared, { ...turn, ask: this.ask });
+      carry(waiting, prepared, { ...turn, ask: this.lastWords.latest });
     const end = new AbortController();
     this.end.onDestroy(() => end.abort());
     addEventListener('online', () => void this.send(), { signal: end.signal });
@@ -139,10 +139,11 @@ export class ProgressOutbox {
 
   /** Whether the server doesn't have all of this course yet. */
   isWaiting(courseID: number): boolean {
-    const learner = this.learner();
-    return Boolean(
-      learner && waitingFor(learner).some((waiting) => courseOf(waiting) === String(courseID)),
-    );
+    return this.holds((one) => courseOf(one) === String(courseID) && !isHopeless(one));
+  }
+
+  private holds(isIt: (waiting: Waiting) => boolean, learner = this.learner()): boolean {
+    return Boolean(learner && waitingFor(learner).some(isIt));
   }
 
   /** What a window of this course has left, as long as the server doesn't have it. */
@@ -166,9 +167,9 @@ export class ProgressOutbox {
 
   /** Whether a result waits: that of one attempt, or any of an assessment by its id. */
   isResultWaiting(of: number | string, learner = this.learner()): boolean {
-    const isIt = (waiting: Waiting) =>
-      waiting.kind === 'assessment' && `${waiting.of} `.startsWith(`${of} `);
-    return Boolean(learner && waitingFor(learner).some(isIt));
+    const isIt = ({ kind, of: id }: Waiting) =>
+      kind === 'assessment' && `${id} `.startsWith(`${of} `);
+    return this.holds(isIt, learner);
   }
 
   async whenResultSaved(of: string, learner = this.learner()): Promise<void> {
@@ -217,7 +218,7 @@ export class ProgressOutbox {
     for (const waiting of waitingFor(learner)) {
       if (waiting.kind === 'paths' && (await this.isTooEarly(waiting))) continue;
       const failure = await this.sendOne(waiting);
-      if (failure) isDone = false;
+      if (failure && !isHopeless(readEntry(waiting.name) ?? waiting)) isDone = false;
       if (isStalled(failure)) break; // nothing else would get through
     }
     this.retry.follow(isDone);
@@ -246,7 +247,7 @@ export class ProgressOutbox {
     const { owner, text } = waiting;
     const request = () => this.request(waiting, JSON.parse(text), isLast);
     const post = () => this.sendFor(owner, request);
-    return postInTurn(waiting, post, { ask: this.ask, isLast, closesHere: isLast });
+    return postInTurn(waiting, post, { ask: this.lastWords.latest, isLast, closesHere: isLast });
   }
 
   /** Only with the signature of whom it belongs to. */
@@ -315,13 +316,6 @@ export class ProgressOutbox {
     if (await this.report(left, failure)) note(left, { isReported: true });
     return failure;
   }
-
-  private readonly ask = async (waiting: Waiting): Promise<ScormInitializeReply | undefined> => {
-    if (!isSame(waiting.owner, this.learner())) return undefined;
-    const courseID = courseOf(waiting);
-    if (!(await mayBeBehind(waiting, () => isPlaying(courseID)))) return undefined;
-    return this.lastWords.ask(Number(courseID));
-  };
 
   /** Another page may have ended the step meanwhile: then they count anew once the server has that. */
   private async sendPaths(waiting: Waiting): Promise<void> {
@@ -398,11 +392,4 @@ export class ProgressOutbox {
       ? { domainID, userCode }
       : null;
   }
-}
-
-function courseOf({ context, kind, of, text }: Waiting): string {
-  if (kind === 'assessment' || kind === 'paths') return '';
-  if (kind === 'status') return String(of);
-  const { courseID = context.courseId } = (parse(text) as Partial<ScormUserKeyValues> | null) ?? {};
-  return courseID ?? '';
 }
