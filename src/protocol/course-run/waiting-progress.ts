@@ -141,6 +141,7 @@ export function note(waiting: Waiting, change: Partial<Waiting>): Waiting {
 
 /** The course has opened under this number: what was left under others may be refused for good. */
 export function supersede(learner: Learner, courseID: number | string, attempt: number | string) {
+  if (!Number(attempt)) return;
   for (const waiting of entriesOf(learner)) {
     const isAttempt = waiting.kind === 'record' || waiting.kind === 'values';
     const isOther = isAttempt && String(waiting.of) !== String(attempt);
