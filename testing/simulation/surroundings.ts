@@ -11,13 +11,13 @@ declare const here: {
   learner(): { readonly domainID: string; readonly userCode: string } | undefined;
   request(path: string, body: object, isLast?: boolean): Promise<unknown>;
   /** The course's frame is there. */
-  show(): void;
+  show?(): void;
 };
 
 // A page that a course runs in
 export const whenLaunched = (work: () => void): void => work();
 export const sayWaiting = (): void => undefined;
-export const stopWaiting = (): void => here.show();
+export const stopWaiting = (): void => here.show?.();
 export const launchQuery = (): string => '';
 export const refuse = (): void => undefined;
 export const say = (text: string): string => text;

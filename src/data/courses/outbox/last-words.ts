@@ -19,7 +19,7 @@ import { ElearnSharedDataService } from '../elearn-shared-data.service';
 
 /** Milliseconds before each look at the server, since a window's last post may still be on its way. */
 const pauses = [300, 900, 1500];
-const patience = 5000;
+const patience = 20_000;
 
 /** What a window's record must hold to tell how far the learner is. */
 type Copied = Partial<Pick<ScormUserKeyValues, 'obj'>>;
