@@ -57,8 +57,9 @@ export class ApiService {
     inject(DestroyRef).onDestroy(() => removeEventListener('storage', follow));
   }
 
-  get<Reply>(path: string): Observable<Reply> {
-    return this.send('GET', path);
+  /** With `keepalive` the request outlives a page that closes. */
+  get<Reply>(path: string, keepalive = false): Observable<Reply> {
+    return this.send('GET', path, undefined, keepalive);
   }
 
   /** The same as `get`. */
@@ -66,7 +67,6 @@ export class ApiService {
     return this.get(path);
   }
 
-  /** With `keepalive` the request outlives a page that closes. */
   post<Reply>(path: string, body?: unknown, keepalive = false): Observable<Reply> {
     return this.send('POST', path, body, keepalive);
   }

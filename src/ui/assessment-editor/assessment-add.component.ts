@@ -125,8 +125,6 @@ export class AssessmentAddComponent extends BaseComponent {
       ),
     { submission: { action: () => this.submit_Click() } },
   );
-  /** Whether somebody has tried to save: from then on all that is missing stands above the form. */
-  protected readonly isSaved = signal(false);
   private readonly editForm = viewChild(EditForm);
   protected readonly resp = signal<AssessmentSaved>({ Response: '', QuestionList: [] });
   protected readonly hasTooFew = signal(false);
@@ -160,9 +158,9 @@ export class AssessmentAddComponent extends BaseComponent {
     this.form.isDrawn().value.set(strategy === 'random');
   }
 
-  protected leave(): void {
+  protected async leave(): Promise<void> {
     if (this.fromLP() === undefined) {
-      void this._base._navigation.leaveFor(['assessment', 'list']);
+      await this._base._navigation.leaveFor(['assessment', 'list']);
     } else this.cancelled.emit();
   }
 
@@ -202,7 +200,7 @@ export class AssessmentAddComponent extends BaseComponent {
     window.scrollTo({ top: 0 });
     if (reply === undefined) return;
     this.resp.set(reply ?? {});
-    if (this.tell(reply?.Response ?? '')) this.goOn({ ...reply, topicID: Number(topicID) });
+    if (this.tell(reply?.Response ?? '')) await this.goOn({ ...reply, topicID: Number(topicID) });
   }
 
   private tell(word: string): boolean {
@@ -214,10 +212,8 @@ export class AssessmentAddComponent extends BaseComponent {
     return outcome === 'saved';
   }
 
-  private goOn(saved: AssessmentSaved & { readonly topicID: number }): void {
-    this.isSaved.set(this.fromLP() !== false);
+  private async goOn(saved: AssessmentSaved & { readonly topicID: number }): Promise<void> {
     if (this.fromLP()) this.emitOutput.emit(saved);
-    if (this.fromLP() !== undefined) return;
-    this.page.after(5000, () => this.leave());
+    else if (this.fromLP() === undefined) await this.page.leaveAfter(5000, () => this.leave());
   }
 }

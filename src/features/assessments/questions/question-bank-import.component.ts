@@ -145,10 +145,11 @@ export class QuestionBankImportComponent extends BaseComponent {
   }
 
   private async getModifyExcel(bank: string): Promise<void> {
+    const name = this.assessQbName();
     const isMade = await this.download(place('getModifyExcel'), (fileUrl) =>
       this.service.getModiftQuestionBankExcel(this.domainID, bank, fileUrl),
     );
-    if (!isMade) return;
+    if (!isMade || this.assessQbName() !== name) return; // another one was typed meanwhile
     this.madeFor.set(bank);
     this.assessQbName.set(bank);
     this.retest();

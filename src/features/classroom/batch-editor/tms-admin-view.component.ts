@@ -202,7 +202,7 @@ export class TMSAdminViewComponent extends BaseComponent implements BatchPage {
   protected async clearAll(): Promise<void> {
     const isSure =
       !this.editForm()?.isUnsaved() ||
-      (await this.questions.confirm('BATCH_ANEW_SURE', { button: 'EMPTY_FORM' }));
+      (await this.questions.confirm('EMPTY_FORM_SURE', { button: 'EMPTY_FORM' }));
     if (!isSure) return;
     this.trainingBatch_ID.set(0);
     this.mode.set('new');

@@ -8,6 +8,7 @@ import { kept } from '#core/kept';
 import { load } from '#core/load';
 import { openPage } from '#core/open-page';
 import { injectSay } from '#core/say';
+import { noteUnused } from '#data/reports/report-fields';
 import { ReportFilterUtil } from '#data/reports/report-filter-util';
 import { ReportService } from '#data/reports/report.service';
 import { filtersOfTrainings } from '#data/reports/training-filters';
@@ -22,7 +23,7 @@ import { type MessageLine, MessageLines } from '#ui/message-lines/message-lines'
 import { PageLink } from '#ui/page-link';
 import { Tabs } from '#ui/tabs/tabs';
 import { copyOf } from '../batch-editor/addressed-batch';
-import { batchFilterRequest } from '../batch-filter-request';
+import { batchFilterRequest, unusedFilters } from '../batch-filter-request';
 import { type BatchCriteria, searchArguments } from '../batch-search/batch-criteria';
 import { BatchFilters } from '../batch-search/batch-filters';
 import {
@@ -95,7 +96,12 @@ export class TrainingBatchListComponent extends BaseComponent {
         this._reportServices.asyncTrainingApi(this.page.visitor.domainID, 'TRAINING', report),
       ).pipe(
         map((lists) => ({
-          fields: filtersOfTrainings(lists)?.learning ?? [], // only these are part of the request
+          // Only these are part of the request.
+          fields: noteUnused(
+            filtersOfTrainings(lists)?.learning ?? [],
+            new Set(unusedFilters),
+            'FILTER_UNUSED',
+          ),
           saved: (lists.userFilter ?? []).filter(
             ({ reportName }) => !reportName || reportName === report,
           ),

@@ -137,11 +137,16 @@ export class DetailsEditor {
       text: AuthorityName,
     })),
   );
-  /** His own profiles, and the one that is called like his access level. */
-  protected readonly authSelection = linkedSignal<ReadonlySet<string>>(() => {
+  /** The profiles that are called like his access level, where the server doesn’t tell his own. */
+  protected readonly namedProfiles = computed(() => {
     const { AuthorityIDs, UserAccessLevel } = this.stored();
-    const named = this.authorities().filter(({ text }) => text === UserAccessLevel);
-    return new Set([...idsOf(AuthorityIDs), ...named.map(({ id }) => id)]);
+    return AuthorityIDs === undefined && UserAccessLevel
+      ? this.authorities().filter(({ text }) => text === UserAccessLevel)
+      : [];
+  });
+  protected readonly authSelection = linkedSignal<ReadonlySet<string>>(() => {
+    const named = this.namedProfiles().map(({ id }) => id);
+    return new Set([...idsOf(this.stored().AuthorityIDs), ...named]);
   });
 
   private loadParts() {
