@@ -73,7 +73,8 @@ export class CourseWindow {
     const width = numberOf(course.Course_Width ?? 0) || screen.width;
     const height = numberOf(course.Course_Height ?? 0) || screen.height - 100;
     // A course that still runs in the window has to go before the next one begins.
-    const first = typeof address === 'string' ? address : 'about:blank';
+    const isKnown = typeof address === 'string' && isOwn(address);
+    const first = isKnown ? address : 'about:blank';
     const opened = (this.opened = window.open(first, 'Course', bareWindow(width, height)));
     if (!opened) return Promise.reject(new CourseWindowError('COURSE_WINDOW_BLOCKED'));
     return new Promise((resolve, reject) => {
@@ -98,22 +99,24 @@ export class CourseWindow {
         removeEventListener('storage', listen);
         resolve();
       };
-      if (typeof address === 'string') {
+      if (isKnown) {
         openAttempt();
         return;
       }
-      address.then(
-        (known) => {
-          openAttempt();
-          shown = new URL(known, location.href).href;
-          opened.location.replace(known);
-        },
-        (error: unknown) => {
+      const lead = (known: string) => {
+        openAttempt();
+        shown = new URL(known, location.href).href;
+        // Packages and our own pages look for this window; another site's could lead it elsewhere.
+        if (!isOwn(known)) opened.opener = null;
+        opened.location.replace(known);
+      };
+      Promise.resolve(address)
+        .then(lead)
+        .catch((error: unknown) => {
           opened.close();
           reject(error instanceof Error ? error : new Error(String(error)));
           this.leave();
-        },
-      );
+        });
     });
   }
 
@@ -250,4 +253,8 @@ async function read(opened: DeviceWindow, key: string): Promise<string> {
 function orientationOf({ CourseOrientations }: CourseRecord): 'landscape' | 'portrait' | null {
   if (CourseOrientations === 'Landscape') return 'landscape';
   return CourseOrientations === 'Portrait' ? 'portrait' : null;
+}
+
+function isOwn(address: string): boolean {
+  return URL.parse(address, location.href)?.origin === location.origin;
 }
