@@ -17,9 +17,11 @@ interface Signer {
 
 const patience = 60_000;
 
-/** Asks for texts and tenant while the app's code is on its way. Whoever has been here has them. */
+/** Asks for texts and tenant while the app's code is on its way. Whoever is signed in has them. */
 export function askAhead(): void {
-  const isStored = (key: number) => localStorage.getItem(String(key)) !== null;
+  const isStored = (key: number | string) => localStorage.getItem(String(key)) !== null;
+  // His organisation has another address than this page.
+  const isElsewhere = isStored(enAppSession.DomainObject) && isStored('selected_org');
   const isEntered = isEntryPath(location.pathname, [
     'home',
     'sso',
@@ -28,9 +30,8 @@ export function askAhead(): void {
     'b2cadminsso',
     'jwtauthenticate',
   ]);
-  if (isStored(enAppSession.DomainObject) || isEntered || location.host.includes('localhost')) {
-    return;
-  }
+  const hasNoUse = isEntered || isElsewhere || location.host.includes('localhost');
+  if (isStored(enAppSession.hasLoggedIn) || hasNoUse) return;
   const ahead: Record<string, Promise<unknown>> = (window.ahead = {});
   const keep = <Reply>(path: string, reply: Promise<Reply>): Promise<Reply> => {
     reply.catch(() => undefined); // whoever takes it hears of it
@@ -75,7 +76,10 @@ function ask<Reply>(path: string, signer: Signer): Promise<Reply> {
 }
 
 async function read<Reply>(request: Promise<Response>): Promise<Reply> {
-  const reply = await request;
-  if (!reply.ok) throw new Error(`${reply.url}: ${reply.status}`);
+  const failure = (status: number) => Object.assign(new Error('No reply'), { status });
+  const reply = await request.catch(() => {
+    throw failure(0);
+  });
+  if (!reply.ok) throw failure(reply.status);
   return reply.json() as Promise<Reply>;
 }

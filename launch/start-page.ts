@@ -1,3 +1,4 @@
+import '#protocol/older-browsers';
 import { deviceProfile } from '#protocol/device-profile';
 import { endedCookies, ignoresLastClose, wasClosedLong } from '#protocol/course-run/last-close';
 import { holdsAdminPage } from '#protocol/page-address';

@@ -28,10 +28,10 @@ type Field = HTMLButtonElement | HTMLInputElement | HTMLSelectElement | HTMLText
 const isChoice = (field: Field) => field.matches('button, select');
 
 /** What can be filled in, except where one only searches. */
-function fieldsIn(client: TestClient): Field[] {
+export function fieldsIn(client: TestClient): Field[] {
   const kinds = 'textarea, select, input:not([type=search], [type=file]), [aria-haspopup=dialog]';
   const all = client.element().querySelectorAll<Field>(`:is(main, dialog) :is(${kinds})`);
-  const closed = `[readonly], :disabled, [hidden] *, ${spared}, ${finders}, ${laterRows}`;
+  const closed = `[readonly], :disabled, :is([hidden], [inert]) *, ${spared}, ${finders}, ${laterRows}`;
   return [...all].filter((field) => !field.matches(closed));
 }
 

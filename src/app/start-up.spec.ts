@@ -31,7 +31,8 @@ describe('start', () => {
     const client = new TestClient();
     client.world.faults.push({ path, times, status: 500, delay: 0 });
     await client.open('/login');
-    expect(client.text().includes('cannot be reached')).toBe(end === 'stops');
+    expect(client.text().includes('Something went wrong')).toBe(end === 'stops');
+    expect(client.text()).not.toContain('connection'); // an answer came
     if (end === 'stops') await client.click('Try again');
     expect(client.text()).toContain('Sign in');
   });
@@ -140,6 +141,13 @@ describe('start', () => {
     phone.isOnline.set(true);
     await client.settle();
     expect(told()).toBe('You are online...');
+    for (const isOnline of [false, true, false]) {
+      phone.isOnline.set(isOnline);
+      await client.settle();
+    }
+    expect(told()).toBe('You are offline..'); // the older ones no longer hold
+    await client.click('Close');
+    expect(told()).toBeUndefined();
   });
 
   it('records nobody as signed in who is signing out', async () => {

@@ -13,6 +13,7 @@ import { MultiTenancy } from '#core/multi-tenancy';
 import { NavigationService } from '#core/navigation.service';
 import { inAdminFrame, isOnEntry, pageAddress, PageExit, pageSide } from '#core/page-address';
 import { partnerName } from '#core/partner-name';
+import { isUnanswered } from '#core/refusal';
 import { UserSession } from '#core/user-session';
 import { PageCode } from './page-code';
 import { PagesAhead } from './pages-ahead';
@@ -44,6 +45,8 @@ export class StartUp {
   private readonly isReady = signal(false);
   /** The start stopped; `start` begins it afresh. */
   readonly hasFailed = signal(false);
+  /** Then the service may have answered all the same, but with a refusal. */
+  readonly isCutOff = signal(false);
   /** A phone without network, and nobody signed in. */
   readonly isShowOfflineMessage = signal(false);
 
@@ -78,6 +81,8 @@ export class StartUp {
       void this.pageCode.tryAgain(); // its code may have failed for the same reason
     } catch (error) {
       console.error('Domain load error: ', error);
+      const { cause = error } = Object(error) as Error;
+      this.isCutOff.set(isUnanswered(cause));
       this.hasFailed.set(true);
       this.multiTenancy.intCntr = 0; // another try is a new start
       this.commonService.showMainUI(true);

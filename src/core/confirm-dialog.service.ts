@@ -8,6 +8,8 @@ export interface QuestionOptions {
   readonly about?: string;
   /** The word for "yes", such as "Delete". */
   readonly button?: string;
+  /** The word for "no", if more follows from it than that all stays as it is. */
+  readonly otherwise?: string;
   /** Whether something is lost. */
   readonly isDanger?: boolean;
   /** The label of a reason to type. */

@@ -4,6 +4,7 @@ import { encryptText } from '#protocol/signing/encryption';
 import { enAppSession } from '#protocol/session-keys';
 import { common } from '#protocol/tenant-settings/paths';
 import { TestClient } from '#testing/test-client';
+import { AppSessionObject } from './app-session-object';
 import { BrowserDevice } from './device/browser-device';
 
 /** Where someone ends who opens the address. */
@@ -77,6 +78,19 @@ describe('guards', () => {
     device.answers.accepts = true;
     await client.click('Close');
     expect(client.get(Router).url).toBe('/b2b/index');
+  });
+
+  it('let somebody whose finger isn’t read sign in with his password', async () => {
+    const device = new BrowserDevice('android');
+    device.answers.accepts = false;
+    const client = new TestClient({ user: 'learner', device, stored: { permissions: 'agree' } });
+    const allowed = String(enAppSession.IsAutoLoginbyfingerprintAllow);
+    localStorage.setItem(allowed, encryptText('true'));
+    void client.open('/');
+    await vi.waitUntil(() => client.text().includes('not successfully verified'));
+    await client.click('Sign in with your password');
+    await vi.waitUntil(() => location.pathname === '/login');
+    expect(client.get(AppSessionObject).isSignedIn()).toBe(false);
   });
 
   it('lead to the first page when the menu cannot be had', async () => {

@@ -11,8 +11,8 @@ import {
 import { enAppSession } from '#protocol/session-keys';
 import { AppSessionObject } from './app-session-object';
 import { CommonService } from './common.service';
+import { ConfirmDialogService } from './confirm-dialog.service';
 import { Device } from './device/device';
-import { ModalService } from './modal.service';
 import { MultiTenancy } from './multi-tenancy';
 import { mustSignIn } from './must-sign-in';
 import { UserSession } from './user-session';
@@ -97,12 +97,11 @@ export class AdminGuard extends Guard {
 @Service()
 export class LoginGuard extends Guard {
   private readonly device = inject(Device);
-  private readonly modalService = inject(ModalService);
+  private readonly dialogs = inject(ConfirmDialogService);
 
   async canActivate(_: ActivatedRouteSnapshot, { url }: RouterStateSnapshot): Promise<Answer> {
     if (this.appSessionObject.isSignedIn()) {
-      await this.verify();
-      return this.home();
+      return (await this.verify()) ? this.home() : this.page('/logout');
     }
     const model = await this.multiTenancy.businessModel;
     if (model === 'b2c') return this.page('/b2chome');
@@ -119,20 +118,24 @@ export class LoginGuard extends Guard {
     return this.page(`/${await this.multiTenancy.businessModel}/index`);
   }
 
-  /** Phones may ask for a finger or face first, and close for a wrong one. */
-  private async verify(): Promise<void> {
+  /**
+   * Phones may ask for a finger or face first, and close for a wrong one. False for whoever would
+   * rather sign in with his password.
+   */
+  private async verify(): Promise<boolean> {
     const isAsked = this.appSessionObject.text(enAppSession.IsAutoLoginbyfingerprintAllow);
-    if (!this.commonService.isMobile() || isAsked !== 'true') return;
+    if (!this.commonService.isMobile() || isAsked !== 'true') return true;
     this.commonService.showMainUI(false);
     try {
       await this.commonService.loginbyfingerprint();
+      return true;
     } catch (error) {
       const { message } = error as Error;
-      if (!message.includes('not successfully verified')) return; // the phone has no such check
+      if (!message.includes('not successfully verified')) return true; // the phone has no such check
+      const options = { button: 'SIGN_IN_BY_PASSWORD', otherwise: 'CLOSE' };
+      if (await this.dialogs.confirm(message, options)) return false;
       await this.device.exit();
-      // Not every phone lets an app close itself.
-      await this.modalService.error(message);
-      await this.verify();
+      return this.verify(); // not every phone lets an app close itself
     }
   }
 }

@@ -52,6 +52,14 @@ export class ModalService {
     for (const resolve of shown?.callers ?? []) resolve();
   }
 
+  /** What no longer holds needn't be read. */
+  withdraw(text: string): void {
+    const isIt = (one: Waiting) => one.text === text;
+    const gone = untracked(this.messages).filter(isIt);
+    if (gone.length) this.messages.update((all) => all.filter((one) => !isIt(one)));
+    for (const resolve of gone.flatMap(({ callers }) => callers)) resolve();
+  }
+
   /** What waits already isn't said twice. An effect that says something isn't asked again for that. */
   private show(type: ModalMessage['type'], text: string | object): Promise<void> {
     const same = untracked(this.messages).find((one) => one.type === type && one.text === text);

@@ -1,3 +1,7 @@
+import { TestBed } from '@angular/core/testing';
+import { demoPassword } from '#demo-server/demo-accounts';
+import { multitenancy } from '#protocol/tenant-settings/paths';
+import { tenantOf } from '#testing/signed-calls';
 import { TestClient } from '#testing/test-client';
 import { TestPhone } from '#testing/test-phone';
 import { MultiTenancy } from './multi-tenancy';
@@ -12,4 +16,56 @@ it('lets a phone speak only with the server whose certificate fits', async () =>
   phone.answers.certificate = 'CONNECTION_SECURE';
   await tenancy.initMultiTenancy();
   expect(tenancy.domainID).toBe('20184');
+});
+
+describe('whoever comes again', () => {
+  let client: TestClient;
+
+  /** The same browser the next day. */
+  function comeAgain(): void {
+    const stored = Object.fromEntries(Object.entries(localStorage)) as Record<string, string>;
+    const { world } = client;
+    TestBed.resetTestingModule();
+    client = new TestClient({ world, stored });
+  }
+
+  const askedFor = (path: string) => client.requests.filter(({ url }) => url.includes(path)).length;
+
+  beforeEach(async () => {
+    client = new TestClient();
+    await client.open('/login');
+  });
+
+  it('finds the sign-in as it is set today, and signs in with today’s key', async () => {
+    const { settings } = tenantOf(client.world, 'b2b');
+    Object.assign(settings, { txtAPPKEY: 'another key', rbtSignUp: 'No' });
+    expect(client.text()).toContain('Register');
+    comeAgain();
+    await client.open('/login');
+    expect(client.text()).not.toContain('Register');
+    await client.type('Username', 'learner');
+    await client.type('Password', demoPassword);
+    await client.click('Sign in');
+    expect(client.text()).toContain('Recently assigned');
+    expect(askedFor(multitenancy.switchOptions)).toBe(1);
+    expect(askedFor(multitenancy.languageMaster)).toBe(1);
+  });
+
+  it('finds the sign-in as it was while the service fails', async () => {
+    comeAgain();
+    client.world.faults.push({ path: 'v1/DomainSettings', times: 99, status: 503, delay: 0 });
+    await client.open('/login');
+    expect(client.text()).toContain('Sign in to your courses');
+  });
+
+  it('stays with the organisation that he has chosen', async () => {
+    tenantOf(client.world, 'b2b').settings['rbtIsDomainDropdown'] = 'Yes';
+    comeAgain();
+    await client.open('/login');
+    await client.choose('site', '127.0.0.6');
+    comeAgain();
+    await client.open('/login');
+    expect(client.text()).toContain('Foundry');
+    expect(askedFor(multitenancy.switchOptions)).toBe(1);
+  });
 });

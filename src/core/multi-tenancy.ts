@@ -31,6 +31,9 @@ const nobody = {
   topicStructure: '',
 };
 
+/** The server shows another certificate than the one it says it has. */
+class Untrusted extends Error {}
+
 /** Finds the tenant of this address, learns its settings, and makes the page look as they say. */
 @Service()
 export class MultiTenancy {
@@ -47,6 +50,8 @@ export class MultiTenancy {
   private readonly tenant = signal(nobody);
   private readonly resolutions = new Map<string, Promise<string>>();
   private modelIsKnown!: (model: string) => void;
+  /** What is stored needn't be asked for again until the next page load. */
+  private isFresh = false;
 
   private readonly firstModel = new Promise<string>((resolve) => (this.modelIsKnown = resolve));
 
@@ -84,12 +89,18 @@ export class MultiTenancy {
   /** Ends with the tenant's id once its credentials are in use; fails when it cannot be reached. */
   async initMultiTenancy(domainName = ''): Promise<string> {
     const isKnown = this.appSessionObject.hasSettings();
+    const isOld = isKnown && !this.isFresh && !this.appSessionObject.isSignedIn();
+    if (isOld) await this.renew();
     if (isKnown) this.getDomainDetails();
     else await this.loadDomain(domainName);
+    this.isFresh = true;
     await this.commonService.switchEnvoirement();
     // Pages entered from outside don't need them, but those that follow do.
     if (!isOnEntry('home', 'sso', 'launchscorm', 'launchmedia', 'redirect')) {
-      await this.getGetLanguageMaster();
+      await this.getGetLanguageMaster(isOld).catch((error: unknown) => {
+        // Whoever is signed in goes on without, also to the sign-out that an unfinished sign-in needs.
+        if (!this.appSessionObject.isSignedIn()) throw error;
+      });
     }
     this.tenantReady.announce();
     return this.domainID;
@@ -120,6 +131,13 @@ export class MultiTenancy {
     setTimeout(() => this.events.publish('domainLoaded', this.domainID), 100);
   }
 
+  /** Whoever signs in needs the tenant's present key. Without an answer the stored one serves. */
+  private async renew(): Promise<void> {
+    await this.loadDomain(this.storedHost()).catch((error: unknown) => {
+      if (error instanceof Untrusted) throw error;
+    });
+  }
+
   /** Callers that come while the same host is being looked up share the answer. */
   private loadDomain(domainName: string): Promise<string> {
     const host = this.hostToResolve(domainName);
@@ -129,10 +147,16 @@ export class MultiTenancy {
   }
 
   private async resolve(host: string): Promise<string> {
+    const known = this.appSessionObject.hasSettings() && this.storedHost();
     const { domainID, settings } = await this.getInitialDomainDetails(host);
+    if (known && known !== this.storedHost()) return domainID; // another tab has chosen another one
     await this.setDomainData(settings, domainID, host);
     if (this.device.isPhone) await this.allowFingerprint();
     return domainID;
+  }
+
+  private storedHost(): string {
+    return this.appSessionObject.text(enAppSession.domainUrl);
   }
 
   private hostToResolve(domainName: string): string {
@@ -170,6 +194,8 @@ export class MultiTenancy {
   }
 
   private async request<Reply>(address: string, step: string): Promise<Reply> {
+    // The tenant's key may have been replaced, the build's holds.
+    void this.apiService.SwitchEnvoirement(true);
     try {
       return await this.ask<Reply>(address);
     } catch (error) {
@@ -193,7 +219,7 @@ export class MultiTenancy {
     const answer = await this.commonService.sslCertificateChecker(fingerprint);
     if (answer === 'CONNECTION_SECURE') return;
     this.log('SSL pinning mismatch', 'SSL pinning check', 'SSL pinning', 'sslCertificateChecker');
-    throw new Error('SSL pinning mismatch');
+    throw new Untrusted('SSL pinning mismatch');
   }
 
   private async setDomainData(
@@ -245,12 +271,17 @@ export class MultiTenancy {
     this.events.publish('switchDomainModel', this.currentDomainModel);
   }
 
-  /** Stores the languages that the tenant offers, unless they are. */
-  async getGetLanguageMaster(): Promise<void> {
-    if (this.encryptedStorage.read(enAppSession.languageMaster)) return;
+  /** Stores the languages that the tenant offers, unless they are; `anew` also then. */
+  async getGetLanguageMaster(anew = false): Promise<void> {
+    const isStored = Boolean(this.encryptedStorage.read(enAppSession.languageMaster));
+    if (isStored && !anew) return;
     const address = queryText(multitenancy.languageMaster, { DomainID: this.domainID });
-    const languages = await this.ask<LanguageRow[] | null>(address);
-    this.encryptedStorage.set(enAppSession.languageMaster, JSON.stringify(languages ?? []));
+    try {
+      const languages = await this.ask<LanguageRow[] | null>(address);
+      this.encryptedStorage.set(enAppSession.languageMaster, JSON.stringify(languages ?? []));
+    } catch (error) {
+      if (!isStored) throw error;
+    }
   }
 
   /** Links the tenant's stylesheets, unless that has been done. */

@@ -1,6 +1,14 @@
-import { DestroyRef, inject, Injector, type Signal, signal } from '@angular/core';
+import {
+  DestroyRef,
+  effect,
+  inject,
+  Injector,
+  type Signal,
+  signal,
+  untracked,
+} from '@angular/core';
 import { ActivatedRoute } from '@angular/router';
-import { firstValueFrom, type ObservableInput } from 'rxjs';
+import { defer, firstValueFrom, type ObservableInput } from 'rxjs';
 import type { MenuRole } from '#protocol/tenant-settings/paths';
 import { BaseHelper } from './base.component';
 import { ConfirmDialogService } from './confirm-dialog.service';
@@ -11,7 +19,7 @@ import { Leaving } from './leaving';
 import { load, type Loaded, type LogPlace } from './load';
 import { pageSide } from './page-address';
 import { reasonOf } from './reason-of';
-import { failureText, hopelessIn, isRepeatable, isUnanswered } from './refusal';
+import { failureText, hopelessIn, isRepeatable, isUnanswered, refusalIn } from './refusal';
 import { type PageLog, readReply, type Replies, type ReplyMeaning } from './reply-table';
 import { readVisitor, type Visitor } from './visitor';
 
@@ -29,6 +37,8 @@ export interface PageVisit {
   readonly visitor: Visitor;
   /** Whether an action of the page is under way. */
   readonly busy: Signal<boolean>;
+  /** The rights of the menu entry, which can be asked for again; nothing where none apply. */
+  readonly rights?: Loaded<readonly MenuRole[]> | undefined;
   /** False until the rights are known. */
   can(right: 'edit' | 'view' | 'delete'): boolean;
   /**
@@ -70,6 +80,11 @@ export interface PageVisit {
   report(error: unknown, operation: Operation): void;
   /** A timer that ends with the page. */
   after(milliseconds: number, action: () => void): void;
+  /**
+   * Leads on once people have read what was said. It ends when they have left, or stay after all: a
+   * form whose action waits for it takes nothing that nobody would save.
+   */
+  leaveAfter(milliseconds: number, leave: () => unknown): Promise<void>;
 }
 
 /**
@@ -90,7 +105,6 @@ export function openPage(name: string | PageLog, options: PageOptions = {}): Pag
   const module = typeof name === 'string' ? name : name.module;
   const component = options.component ?? (typeof name === 'string' ? name : name.section);
   const visitor = readVisitor(base._appSessionObject);
-  const rights = signal<readonly MenuRole[]>([]);
   const busy = signal(false);
   /** What the last failure was, and what the user was told of it. */
   let failed: { readonly operation: string; readonly told: unknown } | undefined;
@@ -114,11 +128,34 @@ export function openPage(name: string | PageLog, options: PageOptions = {}): Pag
     return isOwned && reason?.startsWith('DEVICE_') ? reason : undefined;
   }
 
+  /** Those of the menu entry in the address. */
+  async function readRights(): Promise<readonly MenuRole[]> {
+    const { _commonService, _navigation } = base;
+    const menuID = Number(route.snapshot.params['menuID'] ?? 0) || 0;
+    const rows =
+      menuID > 0
+        ? await firstValueFrom(_commonService.getUserMenuRoles(visitor.domainID, menuID))
+        : [];
+    const roles = await _commonService.processedRolesObj(rows);
+    if (!roles[0]?.allowView && !end.destroyed)
+      await _navigation.router.navigateByUrl('/admin/noaccess', { skipLocationChange: true });
+    return roles;
+  }
+  const ownRights = base._commonService.getDefaultPageRole();
+  const rights =
+    (options.menuRights ?? pageSide() === 'admin')
+      ? load([module, component, 'getUserMenuRoles'], () => defer(readRights), [], {
+          injector,
+          retries: 2,
+        })
+      : undefined;
+
   const page: PageVisit = {
     visitor,
     busy: busy.asReadonly(),
+    rights,
     can(right) {
-      const [role] = rights();
+      const [role] = rights?.value() ?? ownRights;
       const allowed = { edit: role?.allowEdit, view: role?.allowView, delete: role?.allowDelete };
       return Boolean(allowed[right]);
     },
@@ -155,7 +192,8 @@ export function openPage(name: string | PageLog, options: PageOptions = {}): Pag
         const mayHaveWorked = isLost && adding && !isRepeatable(error);
         if (mayHaveWorked) unsure.set(adding, held());
         const reason = strangeText(error) ?? (reasons && !isLost && reasonOf(error));
-        const known = failureText(error, failure?.text, wasOnline);
+        const isBarred = rights && refusalIn(error) === 'NO_ACCESS_TO_THIS';
+        const known = isBarred ? 'NO_ACCESS_TEXT' : failureText(error, failure?.text, wasOnline);
         const text = reason || (mayHaveWorked ? 'MAY_HAVE_WORKED' : known);
         if (says) says(text);
         else if (!quiet) {
@@ -200,29 +238,27 @@ export function openPage(name: string | PageLog, options: PageOptions = {}): Pag
       }, milliseconds);
       timers.add(timer);
     },
+    async leaveAfter(milliseconds, leave) {
+      if (end.destroyed) return; // he is busy elsewhere
+      const isHere = await new Promise<boolean>((resolve) => {
+        page.after(milliseconds, () => resolve(true));
+        end.onDestroy(() => resolve(false));
+      });
+      if (isHere) await leave();
+    },
   };
 
-  /** Those of the menu entry in the address. */
-  async function readRights(): Promise<void> {
-    const { _commonService, _navigation } = base;
-    const menuID = Number(route.snapshot.params['menuID'] ?? 0) || 0;
-    const rows =
-      menuID > 0
-        ? await firstValueFrom(_commonService.getUserMenuRoles(visitor.domainID, menuID))
-        : [];
-    rights.set(await _commonService.processedRolesObj(rows));
-    if (page.can('view') || end.destroyed) return;
-    await _navigation.router.navigateByUrl('/admin/noaccess', { skipLocationChange: true });
-  }
-
   base._commonService.showMainUI(true);
-  if (options.menuRights ?? pageSide() === 'admin') {
-    readRights().catch((error: unknown) => {
-      base._alertService.error('SOMETHING_WENT_WRONG'); // else nobody knows why nothing is allowed
-      page.report(error, 'getUserMenuRoles');
-    });
-  } else {
-    rights.set(base._commonService.getDefaultPageRole());
+  if (rights) {
+    // Else nobody knows why nothing is allowed.
+    effect(
+      () => {
+        const error = rights.error();
+        if (error) untracked(() => base._alertService.failOf(rights, error));
+        else untracked(() => base._alertService.retry(rights));
+      },
+      { injector },
+    );
   }
   const isInFront = !route.snapshot.firstChild; // else another page shows
   if (typeof name !== 'string' && isInFront) page.log(name);

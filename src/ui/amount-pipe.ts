@@ -1,12 +1,19 @@
 import { Pipe, type PipeTransform } from '@angular/core';
 import { pageLanguage } from '#core/day-text';
 
-/** An amount as the page's language writes it: "29,993". What is no number stays as it is. */
+/** A number with all its digits as the page's language writes it: "29,993", "4,2". What is none stays. */
+export function amountText(value: number | string | null | undefined): string {
+  const text = String(value ?? '');
+  const [isAmount, fraction = ''] = /^-?(?:0|[1-9]\d{0,14})(?:\.(\d{1,15}))?$/.exec(text) ?? [];
+  if (!isAmount) return text;
+  const minimumFractionDigits = fraction.length;
+  return Number(text).toLocaleString(pageLanguage(), {
+    minimumFractionDigits,
+    maximumFractionDigits: minimumFractionDigits,
+  });
+}
+
 @Pipe({ name: 'amount' })
 export class AmountPipe implements PipeTransform {
-  transform(value: number | string | null | undefined): string {
-    const text = String(value ?? '');
-    const isAmount = /^-?\d{4,15}(\.\d+)?$/.test(text);
-    return isAmount ? Number(text).toLocaleString(pageLanguage()) : text;
-  }
+  readonly transform = amountText;
 }

@@ -111,7 +111,7 @@
       element('h1', hasPassed ? 'Well done' : 'Almost there', { tabIndex: -1 }),
       element(
         'p',
-        `${right} of ${course.questions.length} answers were right. Your score is ${score}.`,
+        `Right answers: ${right} of ${course.questions.length}. Your score is ${score}.`,
       ),
       element(
         'p',

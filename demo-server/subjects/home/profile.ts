@@ -14,9 +14,9 @@ const timeZones: readonly TimeZoneRow[] = [
   { Ref_TimeZone_ID: 3, TimeZone_Name: '(UTC+05:30) Colombo' },
 ];
 
-/** The record belongs to whoever has signed the request. */
+/** The record belongs to whoever has signed the request. What it leaves out stays. */
 function editProfile({ account, body }: Call) {
-  const sent = body as UserProfileRecord;
+  const sent = { ...account?.person, ...(body as UserProfileRecord) };
   const FirstName = sent.FirstName.trim();
   if (!account || !FirstName) return { message: 'NOTUPDATED' };
   const { LastName, MiddleName, MobileNumber, PhoneNumber, DateFormateID } = sent;

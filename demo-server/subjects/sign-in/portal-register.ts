@@ -41,6 +41,15 @@ const register: readonly Distributor[] = [
     mobile: '9876500888',
     reference: '42',
   },
+  {
+    ArnNumber: 'INA42001',
+    ArnName: 'Lindt Advisers',
+    EuinNumber: 'E420043',
+    name: ['Nora', 'Lindt'],
+    email: 'nora@lindt-advisers.example',
+    mobile: '9876500999',
+    reference: '43',
+  },
 ];
 
 /** Known by his EUIN, his e-mail address or his mobile number. */

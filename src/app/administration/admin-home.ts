@@ -24,5 +24,6 @@ export class AdminHome extends BaseComponent {
   constructor() {
     super();
     this._base._breadCrumbService.clearAll();
+    void this.lists.renewEntries();
   }
 }

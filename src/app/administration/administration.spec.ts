@@ -68,6 +68,17 @@ it.each([
   expect(location.pathname).toBe(address);
 });
 
+it('opens an entry that is new since the sign-in', async () => {
+  const client = openedByAdmin();
+  const menu = menuOf(client.tenant);
+  const at = menu.findIndex(({ DisplayName }) => DisplayName === 'Home page');
+  const added = menu.splice(at, 1);
+  await client.open('/admin');
+  menu.push(...added);
+  await client.open('/admin/subpagelist/7');
+  expect(client.element().querySelector('h1')?.textContent).toBe('Home page');
+});
+
 it('waits for the menu, and offers another try when it has not come', async () => {
   const client = openedByAdmin();
   client.world.faults.push({ path: common.adminModule, times: 5, status: 500, delay: 0 });

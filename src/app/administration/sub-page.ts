@@ -1,10 +1,11 @@
-import { Component, computed, effect, inject, untracked } from '@angular/core';
+import { Component, computed, effect, inject, signal, untracked } from '@angular/core';
 import { ActivatedRoute } from '@angular/router';
 import { BaseComponent } from '#core/base.component';
 import { openPage } from '#core/open-page';
 import { MenuLists } from '#data/menus/menu-lists';
 import type { AdminMenuRow } from '#protocol/tenant-settings/paths';
 import { EmptyState } from '#ui/empty-state/empty-state';
+import { Waiting } from '#ui/load-failed/waiting';
 import { MenuState } from './menu-state';
 import { MenuTiles } from './menu-tiles';
 import { MenuTrail, pageOf } from './menu-trail';
@@ -14,7 +15,9 @@ import { MenuTrail, pageOf } from './menu-trail';
   selector: 'app-subpage-component',
   template: `
     <app-menu-state>
-      @if (!entry()) {
+      @if (!entry() && !isRenewed()) {
+        <app-waiting />
+      } @else if (!entry()) {
         <app-empty-state title="ENTRY_UNKNOWN" text="ENTRY_UNKNOWN_TEXT" />
       } @else if (!isPage()) {
         <div class="page-head">
@@ -28,7 +31,7 @@ import { MenuTrail, pageOf } from './menu-trail';
       }
     </app-menu-state>
   `,
-  imports: [EmptyState, MenuState, MenuTiles],
+  imports: [EmptyState, MenuState, MenuTiles, Waiting],
 })
 export class SubPage extends BaseComponent {
   private readonly lists = inject(MenuLists);
@@ -44,8 +47,16 @@ export class SubPage extends BaseComponent {
   });
   protected readonly isPage = computed(() => !this.rows().length && Boolean(this.entry()?.PageUrl));
 
+  /** An entry that the session's menu lacks may be new. */
+  private readonly isNew = computed(() => Boolean(this.lists.allEntries()) && !this.entry());
+  protected readonly isRenewed = signal(false);
+
   constructor() {
     super();
+    effect(() => {
+      if (!this.isNew() || this.isRenewed()) return;
+      void untracked(() => this.lists.renewEntries()).then(() => this.isRenewed.set(true));
+    });
     effect(() => {
       const entry = this.entry();
       if (entry) untracked(() => this.arrive(entry));

@@ -34,6 +34,7 @@ export class PageFrame {
   protected closeBeside(event: Event): void {
     const isIn = (places: string) =>
       event.composedPath().some((one) => one instanceof Element && one.matches(places));
+    if (isIn('dialog')) return; // it lies over all that, and goes first
     if (!isIn('.tools, .search.open')) this.frame.popOver.set(null);
     if (!isIn('#m_aside_left, .menu-button')) this.frame.isMenuOpen.set(false);
   }

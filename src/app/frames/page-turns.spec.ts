@@ -25,6 +25,15 @@ it('starts anew with the next page once another tab has signed in somebody else'
   expect(client.left).toEqual([expect.stringMatching(/elearn$/)]);
 });
 
+it('leads an administrator to the first page of the side that is in front', async () => {
+  const client = new TestClient({ user: 'admin' });
+  await client.open('/b2b/elearn');
+  localStorage.setItem('mode', 'admin'); // another tab has opened the administration
+  window.dispatchEvent(new Event('focus'));
+  await client.open('/b2b/index');
+  expect(location.pathname).toBe('/b2b/index');
+});
+
 it('goes on after a sign-in of its own, whoever was signed in before', async () => {
   const client = new TestClient({ tenant: 'coaching', user: 'client' });
   await client.open('/quenby/elearn');

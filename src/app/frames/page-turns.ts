@@ -74,6 +74,10 @@ export class PageTurns {
     for (const type of ['click', 'keydown', 'pointerdown']) {
       addEventListener(type, act, { signal: this.gone.signal }); // screen readers only click
     }
+    // All tabs share it.
+    for (const type of ['focus', 'visibilitychange']) {
+      addEventListener(type, () => this.keepSide(), { signal: this.gone.signal });
+    }
     const end = inject(DestroyRef);
     end.onDestroy(keepFocus(() => this.hasTurned));
     end.onDestroy(() => this.gone.abort());
@@ -124,7 +128,7 @@ export class PageTurns {
     this.ownLook.read();
     this.frame.side.set(pageSide());
     this.frame.foldIfWanted();
-    localStorage.setItem('mode', pageSide());
+    this.keepSide();
     if (!this.appSessionObject.isSignedIn()) return;
     void this.sendProgress();
     if (localStorage.getItem(justSignedIn)) {
@@ -135,6 +139,11 @@ export class PageTurns {
     if (!isDeviceKnown || this.userSession.isSingleDeviceMessageShown) return;
     this.userSession.isSingleDeviceMessageShown = true;
     void this.userSession.validateDeviceAndaccountStatus();
+  }
+
+  /** The next start, and the way home, lead to the side that was in front last. */
+  private keepSide(): void {
+    if (!document.hidden) localStorage.setItem('mode', pageSide());
   }
 
   /** Whoever comes back while the server still refuses what he has learned hears of it, once. */

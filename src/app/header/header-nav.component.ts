@@ -93,7 +93,6 @@ export class HeaderNavComponent {
       return;
     }
     const text = words.value.trim();
-    words.value = '';
     const [module, action] = [this.say('GLOBALSEARCH'), this.say('SEARCH')];
     this.loggingService.setEventlog(module, module, action, text, module, action);
     this.frame.popOver.set(null);
@@ -101,8 +100,10 @@ export class HeaderNavComponent {
     const page = this.frame.isAdmin() ? 'search' : searchPage;
     // The page takes the words when it is ready for them.
     this.globalSearch.search(text);
-    if (pageAddress().split('/').at(-1) === page) return;
-    await this.navigation.navigate(this.frame.isAdmin() ? ['admin', 'search'] : [`/${page}`]);
+    const isThere = pageAddress().split('/').at(-1) === page;
+    const address = this.frame.isAdmin() ? ['admin', 'search'] : [`/${page}`];
+    // Whoever stays for unsaved input may want his words again.
+    if (isThere || (await this.navigation.navigate(address))) words.value = '';
   }
 
   protected openSearch(): void {

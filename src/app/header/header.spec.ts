@@ -38,6 +38,17 @@ it('shows news until a press beside them, and counts only what nobody has seen',
   expect(find(client, '#dotanimat')).toBeNull();
 });
 
+it('keeps counting news that didn’t arrive', async () => {
+  const client = new TestClient({ user: 'learner' });
+  await client.open('/b2b/elearn');
+  const path = notification.getCatrgiryWiseNotification;
+  client.world.faults.push({ path, times: 9, status: 500, delay: 0 });
+  await press(client, '#m_topbar_notification_icon');
+  client.world.faults.length = 0;
+  await client.open('/b2b/catalogue/elearn');
+  expect(find(client, '#dotanimat')?.textContent.trim()).toBe('3');
+});
+
 it('keeps the last news when new ones don’t come, and closes them behind the pointer', async () => {
   const client = new TestClient({ user: 'learner' });
   await client.open('/b2b/elearn');

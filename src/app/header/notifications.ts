@@ -65,7 +65,7 @@ export class Notifications {
   protected readonly frame = inject(FrameState);
 
   private readonly domainID = inject(CommonService).domainID;
-  private readonly seen = signal(Number(this.appSessionObject.text(enAppSession.oldcount)));
+  private readonly seen = signal(this.seenBefore());
   protected readonly isPhone = this.device.isPhone;
   protected readonly isOpen = computed(() => this.frame.popOver() === 'notifications');
 
@@ -109,24 +109,33 @@ export class Notifications {
 
   constructor() {
     effect(() => {
+      this.pageTurns.address(); // another tab may have shown them meanwhile
       if (!this.count.isReady()) return; // the last one stays
       const count = this.count.value();
       untracked(() => this.take(count));
     });
     effect(() => {
-      if (!this.isOpen() || this.hasBadge() || !this.rows.isReady()) return;
+      if (!this.isOpen()) return;
+      if (this.rows.status() === 'failed') untracked(() => this.seen.set(this.seenBefore()));
+      if (!this.rows.isReady()) return;
       const [row] = this.rows.value();
-      untracked(() => this.take(row?.NotificationCount ?? 0));
+      const count = this.hasBadge() ? this.lastCount() : (row?.NotificationCount ?? 0);
+      untracked(() => {
+        this.take(count);
+        this.setSeen(this.lastCount());
+      });
     });
   }
 
   protected notificationDrop(): void {
     this.frame.toggle('notifications');
     if (!this.isOpen()) return;
-    if (this.unseen()) this.setSeen(this.lastCount());
     if (this.device.isPhone && !this.device.isOnline()) {
       void this.modal.error('Please check Internet.');
-    } else this.noteFirstClick();
+      return;
+    }
+    this.seen.set(this.lastCount()); // kept once they show
+    this.noteFirstClick();
   }
 
   /** The list ends when the pointer leaves it for the page. */
@@ -141,9 +150,9 @@ export class Notifications {
     return Path ? this.navigation.addressOf(Path.split('/')) : '';
   }
 
-  /** Marks the news as read first. */
+  /** Nobody waits until the server has marked the news as read. */
   protected async open(row: NotificationRow): Promise<void> {
-    await this.change(row, 'notificationIsRead');
+    void this.change(row, 'notificationIsRead');
     if (!row.Path) return;
     this.frame.popOver.set(null);
     await this.navigation.follow(this.addressOf(row));
@@ -179,11 +188,18 @@ export class Notifications {
     }
   }
 
-  /** What arrives in the open list is seen, and what was removed can't hide anything new. */
+  /** What was removed can't hide anything new. */
   private take(told: number | string): void {
     const count = Number(told); // as texts "9" isn't less than "10"
     this.lastCount.set(count);
-    if (this.isOpen() || count < this.seen()) this.setSeen(count);
+    const seen = this.seenBefore();
+    if (count < seen) this.setSeen(count);
+    else this.seen.set(seen);
+  }
+
+  /** By whoever is signed in, in any tab. */
+  private seenBefore(): number {
+    return Number(this.appSessionObject.text(enAppSession.oldcount));
   }
 
   private setSeen(count: number): void {

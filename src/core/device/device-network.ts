@@ -3,6 +3,8 @@ import { EventBus } from '../event-bus';
 import { ModalService } from '../modal.service';
 import { Device } from './device';
 
+const [online, offline] = ['You are online...', 'You are offline..'] as const;
+
 /** Tells users of the phone app, and all pages, when the network goes and comes back. */
 @Service()
 export class DeviceNetwork {
@@ -29,8 +31,9 @@ export class DeviceNetwork {
   private tell(isOnline: boolean): void {
     if (isOnline === this.wasOnline) return;
     this.wasOnline = isOnline;
-    if (isOnline) void this.modal.success('You are online...');
-    else void this.modal.error('You are offline..');
+    this.modal.withdraw(isOnline ? offline : online);
+    if (isOnline) void this.modal.success(online);
+    else void this.modal.error(offline);
     this.events.publish(isOnline ? 'network:online' : 'network:offline');
   }
 }

@@ -31,6 +31,21 @@ it('calls no step done that the service says is not, and closes none for it', ()
   expect(read(5, 'isDone')).toEqual([1, 2, 3, 4, 5]);
 });
 
+it.each([
+  // The share, and what the service says of each step; nothing of some.
+  [1, ['NotStarted', 'Completed'], [2], 1],
+  [1, ['', 'Completed'], [2], 1],
+  [2, ['', '', 'Completed'], [1, 3], 2],
+  [2, ['NotStarted', 'Completed', 'Completed'], [2, 3], 1],
+])('takes a share of %i steps for those that are done: %j', (count, words, done, next) => {
+  const rows = words.map((word, i) =>
+    row('ELEARNING', 'COMPLETED', word && `[{"Course_Status":"${word}"}]`, i + 1),
+  );
+  const steps = readSteps(rows, (number) => number <= count);
+  expect(steps.filter(({ isDone }) => isDone).map(({ number }) => number)).toEqual(done);
+  expect(steps.find(({ isNext }) => isNext)?.number).toBe(next);
+});
+
 it('finds the next step past a raw quote and an unreadable text', () => {
   const steps = readSteps([
     row(

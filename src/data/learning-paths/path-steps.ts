@@ -36,8 +36,14 @@ export function readSteps(
   const read = rows.map(readStep);
   const isPast = read.map(({ isDone, number }) => isDone || isCovered(number));
   const turn = isPast.indexOf(false);
-  // Steps may be done in any order, so a share says little of one with a status of its own.
-  const isDone = read.map((step, i) => step.isDone || (isPast[i] && (turn < 0 || !step.status)));
+  const covered = read.filter(({ number }) => isCovered(number)).length;
+  const isWhole = covered === read.length;
+  // Steps may be done in any order: the share stands for those that are known to be done, and only
+  // what is left of it for others, of which nothing else is told.
+  let left = covered - read.filter((step) => step.isDone).length;
+  const isDone = read.map(
+    (step) => step.isDone || isWhole || (isCovered(step.number) && !step.status && left-- > 0),
+  );
   const next = isDone.indexOf(false);
   return read.map((step, i) => ({
     ...step,

@@ -81,6 +81,14 @@ export class MenuLists {
     await this.load('admin');
   }
 
+  /** The session's menu may be older than its owner's rights; it stays when no answer comes. */
+  async renewEntries(): Promise<void> {
+    if (!this.appSessionObject.list(enAppSession.adminModule).length) return; // it is on its way
+    const ask = (domainID: string) => this.commonService.getAdminModule(domainID);
+    const rows = await this.request(enAppSession.adminModule, ask).catch(() => undefined);
+    if (rows) this.entries.set(rows);
+  }
+
   /** On phones somebody else may sign in while the app runs. */
   private forgetOthers(): void {
     const user = this.appSessionObject.text(enAppSession.UserCode);
@@ -105,10 +113,18 @@ export class MenuLists {
     ask: (domainID: string) => Observable<StoredLists[Key][]>,
   ): Promise<readonly StoredLists[Key][]> {
     const stored = this.appSessionObject.list(key);
-    if (stored.length) return stored;
-    if (!this.appSessionObject.text(enAppSession.UserCode)) throw new Error('Nobody is signed in');
+    return stored.length ? stored : this.request(key, ask);
+  }
+
+  private async request<Key extends keyof StoredLists>(
+    key: Key,
+    ask: (domainID: string) => Observable<StoredLists[Key][]>,
+  ): Promise<readonly StoredLists[Key][]> {
+    const owner = this.appSessionObject.text(enAppSession.UserCode);
+    if (!owner) throw new Error('Nobody is signed in');
     const rows = await firstValueFrom(ask(this.commonService.domainID));
     if (!Array.isArray(rows)) throw new Error('The server sent no menu');
+    if (owner !== this.appSessionObject.text(enAppSession.UserCode)) throw new Error('He has left');
     this.encryptedStorage.set(key, JSON.stringify(rows));
     return rows;
   }

@@ -4,6 +4,12 @@ import { type Progress, readStatus } from '../courses/status';
 
 export const levels = ['Beginner', 'Intermediate', 'Advanced'] as const;
 export type Level = (typeof levels)[number];
+/** What each of the service's words reads as. */
+export const levelTexts: Readonly<Record<Level, string>> = {
+  Beginner: 'LEVEL_BEGINNER',
+  Intermediate: 'LEVEL_INTERMEDIATE',
+  Advanced: 'LEVEL_ADVANCED',
+};
 export type SortKey = 'ALHABETIC' | 'LATESTADDEDCOURSE';
 
 /** What a list's filters read of its rows. */

@@ -32,7 +32,7 @@ import { showFirstFault } from '#ui/form-row/first-fault';
             <p>{{ about() | translate }}</p>
           }
         </header>
-        <div class="fields">
+        <div class="fields" [attr.inert]="form()().submitting() ? '' : null">
           <ng-content />
           @if (page().can('edit')) {
             <div class="whole">

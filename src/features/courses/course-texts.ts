@@ -34,10 +34,10 @@ export function signsOf(course: CourseRecord, isReady: boolean): readonly Sign[]
 
 /** What stands beside the status: what holds the course up, else the day that matters. */
 export function courseNote(course: CourseRecord, isReady: boolean, say: Say): string | undefined {
-  const { CourseCompletionDate, CourseExpiredOn, courseStatus } = course;
+  const { CourseCompletionDate, CourseExpiredOn, courseStatus, PreAssessmentName } = course;
   if (isExpired(course)) return say('EXPIRED');
   if (readStatus(courseStatus).progress === 'done') return CourseCompletionDate ?? undefined;
-  if (!isReady) return say('PRE_ASSESSMENT_OPEN');
+  if (!isReady) return say('PRE_ASSESSMENT_OPEN', { name: PreAssessmentName });
   return CourseExpiredOn ? say('UNTIL_DAY', { day: CourseExpiredOn }) : undefined;
 }
 

@@ -175,6 +175,7 @@ it.each([0, 1])(
     await client.settle();
     expect(feedbackOf(client.tenant)).toHaveLength(1);
     expect(items()).toHaveLength(times ? count : count - 1);
+    expect(client.text().includes('is there already')).toBe(times === 0);
     expect(items()[times]?.querySelector('select')?.selectedIndex).toBe(1);
   },
 );

@@ -24,6 +24,7 @@ it.each([
   ['/home', '', true],
   ['/approot/sharecode', '', true],
   ['/approot/home', '', true],
+  ['/deeplinkurl/abc', '', false],
   ['/homestead', '', false], // a partner
   ['/b2b/home', '', false],
 ])('%s, entered from "%s", ignores how long it was closed: %s', (path, referrer, expected) => {

@@ -8,10 +8,13 @@ export function wasClosedLong(closeTime: string | null, now: number): boolean {
   return now - (closeTime === null ? 0 : Date.parse(closeTime)) > longestBreak;
 }
 
-/** Pages that are entered from outside or sign out themselves don't ask how long it was. */
+/** A link from a mail opens in the session that it finds: after a break, that may be somebody else's. */
+const ownEntries = entryWords.filter((word) => word !== 'deeplinkurl');
+
+/** Pages that sign in or out themselves don't ask how long it was. */
 export function ignoresLastClose(path: string, referrer: string): boolean {
   return (
-    path.includes('logout') || isEntryPath(path, entryWords) || referrer.includes('/toppage.aspx')
+    path.includes('logout') || isEntryPath(path, ownEntries) || referrer.includes('/toppage.aspx')
   );
 }
 

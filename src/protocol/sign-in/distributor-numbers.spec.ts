@@ -5,6 +5,7 @@ import {
   readDistributorLink,
   rememberedIdentifier,
   rememberedNumber,
+  typedIdentifier,
 } from '#protocol/sign-in/distributor-numbers';
 
 it.each([
@@ -31,12 +32,19 @@ it('takes the stored kind for a number without a prefix', () => {
 
 it.each([
   ['123456', 'E123456'],
-  ['E123456', 'EE123456'],
   ['hugo@lambert.example', 'hugo@lambert.example'],
   ['9876543210', '9876543210'],
 ])('sends the second identifier %s as %s', (typed, sent) => {
   expect(identifierWithPrefix(typed)).toBe(sent);
   expect(rememberedIdentifier(sent)).toBe(typed);
+});
+
+it.each([
+  [' E204518', 'E204518'],
+  ['e204518', 'E204518'],
+  ['98765 43210 ', '9876543210'],
+])('takes the second identifier %s, as it is printed, for %s', (typed, sent) => {
+  expect(identifierWithPrefix(typedIdentifier(typed))).toBe(sent);
 });
 
 it('reads the link that it writes, and takes a damaged word for an empty one', () => {

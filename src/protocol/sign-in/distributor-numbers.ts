@@ -22,8 +22,17 @@ export function numberWithPrefix(kind: NumberKind, number: string): string {
 /** An e-mail address or mobile number stands for itself, everything else is an EUIN. */
 export const isEuin = (text: string) => !text.includes('@') && text.length !== 10;
 
+/** An EUIN with its prefix, whether or not that was typed. */
+export const euinWithPrefix = (text: string) => `E${text.replace(/^E(?=\d)/i, '')}`;
+
 /** The second identifier as the server knows it. */
-export const identifierWithPrefix = (text: string) => (isEuin(text) ? `E${text}` : text);
+export const identifierWithPrefix = (text: string) => (isEuin(text) ? euinWithPrefix(text) : text);
+
+/** The second identifier as it was typed; a mobile number may have blanks. */
+export function typedIdentifier(text: string): string {
+  const digits = text.replace(/\s/g, '');
+  return /^\d{10}$/.test(digits) ? digits : text.trim();
+}
 
 /** What a sign-out has left of a number; its prefix says more than the kind stored beside it. */
 export function rememberedNumber(

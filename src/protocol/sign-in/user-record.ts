@@ -51,6 +51,8 @@ export interface UserRecord {
   readonly UserRole: string;
   /** The signing secret after a single sign-on, encrypted with the payload key. */
   readonly userSSOKey: string;
+  /** The server knows more of him than it has told: see `recordOf`. */
+  readonly isPartial?: boolean;
 }
 
 export interface SignInChoices {

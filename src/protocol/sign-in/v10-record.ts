@@ -68,6 +68,7 @@ export function recordOf(
       UserMasterData_Name: row.UserMasterData,
     })),
     userSSOKey: by === 'sign-on' ? value('Password') : '',
+    isPartial: true,
   };
   return record as UserRecord;
 }

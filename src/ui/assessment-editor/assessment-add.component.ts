@@ -38,10 +38,16 @@ import { TooFewQuestions } from '../question-selection/too-few-questions';
 import { RichText } from '../rich-text/rich-text';
 import { Tabs } from '../tabs/tabs';
 import { AssessmentCompetencies } from './assessment-competencies';
-import { assessmentFaults } from './assessment-faults';
-import { assessmentRecord, newAssessment, readAssessment } from './assessment-form';
+import { type AssessmentFault, assessmentFaults } from './assessment-faults';
+import {
+  type AssessmentForm,
+  assessmentRecord,
+  newAssessment,
+  readAssessment,
+} from './assessment-form';
 import { bannerRule } from './banner-rule';
 import { loadEditorLists } from './editor-lists';
+import { withoutLevel } from './proficiency-rows';
 import { outcomeOf } from './save-outcome';
 import { sectionLines } from './section-lines';
 
@@ -117,16 +123,16 @@ export class AssessmentAddComponent extends BaseComponent {
     linkedSignal(() => this.initial()),
     (path) =>
       validateTree(path, ({ fieldTree, value }) =>
-        assessmentFaults(value()).map(({ field, message, section }) => ({
-          kind: 'assessment',
-          message: this.say(message, { section }),
-          fieldTree: fieldTree[field],
-        })),
+        [...assessmentFaults(value()), ...this.levelFaults(value())].map(
+          ({ field, message, ...about }) => ({
+            kind: 'assessment',
+            message: this.say(message, about),
+            fieldTree: fieldTree[field],
+          }),
+        ),
       ),
     { submission: { action: () => this.submit_Click() } },
   );
-  /** Whether somebody has tried to save: from then on all that is missing stands above the form. */
-  protected readonly isSaved = signal(false);
   private readonly editForm = viewChild(EditForm);
   protected readonly resp = signal<AssessmentSaved>({ Response: '', QuestionList: [] });
   protected readonly hasTooFew = signal(false);
@@ -160,10 +166,19 @@ export class AssessmentAddComponent extends BaseComponent {
     this.form.isDrawn().value.set(strategy === 'random');
   }
 
-  protected leave(): void {
+  protected async leave(): Promise<void> {
     if (this.fromLP() === undefined) {
-      void this._base._navigation.leaveFor(['assessment', 'list']);
+      await this._base._navigation.leaveFor(['assessment', 'list']);
     } else this.cancelled.emit();
+  }
+
+  private levelFaults({ measured, proficiencies }: AssessmentForm): AssessmentFault[] {
+    const names = withoutLevel(this.lists.competencies.value(), measured, proficiencies);
+    return names.map((name) => ({
+      field: 'proficiencies',
+      message: 'MEASURED_LEVEL_MISSING',
+      name,
+    }));
   }
 
   private readID(): string | 0 {
@@ -202,7 +217,7 @@ export class AssessmentAddComponent extends BaseComponent {
     window.scrollTo({ top: 0 });
     if (reply === undefined) return;
     this.resp.set(reply ?? {});
-    if (this.tell(reply?.Response ?? '')) this.goOn({ ...reply, topicID: Number(topicID) });
+    if (this.tell(reply?.Response ?? '')) await this.goOn({ ...reply, topicID: Number(topicID) });
   }
 
   private tell(word: string): boolean {
@@ -214,10 +229,8 @@ export class AssessmentAddComponent extends BaseComponent {
     return outcome === 'saved';
   }
 
-  private goOn(saved: AssessmentSaved & { readonly topicID: number }): void {
-    this.isSaved.set(this.fromLP() !== false);
+  private async goOn(saved: AssessmentSaved & { readonly topicID: number }): Promise<void> {
     if (this.fromLP()) this.emitOutput.emit(saved);
-    if (this.fromLP() !== undefined) return;
-    this.page.after(5000, () => this.leave());
+    else if (this.fromLP() === undefined) await this.page.leaveAfter(5000, () => this.leave());
   }
 }

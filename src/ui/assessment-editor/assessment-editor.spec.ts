@@ -184,8 +184,8 @@ it('lists what is missing, and sends nothing', async () => {
     'Please select question bank for assessment.',
     'Please enter the duration.',
     'Please enter the passing score.',
-    'Please enter Lock no. of Attempts.',
-    'Please select score display type.',
+    'Please enter “Attempts until it locks”.',
+    'Please choose “Which score counts”.',
     'Please select score calculation type.',
     'Please enter the passed feedback.',
     'Please enter the failed feedback.',
@@ -193,6 +193,18 @@ it('lists what is missing, and sends nothing', async () => {
   await put(field('#passing'), '150');
   expect(client.text()).toContain('Nobody can reach more than 100 percent.');
   expect(saved()).toEqual([]);
+});
+
+it('asks for the level of a ticked competency, as only levels are stored', async () => {
+  const { client, saved } = await openEditor('61');
+  await client.choose('competency-type', 'At sea');
+  await client.tick('Navigation');
+  await client.click('Save');
+  expect(client.text()).toContain('Choose a level for Navigation.');
+  expect(saved()).toEqual([]);
+  await client.tick('Navigation > Knows');
+  await client.click('Save');
+  expect(saved()[0]?.assessmentCompetency).toMatchObject([{ competencyName: 'Navigation' }]);
 });
 
 it('opens no form while a list that it needs is missing', async () => {

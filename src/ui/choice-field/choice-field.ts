@@ -169,7 +169,7 @@ export class ChoiceField<
   protected enter(event: Event): void {
     const target = event.target as HTMLInputElement;
     const [first] = this.ticks()?.shown() ?? [];
-    if (target.type === 'checkbox') target.click();
+    if (/^(checkbox|radio)$/.test(target.type)) target.click();
     else if (target.value && first && !this.isSeveral())
       void this.choose({ value: new Set([first.id]), isAll: false });
     event.preventDefault();

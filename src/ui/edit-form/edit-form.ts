@@ -20,7 +20,11 @@ import type { PageVisit } from '#core/open-page';
 import { FaultList } from '../form-row/fault-list';
 import { showFirstFault, showToldFault } from '../form-row/first-fault';
 import { injectTyping } from '../form-row/while-typing';
+import { LoadFailed } from '../load-failed/load-failed';
 import { FormHost } from './form-host';
+
+/** What takes entries, here and in the bar; one can always go back. */
+const openParts = ':scope > form > :not(.action-bar, [inert]), .action-bar > [also]:not([inert])';
 
 /**
  * The form that a page consists of: its title, what stands inside, and the bar that saves or leaves.
@@ -33,6 +37,9 @@ import { FormHost } from './form-host';
     <div class="page-head global_header">
       <h1 class="adminglobal_page_header">{{ title() | translate: params() }}</h1>
     </div>
+    @if (state() === 'shown') {
+      <p>{{ 'VIEW_ONLY' | translate }}</p>
+    }
     <form class="ant-form ant-form-vertical" novalidate (submit)="$event.preventDefault(); send()">
       @if (long() && isTried()) {
         <app-fault-list
@@ -44,19 +51,19 @@ import { FormHost } from './form-host';
       }
       <ng-content />
       <div class="action-bar btn-container">
-        @if (tools()?.can('edit')) {
+        @if (state() === 'open' || state() === 'sent') {
           <button
             nz-button
             nzType="primary"
             class="defalut_btn"
             [attr.id]="buttonID() || null"
             [nzLoading]="tools()?.busy() ?? false"
-            [disabled]="!isReady()"
+            [disabled]="!isReady() || (state() === 'sent' && !tools()?.busy())"
           >
             {{ button() | translate }}
           </button>
-        } @else if (tools()?.can('view')) {
-          <p>{{ 'VIEW_ONLY' | translate }}</p>
+        } @else if (tools()?.rights?.error()) {
+          <app-load-failed title="RIGHTS_FAILED" text="" [of]="tools()?.rights" />
         }
         <ng-content select="[also]" />
         @if (hasWayBack()) {
@@ -67,7 +74,7 @@ import { FormHost } from './form-host';
       </div>
     </form>
   `,
-  imports: [FaultList, NzButtonModule, TranslatePipe],
+  imports: [FaultList, LoadFailed, NzButtonModule, TranslatePipe],
   host: { '[attr.title]': 'null' }, // no tooltip
 })
 export class EditForm {
@@ -98,6 +105,16 @@ export class EditForm {
 
   protected readonly tools = computed(() => this.page() ?? this.host?.page());
 
+  /**
+   * Who may save finds it open, others only see it shown; until the rights have come, it takes what
+   * is entered. Once sent it takes nothing more until the page has heard the answer, or has left.
+   */
+  protected readonly state = computed<'open' | 'shown' | 'unknown' | 'sent'>(() => {
+    const page = this.tools();
+    if (page?.can('edit')) return this.form()().submitting() ? 'sent' : 'open';
+    return page?.can('view') ? 'shown' : 'unknown';
+  });
+
   protected readonly isTyping = injectTyping();
 
   /** Whether somebody has tried to save. A form that begins anew forgets it. */
@@ -107,7 +124,7 @@ export class EditForm {
   });
 
   private readonly entered = new Entered(
-    () => this.tools()?.can('edit') && [this.form()().value(), untaken(this.form()), this.beside()],
+    () => this.state() !== 'shown' && [this.form()().value(), untaken(this.form()), this.beside()],
   );
 
   constructor() {
@@ -121,6 +138,12 @@ export class EditForm {
       const form = this.form()();
       if (!form.touched() && !form.dirty()) this.entered.forget();
     });
+    const closed: Element[] = [];
+    effect(() => {
+      for (const part of closed.splice(0)) part.removeAttribute('inert');
+      if (this.state() === 'sent') closed.push(...this.element.querySelectorAll(openParts));
+      for (const part of closed) part.toggleAttribute('inert', true);
+    });
     afterNextRender(() => {
       // What had the focus went with the list.
       if (this.host)
@@ -128,12 +151,13 @@ export class EditForm {
     });
   }
 
-  protected async send(): Promise<void> {
+  /** Saves what stands here; a button of the page's own does so by another `action`. */
+  async send(action?: () => Promise<void>): Promise<void> {
     // The enter key also sends a form that shows no button.
-    if (!this.isReady() || !this.tools()?.can('edit')) return;
+    if (!this.isReady() || this.state() !== 'open') return;
     const form = this.form();
     this.alerts.clear(); // what the last try has said
-    const sent = this.entered.send(() => submit(form));
+    const sent = this.entered.send(() => submit(form, action && { action }));
     this.isTried.set(true);
     const isSaved = await sent;
     if (!this.element.isConnected) return;

@@ -73,7 +73,9 @@ export class FormRow {
     afterRenderEffect({
       write: () => {
         const control = this.host.querySelector(`#${CSS.escape(this.for())}`);
-        control?.setAttribute('aria-describedby', `${this.for()}-fault`);
+        const hint = this.host.ownerDocument.getElementById(`${this.for()}-hint`);
+        const about = [...(hint ? [hint.id] : []), `${this.for()}-fault`];
+        control?.setAttribute('aria-describedby', about.join(' '));
         control?.setAttribute('aria-invalid', String(this.wrong() !== ''));
         const canSay = control?.matches('input, select, textarea, [role=combobox]');
         if (canSay && this.isNeeded()) control?.setAttribute('aria-required', 'true');

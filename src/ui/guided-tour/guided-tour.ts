@@ -119,6 +119,7 @@ export class GuidedTour {
         nextBtnText: say('NEXT'),
         prevBtnText: say('BACK'),
         doneBtnText: say('DONE'),
+        closeBtnLabel: say('CLOSE'),
         // `onDestroyed` is silent in a tour's first moment, and whoever closes it at once has seen it too.
         onDestroyStarted: () => stop(),
       });

@@ -25,7 +25,7 @@ export function walkRows(
     goTo(current(), (first) => stopsIn(first)[0]?.focus());
   }
   if (!row || target.matches('select, textarea')) return;
-  const isText = target.matches('input:not([type="checkbox"])');
+  const isText = target.matches('input:not([type="checkbox"], [type="radio"])');
   const steps: Readonly<Record<string, () => number | undefined>> = {
     ArrowDown: () => current() + 1,
     ArrowUp: () => current() - 1,

@@ -1,8 +1,10 @@
-import { Component, computed, inject, input, output } from '@angular/core';
+import { Component, computed, inject, input, output, type Signal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { AppSessionObject } from '#core/app-session-object';
+import { pageAddress } from '#core/page-address';
 import type { CoursePath, CoursePaths } from '#data/learning-paths/course-paths';
 import { checkIfStepAlreadyCompleted, type PathStep } from '#data/learning-paths/path-steps';
+import { KnownItems } from '#data/learning-paths/known-items';
 import { LearningLink, type LearningPlace, pathPage } from '#data/learning-link';
 import { readableDay } from '#protocol/dates';
 import { enAppSession } from '#protocol/session-keys';
@@ -34,7 +36,7 @@ import { PathSteps } from './path-steps';
             [pathID]="path.id"
             [steps]="path.steps"
             [current]="path.here?.number ?? 0"
-            [names]="names()"
+            [names]="known.names()"
             (opened)="opened.emit({ step: $event, pathID: path.id })"
           />
         }
@@ -54,8 +56,6 @@ export class PathsBeside {
   readonly paths = input.required<CoursePaths>();
   /** What a path asks of its step that shows. */
   readonly task = input.required<(path: CoursePath) => string>();
-  /** Names of courses by their ids, as far as they are known. */
-  readonly names = input<Readonly<Record<string, string>>>({});
   /** How the learner stands in what shows: a phone knows it before the server does. */
   readonly status = input<string>();
   protected readonly list = computed(() =>
@@ -63,7 +63,19 @@ export class PathsBeside {
       .list()
       .map((path) => withOwnStatus(path, this.status())),
   );
+  protected readonly known = new KnownItems(pageAddress().includes('catalogue/'), {
+    courses: this.hasOther('ELEARNING'),
+    assessments: this.hasOther('ASSESSMENT'),
+  });
   readonly opened = output<{ readonly step: PathStep; readonly pathID: string }>();
+
+  private hasOther(kind: PathStep['kind']): Signal<boolean> {
+    return computed(() =>
+      this.list().some(({ here, steps }) =>
+        steps.some((step) => step.kind === kind && step.number !== here?.number),
+      ),
+    );
+  }
 
   /** The way back to the path. */
   protected placeOf({ id, type }: CoursePath): LearningPlace {

@@ -5,7 +5,7 @@ import type { PendingFeedbackItem } from '#protocol/surveys/feedback';
 import { FeedbackFormComponent } from '../feedback-form/feedback-form.component';
 import { RowIcon } from '../icon/row-icon';
 import { AgendaDialog } from './agenda-dialog';
-import { feedbackKind, isMandatory, isOwnFeedback } from './feedback-kinds';
+import { feedbackKey, feedbackKind, isMandatory, isOwnFeedback } from './feedback-kinds';
 
 /** Feedback that waits, each with its form, which opens in place. */
 @Component({
@@ -34,10 +34,7 @@ export class FeedbackItems {
   /** Forms that were open once keep what was typed, also when their list is read anew. */
   protected readonly opened = signal<readonly string[]>([]);
 
-  protected keyOf(item: PendingFeedbackItem): string {
-    const { feedbackID, managerFeedBackID, moduleID, moduleType, reporteeUserCode } = item;
-    return [moduleType, moduleID, feedbackID, managerFeedBackID, reporteeUserCode].join();
-  }
+  protected readonly keyOf = feedbackKey;
 
   protected toggle(key: string): void {
     this.shown.update((shown) => (shown === key ? '' : key));

@@ -23,6 +23,12 @@ export function feedbackKind(moduleType: string): Kind {
   return kinds[moduleType.toUpperCase()] ?? { text: moduleType, icon: 'comment', iconClass: '' };
 }
 
+/** What tells one item from all others, also when they are read anew. */
+export function feedbackKey(item: PendingFeedbackItem): string {
+  const { feedbackID, managerFeedBackID, moduleID, moduleType, reporteeUserCode } = item;
+  return [moduleType, moduleID, feedbackID, managerFeedBackID, reporteeUserCode].join();
+}
+
 /** Everybody else's feedback is about somebody of his staff. */
 export function isOwnFeedback({ FeedbackType }: PendingFeedbackItem): boolean {
   return FeedbackType?.toUpperCase() === 'USER';

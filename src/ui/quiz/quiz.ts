@@ -126,7 +126,8 @@ export class Quiz {
   private begin(): void {
     const start = (this.first() ?? this.top())?.nativeElement;
     start?.focus({ preventScroll: true }); // which would show the end of a long question
-    start?.scrollIntoView();
+    if (this.run().phase() === 'result') scrollTo({ top: 0 });
+    else start?.scrollIntoView();
   }
 
   protected openAttachment({ attachment = '' }: QuestionRecord): void {

@@ -1,4 +1,6 @@
+import { amountText } from '../amount-pipe';
+
 /** What others gave on average; "" when nobody has. */
 export function averageStars(average: number | string | null | undefined): string {
-  return Number(average) ? `★ ${Number(average)}` : '';
+  return Number(average) ? `★ ${amountText(Number(average))}` : '';
 }

@@ -11,12 +11,13 @@ import { listOf } from '#protocol/list-of';
 import { numberOf } from '#protocol/number-of';
 import { checkTaken } from '#protocol/says-no';
 import { enAppSession } from '#protocol/session-keys';
+import { AmountPipe } from '../amount-pipe';
 
 /** What learners think of a thing: average, how many gave how many stars, and one's own. */
 @Component({
   selector: 'app-new-rating-component',
   templateUrl: './new-rating.component.html',
-  imports: [FormsModule, NzRateModule, TranslatePipe],
+  imports: [AmountPipe, FormsModule, NzRateModule, TranslatePipe],
 })
 export class NewRatingComponent extends BaseComponent {
   private readonly eventLog = inject(EventLog);

@@ -1,16 +1,17 @@
 import { Component, computed, input, model } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { injectSay } from '#core/say';
-import type { Filter, Level, ListFilters } from '#data/topic-lists/list-filters';
+import {
+  type Filter,
+  type Level,
+  levelTexts,
+  type ListFilters,
+} from '#data/topic-lists/list-filters';
 import { ChoiceField } from '../choice-field/choice-field';
 
 const newest = 'NEWEST_FIRST';
 const choices: Readonly<Record<Filter, readonly (readonly [string, string])[]>> = {
-  level: [
-    ['Beginner', 'LEVEL_BEGINNER'],
-    ['Intermediate', 'LEVEL_INTERMEDIATE'],
-    ['Advanced', 'LEVEL_ADVANCED'],
-  ],
+  level: Object.entries(levelTexts),
   availability: [
     ['all', 'AVAILABLE_AND_EXPIRED'],
     ['available', 'AVAILABLE'],

@@ -123,21 +123,29 @@ export class TopicMaintenance {
     this.ticked.set(new Set());
   }
 
-  protected changeMode(several: boolean): void {
+  protected async changeMode(box: HTMLInputElement): Promise<void> {
     const { closesWithMode, severalOnly } = this.work();
+    const several = box.checked;
+    if (closesWithMode && !(await this.entered.mayLeave())) {
+      box.checked = !several;
+      return;
+    }
     this.several.set(several);
     if (closesWithMode) this.opened.set(undefined);
     if (severalOnly || (!several && this.ticked().size > 1)) this.ticked.set(new Set());
   }
 
   protected tickAll(isOn: boolean): void {
-    this.ticked.set(new Set(isOn ? this.tree()?.found() : []));
-    this.handleChecking(this.ticked());
+    void this.handleChecking(new Set(isOn ? this.tree()?.found() : []));
   }
 
-  protected handleChecking(ticked: ReadonlySet<string>): void {
-    const isEmptied = !ticked.size && this.opened()?.topic;
-    if (isEmptied && this.work().closesWithTicks) this.opened.set(undefined);
+  protected async handleChecking(ticked: ReadonlySet<string>): Promise<void> {
+    const before = this.ticked();
+    this.ticked.set(ticked);
+    const closes = !ticked.size && this.opened()?.topic && this.work().closesWithTicks;
+    if (!closes) return;
+    if (await this.entered.mayLeave()) this.opened.set(undefined);
+    else this.ticked.set(before);
   }
 
   protected endSearch(): void {
@@ -170,7 +178,6 @@ export class TopicMaintenance {
         ...(stored && { picture: stored.path }),
       };
       const reply = await firstValueFrom(from(work.save(change)));
-      this.form.picture().value.set(topic?.image ?? ''); // another save needs another choice
       if (this.page().tell(reply, work.saveReplies)) this.close();
       this.topics().reload();
       if (!work.keepsMessage) this.endMessage(3000);
@@ -186,6 +193,7 @@ export class TopicMaintenance {
       if (whenNone) this.alertService.error(whenNone);
       return;
     }
+    if (this.work().closesWithAct && !(await this.entered.mayLeave())) return;
     const { flag, question, text = flag, right } = action;
     const act = () => this.act(ids, action);
     if (!question) await act();

@@ -79,8 +79,10 @@ export class OfflineElearnSharedDataService extends BaseService {
     await attempts;
     // Last, so that it knows of downloads that have ended meanwhile.
     const merged = await this.getcourseListdata(reply, askedAt, { isWhole, userID: id });
-    // Changes are always asked for since then: others who use the phone may not have had them yet.
-    if (!stored) tell('LastSyncData', asked);
+    // Changes are always asked for since then. Others who use the phone get a whole list when they
+    // sign in; a course that plays now has yet to take its change.
+    const isTaken = !reply.courses.some((course) => this.runs.isRunning(course.id));
+    if (isWhole && isTaken) tell('LastSyncData', asked);
     return { ...merged, hasNews: reply.courses.length > 0 };
   }
 

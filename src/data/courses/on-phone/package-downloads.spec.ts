@@ -98,6 +98,23 @@ it('removes a package for all who share it, and nothing else of the same id', as
   ]);
 });
 
+it('removes a package from a phone that has no room for its lists', async () => {
+  const localPath = 'downloadedpackeged/lessons';
+  const here = { localPath, newUpdatedPath: `data/${localPath}`, IsDownloaded: '1' } as const;
+  const { client, list, phone } = await openPhone([course(1, here)], {
+    [`${localPath}/index.html`]: 'x',
+  });
+  const remove = phone.disk.remove.bind(phone.disk);
+  phone.disk.isFull = true;
+  phone.disk.remove = (path) => {
+    remove(path);
+    if (path.includes(localPath)) phone.disk.isFull = false;
+  };
+  await client.get(PhonePackages).remove(localPath);
+  expect(list().courses).toMatchObject([{ IsDownloaded: '0' }]);
+  expect(phone.disk.entries.has(`data/${localPath}/index.html`)).toBe(false);
+});
+
 it('lets a download begin anew that the app’s end has broken off', async () => {
   const localPath = 'downloadedpackeged/lessons';
   const { list, phone } = await openPhone([course(1, { IsDownloaded: 'pending', localPath })], {

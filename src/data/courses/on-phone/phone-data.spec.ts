@@ -46,6 +46,7 @@ it('sends at sign-in what was done offline, then fetches the list, without what 
   const stateOf = (wanted: number) => stored.find(({ id }) => id === wanted);
   expect(stateOf(101)).toMatchObject({ IsSyn: '1', Active: '1' });
   expect(stateOf(9999)).toMatchObject({ IsSyn: '1', Active: '0' });
+  expect(localStorage.getItem('LastSyncData')).not.toBeNull(); // from now on changes will do
 });
 
 it('asks for changes since the phone has its list, which somebody else may have asked for since', async () => {

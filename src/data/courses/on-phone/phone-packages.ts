@@ -131,10 +131,12 @@ export class PhonePackages {
    */
   async remove(localPath: string): Promise<void> {
     if (!localPath) return; // it may never have been downloaded
-    for (const kind of kinds) {
-      await this.change(kind, (record) =>
-        record.localPath === localPath ? reset(record, kind) : record,
-      );
+    try {
+      await this.takeFromLists(localPath);
+    } catch (error) {
+      if (!(error instanceof DeviceError) || error.code !== 'full') throw error;
+      await this.removeFolder(localPath); // the lists need some of its room
+      await this.takeFromLists(localPath);
     }
     await this.removeFolder(localPath);
     await this.register.change([], (entries) =>
@@ -142,6 +144,14 @@ export class PhonePackages {
         this.folderOf(entry) === localPath ? { ...entry, IsDeleted: 1, IsDownloaded: 0 } : entry,
       ),
     );
+  }
+
+  private async takeFromLists(localPath: string): Promise<void> {
+    for (const kind of kinds) {
+      await this.change(kind, (record) =>
+        record.localPath === localPath ? reset(record, kind) : record,
+      );
+    }
   }
 
   /** Lists that outlive their packages must not promise these. */

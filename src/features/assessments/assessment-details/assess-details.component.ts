@@ -117,11 +117,6 @@ export class AssessDetailsComponent extends BaseComponent {
       teller: ['AssessDetailsModule', 'AssessDetailsComponent'],
     },
   );
-  /** Of the paths' other assessments, as far as the learner has them. */
-  protected readonly names = computed(() => {
-    const known = this.store.held()?.assessmentList ?? [];
-    return Object.fromEntries(known.map(({ id, name }) => [`assessment ${id}`, name]));
-  });
   /** Whether a result has just been put away, so that the next step is offered. */
   private readonly hasEnded = signal(false);
   protected readonly nextStep = computed(() =>

@@ -30,7 +30,7 @@ const assigning: LogPlace = [
     <app-chosen-learning hasSearched of="assessments" heading="ASSIGN_ASSESSMENTS_TO_USERS">
       <app-message-lines [lines]="lines()" (closed)="lines.set([])" />
       <app-people-found [page]="page" [rows]="people" (chosen)="chosen.set($event)">
-        @if (chosen().length) {
+        @if (chosen().length && page.can('edit')) {
           <button
             class="ant-btn ant-btn-primary defalut_btn"
             type="button"

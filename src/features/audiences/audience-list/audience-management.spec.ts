@@ -52,7 +52,7 @@ it('says how many stored values a save drops, and keeps people who have left', a
   expect(dialog()).toContain('no longer on offer: 1.');
   client.element().querySelector<HTMLElement>('dialog[open] .ant-btn-primary')?.click();
   await client.settle();
-  expect(client.text()).toContain('It is saved who belongs to the audience now.');
+  expect(client.text()).toContain('The audience’s members are saved.');
   expect(stored('Pilot group')?.included.masters).toEqual([]);
   expect(Object.values(stored('Pilot group')?.included.filters ?? {}).flat()).toContain('999999');
 });

@@ -48,6 +48,8 @@ const nothing = { audience: '', condition: '', filter: '', rows: [] as readonly 
     }
   `,
   imports: [AssignedObjects, ChoiceField, FormField, FormRow, ObjectPicker, TranslatePipe, Waiting],
+  // New rows get their codes from the server: until these are here, nothing can be entered.
+  host: { '[attr.inert]': "page().busy() || stored.isLoading() ? '' : null" },
 })
 export class RuleAssignments {
   private readonly alertService = inject(AlertService);
@@ -235,7 +237,10 @@ export class RuleAssignments {
             audience: first?.Audience_Code ?? '',
             condition: first?.Rule_Condition_Code ?? '',
             filter: data.at(-1)?.OnBasisOf ?? '',
-            rows: data.map((row, i) => ({ ...readRuleObject(row), key: String(i), typed: {} })),
+            rows: data.map((row, i) => {
+              const object = readRuleObject(row);
+              return { ...object, key: object.code || String(i), typed: {} };
+            }),
           };
         }),
       );

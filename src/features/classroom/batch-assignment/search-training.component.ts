@@ -21,15 +21,19 @@ import { injectBatchHandOver } from './batch-hand-over';
       (batchID)="batches.batchID.set($event)"
       (checkedKeysEmitter)="batches.keys.set($event)"
     >
-      <button class="ant-btn bordered_btn" type="button" (click)="redirectToSearchUser()">
-        {{ 'ASSIGN' | translate }}
-      </button>
-      <button class="ant-btn bordered_btn" type="button" (click)="redirectToExelImport()">
-        {{ 'ASSIGN_BY_SHEET' | translate }}
-      </button>
-      <button class="ant-btn bordered_btn" type="button" (click)="redirectToattendanceupload()">
-        {{ 'UPLOAD_ATTENDANCE' | translate }}
-      </button>
+      @if (page.can('edit')) {
+        <button class="ant-btn bordered_btn" type="button" (click)="redirectToSearchUser()">
+          {{ 'ASSIGN' | translate }}
+        </button>
+        <button class="ant-btn bordered_btn" type="button" (click)="redirectToExelImport()">
+          {{ 'ASSIGN_BY_SHEET' | translate }}
+        </button>
+        <button class="ant-btn bordered_btn" type="button" (click)="redirectToattendanceupload()">
+          {{ 'UPLOAD_ATTENDANCE' | translate }}
+        </button>
+      } @else if (page.can('view')) {
+        <p>{{ 'VIEW_ONLY' | translate }}</p>
+      }
     </app-training-batch-picker>
   `,
   imports: [TrainingBatchPickerComponent, TranslatePipe],

@@ -1,7 +1,6 @@
-import { Component, effect, inject } from '@angular/core';
+import { Component, inject } from '@angular/core';
 import { BaseComponent } from '#core/base.component';
 import { openPage } from '#core/open-page';
-import type { Replies } from '#core/reply-table';
 import { injectSay } from '#core/say';
 import type { CategoryRow, MasterAction } from '#protocol/classroom/masters';
 import { isOff, isOn } from '#protocol/is-on';
@@ -9,16 +8,8 @@ import type { GridColumn } from '#ui/admin-grid/grid-rows';
 import type { ListActions } from '#ui/list-page/list-actions';
 import { ListPage } from '#ui/list-page/list-page';
 import { plainText } from '#ui/rich-text/plain-text';
-import { CategoryEditor } from './category-editor';
+import { CategoryEditor, categoryReplies } from './category-editor';
 import { MasterCategoryService } from './master-category.service';
-
-const replies: Replies = {
-  field: 'response',
-  words: {
-    '': { type: 'error', keep: true },
-    '*': { type: 'success', keep: true },
-  },
-};
 
 /** What classroom trainings are sorted into. */
 @Component({
@@ -83,17 +74,6 @@ export class CategoriesComponent extends BaseComponent {
         rows.map(({ categoryID }) => categoryID).join(),
         flag,
       ),
-    replies: () => replies,
+    replies: () => categoryReplies,
   };
-
-  constructor() {
-    super();
-    const { _alertService } = this._base;
-    effect((end) => {
-      const told = _alertService.latest();
-      if (!told || told.text === 'SOMETHING_WENT_WRONG') return;
-      const timer = setTimeout(() => _alertService.clear(), 3000);
-      end(() => clearTimeout(timer));
-    });
-  }
 }

@@ -1,10 +1,20 @@
 import { Component, inject, input } from '@angular/core';
+import type { Replies } from '#core/reply-table';
 import { typedText } from '#core/typed-text';
 import { type CategoryRow, newCategory } from '#protocol/classroom/masters';
 import { EditForm } from '#ui/edit-form/edit-form';
 import { FormHost } from '#ui/edit-form/form-host';
 import { CategoryForm, categoryForm } from './category-form';
 import { MasterCategoryService } from './master-category.service';
+
+/** What the service says of categories, here and in their list. */
+export const categoryReplies: Replies = {
+  field: 'response',
+  words: {
+    '': { type: 'error', keep: true },
+    '*': { type: 'success', keep: true, stays: 3000 },
+  },
+};
 
 /** Adds a category, or changes one, in its list's place. */
 @Component({
@@ -44,13 +54,7 @@ export class CategoryEditor {
     return this.list.save(
       'AddModifyMasterCategoryList',
       this.service.AddModifyMasterCategory(record),
-      {
-        field: 'response',
-        words: {
-          '': { type: 'error', keep: true },
-          '*': { type: 'success', keep: true },
-        },
-      },
+      categoryReplies,
     );
   }
 }

@@ -1,4 +1,4 @@
-import { Component, inject, linkedSignal } from '@angular/core';
+import { Component, inject, linkedSignal, viewChild } from '@angular/core';
 import { form, FormField, required, validate } from '@angular/forms/signals';
 import { ActivatedRoute } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
@@ -14,7 +14,6 @@ import {
   type TrainingTemplate,
 } from '#protocol/classroom/templates';
 import { EditForm } from '#ui/edit-form/edit-form';
-import { showFirstFault } from '#ui/form-row/first-fault';
 import { FormRow } from '#ui/form-row/form-row';
 import { LoadFailed } from '#ui/load-failed/load-failed';
 import { addressedID } from '#core/addressed-id';
@@ -66,6 +65,7 @@ export class TemplateEditorComponent extends BaseComponent {
     },
     newTemplate(0),
   );
+  private readonly editForm = viewChild.required(EditForm);
   private readonly template = linkedSignal(() => this.stored.value());
   protected readonly form = form(
     this.template,
@@ -88,11 +88,10 @@ export class TemplateEditorComponent extends BaseComponent {
   }
 
   /** Saves the template as another one, and goes on with this one. */
-  protected async SaveAs(): Promise<void> {
-    if (this.form().invalid()) {
-      this.form().markAsTouched();
-      showFirstFault(this.form);
-    } else await this.send('SaveAs', copyOf(this.template()), 'TEMPLATEADDEDSUCCESS');
+  protected SaveAs(): Promise<void> {
+    return this.editForm().send(async () => {
+      await this.send('SaveAs', copyOf(this.template()), 'TEMPLATEADDEDSUCCESS');
+    });
   }
 
   protected reset(): void {
@@ -104,8 +103,8 @@ export class TemplateEditorComponent extends BaseComponent {
     void this._base._modalService.success('RESETSUCCESSFULLY');
   }
 
-  protected leave(): void {
-    void this._base._navigation.leaveFor(['classroomtraining', 'templatelist']);
+  protected leave(): Promise<boolean> {
+    return this._base._navigation.leaveFor(['classroomtraining', 'templatelist']);
   }
 
   private async submitTemplate(): Promise<void> {
@@ -117,7 +116,7 @@ export class TemplateEditorComponent extends BaseComponent {
     if (!(await this.send('submitTemplate', record, text))) return;
     const action = `Add Modify Template|${word}`;
     this.page.log({ ...opened, action, message: text, result: `${word} Successfully` });
-    this.page.after(500, () => this.leave());
+    await this.page.leaveAfter(500, () => this.leave());
   }
 
   private async send(name: string, template: TrainingTemplate, text: string): Promise<boolean> {

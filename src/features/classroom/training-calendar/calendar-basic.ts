@@ -65,9 +65,11 @@ export const CalendarBasic = {
           words(
             'entry',
             words(`mark ${String(event.extendedProps['mark'] ?? 'open')}`),
-            ...(timeText ? [words('time', timeText)] : []),
+            ...(timeText ? [words('time', timeText), ' '] : []),
             words('title', event.title),
+            ' ',
             words('description', String(event.extendedProps['description'] ?? '')),
+            words('unseen', ` ${String(event.extendedProps['state'] ?? '')}`),
           ),
         ],
       }),

@@ -111,6 +111,7 @@ export class CalendarView {
       CalendarBasic.show('agendaDay', day);
     };
     const initialDate = this.firstDay();
+    const eventOf = (item: CalendarItem) => this.eventOf(item);
     CalendarBasic.init(
       (_, show) => show(this.items().map(eventOf)),
       (event) => this.opened.emit(event.extendedProps['item'] as CalendarItem),
@@ -137,15 +138,21 @@ export class CalendarView {
     CalendarBasic.refresh(...shownHours(this.items()));
     this.go(this.step());
   }
-}
 
-function eventOf(item: CalendarItem) {
-  const { isCourse, name, row, status } = item;
-  return {
-    title: name,
-    start: row.start,
-    ...(row.end && { end: row.end }),
-    allDay: isCourse,
-    extendedProps: { item, description: row.description, mark: status?.progress ?? 'open' },
-  };
+  private eventOf(item: CalendarItem) {
+    const { isCourse, name, row, status } = item;
+    const state = status?.text && this.say(status.text);
+    return {
+      title: name,
+      start: row.start,
+      ...(row.end && { end: row.end }),
+      allDay: isCourse,
+      extendedProps: {
+        item,
+        description: row.description,
+        mark: status?.progress ?? 'open',
+        state,
+      },
+    };
+  }
 }

@@ -1,5 +1,6 @@
 import { writtenDay } from '#core/day-text';
-import { answerOf } from '#data/classroom/training-batches';
+import { timeAndPlace } from '#data/classroom/time-and-place';
+import { answerOf, ownStatus } from '#data/classroom/training-batches';
 import { readStatus, type Status } from '#data/courses/status';
 import type {
   CalendarEventRow,
@@ -35,13 +36,13 @@ export function itemsIn(rows: readonly CalendarEventRow[], role: TrainingRole): 
 function itemOf(row: CalendarEventRow, role: TrainingRole): CalendarItem {
   const isCourse = numberOf(row.CourseID) !== 0;
   const name = (isCourse ? row.CourseName : row.TrainingName) ?? row.title ?? '';
-  const about = [row.SessionTime, row.Venue].filter(Boolean).join(', ');
+  const about = timeAndPlace(row.SessionTime, row.Venue);
   const { progress, text } = answerOf(row);
   const status =
     role === 'USER'
       ? { progress, text }
       : role === 'TRAINER'
-        ? readStatus(row.UserStatus)
+        ? ownStatus(row.UserStatus)
         : undefined;
   return { name, about, row, isCourse, status: isCourse ? readStatus(row.CourseStatus) : status };
 }
@@ -72,6 +73,10 @@ export function isOnDay({ end, start }: TrainingEventRow, day: string): boolean 
   const isAfter = end !== undefined && end > `${day}T00:00:00`;
   return start.startsWith(day) || (start < day && isAfter);
 }
+
+/** What began earlier may still go on. */
+export const isOver = (row: TrainingEventRow, today: string): boolean =>
+  row.start.slice(0, 10) < today && !isOnDay(row, today);
 
 /** The hours that days show: those of work, and any others at which something happens. */
 export function shownHours(items: readonly CalendarItem[]): [from: number, to: number] {

@@ -2,6 +2,7 @@ import { Component, inject } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { openPage } from '#core/open-page';
+import { failureText, isUnanswered } from '#core/refusal';
 import { injectSay } from '#core/say';
 import { replyText } from '#protocol/reply-text';
 import { ImportPage } from '#ui/sheet-import/import-page';
@@ -76,6 +77,7 @@ export class VenueImportComponent extends BaseComponent {
   /** Why the server doesn't take the venue; undefined when it does. */
   private async send({ venue }: NumberedVenue): Promise<string | undefined> {
     const record = { ...venue, domainID: this.page.visitor.domainID };
+    const wasOnline = navigator.onLine;
     try {
       const response = replyText(
         await firstValueFrom(this.service.postXlsxDataa(record)),
@@ -84,7 +86,8 @@ export class VenueImportComponent extends BaseComponent {
       return response === added ? undefined : response || this.say('SOMETHING_WENT_WRONG');
     } catch (error) {
       this.page.report(error, 'post');
-      return this.say('SOMETHING_WENT_WRONG');
+      const isLost = wasOnline && isUnanswered(error);
+      return this.say(isLost ? 'MAY_HAVE_WORKED' : failureText(error, undefined, wasOnline));
     }
   }
 

@@ -1,4 +1,4 @@
-import { Component, inject, signal } from '@angular/core';
+import { Component, inject } from '@angular/core';
 import { ActivatedRoute } from '@angular/router';
 import { firstValueFrom, map, of, throwError } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
@@ -34,7 +34,6 @@ const replies: Replies = {
         [title]="detailID ? 'CHANGE_VENUE' : 'NEW_VENUE'"
         [form]="form"
         [hasWayBack]="!!detailID"
-        [isReady]="!isSaved()"
         [page]="page"
         (left)="venuelistBack()"
       >
@@ -73,11 +72,8 @@ export class VenueEditorComponent extends BaseComponent {
     () => this.addVenue(),
   );
 
-  /** The list follows in a moment; until then a second save would add the room twice. */
-  protected readonly isSaved = signal(false);
-
-  protected venuelistBack(): void {
-    void this._base._navigation.navigate(['venuelist']);
+  protected venuelistBack(): Promise<boolean> {
+    return this._base._navigation.navigate(['venuelist']);
   }
 
   private async addVenue(): Promise<void> {
@@ -93,7 +89,6 @@ export class VenueEditorComponent extends BaseComponent {
     const adding = !this.detailID && this;
     const isSaved = await this.page.run('addmodifyvenue', save, { adding });
     scrollTo({ top: 0 });
-    this.isSaved.set(isSaved === true);
-    if (isSaved) this.page.after(1500, () => this.venuelistBack());
+    if (isSaved) await this.page.leaveAfter(1500, () => this.venuelistBack());
   }
 }

@@ -1,5 +1,6 @@
 import { Component, inject } from '@angular/core';
 import { ActivatedRoute } from '@angular/router';
+import { TranslatePipe } from '@ngx-translate/core';
 import { map } from 'rxjs';
 import { openPage } from '#core/open-page';
 import { MailListSection } from './mail-list-section';
@@ -11,10 +12,12 @@ import { MailManagementService } from './mail-management.service';
   selector: 'app-mail-lists-page',
   template: `
     @for (list of lists; track list.type) {
-      <app-mail-list-section [domains]="domains" [list]="list" [page]="page" />
+      <section [attr.aria-label]="list.title | translate">
+        <app-mail-list-section [domains]="domains" [list]="list" [page]="page" />
+      </section>
     }
   `,
-  imports: [MailListSection],
+  imports: [MailListSection, TranslatePipe],
 })
 export class MailListsPage {
   private readonly service = inject(MailManagementService);

@@ -1,3 +1,4 @@
+import { ConfirmDialogService } from '#core/confirm-dialog.service';
 import { categoriesOf, modesOf, modulesOf } from '#demo-server/subjects/communication/masters';
 import { Communication } from '#protocol/communication/paths';
 import type { MasterRow } from '#protocol/communication/records';
@@ -139,8 +140,14 @@ it('keeps a key’s value in each language, and empties them by the switch', asy
   };
   expect(values()).toContain('Harbour');
   await client.click('{{Company}}');
-  await client.tick('Its value is always the same');
-  await client.click('Save');
+  for (const isMeant of [false, true]) {
+    await client.tick('Its value is always the same');
+    client.get(ConfirmDialogService).questions()[0]?.answer(isMeant);
+    await client.settle();
+    await client.click('Save');
+    expect(values().includes('Harbour')).toBe(!isMeant);
+    if (!isMeant) await client.click('{{Company}}');
+  }
   expect(new Set(values())).toEqual(new Set(['']));
 });
 

@@ -111,8 +111,8 @@ export class NewsAnnouncementComponent extends BaseComponent {
     this.isOddSize.set(Boolean(size) && (size?.width !== 110 || size.height !== 81));
   }
 
-  protected goToBack(): void {
-    void this._base._navigation.navigate(listPage);
+  protected goToBack(): Promise<boolean> {
+    return this._base._navigation.navigate(listPage);
   }
 
   private async addNewsDetail(): Promise<void> {
@@ -147,9 +147,10 @@ export class NewsAnnouncementComponent extends BaseComponent {
     const isSaved = await this.page.run('addNewsAnnounce()', save, { adding });
     if (!isSaved) return;
     this.form().reset(newsForm());
+    this.isOddSize.set(false);
     this.added.update((count) => count + 1);
-    if (this.newsAnnouncIDs) this.page.after(3000, () => this.goToBack());
     scrollTo({ top: 0 });
+    if (this.newsAnnouncIDs) await this.page.leaveAfter(3000, () => this.goToBack());
   }
 
   /** The path of a file that was taken; what isn't keeps the news here, and is told. */

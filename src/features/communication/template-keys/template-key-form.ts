@@ -13,6 +13,7 @@ import { LoadFailed } from '#ui/load-failed/load-failed';
 import { isParent } from '../masters/global-parent';
 import type { OpenMaster } from '../masters/master';
 import { savedReplies, unsaved } from '../masters/master-form';
+import { injectMaySwitch } from '../texts/may-empty';
 import { TemplateKeysService } from './template-keys.service';
 
 /** A language with the key's value in it. */
@@ -31,6 +32,7 @@ const switches = ['valueFetchFromStaticKey', 'keyValueEncrypted', 'isEmbeddedIma
   imports: [ChoiceField, EditForm, FormField, FormRow, LoadFailed, TranslatePipe],
 })
 export class TemplateKeyForm {
+  private readonly maySwitch = injectMaySwitch();
   private readonly service = inject(TemplateKeysService);
 
   readonly list = input.required<FormHost>();
@@ -93,18 +95,27 @@ export class TemplateKeyForm {
     this.typed.set(value === this.storedValue(id) ? others : { ...others, [id]: value });
   }
 
-  protected emptyValues(): void {
+  /** Whether the values may go, which belong to what was ticked before. */
+  private async mayEmpty(box: HTMLInputElement): Promise<boolean> {
+    const values = this.details().map(({ keyValue = '' }) => keyValue);
+    if (!(await this.maySwitch(box, values))) return false;
     this.stored.set([]);
     this.typed.set({});
+    return true;
   }
 
   private storedValue(id: string): string {
     return this.stored().find((one) => String(one.Ref_Language_ID) === id)?.keyValue ?? '';
   }
 
-  protected staticKeyChange(isStatic: boolean): void {
-    if (isStatic) for (const name of switches) this.form[name]().value.set(false);
-    this.emptyValues();
+  protected async globalChange(box: HTMLInputElement): Promise<void> {
+    if (await this.mayEmpty(box)) this.form.isGlobal().value.set(box.checked);
+  }
+
+  protected async staticKeyChange(box: HTMLInputElement): Promise<void> {
+    if (!(await this.mayEmpty(box))) return;
+    this.form.staticKey().value.set(box.checked);
+    if (box.checked) for (const name of switches) this.form[name]().value.set(false);
   }
 
   private createNewRecord(): Promise<void> {

@@ -1,9 +1,18 @@
-import { Component, computed, inject, linkedSignal, signal } from '@angular/core';
+import {
+  Component,
+  computed,
+  inject,
+  linkedSignal,
+  signal,
+  untracked,
+  viewChild,
+} from '@angular/core';
 import { form, FormField, validateTree } from '@angular/forms/signals';
 import { ActivatedRoute } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
 import { firstValueFrom, map, of } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
+import { ConfirmDialogService } from '#core/confirm-dialog.service';
 import { tenantFile } from '#core/file-address';
 import { FileStore } from '#core/file-store';
 import { openPage } from '#core/open-page';
@@ -13,6 +22,7 @@ import { injectSay } from '#core/say';
 import { RuleConditionModuleService } from '#data/audiences/rule-condition-module.service';
 import type { BannerItem, BannerLanguage, BannerSaved } from '#protocol/content/banners';
 import { numberOf } from '#protocol/number-of';
+import { given } from '#protocol/says-no';
 import { AudienceManagementListComponent } from '../audience-mapping/audience-management-list.component';
 import { ChoiceField } from '#ui/choice-field/choice-field';
 import { DocumentDialog } from '#ui/document-dialog/document-dialog';
@@ -83,6 +93,7 @@ interface SavedBanner {
 })
 export class AddModifyBannerComponent extends BaseComponent {
   private readonly bannerService = inject(BannerManagementService);
+  private readonly dialogs = inject(ConfirmDialogService);
   private readonly fileStore = inject(FileStore);
   private readonly moduleService = inject(RuleConditionModuleService);
   private readonly say = injectSay();
@@ -123,8 +134,13 @@ export class AddModifyBannerComponent extends BaseComponent {
   protected readonly failed = computed(() => this.needed.find((part) => part.error()));
   protected readonly isReady = computed(() => this.needed.every((part) => part.isReady()));
 
+  private readonly editForm = viewChild(EditForm);
+  /** A save reads the stored rows anew, and leaves what stands here. */
   protected readonly form = form(
-    linkedSignal(() => readBanner(this.stored.value(), this.languages.value())),
+    linkedSignal({
+      source: this.isReady,
+      computation: () => untracked(() => readBanner(this.stored.value(), this.languages.value())),
+    }),
     (path) =>
       validateTree(path, ({ value, fieldTree }) => {
         const faults = bannerFaults(value(), this.stored.value()[0]?.bannerText);
@@ -188,13 +204,17 @@ export class AddModifyBannerComponent extends BaseComponent {
     this.form.item().value.set(0);
   }
 
-  protected ClearData(): void {
+  protected async ClearData(): Promise<void> {
+    const isSure =
+      !this.editForm()?.isUnsaved() ||
+      (await this.dialogs.confirm('EMPTY_FORM_SURE', { button: 'EMPTY_FORM' }));
+    if (!isSure) return;
     const empty = readBanner([], this.languages.value());
     this.form().reset(empty);
   }
 
-  protected leave(): void {
-    void this._base._navigation.leaveFor(listPage);
+  protected leave(): Promise<boolean> {
+    return this._base._navigation.leaveFor(listPage);
   }
 
   private async save(): Promise<void> {
@@ -216,8 +236,12 @@ export class AddModifyBannerComponent extends BaseComponent {
     return path;
   }
 
+  /** Whether a language may have got its first picture, whose code nobody has told yet. */
+  private lacksCodes = false;
+
   private async send(path: string): Promise<void> {
     const save = async () => {
+      if (this.lacksCodes) await this.readCodes(); // without them it would be stored twice
       const record = bannerRecord(
         this.form().value(),
         this.stored.value(),
@@ -229,20 +253,31 @@ export class AddModifyBannerComponent extends BaseComponent {
       return row ?? {};
     };
     const reply = await this.page.run('SaveData()', save, { adding: !this.bannerID && this });
-    if (reply) this.finish(reply);
+    if (reply) await this.finish(reply, path);
   }
 
-  private finish({ Response = '', ModuleCode = '', AMObjectCode = '' }: BannerSaved): void {
+  private async finish(
+    { Response = '', ModuleCode = '', AMObjectCode = '' }: BannerSaved,
+    path: string,
+  ): Promise<void> {
     const { name, isDefault } = this.form().value();
     const [word = ''] = Response.split('|');
     const hint = isDefault ? '' : ` ${this.say('Please Scroll Down For Assignment')}`;
     if (!this.page.tell(word, savedReplies(word, hint))) return;
     if (isDefault) {
-      this.leave();
+      await this.leave();
       return;
     }
     this.mapped.set({ name, moduleCode: ModuleCode, objectCode: AMObjectCode });
-    if (this.bannerID) this.stored.reload(); // a language may have got its first picture
+    if (!this.bannerID) return;
+    this.form.document().value.set(path);
+    this.lacksCodes = true;
+    await this.page.run('getModifyBannerListData', () => this.readCodes(), { quiet: true });
+  }
+
+  private async readCodes(): Promise<void> {
+    this.stored.set(await firstValueFrom(this.loadBanner()));
+    this.lacksCodes = false;
   }
 
   /** The topic of the chosen item, which may be one that is no longer on offer. */
@@ -256,8 +291,9 @@ export class AddModifyBannerComponent extends BaseComponent {
 
   private loadBanner() {
     return this.bannerService.getModifyBannerList(this.bannerID, this.domainID).pipe(
-      map((rows) => {
-        if (!rows?.length) throw new NotThere(`No banner ${this.bannerID}`);
+      map((reply) => {
+        const rows = given(reply) ?? [];
+        if (!rows.length) throw new NotThere(`No banner ${this.bannerID}`);
         return rows;
       }),
     );

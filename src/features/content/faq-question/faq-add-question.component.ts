@@ -1,4 +1,4 @@
-import { Component, computed, inject, linkedSignal, signal } from '@angular/core';
+import { Component, computed, inject, linkedSignal } from '@angular/core';
 import { form, FormField, validate } from '@angular/forms/signals';
 import { ActivatedRoute } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
@@ -7,6 +7,7 @@ import { BaseComponent } from '#core/base.component';
 import { openPage } from '#core/open-page';
 import { NotThere } from '#core/refusal';
 import type { FaqRecord, FaqTopicRecord } from '#protocol/content/faq';
+import { isOff } from '#protocol/is-on';
 import { EditForm } from '#ui/edit-form/edit-form';
 import { FormRow } from '#ui/form-row/form-row';
 import { LoadFailed } from '#ui/load-failed/load-failed';
@@ -50,6 +51,7 @@ export class FaqAddQuestionComponent extends BaseComponent {
   protected readonly faqID = this._base._encryptedStorage.idIn(
     inject(ActivatedRoute).snapshot.params['faqID'] as string | undefined,
   );
+  protected readonly isOff = isOff;
   protected readonly tools = tools;
 
   protected readonly topics = loadTopics(this.page);
@@ -93,12 +95,10 @@ export class FaqAddQuestionComponent extends BaseComponent {
     },
     { submission: { action: () => this.save() } },
   );
-  /** The server has answered, and the page is about to give way to the list. */
-  protected readonly isDone = signal(false);
 
-  protected redirectToFAQList(): void {
+  protected redirectToFAQList(): Promise<boolean> {
     const status = this._base._encryptedStorage.encrypt('true');
-    void this._base._navigation.navigate(['faqadmin', 'faqlist', status]);
+    return this._base._navigation.navigate(['faqadmin', 'faqlist', status]);
   }
 
   protected takeTopics(records: readonly FaqTopicRecord[]): void {
@@ -134,14 +134,14 @@ export class FaqAddQuestionComponent extends BaseComponent {
         '*': { type: 'error' },
       });
       window.scrollTo({ top: 0 });
-      if (isSaved) this.finish();
+      return isSaved;
     };
     const adding = !this.faqID && this;
-    await this.page.run(this.faqID ? 'modifyFAQ' : 'addFAQ', save, { adding });
+    if (await this.page.run(this.faqID ? 'modifyFAQ' : 'addFAQ', save, { adding }))
+      await this.finish();
   }
 
-  private finish(): void {
-    this.isDone.set(true);
+  private async finish(): Promise<void> {
     if (!this.faqID) {
       this.form().reset({
         Question: '',
@@ -158,9 +158,9 @@ export class FaqAddQuestionComponent extends BaseComponent {
       message: this.faqID ? 'MODIFYQUESTIONANSWER' : 'ADDQUESTIONANSWER',
       result: this.faqID ? 'MODIFYFAQCLICKEDSUCCESSFUL' : 'ADDFAQCLICKEDSUCCESSFUL',
     });
-    this.page.after(3000, () => {
+    await this.page.leaveAfter(3000, () => {
       this._base._alertService.clear();
-      this.redirectToFAQList();
+      return this.redirectToFAQList();
     });
   }
 

@@ -1,4 +1,4 @@
-import { Component, computed, inject, signal } from '@angular/core';
+import { Component, computed, inject, linkedSignal, signal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { map } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
@@ -73,6 +73,8 @@ export class UpdateCourseStatusComponent extends BaseComponent {
   protected readonly entered = new Entered(() => this.ticked());
 
   protected readonly isWriting = signal(false);
+  /** Whether the list shows what the server has no longer. */
+  protected readonly isWritten = linkedSignal({ source: this.asked, computation: () => false });
   protected readonly chosen = computed(() =>
     this.assignments
       .value()

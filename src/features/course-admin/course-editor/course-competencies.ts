@@ -1,4 +1,13 @@
-import { Component, computed, input, model, output, signal, viewChild } from '@angular/core';
+import {
+  Component,
+  computed,
+  input,
+  linkedSignal,
+  model,
+  output,
+  signal,
+  viewChild,
+} from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { NzIconModule } from 'ng-zorro-antd/icon';
 import type { Loaded } from '#core/load';
@@ -9,6 +18,10 @@ import { choicesFrom } from '#ui/choice-field/choices-from';
 import { FormRow } from '#ui/form-row/form-row';
 import { TickList } from '#ui/tick-list/tick-list';
 import { competencyRow, withCompetency } from './competency-rows';
+
+const codesOf = ({ ProficiencyCode }: ModuleCompetency) => [
+  ...new Set(ProficiencyCode.split(',').filter(Boolean)),
+];
 
 /** What a course teaches, and how well. Only proficiencies on show are added. */
 @Component({
@@ -78,6 +91,22 @@ export class CourseCompetencies {
     return new Set(shown.map(({ id }) => id).filter((id) => this.ticked().has(id)));
   });
 
+  /** What was ticked differently from the row, or for a new one, and is in no row yet. */
+  readonly open = computed(() => {
+    const row = this.edited();
+    const stored = row?.CompetencyCode === this.code() ? codesOf(row) : [];
+    const ticked = this.ticked();
+    const isOpen = ticked.size !== stored.length || stored.some((code) => !ticked.has(code));
+    return isOpen && this.competency() ? [this.code(), ticked] : undefined;
+  });
+  protected readonly isRefused = linkedSignal({ source: this.open, computation: () => false });
+
+  /** Whether all that was ticked is in a row; else it says so here. */
+  check(): boolean {
+    this.isRefused.set(this.open() !== undefined);
+    return !this.isRefused();
+  }
+
   protected chooseType(code: string): void {
     this.type.set(code);
     this.competencyNameSelectionChange('');
@@ -92,7 +121,7 @@ export class CourseCompetencies {
     this.edited.set(row);
     this.type.set(this.types().find(({ text }) => text === row.CompetencyType)?.id ?? '');
     this.code.set(row.CompetencyCode);
-    this.ticked.set(new Set(row.ProficiencyCode.split(',').filter(Boolean)));
+    this.ticked.set(new Set(codesOf(row)));
   }
 
   protected addCompProfGridData(): void {

@@ -192,6 +192,10 @@ it('teaches a competency once, with the proficiencies on show', async () => {
   await client.choose('competency', 'Lifting');
   await client.tick('Knows');
   await client.tick('Teaches');
+  expect(warnsOfLoss()).toBe(true);
+  await client.click('Save');
+  expect(client.text()).toContain('put what you have ticked into the list');
+  expect(saved()).toEqual([]);
   await client.click('Add to the course');
   await client.click('Save');
   expect(saved()[0]?.ModuleCompetency).toEqual([

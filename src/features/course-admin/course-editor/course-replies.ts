@@ -4,12 +4,12 @@ const refused = (text: string) => ({ type: 'error', text, keep: true }) as const
 const saved = (text: string) => ({ type: 'success', text, keep: true }) as const;
 
 /** The server's text holds one of these words; the first that is found counts. */
-export const courseReplies: ReplyTable = {
+export const courseReplies = (isActive: boolean): ReplyTable => ({
   '*DATEINVALID*': refused('INVALIDINPUT'),
   '*INVALIDINPUT*': refused('INVALIDCHARACTER'),
   '*FIELDREQUIRED*': refused('COURSE_INCOMPLETE'),
-  '*COURSEADDED*': saved('COURSEADDSUCCESSFULLy'),
-  '*COURSEMODIFIED*': saved('COURSEMODIFYSUCCESSFULLY'),
+  '*COURSEADDED*': saved(isActive ? 'COURSEADDSUCCESSFULLy' : 'COURSE_ADDED_INACTIVE'),
+  '*COURSEMODIFIED*': saved(isActive ? 'COURSEMODIFYSUCCESSFULLY' : 'COURSE_CHANGED_INACTIVE'),
   '*COURSEIDALREADYEXISTS*': refused('COURSEIDALREADYEXISTS'),
   '*COURSENAMEALREADYEXISTS*': refused('COURSENAMEALREADYEXISTS'),
-};
+});

@@ -135,10 +135,9 @@ export class ElearnAdminComponent extends BaseComponent {
     courseFaults(this.form().value()).map(({ message }) => message),
   );
   protected readonly equivalents = viewChild(EquivalenceApproachComponent);
+  protected readonly taught = viewChild(CourseCompetencies);
   /** What counts for the course, once somebody has changed that. */
   protected readonly equivalence = signal<readonly EquivalenceRow[] | undefined>(undefined);
-  /** Whether somebody has tried to save: from then on all that is missing stands above the form. */
-  protected readonly isSaved = signal(false);
   protected readonly thumbnailRule = thumbnailRule;
   /** Why a file wasn't taken, until another one is chosen. */
   protected readonly refusals = linkedSignal((): { file?: string; thumbnail?: string } => {
@@ -209,8 +208,8 @@ export class ElearnAdminComponent extends BaseComponent {
     this.form.courseEndDate().value.set('');
   }
 
-  protected leave(): void {
-    void this._base._navigation.leaveFor(['searchcourse']);
+  protected leave(): Promise<boolean> {
+    return this._base._navigation.leaveFor(['searchcourse']);
   }
 
   protected warn(event: Event): void {
@@ -218,6 +217,7 @@ export class ElearnAdminComponent extends BaseComponent {
   }
 
   private async save(): Promise<void> {
+    if (this.taught()?.check() === false) return;
     const course = this.form().value();
     this.refusals.set({});
     const files = await this.page.run('getPathSingleFileUpload()', () => this.storeFiles(course));
@@ -232,15 +232,14 @@ export class ElearnAdminComponent extends BaseComponent {
     }
     window.scrollTo({ top: 0 });
     if (!isSaved) return;
-    this.isSaved.set(true);
-    this.page.after(5000, () => this.leave());
+    await this.page.leaveAfter(5000, () => this.leave());
   }
 
   private async send(course: CourseForm, files: SavedFiles): Promise<boolean> {
     const record = courseRecord(course, this.stored.value(), files, this.domainID);
     const equivalence = this.equivalence() ?? record.equivalence;
     const reply = await firstValueFrom(this.courseService.addCourse({ ...record, equivalence }));
-    return this.page.tell(reply, courseReplies);
+    return this.page.tell(reply, courseReplies(course.courseActive));
   }
 
   /** Nothing when one of them was refused; the user has read why. */

@@ -51,6 +51,7 @@ export function sectionLines(
       ),
     ),
     access: line(
+      !course.courseActive && say('COURSE_INACTIVE'),
       ...ticked(
         [course.courseActive, 'COURSE_ACTIVE'],
         [course.courseMandatory, 'COURSE_MANDATORY'],

@@ -13,6 +13,7 @@ import { VersionDialog } from './version-dialog';
   selector: 'app-document-versions',
   template: `
     <h2>{{ 'DOCUMENT_VERSIONS' | translate }}</h2>
+    <p>{{ 'DOCUMENT_VERSIONS_TEXT' | translate }}</p>
     <app-admin-grid
       rowKey="Ref_VersionLog_ID"
       [hasFilters]="false"
@@ -40,6 +41,9 @@ import { VersionDialog } from './version-dialog';
     @layer page {
       h2 {
         margin-block: var(--s3) var(--s1);
+      }
+      p {
+        margin-block-end: var(--s2);
       }
       .ant-btn {
         margin-top: var(--s2);

@@ -161,11 +161,8 @@ export class LibraryDocumentEditorComponent extends BaseComponent {
     const { document } = this.known();
     return document !== undefined && !isOn(presentVersion(document)?.Active_Flag);
   });
-  protected readonly isSaved = linkedSignal({ source: this.documentID, computation: () => false });
   /** A save sends the versions too, so they must be there. */
-  protected readonly isReady = computed(
-    () => this.stored.isReady() && !this.stored.isLoading() && !this.isSaved(),
-  );
+  protected readonly isReady = computed(() => this.stored.isReady() && !this.stored.isLoading());
   protected readonly uploads = this.fileStore.uploads;
   private readonly editForm = viewChild(EditForm);
   protected readonly adding = signal<'language' | 'topic' | undefined>(undefined);
@@ -192,8 +189,8 @@ export class LibraryDocumentEditorComponent extends BaseComponent {
     void this._base._navigation.navigate(['addmodifylibrary', none]);
   }
 
-  protected leave(): void {
-    void this._base._navigation.leaveFor(['modifylibrarystatus']);
+  protected leave(): Promise<boolean> {
+    return this._base._navigation.leaveFor(['modifylibrarystatus']);
   }
 
   private async submitdata(): Promise<void> {
@@ -209,8 +206,7 @@ export class LibraryDocumentEditorComponent extends BaseComponent {
     const isSaved = await this.page.run('submitDocument', save, { adding: !id && this });
     window.scrollTo({ top: 0 });
     if (!isSaved) return;
-    this.isSaved.set(true);
-    this.page.after(4000, () => this.leave());
+    await this.page.leaveAfter(4000, () => this.leave());
   }
 
   /** Nothing when one of them was refused; the user has read why. */

@@ -42,21 +42,11 @@ export class LibraryStatusPageComponent extends BaseComponent {
         DocFlag,
       }),
     lines: (reply) => {
-      this.page.tell(reply, { '*': { type: 'success' } });
-      this.endMessage();
+      this.page.tell(reply, { '*': { type: 'success', stays: 2000 } });
       window.scrollTo({ top: 0 });
       return [];
     },
   };
-
-  /** Takes it away after a while, unless another one has followed. */
-  private endMessage(): void {
-    const alerts = this._base._alertService;
-    const told = alerts.latest();
-    this.page.after(2000, () => {
-      if (alerts.latest() === told) alerts.clear();
-    });
-  }
 
   protected readonly editor = ({ Ref_Document_ID }: FoundDocument) => [
     'addmodifylibrary',

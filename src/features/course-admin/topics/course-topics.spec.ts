@@ -1,6 +1,7 @@
 import { publishedOf } from '#demo-server/subjects/courses/published';
 import type { TopicRequest } from '#protocol/course-admin/courses';
 import { AdminCourse } from '#protocol/course-admin/paths';
+import { ConfirmDialogService } from '#core/confirm-dialog.service';
 import { TestClient } from '#testing/test-client';
 
 async function openTopics() {
@@ -46,6 +47,27 @@ it('closes the form of a topic that is no longer ticked, but not that of a new o
   await client.click('New topic');
   await client.tick('Office');
   expect(isOpen()).toBe(true);
+});
+
+it('asks before the form of a topic closes over what was typed', async () => {
+  const { client } = await openTopics();
+  const name = () => client.element().querySelector<HTMLInputElement>('#topic-name')?.value;
+  const isTicked = () => client.element().querySelector('app-pick-tree :checked') !== null;
+  const answer = async (isLeaving: boolean) => {
+    client.get(ConfirmDialogService).questions()[0]?.answer(isLeaving);
+    await client.settle();
+  };
+  await client.tick('Office');
+  await client.click('Change the topic');
+  await client.type('Name', 'Offices');
+  for (const box of ['Office', 'Tick several']) {
+    await client.tick(box);
+    await answer(false);
+    expect([name(), isTicked()]).toEqual(['Offices', true]);
+  }
+  await client.tick('Office');
+  await answer(true);
+  expect([name(), isTicked()]).toEqual([undefined, false]);
 });
 
 it.each([

@@ -29,6 +29,7 @@ import { SentProgress } from '#data/courses/sent-progress';
 import { readStatus } from '#data/courses/status';
 import { TenantEdition } from '#data/edition';
 import { LearningLink } from '#data/learning-link';
+import { levelTexts } from '#data/topic-lists/list-filters';
 import { WayHere } from '#data/way-here';
 import { type CoursePath, CoursePaths } from '#data/learning-paths/course-paths';
 import type { PathStep } from '#data/learning-paths/path-steps';
@@ -147,12 +148,6 @@ export class CourseDetailsComponent extends BaseComponent {
       teller: ['CourseDetailsModule', 'CourseDetailsComponent'],
     },
   );
-  /** Names of other steps, as far as the lists know them. */
-  protected readonly names = computed(() =>
-    Object.fromEntries(
-      (this.store.held(this.source)?.courses ?? []).map(({ id, name }) => [id, name]),
-    ),
-  );
   /** Whether a course has just ended, so that the next step is offered. */
   private readonly hasEnded = signal(false);
   protected readonly nextStep = computed(() =>
@@ -178,6 +173,12 @@ export class CourseDetailsComponent extends BaseComponent {
     .tickedValues('chkFeedBack')
     .includes('ELEARN');
   protected readonly getCourseType = getCourseType;
+  protected readonly startText = computed(() => {
+    const { progress } = this.status();
+    if (progress === 'done') return 'OPEN_COURSE_AGAIN';
+    return progress === 'begun' ? 'CONTINUE_COURSE' : 'START_COURSE';
+  });
+  protected readonly levelTexts: Readonly<Record<string, string | undefined>> = levelTexts;
   protected readonly lastOpened = lastOpened;
 
   constructor() {

@@ -1,4 +1,4 @@
-import { Component, DestroyRef, inject, input, linkedSignal, output, signal } from '@angular/core';
+import { Component, DestroyRef, inject, input, linkedSignal, output } from '@angular/core';
 import { form, FormField, required } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
 import { firstValueFrom } from 'rxjs';
@@ -13,7 +13,7 @@ import { centerReplies, isActive } from './design-centers';
 @Component({
   selector: 'app-design-center-form',
   template: `
-    <app-edit-form title="CHANGE_DESIGN_CENTER" [form]="form" [isReady]="!isSaved()">
+    <app-edit-form title="CHANGE_DESIGN_CENTER" [form]="form">
       <div class="fields">
         <app-form-row label="NAME" for="DesignCenterName" [field]="form.DesignCenterName">
           <input class="ant-input" id="DesignCenterName" [formField]="form.DesignCenterName" />
@@ -38,7 +38,6 @@ export class DesignCenterForm {
   readonly center = input.required<DesignCenterRecord>();
   readonly saved = output();
 
-  protected readonly isSaved = signal(false);
   protected readonly form = form(
     linkedSignal(() => {
       const center = this.center();
@@ -59,11 +58,11 @@ export class DesignCenterForm {
     const center = { ...this.center(), ...texts, Active: isOn ? '1' : '0' };
     const save = async () => {
       const reply = await firstValueFrom(this.service.postXlsxDataa(center));
-      if (!page.tell(reply, centerReplies)) return;
-      this.isSaved.set(true);
-      this.saved.emit();
-      page.after(2000, () => this.life.destroyed || this.list.leave());
+      return page.tell(reply, centerReplies);
     };
-    await page.run('modfiyForm()', save, { adding: !center.Ref_DesignCenter_ID && this });
+    const adding = !center.Ref_DesignCenter_ID && this;
+    if (!(await page.run('modfiyForm()', save, { adding }))) return;
+    this.saved.emit();
+    await page.leaveAfter(2000, () => this.life.destroyed || this.list.leave());
   }
 }

@@ -1,6 +1,7 @@
 import type { AppSessionObject } from '#core/app-session-object';
 import { dateFormats, type UserProfileRecord } from '#protocol/home/profile';
 import { enAppSession } from '#protocol/session-keys';
+import type { UserRecord } from '#protocol/sign-in/user-record';
 
 type Session = Pick<AppSessionObject, 'text' | 'list'>;
 
@@ -46,6 +47,45 @@ export function readProfile(session: Session, isCustomer: boolean): UserProfileR
       euin: euin.includes('@') || !Number.isNaN(Number(euin)) ? '' : euin,
     }),
   };
+}
+
+/** What some sign-ins don't tell, or only as a part of something else. */
+const untold: ReadonlySet<string> = new Set<keyof UserProfileRecord>([
+  'FirstName',
+  'MiddleName',
+  'LastName',
+  'CountryID',
+  'Country',
+  'StateID',
+  'state',
+  'CityID',
+  'city',
+  'Address',
+  'PhoneNumber',
+  'TimeZoneID',
+  'Salutation',
+  'ScreenName',
+  'DateFormateID',
+  'UserImage',
+  'arn',
+  'arnName',
+  'euin',
+]);
+
+/** What the server has to hear: what the sign-in didn't tell stays there, unless it was changed here. */
+export function knownProfile(
+  session: Session,
+  record: UserProfileRecord,
+  before: UserProfileRecord,
+): Partial<UserProfileRecord> {
+  const user = JSON.parse(session.text(enAppSession.currentUser) || '{}') as Partial<UserRecord>;
+  if (!user.isPartial) return record;
+  const old = new Map<string, unknown>(Object.entries(before));
+  const plain = (value: unknown) => String((value as string | number | undefined) ?? '').trim();
+  const known = Object.entries(record).filter(
+    ([key, value]) => !untold.has(key) || plain(value) !== plain(old.get(key)),
+  );
+  return Object.fromEntries(known);
 }
 
 /** Each part is followed by a blank; one that was joined before doesn't grow with each save. */

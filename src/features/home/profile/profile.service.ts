@@ -11,7 +11,7 @@ export class ProfileService extends BaseService {
     return this.api.get(multitenancy.timeZoneDetails);
   }
 
-  editProfile(record: UserProfileRecord): Observable<{ readonly message?: string }> {
+  editProfile(record: Partial<UserProfileRecord>): Observable<{ readonly message?: string }> {
     return this.api.post(userProfile.editProfile, record);
   }
 

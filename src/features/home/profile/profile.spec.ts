@@ -1,3 +1,4 @@
+import { demoPassword } from '#demo-server/demo-accounts';
 import { newWorld } from '#demo-server/new-world';
 import type { Account } from '#demo-server/world';
 import { AlertService } from '#core/alert.service';
@@ -8,7 +9,7 @@ import { OwnLook } from '#data/users/own-look';
 import { userProfile } from '#protocol/home/paths';
 import type { ContactChangeRequest, UserProfileRecord } from '#protocol/home/profile';
 import { enAppSession } from '#protocol/session-keys';
-import { tenantOf } from '#testing/signed-calls';
+import { accountOf, tenantOf } from '#testing/signed-calls';
 import { TestClient } from '#testing/test-client';
 import { TestPhone } from '#testing/test-phone';
 
@@ -32,6 +33,23 @@ it('saves what the user changed, and keeps what the page doesn’t show', async 
   const session = client.get(AppSessionObject);
   expect(session.text(enAppSession.full_name)).toBe(`José 李 ${person.LastName}`);
   expect(session.text(enAppSession.DateFormat)).toBe('yyyy/MM/dd');
+});
+
+it('leaves alone what the sign-in didn’t tell', async () => {
+  const client = new TestClient({ tenant: 'signup' });
+  await client.open('/login');
+  await client.type('Username', 'employee');
+  await client.type('Password', demoPassword);
+  await client.click('Sign in');
+  const account = accountOf(client.world, 'signup', 'employee');
+  const before = account.person;
+  await client.open('/b2b/user/profile');
+  await client.choose('date-format', 'yyyy/mm/dd');
+  await client.click('Save');
+  expect(account.person).toEqual({ ...before, DateFormateID: 2, DateFormat: 'yyyy/MM/dd' });
+  await client.type('Last name', 'Berg');
+  await client.click('Save');
+  expect(account.person).toMatchObject({ FirstName: before.FirstName, LastName: 'Berg' });
 });
 
 it('says that all is saved once the chosen language is there, and not in both', async () => {

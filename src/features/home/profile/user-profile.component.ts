@@ -23,7 +23,7 @@ import { ContactChange } from './contact-change';
 import { ProfileDevice } from './profile-device';
 import { profileDifferences } from './profile-edition';
 import { ProfilePhoto } from './profile-photo';
-import { readProfile, savedSession } from './profile-record';
+import { knownProfile, readProfile, savedSession } from './profile-record';
 import { ProfileService } from './profile.service';
 
 /** Who is signed in: what he may change of it, his photo, and the way to a new password. */
@@ -193,8 +193,9 @@ export class UserProfileComponent extends BaseComponent {
     const numbers = { DateFormateID: Number(DateFormateID) };
     const { UserImage } = this.readRecord(); // the photo is stored apart from the form
     const record = { ...this.record(), ...fields, FirstName: name, ...numbers, UserImage };
+    const known = knownProfile(this._base._appSessionObject, record, this.record());
     await this.page.run(['User Profile', 'Edit Profile', 'submit'], async () => {
-      const reply = await firstValueFrom(this.profileService.editProfile(record));
+      const reply = await firstValueFrom(this.profileService.editProfile(known));
       const isSaved = readReply(reply, this.replies).meaning.type === 'success';
       if (isSaved) await this.takeUp(record);
       this.page.tell(reply, this.replies); // once, in the language that was chosen

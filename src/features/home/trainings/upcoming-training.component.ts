@@ -5,6 +5,7 @@ import { BaseComponent } from '#core/base.component';
 import { EventLog } from '#core/event-log';
 import type { Loaded } from '#core/load';
 import { injectSay } from '#core/say';
+import { timeAndPlace } from '#data/classroom/time-and-place';
 import { LearningLink, type LearningPlace } from '#data/learning-link';
 import { dayFirst } from '#protocol/dates';
 import type { TrainingRow } from '#protocol/home/home-boxes';
@@ -74,6 +75,6 @@ export class UpcomingTrainingWidgetComponent extends BaseComponent {
   protected aboutOf(session: TrainingRow, isFirst: boolean): string {
     const { SessionDate, SessionTime, Venue } = session;
     const date = isFirst && dayFirst(SessionDate) ? '' : SessionDate;
-    return [date, SessionTime, Venue].filter(Boolean).join(', ');
+    return timeAndPlace([date, SessionTime].filter(Boolean).join(', '), Venue);
   }
 }

@@ -54,6 +54,8 @@ export class GroupForm {
   readonly page = input.required<PageVisit>();
   readonly title = input.required<string>();
   readonly group = input(newGroup);
+  /** Whether it is switched off until somebody saves it. */
+  readonly isOff = input(false);
   readonly save = input.required<(draft: GroupDraft) => Promise<unknown>>();
   readonly left = output();
 

@@ -1,5 +1,8 @@
+import { firstValueFrom, type Observable } from 'rxjs';
+import type { ConfirmDialogService } from '#core/confirm-dialog.service';
 import type { PageVisit } from '#core/open-page';
 import { type PageLog, readReply, type ReplyTable } from '#core/reply-table';
+import { isOn } from '#protocol/is-on';
 
 const saved = (text: string, log: PageLog) => ({ type: 'success', text, log }) as const;
 
@@ -27,24 +30,34 @@ const pathReplies = (section: string): ReplyTable => ({
 });
 
 /** Says what became of a path. Once it is saved the page is left after a while. */
-export function tellSaved(
+export async function tellSaved(
   page: PageVisit,
   reply: unknown,
   section: string,
-  leave: () => void,
-): boolean {
+  leave: () => unknown,
+): Promise<void> {
   const replies = pathReplies(section);
   void page.tellInDialog(reply, replies);
   const { log, type } = readReply(reply, replies).meaning;
-  if (type !== 'success') return false;
+  if (type !== 'success') return;
   if (log) page.log(log);
-  page.after(2000, leave);
-  return true;
+  await page.leaveAfter(2000, leave);
 }
 
-/** What happens to an assigned path is asked before it is saved. */
-export const assignedWarning = {
-  question:
-    'This Learning Path is already assigned to Users. On modifying the assignments will get unassigned.',
-  options: { about: 'To continue click OK.', button: 'OK' },
-};
+/**
+ * Saving a path takes it from everybody who has it, which is asked first. Somebody may have got it
+ * since the editor was opened, so a stored path is read once more; without an answer it isn't saved.
+ */
+export async function mayUnassign(
+  page: PageVisit,
+  dialogs: ConfirmDialogService,
+  read: Observable<{ readonly isAssign?: unknown }> | undefined,
+): Promise<boolean> {
+  if (!read) return true;
+  const stored = await page.run('loadLearningPathData', () => firstValueFrom(read));
+  if (!stored) return false;
+  const question =
+    'This Learning Path is already assigned to Users. On modifying the assignments will get unassigned.';
+  const options = { about: 'To continue click OK.', button: 'OK' };
+  return !isOn(stored.isAssign) || dialogs.confirm(question, options);
+}

@@ -152,10 +152,11 @@ export class LpModuleComponent {
     return checkIfStepAlreadyCompleted(String(condition), status);
   }
 
-  /** Whoever isn't on the path yet joins it at its first step. */
+  /** Whoever isn't on the path yet joins it at its first step, even if he has done that before. */
   showLPEnrolledBtn(): boolean {
-    const { linearActive, StepNo } = this.stepDetails();
-    return this.isOutside() && numberOf(StepNo) <= 1 && linearActive && this.isAvailable();
+    const { isStepCompleted, linearActive, StepNo } = this.stepDetails();
+    const isTime = linearActive || isStepCompleted;
+    return this.isOutside() && numberOf(StepNo) <= 1 && isTime && this.isAvailable();
   }
 
   private isOutside(): boolean {

@@ -1,5 +1,7 @@
+import { attemptsOf } from '#demo-server/subjects/courses/courses';
 import { everything } from '#data/topic-lists/list-filters';
 import { dayText } from '#protocol/dates';
+import { accountOf } from '#testing/signed-calls';
 import { TestClient } from '#testing/test-client';
 import { choosePaths, countPaths } from './path-rows';
 
@@ -58,17 +60,27 @@ it('joins a path of the catalogue', async () => {
   expect(client.text()).toContain('Passwords that last');
   await client.click('Enrol');
 
-  expect(client.text()).toContain('Go on with step 1');
+  expect(client.text()).toContain('Continue: Passwords that last');
 });
 
-it('joins a path of the catalogue that launches its steps itself', async () => {
+it.each([
+  ['Start', 'new'],
+  ['Open again', 'done before'],
+])('joins a path of the catalogue that launches its steps: %s what is %s', async (launch, how) => {
   const client = new TestClient({ user: 'learner' });
+  if (how === 'done before') {
+    const { person } = accountOf(client.world, 'b2b', 'learner');
+    attemptsOf(client.tenant).set(`${person.id} 105`, {
+      ...{ attempts: 1, communicationID: 9, lastAccessed: null, score: null },
+      ...{ completed: '03/05/2026', status: 'Completed', values: {} },
+    });
+  }
   await client.open('/b2b/catalogue/learningpath');
   await client.click('Foreman of a shift');
-  expect(client.text()).not.toContain('Start');
+  expect(client.text()).not.toContain(launch);
   await client.click('Enrol');
 
-  expect(client.text()).toContain('Start');
+  expect(client.text()).toContain(launch);
 });
 
 it('takes the stars for a path only once', async () => {

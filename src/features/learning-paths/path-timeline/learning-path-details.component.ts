@@ -14,6 +14,7 @@ import { CourseCertificate, escapedName } from '#data/courses/course-certificate
 import { enrolReplies, EnrollCourseService } from '#data/courses/enroll-course.service';
 import { readStatus } from '#data/courses/status';
 import { LearningLink } from '#data/learning-link';
+import { KnownItems } from '#data/learning-paths/known-items';
 import { LearningPathService } from '#data/learning-paths/learning-path.service';
 import { availabilityOf } from '#data/learning-paths/path-expiry';
 import { type PathStep, readSteps } from '#data/learning-paths/path-steps';
@@ -35,7 +36,6 @@ import { PathHead } from '../path-head';
 import { PathRating } from '../path-rating';
 import { changeImage } from '../status-image';
 import { getColsureString } from './closing-words';
-import { KnownItems } from './known-items';
 import { stepClasses } from './step-classes';
 import { StepWay } from './step-way';
 import { type TimelinePage, timelinePages } from './timeline-pages';
@@ -223,6 +223,12 @@ export class LearningPathDetailsComponent extends BaseComponent {
   /** Some steps close only once somebody has answered their form. */
   protected asksForFeedback({ condition, feedbackForm, isDone, isNext }: PathStep): boolean {
     return Boolean(feedbackForm) && (isDone || (isNext && /feedback/i.test(condition)));
+  }
+
+  /** Some steps close with what was only begun, or failed. */
+  protected isCertified(step: PathStep): boolean {
+    const isEarned = readStatus(step.status).progress === 'done';
+    return isEarned && step.hasCertificate && this.known.find(step) !== undefined;
   }
 
   protected async showCourseCertificate(step: PathStep): Promise<void> {

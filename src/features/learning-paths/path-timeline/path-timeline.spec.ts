@@ -26,7 +26,7 @@ it.each([
   expect(document.querySelectorAll('.m-timeline-1__item')).toHaveLength(count);
   expect(document.querySelectorAll('.steps li > a[href]')).toHaveLength(1);
 
-  await client.click('Go on with step 1');
+  await client.click('Continue: Securing loads on trucks');
 
   expect(client.text()).toContain('Securing loads on trucks');
   const report = client.requests.find(({ url }) => url.includes('Action=LastAccessedDate'));
@@ -56,6 +56,28 @@ it('says what closes a step, and gives its certificate and that of the path once
   expect(client.text()).toContain('On 03/05/2026');
   expect(client.text()).toContain('Give feedback');
   expect(client.text()).toContain('Certificate');
+});
+
+it('gives no certificate for a course that has only been begun, though that closes its step', async () => {
+  const client = new TestClient({ user: 'learner' });
+  const { person } = accountOf(client.world, 'b2b', 'learner');
+  const read = async (status: 'Completed' | 'In Progress') => {
+    attemptsOf(tenantOf(client.world, 'b2b')).set(`${person.id} 102`, {
+      attempts: 1,
+      communicationID: 9,
+      lastAccessed: null,
+      score: null,
+      completed: null,
+      status,
+      values: {},
+    });
+    await openPath(client, 'details', 501);
+    return document.querySelectorAll('.steps li')[1]?.textContent;
+  };
+  const begun = await read('In Progress');
+  expect(begun).toContain('Completed');
+  expect(begun).not.toContain('certificate');
+  expect(await read('Completed')).toContain('Show the certificate');
 });
 
 it('translates every word that can close a step, with or without blanks', () => {
@@ -99,5 +121,5 @@ it('goes on behind a training that browsers leave out', async () => {
     });
   }
   await openPath(client, 'withcoursedetails', 501);
-  expect(client.text()).toContain('Go on with step 4');
+  expect(client.text()).toContain('Continue: Loads, the final questions');
 });

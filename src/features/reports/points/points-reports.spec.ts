@@ -16,7 +16,7 @@ async function openReport(address: string, path: string) {
 it('lists who has points, page by page, and sorts the page on view', async () => {
   const { client, sent, rows } = await openReport('individual', pointIndividualReport.userReport);
   await client.click('User Preview');
-  expect(client.text()).toContain('25 users found');
+  expect(client.text()).toContain('25 found');
   expect(sent()).toMatchObject({ Start_Rage: '', End_Range: '', ReportType: 'NORMAL' });
   expect(rows()).toHaveLength(10);
   expect(rows()[0]).toContain('Ana Lindqvist learner');

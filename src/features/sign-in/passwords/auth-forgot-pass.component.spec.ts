@@ -160,9 +160,22 @@ describe('where the tenant has an authentication service of its own', () => {
     const path = passwordmanagement.changePassword;
     client.world.faults.push({ path, times: 1, status: 500, delay: 0 });
     await choose(client, 'Lighthouse77');
-    expect(client.text()).toContain('Something went wrong');
+    expect(client.text()).toContain('The password has not changed');
+    expect(passwords(client)).toEqual([demoPassword, demoPassword]);
     await choose(client, 'Lighthouse77');
     expect(passwords(client)).toEqual(['Lighthouse77', 'Lighthouse77']);
+  });
+
+  it('goes on after an answer of the learning service that got lost', async () => {
+    const client = new TestClient({ user: 'learner', tenant: 'external' });
+    await client.open('/b2b/passwordmanagement/changepassword');
+    await client.click('Send me a code');
+    await enterCode(client, codeOf(client) ?? '');
+    const path = passwordmanagement.changePassword;
+    client.world.faults.push({ path, times: 1, status: 502, delay: 0, acts: true });
+    await choose(client);
+    expect(client.text()).toContain('The password is changed');
+    expect(passwords(client)).toEqual([fresh, fresh]);
   });
 
   it('asks for the present one after a single sign-on, and changes nothing without it', async () => {

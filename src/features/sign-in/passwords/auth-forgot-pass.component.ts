@@ -10,7 +10,7 @@ import { LoginService } from '#core/login.service';
 import { openPage } from '#core/open-page';
 import { pageAddress } from '#core/page-address';
 import { partnerName } from '#core/partner-name';
-import type { ReplyTable } from '#core/reply-table';
+import { readReply, type ReplyTable } from '#core/reply-table';
 import { TenantEdition } from '#data/edition';
 import { isOn } from '#protocol/is-on';
 import { decryptWithKey, payloadKey } from '#protocol/signing/encryption';
@@ -28,6 +28,7 @@ import { cameBySignOn } from './came-by-sign-on';
 import { OutdatedSignIn } from './outdated-sign-in';
 import { changed, changeReplies, codeVerdicts } from './password-replies';
 import { passwordMode } from './password-rules';
+import { injectOwnKeeper, injectSignInCheck, SharedPassword } from './shared-password';
 import type { NewPassword } from './steps/password-step';
 import { PasswordSteps } from './steps/password-steps';
 
@@ -113,8 +114,22 @@ export class AuthForgotPassComponent extends BaseComponent {
   /** Who is to choose a new password before he may come in, unless the page was loaded anew. */
   private readonly outdated = this.mode === 'forced' ? inject(OutdatedSignIn).take() : undefined;
   /** The password that the tenant's own service knows the user by, as far as the page can tell. */
-  private present = this.readPresent();
-  private isToldOwnService = false;
+  private readonly present = this.readPresent();
+  /** The tenant's own service goes first, since it alone may find the present password wrong. */
+  private readonly shared = new SharedPassword(this.page, [
+    injectOwnKeeper(
+      () => this.userName(),
+      () => (this.present ? 'PASSWORD_UNCHANGED' : 'OLDPASSWORDINCORRECT'), // he typed it
+    ),
+    {
+      change: async (_present, fresh) => {
+        const { meaning } = readReply(await this.changeHere(fresh), changeReplies);
+        return meaning.type === 'success' ? '' : (meaning.text ?? 'PASSWORD_UNCHANGED');
+      },
+      accepts: injectSignInCheck(() => this.userName()),
+      follow: (password) => this.follow(password),
+    },
+  ]);
   /** That service takes a new password only together with the present one. */
   protected readonly asksCurrent =
     this.hasFourFields ||
@@ -218,54 +233,55 @@ export class AuthForgotPassComponent extends BaseComponent {
         this._base._alertService.error('OLDPASSWORDINCORRECT');
         return;
       }
-      // It goes first, since it alone may find the present password wrong.
-      if (present && this.hasOwnService() && !(await this.IsPSPasswordChanged(present, fresh))) {
-        return;
-      }
-      const request = {
-        DomainID: this.page.visitor.domainID,
-        Option: 'ChangePassword',
-        UserCode: this.user?.code ?? this.name(),
-        OldPassword: fresh,
-        NewPassword: fresh,
-        userEmail: this.user?.email ?? this.name(),
-        isSecuredPassword: true,
-        isUserActivated: true,
-      } as const;
-      const key = payloadKey(this.apiSecretKey);
-      const reply = await answerOf(this.passwordService.changePassword(request, key));
-      if (this.user && !this.edition.isB2c() && replyText(reply) === changed) {
-        this.loginService.keepPassword(fresh);
-      }
-      if (!this.page.tell(reply, changeReplies)) return;
-      if (this.user) this.leaveFor('/logout');
-      else this.leaveToSignIn();
+      if (present && this.hasOwnService()) {
+        const fault = await this.shared.change(present, fresh);
+        if (fault) this._base._alertService.error(fault);
+        else this.leaveWith(changed);
+      } else this.leaveWith(await this.changeHere(fresh));
     });
+  }
+
+  /** At the learning service, which needs no other proof than the code or the session. */
+  private async changeHere(fresh: string): Promise<unknown> {
+    const request = {
+      DomainID: this.page.visitor.domainID,
+      Option: 'ChangePassword',
+      UserCode: this.user?.code ?? this.name(),
+      OldPassword: fresh,
+      NewPassword: fresh,
+      userEmail: this.user?.email ?? this.name(),
+      isSecuredPassword: true,
+      isUserActivated: true,
+    } as const;
+    const key = payloadKey(this.apiSecretKey);
+    const reply = await answerOf(this.passwordService.changePassword(request, key));
+    if (replyText(reply) === changed) this.follow(fresh);
+    return reply;
+  }
+
+  private follow(password: string): void {
+    if (this.user && !this.edition.isB2c()) this.loginService.keepPassword(password);
+  }
+
+  /** Tells what came of it, and after a success leads to the sign-in. */
+  private leaveWith(reply: unknown): void {
+    if (!this.page.tell(reply, changeReplies)) return;
+    if (this.user) this.leaveFor('/logout');
+    else this.leaveToSignIn();
   }
 
   private hasOwnService(): boolean {
     return !this.edition.isB2c() && this.ownService.isOffered();
   }
 
+  private userName(): string {
+    return this.user?.code ?? this.outdated?.userCode ?? this.name();
+  }
+
   private readPresent(): string {
     if (this.outdated) return this.outdated.password;
     const session = this._base._appSessionObject;
     return this.user && !cameBySignOn(session) ? session.text(enAppSession.UserPassWord) : '';
-  }
-
-  /** Tells the tenant's own service; one that knows the new password already needn't hear of it. */
-  private async IsPSPasswordChanged(present: string, fresh: string): Promise<boolean> {
-    if (present === fresh && this.isToldOwnService) return true;
-    const userCode = this.user?.code ?? this.outdated?.userCode ?? this.name();
-    const word = await answerOf(this.ownService.changePassword(userCode, present, fresh));
-    if (word === 'true') {
-      this.present = fresh; // for another try, should the learning service fail now
-      this.isToldOwnService = true;
-      return true;
-    }
-    const unknown = this.present ? 'SOMETHING_WENT_WRONG' : 'OLDPASSWORDINCORRECT'; // he typed it
-    this._base._alertService.error(word === 'false' ? unknown : word);
-    return false;
   }
 
   protected CancelButton(): void {

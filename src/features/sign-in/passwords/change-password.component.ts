@@ -5,9 +5,9 @@ import { openPage } from '#core/open-page';
 import { injectSay } from '#core/say';
 import { replyText } from '#protocol/reply-text';
 import { enAppSession } from '#protocol/session-keys';
-import { answerOf } from '../answer-of';
 import { cameBySignOn } from './came-by-sign-on';
 import { FieldPasswordPage } from './field-password-page';
+import { injectOwnKeeper, injectSignInCheck, SharedPassword } from './shared-password';
 import type { NewPassword } from './steps/password-step';
 import { PasswordSteps } from './steps/password-steps';
 
@@ -43,9 +43,23 @@ export class ChangePasswordComponent extends FieldPasswordPage {
       .find(({ UserMaster_Name }) => UserMaster_Name === 'UserType')?.UserMasterData_Name ?? ''
   ).toLowerCase();
   private readonly isGuest = this.userType === 'guest';
+  /** Whether the session knows the password; after a single sign-on only the server can tell. */
+  private readonly isKnown = !cameBySignOn(this._base._appSessionObject);
+  private readonly shared: SharedPassword;
 
   constructor() {
     super(openPage('changepassword'), { flag: 'ChangePassword', proven: 'OTPVALIDATEPWD' });
+    this.shared = new SharedPassword(this.page, [
+      {
+        change: (present, fresh) => this.changeHere(present, fresh),
+        accepts: injectSignInCheck(() => this.page.visitor.userCode),
+        follow: (password) => this.follow(password),
+      },
+      injectOwnKeeper(
+        () => this.email,
+        () => 'PASSWORD_UNCHANGED',
+      ),
+    ]);
     this.name.set(this.email);
     if (!this.isGuest && this.userType) this.step.set('password');
     const label = injectSay()('MYPROFILE');
@@ -59,27 +73,20 @@ export class ChangePasswordComponent extends FieldPasswordPage {
 
   protected changePassword({ current, fresh }: NewPassword): Promise<void> {
     return this.page.run('changePassword', async () => {
-      const { _alertService } = this._base;
-      const isKnown = !cameBySignOn(this._base._appSessionObject); // else only the server can tell
-      if (isKnown && current !== this._base._appSessionObject.text(enAppSession.UserPassWord)) {
+      const { _alertService, _appSessionObject } = this._base;
+      const isWrong = current !== _appSessionObject.text(enAppSession.UserPassWord);
+      if (this.isKnown && isWrong && !this.shared.isParted) {
         _alertService.error('OLDPASSWORDINCORRECT');
         return;
       }
-      const own = {
-        ref_User_ID: this.page.visitor.id,
-        UserEmail: this.email,
-        userCurrentPasswordValue: current,
-        IsEventTrigger: this.isGuest || !this.userType,
-      };
-      const reply = await this.managePassword(own, fresh);
-      if (replyText(reply) !== 'USERPASSWORDUPDATED') {
-        const isRefused = !isKnown && Number(reply) > 0; // a number says that nothing was proven
-        _alertService.error(isRefused ? 'OLDPASSWORDINCORRECT' : 'SOMETHING_WENT_WRONG');
+      const tellsOwnService = !this.isGuest && this.ownService.isOffered();
+      const fault = tellsOwnService
+        ? await this.shared.change(current, fresh)
+        : await this.changeHere(current, fresh);
+      if (fault) {
+        _alertService.error(fault, tellsOwnService);
         return;
       }
-      if (isKnown) this.loginService.keepPassword(fresh);
-      const tellsOwnService = !this.isGuest && this.ownService.isOffered();
-      if (tellsOwnService && !(await this.tellOwnService(current, fresh))) return;
       _alertService.success('PASSWORD_CHANGED', true);
       // Employees whose password no other service knows may stay.
       if (this.isGuest || tellsOwnService) this.page.after(1000, () => this.leaveFor('/logout'));
@@ -87,11 +94,25 @@ export class ChangePasswordComponent extends FieldPasswordPage {
     });
   }
 
-  private async tellOwnService(present: string, fresh: string): Promise<boolean> {
-    const word = await answerOf(this.ownService.changePassword(this.email, present, fresh));
-    if (word === 'true') return true;
-    this._base._alertService.error(word === 'false' ? 'SOMETHING_WENT_WRONG' : word, true);
-    return false;
+  /** At the learning service; what the user reads unless it did. */
+  private async changeHere(current: string, fresh: string): Promise<string> {
+    const own = {
+      ref_User_ID: this.page.visitor.id,
+      UserEmail: this.email,
+      userCurrentPasswordValue: current,
+      IsEventTrigger: this.isGuest || !this.userType,
+    };
+    const reply = await this.managePassword(own, fresh);
+    if (replyText(reply) !== 'USERPASSWORDUPDATED') {
+      const isRefused = !this.isKnown && Number(reply) > 0; // a number says that nothing was proven
+      return isRefused ? 'OLDPASSWORDINCORRECT' : 'SOMETHING_WENT_WRONG';
+    }
+    this.follow(fresh);
+    return '';
+  }
+
+  private follow(password: string): void {
+    if (this.isKnown) this.loginService.keepPassword(password);
   }
 
   protected cancelForgotPassword(): void {

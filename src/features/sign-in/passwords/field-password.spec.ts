@@ -6,6 +6,7 @@ import { demoPassword } from '#demo-server/demo-accounts';
 import { newWorld } from '#demo-server/new-world';
 import type { TenantKind, World } from '#demo-server/world';
 import { enAppSession } from '#protocol/session-keys';
+import { loginModule } from '#protocol/sign-in/paths';
 import { addmodifyuser } from '#protocol/users/paths';
 import { accountOf } from '#testing/signed-calls';
 import { TestClient } from '#testing/test-client';
@@ -93,21 +94,71 @@ it('lets an employee change his password at once, and stay', async () => {
   expect(client.text()).toContain('E-learning');
 });
 
-it('tells the tenant’s own service of a new password after a sign-in by configured fields', async () => {
-  const client = new TestClient({ tenant: 'signup' });
-  const outside = outsideOf(client.world);
-  const employee = accountOf(client.world, 'signup', 'employee');
-  await client.open('/login');
-  await client.type('Username', 'employee');
-  await client.type('Password', demoPassword);
-  await client.click('Sign in');
-  await client.open('/b2b/managepassword/changepassword');
-  await choose(client, 'guessed');
-  expect(client.text()).toContain('The present password is wrong');
-  await choose(client, demoPassword);
-  expect(client.text()).toContain('The password is changed');
-  expect(employee.password).toBe(fresh);
-  expect(outside.passwords.get(employee.person.id)).toBe(fresh);
+describe('for an employee whose tenant has a service of its own', () => {
+  async function openAsEmployee() {
+    const client = new TestClient({ tenant: 'signup' });
+    const employee = accountOf(client.world, 'signup', 'employee');
+    await client.open('/login');
+    await client.type('Username', 'employee');
+    await client.type('Password', demoPassword);
+    await client.click('Sign in');
+    await client.open('/b2b/managepassword/changepassword');
+    const own = outsideOf(client.world).passwords;
+    const passwords = () => [employee.password, own.get(employee.person.id)];
+    return { client, employee, own, passwords };
+  }
+  const relayFault = { path: loginModule.relay, times: 1, status: 500, delay: 0 };
+
+  it('tells both of a new password', async () => {
+    const { client, passwords } = await openAsEmployee();
+    await choose(client, 'guessed');
+    expect(client.text()).toContain('The present password is wrong');
+    await choose(client, demoPassword);
+    expect(client.text()).toContain('The password is changed');
+    expect(passwords()).toEqual([fresh, fresh]);
+  });
+
+  it('changes nothing while one of them fails', async () => {
+    const { client, passwords } = await openAsEmployee();
+    client.world.faults.push({ ...relayFault });
+    await choose(client, demoPassword);
+    expect(client.text()).toContain('The password has not changed');
+    expect(passwords()).toEqual([demoPassword, demoPassword]);
+    await choose(client, demoPassword);
+    expect(passwords()).toEqual([fresh, fresh]);
+  });
+
+  it('takes a lost answer for what it was', async () => {
+    const { client, passwords } = await openAsEmployee();
+    client.world.faults.push({ ...relayFault, acts: true });
+    await choose(client, demoPassword);
+    expect(client.text()).toContain('The password is changed');
+    expect(passwords()).toEqual([fresh, fresh]);
+  });
+
+  it('sends only what is missing when nothing could be taken back', async () => {
+    const { client, employee, passwords } = await openAsEmployee();
+    const wayBack = { path: addmodifyuser.managePassword, times: 0, status: 500, delay: 0 };
+    Object.defineProperty(wayBack, 'times', {
+      get: () => Number(employee.password === fresh),
+      set: () => undefined,
+    });
+    client.world.faults.push({ ...relayFault }, wayBack);
+    await choose(client, demoPassword);
+    expect(client.text()).toContain('does not hold everywhere yet');
+    expect(passwords()).toEqual([fresh, demoPassword]);
+    await choose(client, demoPassword);
+    expect(client.text()).toContain('The password is changed');
+    expect(passwords()).toEqual([fresh, fresh]);
+  });
+
+  it('changes the password of somebody whom only the learning service knows', async () => {
+    const { client, employee, own } = await openAsEmployee();
+    own.delete(employee.person.id);
+    await choose(client, demoPassword);
+    expect(client.text()).toContain('The password is changed');
+    expect(employee.password).toBe(fresh);
+  });
 });
 
 it('lets somebody who came by single sign-on change the password that he knows', async () => {

@@ -16,6 +16,7 @@ import { Entered } from '#core/leaving';
 import { openPage } from '#core/open-page';
 import { replyText } from '#protocol/reply-text';
 import {
+  euinWithPrefix,
   isEuin,
   numberKinds,
   numberWithPrefix,
@@ -149,7 +150,7 @@ export class Register_Template_1Component extends BaseComponent {
         if (!Object.keys(row).length) return;
         this.model.update((model) => ({
           ...model,
-          ARN: digitsOf(row.ARN),
+          ARN: model.kind === 'RIA' ? paddedNumber(row.ARN ?? '') : digitsOf(row.ARN),
           EUIN: digitsOf(row.EUIN),
           MobileNumber: row.Mobile ?? '',
           EmailID: row.Email ?? '',
@@ -222,7 +223,7 @@ export class Register_Template_1Component extends BaseComponent {
   private login(): Promise<void> {
     const { ARN, EmailID, EUIN, kind, Password } = this.model();
     const arn = numberWithPrefix(kind, ARN);
-    const identity = { userCode: '', arn, euin: EUIN ? `E${EUIN}` : EmailID };
+    const identity = { userCode: '', arn, euin: EUIN ? euinWithPrefix(EUIN) : EmailID };
     return this.registration.login(this.page, identity, Password, EmailID);
   }
 }

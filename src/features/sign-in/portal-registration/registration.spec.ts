@@ -148,6 +148,11 @@ it('keeps the letters of an adviser’s number', async () => {
     url.includes(b2cRegister.getDistributorDetails),
   );
   expect(asked.map(({ url }) => url.split('SearchValue=')[1])).toEqual(['INA42000']);
+
+  const words = ['ARN-A42001', 'ref-43', '1', 'E-420043'].map(btoa).map(encodeURIComponent);
+  await client.open(`/b2cdistributor/${words.join('/')}`);
+  expect(client.text()).toContain('Lindt Advisers');
+  expect(client.element().querySelector<HTMLInputElement>('#ARN')?.value).toBe('A42001');
 });
 
 it('opens the form for a damaged link, and says that a number is unknown', async () => {

@@ -26,6 +26,7 @@ import {
   numberKinds,
   numberWithPrefix,
   paddedNumber,
+  typedIdentifier,
 } from '#protocol/sign-in/distributor-numbers';
 import {
   type B2cCouponCheckRow,
@@ -132,7 +133,7 @@ export class MpinPanel extends BaseComponent implements OnInit {
     this.entry.update((entry) => ({
       ...entry,
       number: paddedNumber(entry.number),
-      identifier: entry.identifier.trim(),
+      identifier: typedIdentifier(entry.identifier),
     }));
     const user = await this.portal.ask(this.identity()).catch((error: unknown) => {
       this.page.report(error, 'validate');

@@ -10,6 +10,7 @@ import type { ReplyTable } from '#core/reply-table';
 import { injectSay } from '#core/say';
 import { UserSession } from '#core/user-session';
 import { isOn } from '#protocol/is-on';
+import { codeReplies } from '#protocol/sign-in/one-time-code';
 import type { FoundUser, UserFieldDefinition } from '#protocol/sign-in/registration-fields';
 import { replyText } from '#protocol/reply-text';
 import { enAppSession } from '#protocol/session-keys';
@@ -236,7 +237,7 @@ export class SignupComponent extends BaseComponent {
     });
   }
 
-  /** What else was sent is told along with the code. */
+  /** What else was sent is told along with the code. False unless the user may have one by now. */
   private async sendCode(more = ''): Promise<boolean> {
     const email = this.email();
     const reply = await this.proof.sendCode({
@@ -246,7 +247,9 @@ export class SignupComponent extends BaseComponent {
       isRegistrationDone: false,
     });
     const text = this.say('OTPSENDTO') + maskedEmail(email) + more;
-    return this.page.tell(reply, codeRequestReplies(text));
+    const isSent = this.page.tell(reply, codeRequestReplies(text));
+    // The last one that was sent still holds when no more are.
+    return isSent || replyText(reply).toLowerCase() === codeReplies.limit.toLowerCase();
   }
 
   private passwordSent(): string {

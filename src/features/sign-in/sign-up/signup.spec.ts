@@ -5,6 +5,8 @@ import { AppSessionObject } from '#core/app-session-object';
 import { demoPassword } from '#demo-server/demo-accounts';
 import { newWorld } from '#demo-server/new-world';
 import { enAppSession } from '#protocol/session-keys';
+import { codeReplies } from '#protocol/sign-in/one-time-code';
+import { passwordmanagement } from '#protocol/sign-in/paths';
 import { addmodifyuser, addModifyUserFields } from '#protocol/users/paths';
 import { accountOf, tenantOf } from '#testing/signed-calls';
 import { TestClient } from '#testing/test-client';
@@ -16,6 +18,16 @@ async function openSignUp(world = newWorld()): Promise<TestClient> {
   await client.open('/login');
   await client.click('Register');
   return client;
+}
+
+/** All but the name. */
+async function fillRest(client: TestClient): Promise<void> {
+  await client.type('Email ID', 'ada@palm.example');
+  await client.choose('CountryCode', '+94');
+  await client.type('Mobile Number', '612345678');
+  await client.choose('State', 'Southern Province');
+  await client.choose('City', 'Galle');
+  await client.click('Send me a code');
 }
 
 it('registers a visitor: details, the code from the mail, the password from the message', async () => {
@@ -105,13 +117,21 @@ it('tells of a value that somebody has already, and lets the visitor go on', asy
   expect(client.text()).not.toContain(message);
 
   await enter(accountOf(world, 'signup', 'learner').person.full_name);
-  await client.type('Email ID', 'ada@palm.example');
-  await client.choose('CountryCode', '+94');
-  await client.type('Mobile Number', '612345678');
-  await client.choose('State', 'Southern Province');
-  await client.choose('City', 'Galle');
-  await client.click('Send me a code');
+  await fillRest(client);
   expect(client.text()).toContain('a*a@palm.example');
+});
+
+it('takes the code of an earlier mail when no more are sent', async () => {
+  const client = await openSignUp();
+  const { limit: says } = codeReplies;
+  const path = passwordmanagement.passwordRecovery;
+  client.world.faults.push({ path, times: 1, status: 200, delay: 0, says });
+  await client.type('Full Name', 'Ada Berg');
+  await fillRest(client);
+  expect(client.text()).toContain('Too many codes were asked for');
+  const { id } = accountOf(client.world, 'signup', 'ada@palm.example').person;
+  await client.type('Code from', codesOf(client.tenant).get(id)?.code ?? '');
+  expect(client.text()).not.toContain('Code from');
 });
 
 it.each([

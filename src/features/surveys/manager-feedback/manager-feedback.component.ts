@@ -13,7 +13,7 @@ import { lastingRows } from '#ui/admin-grid/grid-rows';
 import { EmptyState } from '#ui/empty-state/empty-state';
 import { Waiting } from '#ui/load-failed/waiting';
 import { FeedbackItems } from '#ui/pending-feedback/feedback-items';
-import { feedbackKind } from '#ui/pending-feedback/feedback-kinds';
+import { feedbackKey, feedbackKind } from '#ui/pending-feedback/feedback-kinds';
 import { ManagerFeedbackService } from './manager-feedback.service';
 import { staffFeedback } from './staff-feedback';
 
@@ -57,6 +57,8 @@ export class ManagerFeedbackComponent extends BaseComponent {
   /** Stays in view, with what somebody is writing, when it can't be asked for anew. */
   protected readonly known = lastingRows(this.feedback);
   protected readonly staff = computed(() => staffFeedback(this.known.value(), this.modules));
+  /** An opinion that couldn't be sent: it may be there, by a lost answer or another tab. */
+  private readonly unsure = signal<PendingFeedbackItem | undefined>(undefined);
   protected readonly requests = this.page.load(
     'getcatuser',
     () => this.service.getcatalogueusers(this.page.visitor.domainID),
@@ -68,8 +70,9 @@ export class ManagerFeedbackComponent extends BaseComponent {
 
   constructor() {
     super();
+    const say = injectSay();
     askBeforeLoss(() => [...this.remarks().values()].some(Boolean));
-    const [title, name] = [injectSay()('MANAGERDASHBOARD'), 'managerfeedback'];
+    const [title, name] = [say('MANAGERDASHBOARD'), 'managerfeedback'];
     const icon = 'breadCrumb_managerfeedback';
     this._base._breadCrumbService.add(title, `/${name}`, title, name, icon, true, true);
     effect(() => {
@@ -86,11 +89,26 @@ export class ManagerFeedbackComponent extends BaseComponent {
       });
     });
     effect(() => {
+      const item = this.unsure();
+      if (!item || !this.feedback.isReady() || this.feedback.isLoading()) return;
+      this.unsure.set(undefined);
+      if (this.staff().some((one) => feedbackKey(one) === feedbackKey(item))) return;
+      const name = item.reporteeName || item.reporteeUserCode;
+      untracked(() =>
+        this._base._alertService.success(say('STAFF_FEEDBACK_THERE', { name }), true),
+      );
+    });
+    effect(() => {
       const isIdle = this.feedback.isReady() && this.requests.isReady();
       const isEmpty = !this.staff().length && !this.requests.value().length;
       // Whoever has just done the last of it has nothing to look for here.
       if (this.isFromList && isIdle && isEmpty) void this._base._navigation.navigate(['index']);
     });
+  }
+
+  protected lookAgain(item: PendingFeedbackItem): void {
+    this.unsure.set(item);
+    this.feedback.reload();
   }
 
   protected keyOf({ module_ID, moduleType, userID }: CatalogueEnrolmentRequest): string {

@@ -1,4 +1,4 @@
-import { Component, computed, inject, linkedSignal, signal, viewChild } from '@angular/core';
+import { Component, computed, inject, linkedSignal, viewChild } from '@angular/core';
 import { form, FormField } from '@angular/forms/signals';
 import { ActivatedRoute } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
@@ -6,7 +6,7 @@ import { firstValueFrom, map, of, tap } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { openPage } from '#core/open-page';
 import { NotThere } from '#core/refusal';
-import { readReply, type ReplyTable } from '#core/reply-table';
+import type { ReplyTable } from '#core/reply-table';
 import { injectSay } from '#core/say';
 import { MenuLists } from '#data/menus/menu-lists';
 import type { MasterFilterGroup, ReportFilterRow } from '#protocol/reports/paths';
@@ -99,16 +99,13 @@ export class AuthorityAddModifyComponent extends BaseComponent {
     this.editor()?.isTried() ? faultOf(this.written()) : undefined,
   );
 
-  /** The profile is saved, and the page is about to give way to the list. */
-  private readonly isDone = signal(false);
   /** Whoever saved half of a profile would take rights or restrictions away. */
   protected readonly canSubmit = computed(
     () =>
       this.menu.isReady() &&
       this.stored.isReady() &&
       (this.picker()?.isReady() ?? false) &&
-      !this.page.busy() &&
-      !this.isDone(),
+      !this.page.busy(),
   );
 
   protected readonly loadMaster = ({ KeyID, KeyName }: OfferedMaster) =>
@@ -137,8 +134,8 @@ export class AuthorityAddModifyComponent extends BaseComponent {
     );
   }
 
-  protected leave(): void {
-    void this._base._navigation.leaveFor(['authority', 'list']);
+  protected leave(): Promise<boolean> {
+    return this._base._navigation.leaveFor(['authority', 'list']);
   }
 
   private async addAuthorityDetails(): Promise<void> {
@@ -155,10 +152,9 @@ export class AuthorityAddModifyComponent extends BaseComponent {
       says: (text) => this.tell(text),
     });
     if (reply === undefined) return;
-    this.isDone.set(readReply(reply, replies).meaning.type === 'success');
     if (!(await this.page.tellInDialog(reply, replies))) return; // to be tried again
     void this.menuLists.reloadEntries(); // the profile may be one's own
-    this.page.after(2000, () => this.leave());
+    await this.page.leaveAfter(2000, () => this.leave());
   }
 
   private written(): AuthorityRecord {

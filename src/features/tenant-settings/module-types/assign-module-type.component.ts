@@ -79,7 +79,7 @@ export class AssignModuleTypeComponent extends BaseComponent {
   protected readonly MTypes = computed(() =>
     this.types.value().map(({ Module_Type }) => ({ id: Module_Type, text: Module_Type })),
   );
-  private readonly storedTypes = linkedSignal<ReadonlySet<string>>(
+  private readonly loadedTypes = computed<ReadonlySet<string>>(
     () =>
       new Set(
         this.types
@@ -87,8 +87,10 @@ export class AssignModuleTypeComponent extends BaseComponent {
           .flatMap(({ IsChecked, Module_Type }) => (isOn(IsChecked) ? Module_Type : [])),
       ),
   );
+  /** A save moves these, and leaves what is ticked by then. */
+  private readonly storedTypes = linkedSignal(() => this.loadedTypes());
 
-  protected readonly selectedModuleNames = linkedSignal(() => this.storedTypes());
+  protected readonly selectedModuleNames = linkedSignal(() => this.loadedTypes());
 
   protected readonly moduleTypes = load(
     place('getModuleTypes'),
@@ -137,7 +139,7 @@ export class AssignModuleTypeComponent extends BaseComponent {
       text: ActivityPurchase_Name,
     })),
   );
-  private readonly storedActivities = linkedSignal<ReadonlySet<string>>(
+  private readonly loadedActivities = computed<ReadonlySet<string>>(
     () =>
       new Set(
         this.activities
@@ -148,7 +150,9 @@ export class AssignModuleTypeComponent extends BaseComponent {
       ),
   );
 
-  protected readonly selectedActivityNames = linkedSignal(() => this.storedActivities());
+  private readonly storedActivities = linkedSignal(() => this.loadedActivities());
+
+  protected readonly selectedActivityNames = linkedSignal(() => this.loadedActivities());
 
   private readonly hasOpenActivities = () =>
     differ(this.selectedActivityNames(), this.storedActivities());
@@ -160,8 +164,10 @@ export class AssignModuleTypeComponent extends BaseComponent {
   protected async assignModuleTypes(): Promise<void> {
     const send = async () => {
       const types = this.selectedModuleNames();
-      const request = this.service.assignModuleTypes(this.domain(), types);
-      if (this.page.tell(await firstValueFrom(request), typeReplies)) this.storedTypes.set(types);
+      const domain = this.domain();
+      const request = this.service.assignModuleTypes(domain, types);
+      const isSaved = this.page.tell(await firstValueFrom(request), typeReplies);
+      if (isSaved && domain === this.domain()) this.storedTypes.set(types);
     };
     await this.page.run('assignModuleTypes', send, { failure });
   }
@@ -169,13 +175,10 @@ export class AssignModuleTypeComponent extends BaseComponent {
   protected async assignActivities(): Promise<void> {
     const send = async () => {
       const activities = this.selectedActivityNames();
-      const request = this.service.assignActivities(
-        this.domain(),
-        this.assignmentModule_Code(),
-        activities,
-      );
+      const code = this.assignmentModule_Code();
+      const request = this.service.assignActivities(this.domain(), code, activities);
       const isSaved = this.page.tell(await firstValueFrom(request), activityReplies);
-      if (isSaved) this.storedActivities.set(activities);
+      if (isSaved && code === this.assignmentModule_Code()) this.storedActivities.set(activities);
     };
     await this.page.run('assignActivities', send, { failure });
   }

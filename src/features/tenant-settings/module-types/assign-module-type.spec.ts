@@ -41,3 +41,21 @@ it('saves for the chosen domain what is ticked there, and offers no save before 
   expect(client.text()).toContain('Try again');
   expect(client.text()).not.toContain('Save the module types');
 });
+
+it('keeps what is ticked while a save is on its way, and counts it as unsaved', async () => {
+  const client = new TestClient({ user: 'admin' });
+  await client.openEntry('tenant/moduletypes');
+  await client.choose('domain', client.tenant.host);
+  const box = (type: string) => {
+    const labels = [...client.element().querySelectorAll('app-tick-list label')];
+    return labels.find(({ textContent }) => textContent.includes(type))?.querySelector('input');
+  };
+  box('Points')?.click();
+  const saved = client.click(`Save the module types of ${client.tenant.host}`);
+  const isOn = box('Accomplishment')?.checked;
+  box('Accomplishment')?.click();
+  await saved;
+  expect(client.text()).toContain('The module types are saved');
+  expect(box('Accomplishment')?.checked).toBe(!isOn);
+  expect(warnsOfLoss()).toBe(true);
+});

@@ -93,7 +93,7 @@ it.each([
   const address = learner.person.Email;
   learner.person = { ...learner.person, MobileNumber: '+31 6 555 0101' };
   await client.choose('userType', 'User');
-  if (isIncremental) await client.tick('Leave what empty');
+  if (isIncremental) await client.tick('Keep what users have');
   const mobile = isIncremental ? '' : '0612345678';
   await choose([head, ['Ana L', address, mobile, '', 'South', 'Yard', '']]);
   await client.click('Import the users');

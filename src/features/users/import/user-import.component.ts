@@ -45,12 +45,17 @@ export class UserImportComponent extends BaseComponent {
   protected readonly isMasterDataCode = signal(false);
   protected readonly isIncremental = signal(false);
   protected readonly missing = computed(() => (this.userType() ? '' : 'CHOOSE_USER_TYPE'));
+  /** Whether the server has a sheet to read. */
+  protected readonly isSent = signal(false);
   protected readonly steps: readonly ImportStep[] = [
     {
       name: 'uploadUserImportExcel',
       button: 'IMPORT_USERS',
       staysWhen: 'failed',
-      run: (file) => this.send(file),
+      run: async (file) => {
+        this.isSent.set(true);
+        return this.send(file).finally(() => this.isSent.set(false));
+      },
     },
   ];
 

@@ -19,7 +19,7 @@ async function openSearch() {
 it('finds users by their fields and by masters of any name', async () => {
   const { client, search } = await openSearch();
   await search();
-  expect(client.text()).toContain('250 users found');
+  expect(client.text()).toContain('250 found');
 
   await client.tick('R&D');
   await client.tick('Automation');
@@ -54,11 +54,11 @@ it('loads a master when it is opened, and forgets its ticks when it is closed', 
   await client.click('Try again');
   await client.tick('Antwerp');
   await search();
-  expect(client.text()).toContain('1 users found');
+  expect(client.text()).toContain('1 found');
 
   await client.tick('City');
   await search();
-  expect(client.text()).toContain('250 users found');
+  expect(client.text()).toContain('250 found');
 });
 
 it('locks whom the filter shows, and nobody else', async () => {

@@ -44,11 +44,18 @@ export interface NewPassword {
           [isPin]="isPin"
         />
       }
+      @if (policy().length) {
+        <p [id]="fresh() + '-hint'">
+          @for (text of policy(); track text) {
+            {{ text | translate }}{{ $last ? '' : ', ' }}
+          }
+        </p>
+      }
       <app-secret-row
         autocomplete="new-password"
         label="NEW_PASSWORD"
         [field]="form.fresh"
-        [for]="asksCurrent() ? 'newPWD' : 'new'"
+        [for]="fresh()"
         [iconIds]="
           asksCurrent() ? ['pwd_show1', 'pwd_hide1'] : ['show_icon_forget', 'hide_icon_forget']
         "
@@ -64,13 +71,6 @@ export interface NewPassword {
         "
         [isPin]="isPin"
       />
-      @if (policy().length) {
-        <p>
-          @for (text of policy(); track text) {
-            {{ text | translate }}{{ $last ? '' : ', ' }}
-          }
-        </p>
-      }
       <button class="ant-btn ant-btn-primary ant-btn-lg" [class.ant-btn-loading]="isBusy()">
         {{ 'SAVE_PASSWORD' | translate }}
       </button>
@@ -89,6 +89,9 @@ export class PasswordStep {
   /** Inside the sign-in page, where the tenant puts its rule in words of its own. */
   readonly isPanel = input(false);
   readonly chosen = output<NewPassword>();
+
+  /** What tenants' stylesheets know the field by. */
+  protected readonly fresh = computed(() => (this.asksCurrent() ? 'newPWD' : 'new'));
 
   protected readonly settings = this.appSessionObject.readSettings(
     'rbtIsMPIN',

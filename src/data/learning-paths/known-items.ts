@@ -1,15 +1,22 @@
-import { computed, inject } from '@angular/core';
+import { computed, inject, type Signal, signal } from '@angular/core';
 import { load } from '#core/load';
-import { AssessmentListStore } from '#data/assessments/assessment-list-store';
-import { CourseListStore, type CourseSource } from '#data/courses/course-list-store';
-import type { PathStep } from '#data/learning-paths/path-steps';
 import type { CourseRecord } from '#protocol/courses/paths';
+import { AssessmentListStore } from '../assessments/assessment-list-store';
+import { CourseListStore, type CourseSource } from '../courses/course-list-store';
+import type { PathStep } from './path-steps';
 
 interface KnownItem {
   readonly name: string;
   readonly score: number | string;
 }
 
+/** Which lists a page needs; it asks for no other. */
+interface Wanted {
+  readonly courses: Signal<boolean>;
+  readonly assessments: Signal<boolean>;
+}
+
+const all: Wanted = { courses: signal(true), assessments: signal(true) };
 const noAssessments = { topics: [], assessmentList: [] };
 
 /** A path's own reply has no names for its steps; the learner's lists do. */
@@ -17,8 +24,16 @@ export class KnownItems {
   private readonly assessments = inject(AssessmentListStore);
   private readonly courses = inject(CourseListStore);
 
-  private readonly courseList = load('unlogged', () => this.loadCourses(), []);
-  private readonly assessmentList = load('unlogged', () => this.assessments.load(), noAssessments);
+  private readonly courseList = load(
+    'unlogged',
+    () => (this.wanted.courses() ? this.loadCourses() : undefined),
+    [],
+  );
+  private readonly assessmentList = load(
+    'unlogged',
+    () => (this.wanted.assessments() ? this.assessments.load() : undefined),
+    noAssessments,
+  );
   private readonly items = computed(() => {
     const courses = this.courseList.value().map(({ id, name, Score }) => {
       return [String(id), { name, score: Score ?? '' }] as const;
@@ -34,7 +49,10 @@ export class KnownItems {
     Object.fromEntries([...this.items()].map(([key, { name }]) => [key, name])),
   );
 
-  constructor(private readonly isCatalogue: boolean) {}
+  constructor(
+    private readonly isCatalogue: boolean,
+    private readonly wanted = all,
+  ) {}
 
   /** Trainings have ids of their own, which may be those of courses. */
   find({ id, kind }: PathStep): KnownItem | undefined {

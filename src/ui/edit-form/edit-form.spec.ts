@@ -1,0 +1,36 @@
+import { classroomTrainingModuleKeys as paths } from '#protocol/classroom/paths';
+import { common } from '#protocol/tenant-settings/paths';
+import { TestClient } from '#testing/test-client';
+import { warnsOfLoss } from '#testing/warns-of-loss';
+
+it('keeps what is typed while nobody knows the rights, and asks for them again', async () => {
+  const client = new TestClient({ user: 'admin' });
+  const lost = { path: common.getUserMenuRoles, times: 3, status: 503, delay: 0 };
+  client.world.faults.push(lost);
+  await client.open('/admin/subpagelist/1/addmodifycourse');
+  expect(client.text()).toContain('What your account may do here could not be loaded');
+  await client.type('Name', 'Knots');
+  expect(warnsOfLoss()).toBe(true);
+  await client.click('Try again');
+  expect(client.text()).not.toContain('could not be loaded');
+  expect(client.element().querySelector('.action-bar .ant-btn-primary')).not.toBeNull();
+  expect(document.querySelector<HTMLInputElement>('#name')?.value).toBe('Knots');
+});
+
+it('says before the first field that somebody may only look, and who can change that', async () => {
+  const client = new TestClient({ user: 'viewer' });
+  await client.open('/admin/subpagelist/1/addmodifycourse');
+  expect(client.text()).toMatch(/New course ?Your account may view this, but not change it/);
+});
+
+it('says that a save was refused because a right has gone', async () => {
+  const client = new TestClient({ user: 'admin' });
+  await client.openEntry('classroomtraining/categories');
+  await client.click('New category');
+  await client.type('Category name', 'Weather');
+  const refused = { path: paths.categoryListDetails, times: 1 };
+  client.world.faults.push({ ...refused, status: 403, delay: 0 });
+  await client.click('Save');
+  expect(client.text()).toContain('An administrator of the rights profiles can change that');
+  expect(warnsOfLoss()).toBe(true);
+});
