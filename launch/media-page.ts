@@ -1,6 +1,8 @@
 import { type LaunchData, readLaunchData } from '#protocol/course-run/launch-data';
+import { sayPlaying } from '#protocol/course-run/playing';
 import type { CourseStatusUpdate } from '#protocol/course-run/scorm';
 import { keep } from '#protocol/course-run/waiting-progress';
+import { secondText } from '#protocol/dates';
 import { launchQuery, refuse, whenLaunched } from './gate';
 import { fileLink, mediaPlayer } from './media-player';
 import { postProgress } from './signed-request';
@@ -11,7 +13,7 @@ async function complete(data: LaunchData): Promise<void> {
     DomainID: data.domain_id,
     CourseID: data.course_id,
     Course_Status: 'COMPLETED',
-    LastAccessedDate: new Date().toLocaleString().replaceAll(',', ''),
+    LastAccessedDate: secondText(new Date()),
     TotalAccessTime: data.duration,
   };
   const owner = { domainID: data.domain_id, userCode: data.userCode };
@@ -27,6 +29,7 @@ whenLaunched(() => {
     refuse();
     return;
   }
+  sayPlaying(data.course_id); // a path around it counts anew only afterwards
   const player = mediaPlayer(data.coursetype, data.url, {
     filmType: 'video/mp4',
     ended: () => void complete(data).catch(console.error),

@@ -70,12 +70,19 @@ export const editors: readonly (readonly [address: string, editor?: Editor])[] =
 
 const saveButton = /^(Save|Update)( the rule)?$/;
 
+interface OpenOptions {
+  readonly name?: string;
+  readonly rough?: boolean;
+  /** What happens while the list is open and its user is in another window. */
+  readonly meanwhile?: () => unknown;
+}
+
 /** A record of a list, open in its form: the first one unless it is named. */
 export async function openRecord(
   world: World,
   address: string,
   { edit, search }: Editor,
-  { name = '', rough = false } = {},
+  { name = '', rough = false, meanwhile }: OpenOptions = {},
 ) {
   const client = new TestClient({ user: 'admin', rough, world });
   const page = () => client.element().querySelector('main') ?? client.element();
@@ -90,6 +97,10 @@ export async function openRecord(
     await client.settle();
   };
   if (search) await press(search);
+  if (meanwhile) {
+    meanwhile();
+    await client.comeBack();
+  }
   const rows = [...page().querySelectorAll<HTMLElement>('tbody tr:has(a, button)')];
   const row = rows.find((one) => one.textContent === name) ?? rows[0];
   row?.querySelector<HTMLElement>(':is(a, button)')?.click();
@@ -116,6 +127,7 @@ export async function openRecord(
         .element()
         .querySelector('.ant-alert, #m_modal_text, dialog .late:not(:empty)');
       return {
+        sent,
         bodies: sent.map(({ body }) => body),
         paths: sent.map(({ url }) => new URL(url).pathname.replace('/api/', '')),
         said: said?.textContent.trim(),

@@ -186,6 +186,12 @@ export class TestClient {
     await this.open(`/admin/subpagelist/${entry.MenuStructureID}/${address}`);
   }
 
+  /** Leaves the window for another, and comes back. */
+  async comeBack(): Promise<void> {
+    for (const event of ['blur', 'focus']) dispatchEvent(new Event(event));
+    await this.settle();
+  }
+
   /** Waits until nothing moves any more, or until the start has failed and waits itself. */
   async settle(): Promise<void> {
     const { hasFailed } = TestBed.inject(StartUp);

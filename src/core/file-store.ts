@@ -6,6 +6,7 @@ import { CommonService } from './common.service';
 import type { UploadReply } from './file-address';
 import { faultOf, type FileRule, type FileSender, limitsOf } from './file-rule';
 import { FormSender } from './form-sender';
+import { isUnchanged } from './is-unchanged';
 import { repeatable } from './refusal';
 import { injectSay } from './say';
 import { uploadPath } from './upload-path';
@@ -51,6 +52,7 @@ export class FileStore {
     const address = this.pathOf(rule);
     const path = known.get(address);
     if (path !== undefined) return { path };
+    if (!(await isUnchanged(file))) return { refusal: 'FILE_CHANGED' };
     const answer = await repeatable(this.send(file, address, rule));
     if (answer.path !== undefined) this.stored.set(file, known.set(address, answer.path));
     return answer;

@@ -48,6 +48,14 @@ function save({ body, tenant }: Call) {
   const identifier = String(sent['identifier']);
   const language = String(refLanguageID);
   const all = signaturesOf(tenant);
+  // A code says which signature it is, whatever that is called now.
+  const isIt = ({ texts }: { readonly texts: ReadonlyMap<string, Text> }) =>
+    [...texts.values()].some((one) => one.signatureCode === signatureCode);
+  const [name = identifier, renamed] = [...all].find(([, one]) => isIt(one)) ?? [];
+  if (renamed && !all.has(identifier)) {
+    all.delete(name);
+    all.set(identifier, renamed);
+  }
   const known = all.get(identifier);
   // A signature that is for all tenants from now on, or no more, has other texts.
   const isOther = Boolean(known?.row['isGlobal']) !== Boolean(sent['isGlobal']);

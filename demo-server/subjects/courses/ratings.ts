@@ -33,4 +33,11 @@ export function ratingRows(own: readonly number[], Response = '', isNew = false)
   }));
 }
 
+/** What everybody thinks of a path. */
+export function starsOfPath({ tenant }: Pick<Call, 'tenant'>, id: number) {
+  const given = starsOf(tenant).get(`LEARNINGPATH ${id}`);
+  const RatingOption = ratingRows([...(given?.values() ?? [])]);
+  return { RatingOption, avgRating: RatingOption[0]?.AVGRating };
+}
+
 export const ratings: Subject = { users: { 'POST v1/FeedBack/Rating': rate } };

@@ -1,5 +1,4 @@
 import { offeredCourses } from '#demo-server/subjects/courses/courses';
-import { ratingRows, starsOf } from '#demo-server/subjects/courses/ratings';
 import { pathRows } from '#demo-server/subjects/learning-paths/learning-paths';
 import { lastOpened, viewsOf } from '#demo-server/subjects/learning-paths/opened-paths';
 import type { Call, Subject } from '#demo-server/world';
@@ -10,12 +9,12 @@ type Path = OfferRow & { readonly REF_LP_ID: number };
 
 /** The learner's paths with everybody's stars. */
 function paths(call: Call): Path[] {
-  return pathRows(call).map(({ ExpiryDate, LearningPath_Name, REF_LP_ID }) => {
-    const given =
-      starsOf(call.tenant).get(`LEARNINGPATH ${REF_LP_ID}`) ?? new Map<number, number>();
-    const avgRating = ratingRows([...given.values()])[0]?.AVGRating;
-    return { avgRating, ExpiryDate, LearningPath_Name, REF_LP_ID };
-  });
+  return pathRows(call).map(({ avgRating, ExpiryDate, LearningPath_Name, REF_LP_ID }) => ({
+    avgRating: avgRating ?? undefined,
+    ExpiryDate,
+    LearningPath_Name,
+    REF_LP_ID,
+  }));
 }
 
 /** Those with a number above 0, the highest first. */

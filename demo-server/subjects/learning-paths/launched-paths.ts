@@ -9,6 +9,7 @@ import { attemptAt } from '#demo-server/subjects/courses/courses';
 import { packageAddress } from '#demo-server/subjects/courses/packages';
 import { enrolmentsOf } from '#demo-server/subjects/courses/enrolments';
 import { publishedOf } from '#demo-server/subjects/courses/published';
+import { starsOfPath } from '#demo-server/subjects/courses/ratings';
 import type { DemoPath } from '#demo-server/subjects/learning-paths/demo-paths';
 import { pathsOf } from '#demo-server/subjects/learning-paths/path-store';
 import { keepShare, shareOf } from '#demo-server/subjects/learning-paths/shares';
@@ -204,13 +205,14 @@ function pathOf(call: Call): LearningPathWithCoursesRow[] {
   const wanted = Number(call.query.get('LearningPathID'));
   const path = findPath(call.tenant, wanted);
   if (!path) return [];
+  const { avgRating: Rating, RatingOption } = starsOfPath(call, path.id);
   return [
     {
       Ref_LearningPath_ID: path.id,
       LearningPathName: path.name,
       Description: path.about,
-      Rating: 0,
-      RatingOption: [],
+      Rating,
+      RatingOption,
       ExpiryDate: path.expires ?? '1900-01-01T00:00:00',
       CompletionDate: 'NA',
       Percentage: shareOf(call, path.id),
@@ -243,6 +245,7 @@ export function launchedRows(call: Call): LearningPathListRow[] {
     percentage: shareOf(call, id),
     EquivalentStatus: '',
     LearningPathType: 'MASTER',
+    ...starsOfPath(call, id),
   }));
 }
 

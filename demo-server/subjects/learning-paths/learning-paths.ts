@@ -7,6 +7,7 @@ import { attendanceOf } from '#demo-server/subjects/classroom/path-step';
 import { attemptAt, offeredCourses } from '#demo-server/subjects/courses/courses';
 import { keepCertificate } from '#demo-server/subjects/courses/certificates';
 import { publishedOf } from '#demo-server/subjects/courses/published';
+import { starsOfPath } from '#demo-server/subjects/courses/ratings';
 import { type DemoPath, manyPaths } from '#demo-server/subjects/learning-paths/demo-paths';
 import {
   countLaunched,
@@ -54,6 +55,7 @@ function rowOf(call: Call, path: DemoPath): LearningPathListRow {
     percentage: shareOf(call, path.id),
     EquivalentStatus: path.isEquivalent ? 'Equivalent Completed' : '',
     LearningPathType: path.isMaster ? 'MASTER' : 'BLENDED',
+    ...starsOfPath(call, path.id),
   };
 }
 
@@ -89,6 +91,7 @@ function countShare(call: Call, id: number): void {
 
 function stepsOf(call: Call, path: DemoPath): LearningPathDetailsRow[] {
   const { name, steps } = path;
+  const { avgRating: Rating, RatingOption } = starsOfPath(call, path.id);
   const own = {
     LearningPath_Name: name,
     Percentage: String(rowOf(call, path).percentage),
@@ -96,6 +99,8 @@ function stepsOf(call: Call, path: DemoPath): LearningPathDetailsRow[] {
     IsEnrolled: ownPaths(call).includes(path) ? 'YES' : 'NO',
     IsManagerApprove: 'NO',
     REF_LP_ID: path.id,
+    Rating,
+    RatingOption,
     Ref_FF_ID: path.form ?? 0,
     DueDateTime: endsOf(call, 'LearningPathIDs', path.id).due ?? '',
   };

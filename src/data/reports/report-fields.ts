@@ -77,6 +77,19 @@ interface Item {
 export const datePrefix = 'datepicker-#';
 export const rangeSuffix = '-textrange';
 
+/** Says it beside fields whose choice doesn't count: the request has something else under their names. */
+export function noteUnused(
+  fields: readonly ReportField[],
+  unused: ReadonlySet<string>,
+  note = 'FILTER_WITHOUT_EFFECT',
+): readonly ReportField[] {
+  return fields.map((field) => {
+    const { data, name, type } = field;
+    const names = type === 'text-range' ? data.map(({ id }) => id) : [name.replace(datePrefix, '')];
+    return names.some((one) => unused.has(one)) ? { ...field, note } : field;
+  });
+}
+
 /** Some reports know only rows whose part stands in capitals. */
 export function inCapitals(rows: readonly ReportFilterRow[]): readonly ReportFilterRow[] {
   return rows.filter(({ FilterUseBy }) => FilterUseBy === FilterUseBy.toUpperCase());

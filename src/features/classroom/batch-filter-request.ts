@@ -43,6 +43,11 @@ const members = {
   feedbackType: [''],
 } as const satisfies Readonly<Record<string, Rule | readonly [number | string]>>;
 
+/** Filters whose choice never reaches the server. */
+export const unusedFilters = Object.entries(members).flatMap(([name, rule]) =>
+  typeof rule === 'string' ? [] : name,
+);
+
 export type TrainingBatchFilterRequest = { readonly DomainID: number } & {
   readonly [Member in keyof typeof members]?: unknown;
 };

@@ -127,7 +127,7 @@ it('publishes no news without its picture, unless somebody takes that out', asyn
   expect(client.text()).toContain('Added Successfully');
   const record = saved();
   expect(record).toMatchObject({ NewID: 0, flag: 1, News_Header: 'Tea & cake', News_Image: '' });
-  expect((record as { News_Date: string }).News_Date).toBe(new Date(2026, 2, 9).toISOString());
+  expect((record as { News_Date: string }).News_Date).toBe('2026-03-09T10:00:00.000Z');
 });
 
 it('finds news by type and header, and deactivates them', async () => {

@@ -10,7 +10,10 @@ import { readableDay, yearFirst } from '#protocol/dates';
 export type LoadedRows<Row> = Pick<
   Loaded<readonly Row[]>,
   'value' | 'status' | 'error' | 'isLoading' | 'hasCome' | 'reload'
->;
+> & {
+  /** Asks once more for the rows that show, where `reload` would begin anew. */
+  readonly renew?: () => unknown;
+};
 
 /**
  * The rows stay in view when they can't be loaded anew, as after an action without a network;
@@ -35,6 +38,7 @@ export function lastingRows<Row>(rows: LoadedRows<Row>): LoadedRows<Row> {
     error,
     isLoading,
     reload: () => rows.reload(),
+    renew: rows.renew ?? (() => rows.reload()),
   };
 }
 

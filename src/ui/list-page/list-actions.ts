@@ -44,7 +44,10 @@ export interface ListAction<Flag extends string = string> {
   readonly right?: 'edit' | 'delete';
   /** Whether it opens the first of the ticked rows, and asks nothing of the server. */
   readonly opens?: boolean;
-  /** Asked before anything happens; it may tell the rows' `names` and their `count`. */
+  /**
+   * Asked before anything happens; it may tell the rows' `names` and their `count`. What deletes
+   * always asks.
+   */
   readonly question?: string;
   /** The label of a reason that goes with the request. */
   readonly reason?: string;

@@ -240,6 +240,14 @@ it('keeps what somebody has typed until he says that it may go', async () => {
   }
 });
 
+/** Presses the bin of a row, and "yes". */
+async function closeDown(client: TestClient, name: string): Promise<void> {
+  for (const one of [`[aria-label="Close this one: ${name}"]`, 'dialog[open] .ant-btn-primary']) {
+    client.element().querySelector<HTMLElement>(one)?.click();
+    await client.settle();
+  }
+}
+
 it('tells what became of each row, refusals first', async () => {
   const { client } = await openBerths();
   for (const name of ['South', 'North']) await client.tick(name);
@@ -255,9 +263,9 @@ it('tells what became of each row, refusals first', async () => {
   expect(client.text()).not.toContain('ticked');
 
   broken = 500;
-  client.element().querySelector<HTMLElement>('[aria-label="Close this one: West"]')?.click();
-  await client.settle();
+  await closeDown(client, 'West');
   expect(client.text()).toContain('Something went wrong');
+  await client.click('Cancel');
   expect(client.text()).not.toContain('West');
   expect(berths.map(({ Name }) => Name)).toEqual(['North']);
 });
@@ -266,12 +274,8 @@ it('keeps the rows in view when they can’t be loaded anew, unless they are his
   const { client } = await openBerths();
   const rows = () =>
     [...client.element().querySelectorAll('tbody tr')].map(({ textContent }) => textContent.trim());
-  const close = async () => {
-    client.element().querySelector<HTMLElement>('[aria-label="Close this one: South"]')?.click();
-    await client.settle();
-  };
   [broken, isListLost] = [0, true];
-  await close();
+  await closeDown(client, 'South');
   expect(rows()).toEqual(['North', 'South', 'West']);
   expect(client.text()).toContain('This could not be loaded');
   await client.click('Try again');
@@ -283,8 +287,7 @@ it('keeps the rows in view when they can’t be loaded anew, unless they are his
   expect(client.text()).not.toContain('This could not be loaded');
 
   [broken, isListLost] = [403, true];
-  client.element().querySelector<HTMLElement>('[aria-label="Close this one: West"]')?.click();
-  await client.settle();
+  await closeDown(client, 'West');
   expect(rows()).toEqual([]);
   expect(client.text()).toContain('You have no access to this');
 });

@@ -15,8 +15,9 @@ import {
   type TemplateRef,
   untracked,
 } from '@angular/core';
+import { toObservable } from '@angular/core/rxjs-interop';
 import { TranslatePipe } from '@ngx-translate/core';
-import { firstValueFrom, from, type ObservableInput } from 'rxjs';
+import { filter, firstValueFrom, from, type ObservableInput } from 'rxjs';
 import { AlertService } from '#core/alert.service';
 import { AppSessionObject } from '#core/app-session-object';
 import { ConfirmDialogService } from '#core/confirm-dialog.service';
@@ -28,6 +29,7 @@ import type { Operation, PageVisit } from '#core/open-page';
 import { readReply, type Replies, type ReplyMeaning } from '#core/reply-table';
 import { injectSay } from '#core/say';
 import type { Segment } from '#core/target-address';
+import { whenBack } from '#core/when-back';
 import { enAppSession } from '#protocol/session-keys';
 import { AdminGrid, type RowCommand } from '../admin-grid/admin-grid';
 import {
@@ -75,7 +77,7 @@ export class ListPage<Row extends object> implements FormHost {
   readonly title = input.required<string>();
   readonly about = input('');
   readonly rows = input.required({ transform: lastingRows<Row> });
-  /** The field that identifies a row; without it nothing can be ticked. */
+  /** The field that identifies a row; without it nothing can be ticked, nor found again. */
   readonly rowKey = input<keyof Row & string>();
   readonly columns = input.required<readonly GridColumn<Row>[]>();
   readonly sortedBy = input<Order>();
@@ -93,6 +95,8 @@ export class ListPage<Row extends object> implements FormHost {
   readonly addPage = input<readonly Segment[]>();
   /** Whether it is part of a form, which has title and search, and owns the ticks. */
   readonly inside = input(false, { transform: booleanAttribute });
+  /** Whether rows with a key can be ticked. */
+  readonly hasTicks = input(true);
   private readonly keptTicks = kept<ReadonlySet<string>>('ticks', new Set());
   /** Keys of the ticked rows, as texts. */
   readonly ticked = model(untracked(this.keptTicks));
@@ -129,6 +133,12 @@ export class ListPage<Row extends object> implements FormHost {
     return key ? rows.filter((row) => this.ticked().has(String(row[key]))) : [];
   });
 
+  /** Whether rows go on from here with all that they hold. */
+  private readonly lendsRows = computed(
+    () =>
+      Boolean(this.formTemplate() ?? this.commands().length) ||
+      this.columns().some(({ opens }) => opens === true),
+  );
   protected readonly canActOnNone = computed(() => {
     const { takesNone, whenNone } = this.actions() ?? {};
     return Boolean(takesNone ?? whenNone);
@@ -137,9 +147,40 @@ export class ListPage<Row extends object> implements FormHost {
   constructor() {
     effect(() => this.keptTicks.set(this.ticked()));
     leadsOut(this.form, () => void this.giveUp());
+    whenBack(() => this.renew());
   }
 
-  open(row?: Row): void {
+  /**
+   * Others may have changed the rows meanwhile, and a form would put back what it gets from here.
+   * While one is open, its lists stay as they are.
+   */
+  private renew(): void {
+    if (this.form()) this.isUnsure = true;
+    else if (this.lendsRows() && this.rows().status() === 'ready') this.rows().renew?.();
+  }
+
+  /** Who presses a row as he comes back gets it as it is now. */
+  async open(row?: Row): Promise<void> {
+    if (!row || !this.rows().isLoading()) {
+      this.show(row);
+      return;
+    }
+    const hasCome = toObservable(this.rows().isLoading, { injector: this.injector }).pipe(
+      filter((isLoading) => !isLoading),
+    );
+    const wait = () => firstValueFrom(hasCome, { defaultValue: false });
+    if ((await this.page().run('open', wait)) === undefined) return;
+    const key = this.rowKey();
+    const now = key
+      ? this.rows()
+          .value()
+          .find((one) => String(one[key]) === String(row[key]))
+      : row;
+    if (now) this.show(now);
+    else this.alertService.error('ROW_GONE');
+  }
+
+  private show(row?: Row): void {
     if (this.formTemplate()) {
       this.alertService.clear();
       this.comeBack = wayBack();
@@ -153,7 +194,7 @@ export class ListPage<Row extends object> implements FormHost {
   private comeBack = (): void => undefined;
   /** Why the form asks before it closes. What stands around the list stays. */
   private reasons = this.leaving.fromNow();
-  /** Something may be stored though no answer came. The form keeps its lists as long as it is open. */
+  /** Something may be stored that the list doesn't have. The form keeps its lists as long as it is open. */
   private isUnsure = false;
 
   leave(): void {
@@ -202,9 +243,10 @@ export class ListPage<Row extends object> implements FormHost {
     const actions = this.actions();
     if (action.opens && rows.length) {
       const [first] = actions?.inTickOrder ? this.byTicks(rows) : rows;
-      this.open(first);
+      await this.open(first);
       return;
     }
+    const question = action.question ?? (action.right === 'delete' && rows.length && 'DELETE_ROWS');
     const reason = rows.length ? actions?.refusal?.(rows, action.flag) : actions?.whenNone;
     let lines: readonly MessageLine[] = [];
     const act = async (text = '') => {
@@ -214,10 +256,13 @@ export class ListPage<Row extends object> implements FormHost {
     };
     this.lines.set([]);
     if (reason) this.refuse(reason);
-    else if (!action.question) await act();
+    else if (!question) await act();
     else {
-      await this.dialogs.confirm(action.question, {
-        params: { names: this.names(rows), count: rows.length },
+      const params = { names: this.names(rows), count: rows.length };
+      await this.dialogs.confirm(question, {
+        params,
+        // Some ticks may stand on other pages of the list.
+        about: this.say(question, params).includes(params.names) ? '' : params.names,
         button: action.text ?? action.flag,
         isDanger: action.right === 'delete',
         reason: action.reason,

@@ -12,6 +12,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { AlertService } from '#core/alert.service';
 import { ModalService } from '#core/modal.service';
 import type { RatingCounts } from '#protocol/courses/paths';
+import { numberOf } from '#protocol/number-of';
 import { NewRatingComponent } from './new-rating.component';
 import { ratingRows } from './rating-rows';
 import { RatingStars } from './rating-stars';
@@ -51,6 +52,7 @@ export class GiveRating {
   /** The server has the stars. */
   readonly rated = output<number>();
 
+  private shownID: number | string | undefined;
   /** Where the server doesn't tell them, those just given stay when the thing loads anew. */
   protected readonly stars = linkedSignal<RatedThing, number>({
     source: this.thing,
@@ -60,8 +62,10 @@ export class GiveRating {
 
   constructor() {
     effect(() => {
-      this.thing();
-      untracked(() => this.show());
+      const { allRatings, avgRating, id } = this.thing();
+      const isCounted = ratingRows(allRatings, avgRating).some(({ Counts }) => numberOf(Counts));
+      // What the server has just told stays where the thing itself doesn't.
+      if (isCounted || id !== this.shownID) untracked(() => this.show());
     });
   }
 
@@ -82,7 +86,8 @@ export class GiveRating {
   }
 
   private show(): void {
-    const { allRatings, avgRating, rating } = this.thing();
+    const { allRatings, avgRating, id, rating } = this.thing();
+    this.shownID = id;
     this.panel().showRating(Number(rating ?? 0), ratingRows(allRatings, avgRating), true);
   }
 }

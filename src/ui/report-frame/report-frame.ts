@@ -20,7 +20,7 @@ import { Device } from '#core/device/device';
 import { load } from '#core/load';
 import { openDownload, openExternal } from '#core/open-external';
 import type { PageVisit } from '#core/open-page';
-import { datePrefix, type ReportField } from '#data/reports/report-fields';
+import { noteUnused } from '#data/reports/report-fields';
 import { type ReportRow, ReportFilterUtil } from '#data/reports/report-filter-util';
 import { ReportService } from '#data/reports/report.service';
 import { dayText } from '#protocol/dates';
@@ -50,8 +50,6 @@ const ofUsers = [
 ];
 /** As many take a twentieth of a second. */
 const usersAtOnce = 1000;
-/** Stands at a filter under a name that the request uses itself. */
-const note = 'FILTER_WITHOUT_EFFECT';
 
 /** The same day of the next year; the end of February becomes the first of March. */
 function yearAfter(day: string): string {
@@ -107,9 +105,7 @@ export class ReportFrame extends BaseComponent {
     const found = this.filters.value();
     return (['learning', 'records'] as const).flatMap((name) => {
       const block = this.report()[name];
-      const fields = found?.[name].map((field) =>
-        this.isLost(field) ? { ...field, note } : field,
-      );
+      const fields = found && noteUnused(found[name], this.own());
       return block && fields ? [{ name, block, fields }] : [];
     });
   });
@@ -142,11 +138,6 @@ export class ReportFrame extends BaseComponent {
     effect(() => {
       if (this.from()) untracked(() => void this.form('records')?.start());
     });
-  }
-
-  private isLost({ data, name, type }: ReportField): boolean {
-    const names = type === 'text-range' ? data.map(({ id }) => id) : [name.replace(datePrefix, '')];
-    return names.some((one) => this.own().has(one));
   }
 
   private form(name: 'learning' | 'records'): FormBuilderComponent | undefined {

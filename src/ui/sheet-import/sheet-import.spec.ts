@@ -124,6 +124,18 @@ it('stops at mistakes until another file is chosen', async () => {
   await press('Check the sheet', 'Nothing found');
 });
 
+it('says that a sheet has changed since it was chosen', async () => {
+  const { buttons, chooseSheet, press } = await openImport();
+  const gone = () => Promise.reject(new DOMException('It has changed', 'NotReadableError'));
+  await chooseSheet('learner');
+  const slice = vi
+    .spyOn(File.prototype, 'slice')
+    .mockReturnValue(Object.assign(new Blob(), { arrayBuffer: gone }));
+  await press('Check the sheet', 'This file has changed since you chose it. Choose it again.');
+  slice.mockRestore();
+  expect(buttons()).toEqual([]);
+});
+
 it('takes workbooks only, and none while something else is missing', async () => {
   const { client, host, buttons, choose, chooseSheet } = await openImport();
   await chooseSheet('learner');

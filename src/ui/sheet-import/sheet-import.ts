@@ -13,6 +13,7 @@ import { AppSessionObject } from '#core/app-session-object';
 import { tenantFile } from '#core/file-address';
 import type { FileRule } from '#core/file-rule';
 import { Helpers } from '#core/helpers';
+import { isUnchanged } from '#core/is-unchanged';
 import { Entered, Leaving } from '#core/leaving';
 import type { PageVisit } from '#core/open-page';
 import { enAppSession } from '#protocol/session-keys';
@@ -110,6 +111,12 @@ export class SheetImport {
     const file = this.steps()[this.at()] && this.file;
     if (!file) {
       this.lines.set([{ text: this.noFile(), isRefusal: true }]);
+      return;
+    }
+    if (!this.at() && !(await isUnchanged(file))) {
+      this.lines.set([{ text: 'FILE_CHANGED', isRefusal: true }]);
+      this.shown.set('');
+      this.at.set(-1);
       return;
     }
     this.lines.set([]);

@@ -237,7 +237,10 @@ export class RuleAssignments {
             audience: first?.Audience_Code ?? '',
             condition: first?.Rule_Condition_Code ?? '',
             filter: data.at(-1)?.OnBasisOf ?? '',
-            rows: data.map((row, i) => ({ ...readRuleObject(row), key: String(i), typed: {} })),
+            rows: data.map((row, i) => {
+              const object = readRuleObject(row);
+              return { ...object, key: object.code || String(i), typed: {} };
+            }),
           };
         }),
       );

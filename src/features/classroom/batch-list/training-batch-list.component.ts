@@ -8,6 +8,7 @@ import { kept } from '#core/kept';
 import { load } from '#core/load';
 import { openPage } from '#core/open-page';
 import { injectSay } from '#core/say';
+import { noteUnused } from '#data/reports/report-fields';
 import { ReportFilterUtil } from '#data/reports/report-filter-util';
 import { ReportService } from '#data/reports/report.service';
 import { filtersOfTrainings } from '#data/reports/training-filters';
@@ -22,7 +23,7 @@ import { type MessageLine, MessageLines } from '#ui/message-lines/message-lines'
 import { PageLink } from '#ui/page-link';
 import { Tabs } from '#ui/tabs/tabs';
 import { copyOf } from '../batch-editor/addressed-batch';
-import { batchFilterRequest } from '../batch-filter-request';
+import { batchFilterRequest, unusedFilters } from '../batch-filter-request';
 import { type BatchCriteria, searchArguments } from '../batch-search/batch-criteria';
 import { BatchFilters } from '../batch-search/batch-filters';
 import {
@@ -95,7 +96,12 @@ export class TrainingBatchListComponent extends BaseComponent {
         this._reportServices.asyncTrainingApi(this.page.visitor.domainID, 'TRAINING', report),
       ).pipe(
         map((lists) => ({
-          fields: filtersOfTrainings(lists)?.learning ?? [], // only these are part of the request
+          // Only these are part of the request.
+          fields: noteUnused(
+            filtersOfTrainings(lists)?.learning ?? [],
+            new Set(unusedFilters),
+            'FILTER_UNUSED',
+          ),
           saved: (lists.userFilter ?? []).filter(
             ({ reportName }) => !reportName || reportName === report,
           ),
@@ -132,7 +138,7 @@ export class TrainingBatchListComponent extends BaseComponent {
     {
       title: 'START_FEEDBACK',
       icon: 'comment',
-      act: ({ TrainingBatchID }) => this.initiateFeedback(TrainingBatchID),
+      act: (row) => this.initiateFeedback(row),
     },
   ];
   protected readonly addAddress = this._base._navigation.addressOf(editor('0'));
@@ -228,10 +234,14 @@ export class TrainingBatchListComponent extends BaseComponent {
     });
   }
 
-  private initiateFeedback(batchID: number | string): Promise<void> {
-    return this.page.run(placeOf('initiateFeedback'), async () => {
+  private async initiateFeedback(row: TrainingBatchSearchRow): Promise<void> {
+    const options = { params: { name: row.BatchID }, button: 'START_FEEDBACK' };
+    if (!(await this.dialogs.confirm('FEEDBACK_SURE', options))) return;
+    await this.page.run(placeOf('initiateFeedback'), async () => {
       const { domainID } = this.page.visitor;
-      const reply = await firstValueFrom(this._trainingService.initiateFeedback(batchID, domainID));
+      const reply = await firstValueFrom(
+        this._trainingService.initiateFeedback(row.TrainingBatchID, domainID),
+      );
       this.grid().repeat();
       const [first] = reply ?? [];
       if (first?.message) void this.page.tellInDialog(first.message, { '*': { type: 'success' } });

@@ -54,6 +54,8 @@ export class PlaceMap implements FormValueControl<Place> {
   /** Whether it offers the place where one is. */
   readonly locates = input(false, { transform: booleanAttribute });
   readonly touch = output();
+  /** It shows the place of that address, which nobody has chosen. */
+  readonly begun = output<Place>();
 
   protected readonly isLeft = isLeft;
   protected readonly parts = [
@@ -96,7 +98,7 @@ export class PlaceMap implements FormValueControl<Place> {
     });
     effect((end) => {
       const start = this.start().trim();
-      if (start && !untracked(this.position)) void this.onEnter(start);
+      if (start && !untracked(this.position)) void this.begin(start);
       end(() => this.turn++);
     });
     effect((end) =>
@@ -111,14 +113,20 @@ export class PlaceMap implements FormValueControl<Place> {
     document.getElementById(this.id())?.focus();
   }
 
+  private async begin(address: string): Promise<void> {
+    const place = await this.onEnter(address);
+    if (place) this.begun.emit(place);
+  }
+
   /** Shows the place with this address. */
-  protected async onEnter(address: string): Promise<void> {
-    if (!address.trim()) return;
+  protected async onEnter(address: string): Promise<Place | undefined> {
+    if (!address.trim()) return undefined;
     const found = await this.ask(() => this.places.find(address));
-    if (!found) return;
+    if (!found) return undefined;
     const [place] = found;
     if (place) this.value.set(place);
     else this.news.set('PLACE_NOT_FOUND');
+    return place;
   }
 
   /** Names the position that was typed or dragged to. */

@@ -1,10 +1,12 @@
-import { booleanAttribute, Component, computed, inject, input } from '@angular/core';
+import { booleanAttribute, Component, computed, inject, input, signal } from '@angular/core';
 import { type FieldTree, FormField } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
 import { AppSessionObject } from '#core/app-session-object';
+import type { VenueType } from '#protocol/classroom/masters';
 import { NumbersDirective } from '#ui/fields/numbers.directive';
 import { FormRow } from '#ui/form-row/form-row';
 import { PlaceMap } from '../place-map/place-map';
+import { noPlace, type Place } from '../place-map/places';
 import { Tabs } from '#ui/tabs/tabs';
 import { oneLine, type VenueDraft } from './venue-draft';
 
@@ -33,9 +35,23 @@ export class VenueForm {
   readonly hasMap = computed(
     () => this.mayHaveMap() && this.settings.rbtMapEnable.toUpperCase() === 'YES',
   );
-  protected readonly start = computed(() => (this.isNew() ? oneLine(this.settings.tfMailTo) : ''));
+  protected readonly start = computed(() =>
+    this.isNew() && this.form().venueType().value() === 'Internal'
+      ? oneLine(this.settings.tfMailTo)
+      : '',
+  );
+  /** The tenant's own place, as long as nobody has set another. */
+  protected readonly begun = signal<Place>(noPlace);
   protected readonly placeFault = computed(() => {
     const place = this.form().place();
     return place.touched() ? place.errors()[0]?.message : undefined;
   });
+
+  /** Other houses don't lie where the tenant does. */
+  protected setVenueType(type: VenueType): void {
+    const { place, venueType } = this.form();
+    venueType().value.set(type);
+    const isBegun = JSON.stringify(place().value()) === JSON.stringify(this.begun());
+    if (type === 'External' && isBegun) place().value.set(noPlace);
+  }
 }

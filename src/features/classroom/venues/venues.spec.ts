@@ -85,6 +85,19 @@ it('begins a new venue at the tenant’s own address', async () => {
   ]);
 });
 
+it('leaves out the place of a venue outside that nobody has set', async () => {
+  const { client, open, sent } = await openVenue('');
+  await open();
+  expect(client.text()).toContain('Attendance by code counts only near this place.');
+  await client.click('External');
+  expect(client.text()).not.toContain('Attendance by code counts only near this place.');
+  await client.type('Venue', 'Hotel Elbe');
+  await client.type('Room or part', 'attic');
+  await client.type('Seats', '14');
+  await client.click('Save');
+  expect(sent()).toMatchObject({ googleaddress: '', latitude: '', longitude: '' });
+});
+
 it.each(['Yes', 'No'])('changes a room and keeps its position, with a map: %s', async (mapped) => {
   const { client, open, sent } = await openVenue(room, mapped);
   const before = roomsOf(client.tenant)[1];

@@ -16,6 +16,7 @@ import { LayoutForm } from './layout-form';
   selector: 'app-template-layout',
   template: `
     <app-list-page
+      rowKey="templateLayoutCode"
       exportedBy="identifier"
       add="NEW_LAYOUT"
       emptyTitle="NO_LAYOUTS"
@@ -23,6 +24,7 @@ import { LayoutForm } from './layout-form';
       about="TEMPLATE_LAYOUTS_TEXT"
       [actions]="actions"
       [columns]="columns"
+      [hasTicks]="false"
       [page]="page"
       [rows]="rows"
       [sortedBy]="{ field: 'identifier' }"

@@ -93,6 +93,7 @@ export class MailTemplatesComponent {
       this.shown.set({ kind });
       return true;
     },
+    renew: () => this.list.reload(),
   };
 
   protected readonly actions = computed((): ListActions<TemplateEntry> => {

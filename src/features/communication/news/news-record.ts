@@ -70,14 +70,11 @@ export function newsRecord(
   { id, domainID, stored }: { id: number; domainID: number; stored?: NewsRow },
 ): NewsAnnouncementRecord {
   const { height, width } = files.size ?? { height: 0, width: 0 };
-  const [year = 0, month = 1, date = 1] = day.split('-').map(Number);
-  // Midnight here is another day elsewhere, so a day that nobody has changed stays as it was written.
+  // At this hour it is the same day everywhere. One that nobody has changed stays as it was written.
   const isUnchanged = day !== '' && day === newsForm(stored).day;
   return {
     NewID: id,
-    News_Date: isUnchanged
-      ? (stored?.News_Date ?? '')
-      : day && new Date(year, month - 1, date).toISOString(),
+    News_Date: isUnchanged ? (stored?.News_Date ?? '') : day && `${day}T10:00:00.000Z`,
     ...texts,
     News_Image: files.picture,
     SingleCourseFilePath: files.attachment,

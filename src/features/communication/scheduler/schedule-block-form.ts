@@ -15,6 +15,7 @@ import { LanguageTexts } from '../language-texts/language-texts';
 import { RichText } from '#ui/rich-text/rich-text';
 import { mailTools } from '#ui/rich-text/text-tools';
 import { KeyList } from '../texts/key-list';
+import { injectMaySwitch } from '../texts/may-empty';
 import { RecipientRows } from '../texts/recipient-rows';
 import { blockFault, subjectFault } from './block-fault';
 import {
@@ -52,6 +53,7 @@ import type { ScheduleLists } from './schedule-lists';
 })
 export class ScheduleBlockForm {
   private readonly alerts = inject(AlertService);
+  private readonly maySwitch = injectMaySwitch();
 
   readonly id = input.required<string>();
   readonly block = input.required<FieldTree<BlockValues>>();
@@ -82,8 +84,14 @@ export class ScheduleBlockForm {
     this.block()().value.update((block) => chooseMode(block, mode, isOn));
   }
 
-  protected multilingualChange(isMultilingual: boolean): void {
-    this.block()().value.set(blankBlock(this.lists().languages(), isMultilingual));
+  protected async multilingualChange(box: HTMLInputElement): Promise<void> {
+    const texts = this.block()
+      .texts()
+      .value()
+      .flatMap((text) => Object.values(text));
+    const written = texts.flatMap(({ body, subject }) => [body, subject]);
+    if (!(await this.maySwitch(box, written))) return;
+    this.block()().value.set(blankBlock(this.lists().languages(), box.checked));
   }
 
   protected changeSubject(subject: string): void {

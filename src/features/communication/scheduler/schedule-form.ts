@@ -142,9 +142,9 @@ export class ScheduleForm {
     },
   );
 
-  /** Reminders begin with one, and with texts that nobody has written yet. */
+  /** Reminders begin with one, and with texts that nobody has written yet. Those of before come back. */
   protected setCommType(): void {
-    if (this.form.remEscComm().value() !== 3) return;
+    if (this.form.remEscComm().value() !== 3 || this.form.points().value().length) return;
     this.form.reminder().value.set(blankBlock(this.lists().languages()));
     this.form.points().value.set([newPoint()]);
   }

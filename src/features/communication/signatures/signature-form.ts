@@ -190,6 +190,7 @@ export class SignatureForm {
     const replies = savedReplies(master.says);
     const stored = this.texts();
     const save = async () => {
+      const failures: unknown[] = [];
       const outcomes = await Promise.all(
         this.languages.value().map(async ({ Ref_Language_ID: id }, i) => {
           const own = stored.find((one) => String(one.refLanguageID) === String(id));
@@ -200,25 +201,30 @@ export class SignatureForm {
             refLanguageID: numberOf(id),
           });
           const reply = await firstValueFrom(request).catch((error: unknown) => {
-            page.report(error, master.logs.save);
+            failures.push(error);
             return undefined;
           });
           return readReply(reply, replies).meaning;
         }),
       );
+      if (failures.length === outcomes.length) throw failures[0]; // the page says what would help
+      for (const failure of failures) page.report(failure, master.logs.save);
       const refused = outcomes.find(({ type }) => type === 'error');
       const told = refused ?? outcomes[0];
       if (told?.text) this.alerts[told.type](told.text, true);
       rows.reload();
       if (!refused) this.list().leave();
-      else await this.readStored(names.identifier);
+      else await this.readStored(names);
     };
     await page.run(master.logs.save, save, { adding: !stored.length && this });
   }
 
-  private async readStored(identifier: string): Promise<void> {
+  /** The identifier alone may be that of another signature, whose texts a save would replace. */
+  private async readStored(names: Readonly<Record<string, string>>): Promise<void> {
     const rows = await firstValueFrom(this.service.GetGridData(this.of().page.visitor.domainID));
-    const row = rows.find((one) => one['identifier'] === identifier);
+    const row = rows.find((one) =>
+      Object.entries(names).every(([name, text]) => String(one[name] ?? '').trim() === text.trim()),
+    );
     if (row) this.texts.set(textsOf(row));
   }
 }

@@ -22,10 +22,12 @@ import { ruleMoment } from './rule-days';
       about="BADGE_RULES_TEXT"
       add="NEW_RULE"
       emptyTitle="NO_RULES"
+      rowKey="Rule_Code"
       exportedBy="Rule_Name"
       [page]="page"
       [rows]="rules"
       [columns]="columns"
+      [hasTicks]="false"
       [commands]="commands"
     >
       <ng-template #form let-rule>
@@ -81,7 +83,7 @@ export class RuleConfigurationComponent extends BaseComponent {
     });
   }
 
-  private async delRule({ Rule_Code }: BadgeRuleRow): Promise<void> {
+  private async delRule({ Rule_Code, Rule_Name }: BadgeRuleRow): Promise<void> {
     this.page.log(clicked('DELETERULE', 'RULEDELETECLICKED'));
     const remove = async () => {
       const key = { Ref_Domain_ID: this.domainID, Rule_Code };
@@ -90,6 +92,7 @@ export class RuleConfigurationComponent extends BaseComponent {
       return this.page.tell('', done('Rules deleted successfully!!!'));
     };
     await this.dialogs.confirm('Do you wish to delete the selected Rule?', {
+      about: `“${Rule_Name}”`,
       button: 'DELETE',
       isDanger: true,
       act: () => this.page.run('delRule', remove),

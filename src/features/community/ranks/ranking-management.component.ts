@@ -20,10 +20,12 @@ import { RankForm } from './rank-form';
       about="RANK_MASTERS_TEXT"
       add="NEW_RANK_MASTER"
       emptyTitle="NO_RANK_MASTERS"
+      rowKey="Ref_RankConfigure_ID"
       exportedBy="UserMaster"
       [page]="page"
       [rows]="rankconf"
       [columns]="columns"
+      [hasTicks]="false"
     >
       <ng-template #form let-record>
         <app-rank-form [record]="record" [masters]="userdata" [reload]="rankconf.reload" />

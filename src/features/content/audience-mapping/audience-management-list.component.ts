@@ -201,6 +201,7 @@ export class AudienceManagementListComponent extends BaseComponent {
     }));
     if (reply && (await this.page.tellInDialog(reply.text, replies))) {
       this.mapping.set([]);
+      this.ticked.set(new Set()); // else the next ones go out with these
       this.isChosen.set(false);
       this.entered.forget();
     }

@@ -10,7 +10,6 @@ import { NotThere } from '#core/refusal';
 import { injectSay } from '#core/say';
 import { AdminLearningPathService } from '#data/learning-path-admin/admin-learning-path.service';
 import type { AssessmentSaved } from '#protocol/assessments/editor';
-import { isOn } from '#protocol/is-on';
 import type { StoredAssessmentPath } from '#protocol/learning-path-admin/assessment-paths';
 import { EditForm } from '#ui/edit-form/edit-form';
 import { NumbersDirective } from '#ui/fields/numbers.directive';
@@ -23,7 +22,7 @@ import { topicRows } from '#ui/pick-tree/topic-rows';
 import { TooFewQuestions } from '#ui/question-selection/too-few-questions';
 import { Tabs } from '#ui/tabs/tabs';
 import { TagField } from '#ui/tag-field/tag-field';
-import { assignedWarning, tellSaved } from '../path-editor/path-replies';
+import { mayUnassign, tellSaved } from '../path-editor/path-replies';
 import { assessmentPathFaults, mostSteps } from './assessment-path-faults';
 import {
   assessmentPathRecord,
@@ -219,9 +218,8 @@ export class AddLearningPathComponent extends BaseComponent {
     const { isStepwise, noOfSteps, steps } = this.path();
     if (isStepwise && Number(noOfSteps) !== steps.length) return; // that question is still open
     const stored = this.stored.value();
-    const { options, question } = assignedWarning;
-    const isAssigned = isOn(stored?.isAssign);
-    if (isAssigned && !(await this.questionDialog.confirm(question, options))) return;
+    const read = this.learningPathId ? this.loadLearningPathData() : undefined;
+    if (!(await mayUnassign(this.page, this.questionDialog, read))) return;
     const context = { banks: this.banks.value(), domainID: this.domainID, stored };
     const record = assessmentPathRecord(this.path(), context);
     const save = () => firstValueFrom(this.pathService.postAddLearningPath(record));

@@ -30,9 +30,9 @@ async function openResets(module = 'E-Learn') {
 }
 
 it.each([
-  ['Reset the status', 'REMOVESTATUS', 'The status was reset.', [true, 'NotStarted']],
+  ['Reset the status', 'REMOVESTATUS', 'The change was made.', [true, 'NotStarted']],
   ['Take it away', 'DEASSIGNMENT', 'The assignments were reset.', [false, 'In Progress']],
-  ['Delete it', 'REMOVEASSIGNMENT', 'The status was reset.', [false, undefined]],
+  ['Delete it', 'REMOVEASSIGNMENT', 'The change was made.', [false, undefined]],
 ] as const)('“%s” asks, and leaves what it says', async (button, ResetType, done, left) => {
   const { client, course, reset, sent } = await openResets();
   await client.tick('Forklift: the daily check');

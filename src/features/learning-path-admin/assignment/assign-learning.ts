@@ -52,7 +52,7 @@ export interface ChosenCount {
   readonly count: number;
 }
 
-const done = 'Assignment done successfully.';
+const done = '*successfully*';
 
 /** Gives learning to users: what stands inside, to whom, and until when. */
 @Component({

@@ -79,7 +79,7 @@ it('assigns learning to users of several searches, and keeps all when that is re
   });
   TestBed.resetTestingModule();
   expect(await readAs(client, 'learner', '/b2b/learningpath')).toContain(
-    `For trainers0% done. Not started until ${slashDay(inDays(3))}`,
+    `For trainers0% done. ★ 4.2 Not started until ${slashDay(inDays(3))}`,
   );
 });
 

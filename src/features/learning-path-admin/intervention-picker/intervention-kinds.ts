@@ -8,6 +8,8 @@ import { numberOf } from '#protocol/number-of';
 export interface NamedIntervention {
   readonly id: number;
   readonly name: string;
+  /** Whether it is offered though learners don't see it. */
+  readonly isInactive?: boolean;
 }
 
 /** A kind of things to learn that are assigned together. */
@@ -29,11 +31,15 @@ export interface InterventionKind {
 const named =
   <Row>(id: keyof Row, name: keyof Row, active?: keyof Row) =>
   (rows: readonly Row[] | null): readonly NamedIntervention[] =>
-    (rows ?? [])
-      .filter((row) => !active || isOn(row[active]))
-      .map((row) => ({ id: numberOf(row[id] as number), name: String(row[name] ?? '') }));
+    (rows ?? []).map((row) => ({
+      id: numberOf(row[id] as number),
+      name: String(row[name] ?? ''),
+      isInactive: active !== undefined && !isOn(row[active]),
+    }));
 
-/** What is switched off isn't offered. */
+const inUse = (all: readonly NamedIntervention[]) => all.filter(({ isInactive }) => !isInactive);
+
+/** What is switched off isn't offered, except paths. */
 export const interventionKinds: readonly InterventionKind[] = [
   {
     kind: 'course',
@@ -41,7 +47,9 @@ export const interventionKinds: readonly InterventionKind[] = [
     code: 'ELEARN',
     changedCode: 'E-LEARN',
     load: (service, id) =>
-      service.getCourseList(id).pipe(map(named('ref_Course_ID', 'courseName', 'isActive'))),
+      service
+        .getCourseList(id)
+        .pipe(map(named('ref_Course_ID', 'courseName', 'isActive')), map(inUse)),
   },
   {
     kind: 'assessment',
@@ -59,7 +67,7 @@ export const interventionKinds: readonly InterventionKind[] = [
     code: 'LEARNINGPATH',
     changedCode: 'LEARNING PATH',
     load: (service, id) =>
-      service.getLearningPathList(pathSearch(id)).pipe(map(named('ID', 'Name'))),
+      service.getLearningPathList(pathSearch(id)).pipe(map(named('ID', 'Name', 'Active_Flag'))),
   },
   {
     kind: 'document',
@@ -69,7 +77,7 @@ export const interventionKinds: readonly InterventionKind[] = [
     load: (service, id) =>
       service
         .getDocumentList(id)
-        .pipe(map(named('Ref_Document_ID', 'Document_Name', 'Active_Flag'))),
+        .pipe(map(named('Ref_Document_ID', 'Document_Name', 'Active_Flag')), map(inUse)),
   },
   {
     kind: 'batch',

@@ -35,7 +35,9 @@ export class InterventionPicker {
     const known = this.atHand?.rowsOf(kind);
     const isOpen = computed(() => Boolean(known) || this.opened().has(kind));
     const rows = known ?? loadKind(one, isOpen);
-    const items = computed(() => rows.value().map(({ id, name }) => ({ id: `${id}`, text: name })));
+    const items = computed(() =>
+      rows.value().map(({ id, isInactive, name }) => ({ id: `${id}`, text: name, isInactive })),
+    );
     const ticked = computed(
       () => new Set(this.value().flatMap((item) => (item.kind === kind ? [`${item.id}`] : []))),
     );
@@ -70,7 +72,7 @@ export class InterventionPicker {
     const known = new Set(kept.map(interventionKey));
     const added = rows
       .value()
-      .map((item) => ({ kind, ...item }))
+      .map(({ id, name }) => ({ kind, id, name }))
       .filter((item) => ticked.has(`${item.id}`) && !known.has(interventionKey(item)));
     this.value.set([...kept, ...added]);
   }

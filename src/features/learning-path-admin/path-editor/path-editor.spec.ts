@@ -126,6 +126,14 @@ it('sends a stored path back as it was, and asks once for what steps share', asy
   expect(asked(blended.getBatchName)).toBe(0);
 });
 
+it('asks before it saves a path that somebody has got since it was opened', async () => {
+  const { client, saved } = await openEditor('blended', 520);
+  assignmentsOf(client.tenant).add('learner LearningPathIDs 520');
+  await client.click('Save');
+  expect(client.text()).toContain('This Learning Path is already assigned to Users.');
+  expect(saved()).toEqual([]);
+});
+
 it('keeps a long path short until somebody opens a step', async () => {
   const { asked, client, confirm, press, steps } = await openEditor('blended', 520);
   expect(steps()).toHaveLength(30);
@@ -280,12 +288,7 @@ it('recommends nothing to anybody who can’t find the path', async () => {
   await client.tick('In the catalogue');
   await client.tick('Region');
   await client.tick('North');
-  client.world.faults.push({
-    path: blended.setLearningPathDetails,
-    times: 1,
-    status: 500,
-    delay: 0,
-  });
+  await client.type('Name', 'Safe loads'); // another path has it, so the form stays
   await client.click('Save');
   expect(saved()[0]?.RecommendedMasterDataIDs).toMatch(/^\d+$/);
   await client.tick('In the catalogue');

@@ -12,7 +12,6 @@ import { NavigationService } from '#core/navigation.service';
 import type { PageVisit } from '#core/open-page';
 import { NotThere } from '#core/refusal';
 import { injectSay } from '#core/say';
-import { isOn } from '#protocol/is-on';
 import type { EquivalenceRow } from '#protocol/learning-path-admin/equivalences';
 import type { StoredLearningPath } from '#protocol/learning-path-admin/path-records';
 import { ChoiceField } from '#ui/choice-field/choice-field';
@@ -34,7 +33,7 @@ import { newPath, readPath } from './path-form';
 import { choicesOf, loadPathLists } from './path-lists';
 import type { PathPlan } from './path-plan';
 import { pathRecord, withEquivalents } from './path-record';
-import { assignedWarning, tellSaved } from './path-replies';
+import { mayUnassign, tellSaved } from './path-replies';
 import { PathStepList } from './path-step-list';
 import { ReferenceFields } from './reference-fields';
 import { sectionLines } from './section-lines';
@@ -180,9 +179,8 @@ export class PathEditor {
 
   private async addModifyLearningPath(): Promise<void> {
     const [page, plan, stored] = [this.page(), this.plan(), this.stored.value()];
-    const { options, question } = assignedWarning;
-    const isAssigned = isOn(stored?.isAssign);
-    if (isAssigned && !(await this.questionDialog.confirm(question, options))) return;
+    const read = this.learningPathId ? this.loadLearningPathData() : undefined;
+    if (!(await mayUnassign(page, this.questionDialog, read))) return;
     const { domainID, isB2C, modules } = plan;
     const context = { id: this.learningPathId, domainID, lists: this.lists, modules, stored };
     const path = this.path();

@@ -1,6 +1,9 @@
+import { firstValueFrom, type Observable } from 'rxjs';
+import type { ConfirmDialogService } from '#core/confirm-dialog.service';
 import { leaveAfter } from '#core/leave-after';
 import type { PageVisit } from '#core/open-page';
 import { type PageLog, readReply, type ReplyTable } from '#core/reply-table';
+import { isOn } from '#protocol/is-on';
 
 const saved = (text: string, log: PageLog) => ({ type: 'success', text, log }) as const;
 
@@ -42,9 +45,20 @@ export async function tellSaved(
   await leaveAfter(page, 2000, leave);
 }
 
-/** What happens to an assigned path is asked before it is saved. */
-export const assignedWarning = {
-  question:
-    'This Learning Path is already assigned to Users. On modifying the assignments will get unassigned.',
-  options: { about: 'To continue click OK.', button: 'OK' },
-};
+/**
+ * Saving a path takes it from everybody who has it, which is asked first. Somebody may have got it
+ * since the editor was opened, so a stored path is read once more; without an answer it isn't saved.
+ */
+export async function mayUnassign(
+  page: PageVisit,
+  dialogs: ConfirmDialogService,
+  read: Observable<{ readonly isAssign?: unknown }> | undefined,
+): Promise<boolean> {
+  if (!read) return true;
+  const stored = await page.run('loadLearningPathData', () => firstValueFrom(read));
+  if (!stored) return false;
+  const question =
+    'This Learning Path is already assigned to Users. On modifying the assignments will get unassigned.';
+  const options = { about: 'To continue click OK.', button: 'OK' };
+  return !isOn(stored.isAssign) || dialogs.confirm(question, options);
+}

@@ -125,7 +125,7 @@ export class LearningPathList {
     name: 'LearningPathList',
     offered: [
       { flag: 'ACTIVE', text: 'ACTIVATE' },
-      { flag: 'DEACTIVE', text: 'DEACTIVATE' },
+      { flag: 'DEACTIVE', text: 'DEACTIVATE', question: 'DEACTIVATE_PATHS' },
       { flag: 'DELETE', right: 'delete', question: 'DELETE_PATHS' },
     ],
     send: (paths, Action) =>

@@ -9,13 +9,13 @@ import type { PageVisit } from '#core/open-page';
 import { AdminLearningPathService } from '#data/learning-path-admin/admin-learning-path.service';
 import type { FormValue } from '#data/reports/filter-answers';
 import { filtersOfPaths } from '#data/reports/path-filters';
-import { textOf } from '#data/reports/report-fields';
+import { noteUnused, textOf } from '#data/reports/report-fields';
 import { ReportService } from '#data/reports/report.service';
 import type { AdminPathRow } from '#protocol/learning-path-admin/learning-paths';
 import { given } from '#protocol/says-no';
 import { FormBuilderComponent } from '#ui/form-builder/form-builder.component';
 import { Waiting } from '#ui/load-failed/waiting';
-import { pathFilterRequest } from './path-filter-request';
+import { pathFilterRequest, unusedFilters } from './path-filter-request';
 
 /** Finds paths by what they are. */
 @Component({
@@ -85,7 +85,9 @@ export class LpCommonFiltersComponent {
     undefined,
   );
   protected readonly form = viewChild(FormBuilderComponent);
-  protected readonly fields = computed(() => this.filters.value()?.learning ?? []);
+  protected readonly fields = computed(() =>
+    noteUnused(this.filters.value()?.learning ?? [], new Set(unusedFilters), 'FILTER_UNUSED'),
+  );
   private readonly holdLIData = signal<FormValue>({});
   private readonly request = computed(() =>
     pathFilterRequest(this.page().visitor.domainID, this.holdLIData()),

@@ -13,7 +13,7 @@ const always: readonly string[] = [
   'LPTopic',
 ];
 /** Nobody searches by these. */
-const unused: readonly string[] = ['ExpiryDate', 'LPSearchBy', 'LPSearchValue'];
+export const unusedFilters: readonly string[] = ['ExpiryDate', 'LPSearchBy', 'LPSearchValue'];
 
 /** Servers know no status “All”, but an empty one. */
 const statusOf = (chosen: unknown) => (chosen === 'All' ? '' : chosen);
@@ -23,7 +23,7 @@ export function pathFilterRequest(DomainID: number, value: FormValue): PathFilte
   const said = ReportFilterUtil.transactionAndLiObjectData(value);
   const chosen: typeof said = { ...said, LPStatus: statusOf(said['LPStatus']) };
   const members = pathFilters.flatMap((name): [string, unknown][] => {
-    if (unused.includes(name)) return [[name, '']];
+    if (unusedFilters.includes(name)) return [[name, '']];
     if (always.includes(name)) return [[name, chosen[name] ?? '']];
     return name in chosen ? [[name, chosen[name]]] : [];
   });

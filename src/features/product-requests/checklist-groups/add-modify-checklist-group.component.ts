@@ -104,6 +104,8 @@ export class AddModifyChecklistGroupComponent extends BaseComponent {
       ),
     [],
   );
+  /** What the group may be called already, though no answer came: then it is taken by itself. */
+  private unsure: { readonly name?: string; readonly place?: number } = {};
   private readonly values = computed(() => {
     const group: Partial<ChecklistGroup> = this.group.value();
     const { CheckListGroupName: name = '', CheckListGroupSequence, GatewayCode = '' } = group;
@@ -163,9 +165,11 @@ export class AddModifyChecklistGroupComponent extends BaseComponent {
     const before = this.group.value();
     const CheckListGroupName = typedText(name, before.CheckListGroupName);
     const CheckListGroupSequence = Number(place);
-    const isNewName = CheckListGroupName !== before.CheckListGroupName;
+    const { name: ownName = before.CheckListGroupName, place: ownPlace } = this.unsure;
+    const isNewName = ![before.CheckListGroupName, ownName].includes(CheckListGroupName);
     const isNewPlace =
-      !this.code || CheckListGroupSequence !== numberOf(before.CheckListGroupSequence);
+      !this.code ||
+      ![numberOf(before.CheckListGroupSequence), ownPlace].includes(CheckListGroupSequence);
     const save = async () => {
       const free = of({ Status: 1 });
       const { domainID, service } = this;
@@ -198,7 +202,13 @@ export class AddModifyChecklistGroupComponent extends BaseComponent {
         CheckListGroupName,
       };
       const request = workflowEnvelope(this.page.visitor, { objChecklistGroup }, { isTest: false });
-      this.page.tell(await firstValueFrom(service.saveChecklistGroup(request)), replies);
+      const reply = await firstValueFrom(service.saveChecklistGroup(request)).catch(
+        (error: unknown) => {
+          if (this.code) this.unsure = { name: CheckListGroupName, place: CheckListGroupSequence };
+          throw error;
+        },
+      );
+      this.page.tell(reply, replies);
       return undefined;
     };
     return this.page.run('saveChecklistGroup', save, { adding: !this.code && this });

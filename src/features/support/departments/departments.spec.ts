@@ -76,6 +76,9 @@ it('deletes one department, and none without a tick', async () => {
   const log = vi.spyOn(client.get(LoggingService), 'setEventlog');
   await client.tick('Human resources');
   await client.click('Delete');
+  expect(client.text()).toContain('Delete “Human resources”?');
+  client.element().querySelector<HTMLElement>('dialog[open] .ant-btn-primary')?.click();
+  await client.settle();
   expect(log.mock.calls.map((entry) => entry[3])).toContain('Create Admin View Clicked');
   expect(client.text()).toContain('Department deleted');
   expect(client.text()).not.toContain('Human resources');

@@ -143,10 +143,13 @@ it('saves a question only once its category is known by name', async () => {
   ]);
 });
 
-it('deletes at once, and leaves the question that is being written unless it is that one', async () => {
+it('deletes once that is confirmed, and leaves the question that is being written unless it is that one', async () => {
   const { client, confirm, sent, press } = await openBuilder();
   await press('Who has noticed?', 'Change');
   await press('What helped?', 'Delete');
+  expect(client.text()).toContain('Delete “What helped?”?');
+  expect(sent(paths.deleteQuestion)).toEqual([]);
+  await confirm('Delete');
   expect(client.text()).toContain('Question deleted successfully');
   await confirm('Close');
   expect(sent(paths.deleteQuestion)).toMatchObject([
@@ -154,11 +157,12 @@ it('deletes at once, and leaves the question that is being written unless it is 
   ]);
   expect(client.text()).toContain('Change the question');
   await press('Who has noticed?', 'Delete');
+  await confirm('Delete');
   expect(client.text()).not.toContain('Change the question');
 });
 
 it('shows what is there after a save or deletion without an answer', async () => {
-  const { client, press } = await openBuilder();
+  const { client, confirm, press } = await openBuilder();
   const lose = (path: string) =>
     client.world.faults.push({ path, times: 1, status: 504, acts: true, delay: 0 });
   await press('Who has noticed?', 'Change');
@@ -173,12 +177,15 @@ it('shows what is there after a save or deletion without an answer', async () =>
   expect(row()?.textContent).toContain('After the path');
   lose(paths.deleteQuestion);
   await press('Who has noticed?', 'Delete');
+  await confirm('Delete');
   expect(row()).toBeUndefined();
 });
 
 it('drops a deleted form from all lists, with what belongs to it', async () => {
-  const { client, sent, press } = await openBuilder();
+  const { client, confirm, sent, press } = await openBuilder();
   await press('Manager Feedback On User For Training', 'Delete');
+  expect(client.text()).toContain('Its categories and questions go with it.');
+  await confirm('Delete');
   expect(sent(paths.deleteForm)).toMatchObject([
     { DetailID: 6, Deleted: true, Operation: 'Delete' },
   ]);

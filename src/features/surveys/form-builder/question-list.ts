@@ -70,9 +70,8 @@ export class QuestionList {
     { title: 'DELETE', icon: 'delete', right: 'delete', act: (row) => this.delete(row) },
   ];
 
-  private async delete({ QuestionID }: SurveyQuestionRow): Promise<void> {
-    const id = numberOf(QuestionID);
-    if (await this.lists.deleteQuestion(id)) this.deleted.emit(id);
+  private async delete(row: SurveyQuestionRow): Promise<void> {
+    if (await this.lists.deleteQuestion(row)) this.deleted.emit(numberOf(row.QuestionID));
   }
 }
 

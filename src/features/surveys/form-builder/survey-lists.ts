@@ -1,17 +1,21 @@
 import { inject, Injectable, signal } from '@angular/core';
 import { firstValueFrom, map, type Observable } from 'rxjs';
+import { ConfirmDialogService } from '#core/confirm-dialog.service';
 import type { Loaded } from '#core/load';
 import { openPage } from '#core/open-page';
 import { readReply, type Replies } from '#core/reply-table';
+import { whenBack } from '#core/when-back';
 import { numberOf } from '#protocol/number-of';
 import type {
   FeedbackSurveyModel,
   FeedbackSurveyOption,
   QuestionCategoryRow,
   SurveyFormRow,
+  SurveyQuestionRow,
 } from '#protocol/surveys/form-builder';
 import type { Choice } from '#ui/choice-field/choice-field';
 import type { QuickAddPlan } from '#ui/quick-add/quick-add';
+import { plainText } from '#ui/rich-text/plain-text';
 import { FeedbackSurveyService } from './feedback-survey.service';
 import { chosenOptions, surveyRecord } from './survey-record';
 
@@ -29,6 +33,7 @@ const replies: Replies = {
 /** What all sections of the form builder show, and how they change it. */
 @Injectable()
 export class SurveyLists {
+  private readonly dialogs = inject(ConfirmDialogService);
   private readonly service = inject(FeedbackSurveyService);
 
   readonly page = openPage('feedbacksurvey');
@@ -67,6 +72,14 @@ export class SurveyLists {
   readonly dialog = signal<QuickAddPlan | undefined>(undefined);
   /** Grows with each change of forms and categories. */
   private readonly version = signal(0);
+
+  constructor() {
+    // Forms begin with what these rows hold, and others may have changed that.
+    whenBack(() => {
+      if (this.dialog()) return;
+      for (const list of [this.formRows, this.categoryRows, this.questionRows]) list.reload();
+    });
+  }
 
   /** The categories of a form; 0 for none. */
   categoriesOf(formID: () => number): Loaded<readonly SurveyChoice[]> {
@@ -159,20 +172,31 @@ export class SurveyLists {
     });
   }
 
-  deleteForm({ DetailID }: SurveyFormRow): Promise<boolean> {
+  async deleteForm({ DetailID, FormName }: SurveyFormRow): Promise<boolean> {
+    if (!(await this.isMeant(FormName, 'FORM_GOES_WITH'))) return false;
     const record = this.record('Delete', { DetailID: numberOf(DetailID) });
     return this.delete('DeleteFeedbackSurveyForm', this.service.DeleteFeedbackSurveyForm(record));
   }
 
-  deleteCategory({ QuestionCategoryID }: QuestionCategoryRow): Promise<boolean> {
+  async deleteCategory(row: QuestionCategoryRow): Promise<boolean> {
+    const { QuestionCategoryID, QuestionCategoryName } = row;
+    if (!(await this.isMeant(QuestionCategoryName, 'CATEGORY_GOES_WITH'))) return false;
     const record = this.record('Delete', { TopicID: numberOf(QuestionCategoryID) });
     return this.delete('postQuestionCtegoryForm', this.service.postQuestionCtegoryForm(record));
   }
 
-  deleteQuestion(QuestionID: number): Promise<boolean> {
+  async deleteQuestion({ QuestionID: id, QuestionName }: SurveyQuestionRow): Promise<boolean> {
+    if (!(await this.isMeant(plainText(QuestionName)))) return false;
+    const QuestionID = numberOf(id);
     const record = this.record('Delete', { QuestionID });
     const request = this.service.deleteQuestionAndQuestionOption(record);
     return this.delete('deleteQuestionAndQuestionOption', request);
+  }
+
+  /** Nothing brings it back, nor what goes with it. */
+  private isMeant(name: string, about?: string): Promise<boolean> {
+    const params = { names: `“${name}”` };
+    return this.dialogs.confirm('DELETE_ROWS', { params, about, button: 'DELETE', isDanger: true });
   }
 
   /** Changed questions are inserted too: their ids say which they are. `entry` stands for a new one. */

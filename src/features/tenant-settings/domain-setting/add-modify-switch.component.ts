@@ -3,6 +3,7 @@ import { form, FormField, required, validate } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
 import { map } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
+import { ConfirmDialogService } from '#core/confirm-dialog.service';
 import type { FileRule } from '#core/file-rule';
 import { openPage } from '#core/open-page';
 import type { PageLog } from '#core/reply-table';
@@ -46,6 +47,7 @@ const missing = { message: 'FIELD_MISSING' };
   imports: [ChoiceField, EditForm, FileField, FormField, FormRow, OptionRows, TranslatePipe],
 })
 export class AddModifySwitchComponent extends BaseComponent {
+  private readonly dialogs = inject(ConfirmDialogService);
   private readonly switchService = inject(AddModifySwitchService);
 
   protected readonly page = openPage('addmodifyswitch', { component: 'addmodifyswitch.component' });
@@ -154,6 +156,15 @@ export class AddModifySwitchComponent extends BaseComponent {
     this.fields.update((fields) => ({ ...fields, fieldSequence: String(sequence ?? '') }));
   }
 
+  protected readonly mayChangeControl = async (): Promise<boolean> => {
+    const names = this.fields().optionValues.flatMap(({ text }) =>
+      text.trim() ? `“${text}”` : [],
+    );
+    if (!names.length) return true;
+    const params = { names: names.join(', ') };
+    return this.dialogs.confirm('OPTIONS_GO', { params, button: 'CHANGE', isDanger: true });
+  };
+
   /** Options belong to the control that they were written for. */
   protected chooseControl(): void {
     this.fields.update((fields) => ({ ...fields, optionValues: [] }));
@@ -162,7 +173,10 @@ export class AddModifySwitchComponent extends BaseComponent {
   /** So many rows; what is written in them stays. Gives the number that there is then. */
   protected addOptions(wanted: string): string {
     const rows = this.fields().optionValues;
-    const count = /^\d+$/.test(wanted.trim()) ? Math.min(Number(wanted), mostOptions) : rows.length;
+    const written = rows.findLastIndex(({ text }) => text.trim()) + 1;
+    const count = /^\d+$/.test(wanted.trim())
+      ? Math.max(written, Math.min(Number(wanted), mostOptions))
+      : rows.length;
     const more = Array.from({ length: Math.max(0, count - rows.length) }, () => ({
       ...this.newOption,
       key: `made-${++this.made}`,

@@ -86,4 +86,8 @@ it('makes as many options as wanted, 100 at most, and keeps what is written', as
   expect(await want('many')).toBe('100');
   await want('2');
   expect(texts()).toEqual(['Red', '']);
+  expect(await want('0')).toBe('1');
+  await client.choose('control', 'RadioButton');
+  expect(client.text()).toContain('Another control type takes the options');
+  expect(texts()).toEqual(['Red']);
 });

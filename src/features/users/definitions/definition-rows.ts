@@ -35,10 +35,11 @@ export function offeredActions(
   say: Say,
 ): ListAction[] {
   const question = (key: string) => (asks ? say(key, { contentType: say(contents) }) : undefined);
+  const goes = contents === 'MASTERS' ? 'DELETE_DEFINITIONS' : 'DELETE_ROWS';
   return [
     { flag: 'ACTIVATE', question: question('ACTIVATECONTENTCONFIRMATION') },
     { flag: 'DEACTIVATE', question: question('DEACTIVATECONTENTCONFIRMATION') },
-    { flag: 'DELETE', question: question('DELETECONTENTCONFIRMATION'), right: 'delete' },
+    { flag: 'DELETE', question: question('DELETECONTENTCONFIRMATION') ?? goes, right: 'delete' },
   ];
 }
 

@@ -24,7 +24,7 @@ export interface DescribedSubject {
   readonly word: string;
   /** What the server says of a name that is taken. */
   readonly exists: string;
-  /** Whether actions on several rows are confirmed. */
+  /** Whether all actions on several rows are confirmed, not only deletions. */
   readonly asks: boolean;
   /** The order that the list begins with; the server's own unless given. */
   readonly sortedBy?: Order;

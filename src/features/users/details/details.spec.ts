@@ -1,5 +1,6 @@
+import { authoritiesOf } from '#demo-server/subjects/tenant-settings/menu-rights';
 import { learningIntervention } from '#protocol/learning-path-admin/paths';
-import { addmodifyuser } from '#protocol/users/paths';
+import { addmodifyuser, type AuthorityRecord, rightsManagement } from '#protocol/users/paths';
 import { TestClient } from '#testing/test-client';
 import { searchBody } from './details-record';
 
@@ -15,11 +16,29 @@ async function openDetails(address = 'users/details') {
   return { client, posts, account, fill };
 }
 
-it.each([['users/details'], ['users/basicdetails']])(
-  'changes a name at %s, and nothing else',
-  async (address) => {
+/** A profile that the deputy doesn't have gets the name of his access level. */
+function nameLikeLevel({ tenant }: TestClient) {
+  const account = tenant.accounts.find(({ person }) => person.UserCode === 'deputy');
+  const isOther = ({ authorityID }: AuthorityRecord) =>
+    !account?.authorityIDs.includes(authorityID);
+  const profile = authoritiesOf(tenant).find(isOther);
+  Object.assign(profile ?? {}, { authorityName: account?.person.userAccessLevel });
+  return profile;
+}
+
+it.each([
+  ['users/details', false],
+  ['users/details', true],
+  ['users/basicdetails', false],
+])(
+  'changes a name at %s, and nothing else; the profiles are hidden: %s',
+  async (address, isHidden) => {
     const { client, posts, account, fill } = await openDetails(address);
+    const { AuthorityList } = rightsManagement.AuthorityManagement;
+    if (isHidden)
+      client.world.faults.push({ path: AuthorityList, times: 9, status: 403, delay: 0 });
     const before = structuredClone(account);
+    nameLikeLevel(client);
     await client.click('Search');
     expect(client.text()).toContain('found');
     expect(posts(learningIntervention.usersList)).toHaveLength(1);
@@ -38,6 +57,20 @@ it.each([['users/details'], ['users/basicdetails']])(
     expect(ids(account)).toEqual(ids(before));
   },
 );
+
+it('says which profile it takes from the access level when the server tells no own ones', async () => {
+  const { client, account } = await openDetails();
+  const profile = nameLikeLevel(client);
+  client.world.retold = (reply) =>
+    JSON.parse(
+      JSON.stringify(reply, (name, value: unknown) => (name === 'AuthorityIDs' ? null : value)),
+    );
+  await client.click('Search');
+  await client.click(account.person.full_name);
+  expect(client.text()).toContain(`“${account.person.userAccessLevel}” is ticked because`);
+  await client.click('Save');
+  expect(account.authorityIDs).toEqual([profile?.authorityID]);
+});
 
 it('adds a user; after a refusal the form still holds all of it', async () => {
   const { client, posts, account, fill } = await openDetails();
