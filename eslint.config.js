@@ -1,18 +1,30 @@
 import angular from 'angular-eslint';
 import { defineConfig } from 'eslint/config';
 import tseslint from 'typescript-eslint';
+import { oldestBrowsers } from './tools/oldest-browsers.js';
 import { walls } from './tools/rooms.js';
 
+const servedAsWritten = ['public/device-files.js', 'public/worker.js', 'public/sdks/*.js'];
+const parserOptions = {
+  projectService: { allowDefaultProject: servedAsWritten },
+  tsconfigRootDir: import.meta.dirname,
+};
+
 export default defineConfig([
-  { ignores: ['dist', '.angular', '**/*.js'] },
+  { ignores: ['dist', '.angular', '**/*.js', ...servedAsWritten.map((path) => `!${path}`)] },
+  {
+    files: ['src/**/*.ts', 'launch/**/*.ts', ...servedAsWritten],
+    ignores: ['**/*.spec.ts', 'src/core/device/browser-files.ts'], // only for the simulated phone
+    plugins: { browsers: { rules: { oldest: oldestBrowsers } } },
+    languageOptions: { parser: tseslint.parser, parserOptions },
+    rules: { 'browsers/oldest': 'error' },
+  },
   {
     files: ['**/*.ts'],
     extends: [tseslint.configs.strictTypeChecked, angular.configs.tsRecommended],
     processor: angular.processInlineTemplates,
     plugins: { rooms: { rules: { walls } } },
-    languageOptions: {
-      parserOptions: { projectService: true, tsconfigRootDir: import.meta.dirname },
-    },
+    languageOptions: { parserOptions },
     linterOptions: { reportUnusedDisableDirectives: 'error' },
     rules: {
       'rooms/walls': 'error',

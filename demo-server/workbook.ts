@@ -38,18 +38,18 @@ export function workbook(
   const all = [[name, rows] as const, ...others];
   const names = all.map((_, i) => `sheet${i + 1}.xml`);
   const types = names.map(
-    (file) => `<Override PartName="/${file}" ContentType="${contents}.worksheet+xml"/>`,
+    (file) => `<Override PartName="/xl/${file}" ContentType="${contents}.worksheet+xml"/>`,
   );
   const entries = all.map(
     ([title], i) => `<sheet name="${escaped(title)}" sheetId="${i + 1}" r:id="r${i + 1}"/>`,
   );
   const files = {
-    '[Content_Types].xml': `<Types xmlns="${office}/package/2006/content-types"><Default Extension="rels" ContentType="application/vnd.openxmlformats-package.relationships+xml"/><Override PartName="/book.xml" ContentType="${contents}.sheet.main+xml"/>${types.join('')}<Override PartName="/styles.xml" ContentType="${contents}.styles+xml"/></Types>`,
-    '_rels/.rels': relation('officeDocument', ['book.xml']),
-    'book.xml': `<workbook xmlns="${sheets}" xmlns:r="${documents}"><sheets>${entries.join('')}</sheets></workbook>`,
-    '_rels/book.xml.rels': relation('worksheet', [...names, 'styles.xml']),
-    'styles.xml': styles,
-    ...Object.fromEntries(all.map(([, table], i) => [`sheet${i + 1}.xml`, sheetOf(table)])),
+    '[Content_Types].xml': `<Types xmlns="${office}/package/2006/content-types"><Default Extension="rels" ContentType="application/vnd.openxmlformats-package.relationships+xml"/><Override PartName="/xl/workbook.xml" ContentType="${contents}.sheet.main+xml"/>${types.join('')}<Override PartName="/xl/styles.xml" ContentType="${contents}.styles+xml"/></Types>`,
+    '_rels/.rels': relation('officeDocument', ['xl/workbook.xml']),
+    'xl/workbook.xml': `<workbook xmlns="${sheets}" xmlns:r="${documents}"><sheets>${entries.join('')}</sheets></workbook>`,
+    'xl/_rels/workbook.xml.rels': relation('worksheet', [...names, 'styles.xml']),
+    'xl/styles.xml': styles,
+    ...Object.fromEntries(all.map(([, table], i) => [`xl/sheet${i + 1}.xml`, sheetOf(table)])),
   };
   const encoder = new TextEncoder();
   return archive(

@@ -1,7 +1,7 @@
 import { attemptsOf } from '#demo-server/subjects/courses/courses';
-import { expect, type Page } from '@playwright/test';
+import { expect, type Frame, type Page } from '@playwright/test';
 import { tenantOf } from '#testing/signed-calls';
-import { complete, openCourse, packageIn, playInWindow } from './open-course';
+import { complete, openCourse, packageIn, playInPage, playInWindow } from './open-course';
 import { speak, test } from './test';
 
 const status = (page: Page) => page.locator('app-coursedetails .page-head .state');
@@ -72,6 +72,18 @@ test('a course in a window of its own outlives the page that opened it', async (
   await expect.poll(places).toContain('3');
 });
 
+test('a viewer at another site can’t lead the client elsewhere', async ({ signedInAs }) => {
+  const page = await signedInAs('learner');
+  await page.goto('/b2b/elearn');
+  await openCourse(page, 'Radio and signals', 'Shift handover');
+  const start = () => page.locator('app-coursedetails .page-head button').click();
+  const [viewer] = await Promise.all([page.waitForEvent('popup'), start()]);
+  await viewer.waitForURL(/localhost/);
+  expect(await viewer.evaluate(() => window.opener as unknown)).toBeNull();
+  await viewer.close();
+  await expect(status(page)).toContainText(/In progress|Completed/, { timeout: 15_000 });
+});
+
 test('a page that was loaded anew hears when the window of its course closes', async ({
   signedInAs,
 }) => {
@@ -112,6 +124,51 @@ test('a course in the page sends what its last moment brings, however often it w
     'cmi.core.lesson_location': '1',
     'cmi.core.exit': 'suspend',
   });
+});
+
+/** Many packages note that they run, and take themselves for begun where they find that. */
+const notes = (course: Frame) =>
+  course.evaluate(() => {
+    const found = Object.keys(sessionStorage);
+    sessionStorage.setItem('isRunning', 'yes');
+    return found;
+  });
+
+test('a package finds no notes of an earlier run, and the page keeps its own', async ({
+  signedInAs,
+}) => {
+  const page = await signedInAs('learner');
+  await page.goto('/b2b/elearn');
+  const own = () => page.evaluate(() => Object.keys(sessionStorage));
+  await page.evaluate(() => sessionStorage.setItem('own', 'x'));
+  await openCourse(page, 'Office', 'Phishing');
+  expect(await notes(await playInPage(page))).toEqual([]);
+  await page.getByRole('button', { name: 'Done', exact: true }).click();
+  await expect.poll(own).toEqual(['own']);
+  expect(await notes(await playInPage(page))).toEqual([]);
+  await page.reload();
+  expect(await own()).toEqual(['own']);
+
+  await page.goto('/b2b/elearn');
+  await openCourse(page, 'Terminal safety', 'Loads', 'Forklift');
+  const { course, window } = await playInWindow(page);
+  expect(await notes(course)).toEqual([]);
+  await window.reload();
+  expect(await notes(await packageIn(window, '#courseHolder'))).toEqual([]);
+});
+
+test('a package stays when the learner turns to a page that doesn’t speak', async ({
+  signedInAs,
+}) => {
+  const page = await signedInAs('learner');
+  await page.goto('/b2b/elearn');
+  await openCourse(page, 'Office', 'Phishing');
+  const course = await playInPage(page); // it ends its run whenever a page is left
+  await course.evaluate(() => location.assign('/assets/demo/crane.svg'));
+  await page.waitForTimeout(2500);
+  await expect(page.locator('#webURLHolder')).toBeVisible();
+  await page.getByRole('button', { name: 'Done', exact: true }).click();
+  await expect(status(page)).toContainText('In progress');
 });
 
 test('a course’s window speaks the learner’s language', async ({ signedInAs, world }) => {

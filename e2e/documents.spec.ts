@@ -1,6 +1,7 @@
 import { expect } from '@playwright/test';
 import { attemptsOf } from '#demo-server/subjects/courses/courses';
 import { accountOf, tenantOf } from '#testing/signed-calls';
+import { openCourse } from './open-course';
 import { test } from './test';
 
 test('a certificate can be read on a phone, whose frames show no PDF', async ({
@@ -30,19 +31,45 @@ test('a certificate can be read on a phone, whose frames show no PDF', async ({
   await expect.poll(isDrawn).toBe(true);
 });
 
-test('the copy of a document is made when its viewer has arrived', async ({ signedInAs }) => {
+test('a document shows however late its viewer arrives, and counts as read only then', async ({
+  signedInAs,
+  world,
+}) => {
   const page = await signedInAs('learner');
-  const order: string[] = [];
-  await page.context().route(/worker-.*\.js/, async (route) => {
-    await new Promise((resolve) => setTimeout(resolve, 1000));
-    order.push('viewer');
-    await route.continue();
-  });
-  page.on('request', (request) => {
-    if (request.url().includes('v1/Document/View')) order.push('copy');
-  });
+  let arrive: () => void = () => undefined;
+  const arrived = new Promise<void>((resolve) => (arrive = resolve));
+  await page.context().route(/worker-.*\.js/, (route) => arrived.then(() => route.continue()));
+  const counted = () => world.journal.filter((one) => one.path === 'v1/Document/download').length;
   await page.goto('/b2b/library');
   await page.getByRole('button', { name: 'Signals for crane drivers Every' }).click();
+  await page.waitForTimeout(3000);
+  expect(counted()).toBe(0);
+  arrive();
   await expect(page.locator('dialog canvas').first()).toBeVisible();
-  expect(order.slice(0, 2)).toEqual(['viewer', 'copy']);
+  await expect.poll(counted).toBe(1);
+});
+
+test('a document counts as a completed course once it shows', async ({ signedInAs, world }) => {
+  const page = await signedInAs('learner');
+  let isThere = false;
+  await page
+    .context()
+    .route('**/crane-signals.pdf', (route) =>
+      isThere ? route.continue() : route.fulfill({ status: 404 }),
+    );
+  await page.goto('/b2b/elearn');
+  await openCourse(page, 'Radio', 'Crane signals');
+  const statuses = () => world.journal.filter((one) => one.path === 'v1/courses/Status').length;
+  const launch = page.locator('app-coursedetails .page-head button');
+  await launch.click();
+  await expect(page.getByText('This could not be loaded')).toBeVisible();
+  await page.waitForTimeout(2000);
+  await page.getByRole('button', { name: 'Close' }).click();
+  await expect(page.locator('dialog.document')).toBeHidden();
+  expect(statuses()).toBe(0);
+
+  isThere = true;
+  await launch.click();
+  await expect(page.locator('dialog canvas').first()).toBeVisible();
+  await expect.poll(statuses).toBe(1);
 });

@@ -1,5 +1,6 @@
 import { expect } from '@playwright/test';
 import { demoPassword } from '#demo-server/demo-accounts';
+import { outsideOf } from '#demo-server/outside/memory';
 import { splashesOf } from '#demo-server/subjects/content/splash';
 import { tenantOf } from '#testing/signed-calls';
 import { test } from './test';
@@ -21,6 +22,25 @@ test('ends an attempt that the server never answers', async ({ page }) => {
   await page.unroute(/\/User\/Signin/);
   await page.getByRole('button', { name: 'Sign in', exact: true }).click();
   await expect(page).toHaveURL(/\/b2b\/index/);
+});
+
+test('a link from a mail waits for whoever signs in, when somebody else has closed the browser', async ({
+  signedInAs,
+  world,
+}) => {
+  const link = { userID: 0, page: ['learningpath'], signsIn: false, isOpened: false };
+  outsideOf(world).deepLinks.set('abc', link);
+  const page = await signedInAs('manager');
+  await page.addInitScript(() => {
+    localStorage.setItem('closeTime', String(new Date(Date.now() - 3_600_000)));
+  });
+  await page.goto('/deeplinkurl/abc');
+  await expect(page).toHaveURL(/\/login/);
+  await page.getByLabel('Username / Email ID').fill('learner');
+  await page.getByLabel('Password', { exact: true }).fill(demoPassword);
+  await page.keyboard.press('Enter');
+  await expect(page).toHaveURL('/b2b/learningpath');
+  await expect.poll(() => link.isOpened).toBe(true);
 });
 
 test('lets somebody with an older Safari in', async ({ page }) => {

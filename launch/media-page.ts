@@ -1,6 +1,7 @@
 import { type LaunchData, readLaunchData } from '#protocol/course-run/launch-data';
 import type { CourseStatusUpdate } from '#protocol/course-run/scorm';
 import { keep } from '#protocol/course-run/waiting-progress';
+import { secondText } from '#protocol/dates';
 import { launchQuery, refuse, whenLaunched } from './gate';
 import { fileLink, mediaPlayer } from './media-player';
 import { postProgress } from './signed-request';
@@ -11,7 +12,7 @@ async function complete(data: LaunchData): Promise<void> {
     DomainID: data.domain_id,
     CourseID: data.course_id,
     Course_Status: 'COMPLETED',
-    LastAccessedDate: new Date().toLocaleString().replaceAll(',', ''),
+    LastAccessedDate: secondText(new Date()),
     TotalAccessTime: data.duration,
   };
   const owner = { domainID: data.domain_id, userCode: data.userCode };

@@ -16,7 +16,8 @@ export function mediaPlayer(type: string, address: string, online?: Online): HTM
     if (online && type === 'Video Course') source.type = online.filmType;
     player.append(source);
     player.controls = true;
-    player.autoplay = true;
+    // Not by its attribute: a browser that refuses to start it would hide its controls, too.
+    player.play().catch(() => undefined);
     player.setAttribute('controlslist', 'nodownload');
     player.setAttribute('playsinline', '');
     if (online) player.addEventListener('ended', () => online.ended());

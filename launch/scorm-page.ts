@@ -195,6 +195,10 @@ tell('courseLaunchEnvironment', navigator.userAgent);
 
 whenLaunched(() => {
   const data = readLaunchData(launchQuery());
-  if (data) void new ScormPage(data).start();
-  else refuse();
+  if (!data) {
+    refuse();
+    return;
+  }
+  sessionStorage.clear(); // a package that was here before has left notes, which the next one would follow
+  void new ScormPage(data).start();
 });

@@ -90,6 +90,11 @@ export class ADFSTokenService {
     return queryValue(key, location.search);
   }
 
+  /** Whether an address brings back the state that went out; anybody may write another one. */
+  isAnswer(state = this.getQueryStringValue('state')): boolean {
+    return state !== '' && state === sessionStorage.getItem(stateKey);
+  }
+
   getTokenObject(code = this.getAuthCode()) {
     const { clientID, redirectUri } = this.adfsConfig;
     return {
@@ -109,7 +114,7 @@ export class ADFSTokenService {
     code = this.getAuthCode(),
     state = this.getQueryStringValue('state'),
   ): Observable<string> {
-    if (!state || state !== sessionStorage.getItem(stateKey)) {
+    if (!this.isAnswer(state)) {
       return throwError(() => new Error('This code belongs to no sign-in that began here'));
     }
     const deviceID = localStorage.getItem('deviceId') ?? '';

@@ -1,7 +1,12 @@
-import { HttpBackend, type HttpRequest, HttpResponse } from '@angular/common/http';
+import {
+  HttpBackend,
+  HttpErrorResponse,
+  type HttpRequest,
+  HttpResponse,
+} from '@angular/common/http';
 import { provideHttpClient } from '@angular/common/http';
 import { TestBed } from '@angular/core/testing';
-import { firstValueFrom, map, of } from 'rxjs';
+import { firstValueFrom, map, of, throwError } from 'rxjs';
 import { enAppSession } from '#protocol/session-keys';
 import { signature } from '#protocol/signing/signature';
 import { ApiService } from './api.service';
@@ -21,6 +26,7 @@ beforeEach(() => {
   reply = 'INSERTED';
   const handle = (request: HttpRequest<unknown>) => {
     sent.push(request);
+    if (reply instanceof HttpErrorResponse) return throwError(() => reply);
     return of(new HttpResponse({ body: reply }));
   };
   TestBed.configureTestingModule({
@@ -75,6 +81,22 @@ it('signs the first request after a sign-in with the values from before it', asy
   expect(header('authorization')).toMatch(/^amx ana:/);
   expect(header('CouponCode')).toBe('');
   expect(header('LPID')).toBe('');
+});
+
+it('tells a page that somebody leaves of cut requests only if it stays', async () => {
+  vi.useFakeTimers();
+  const fail = vi.fn();
+  reply = new HttpErrorResponse({ status: 0 });
+  dispatchEvent(new Event('beforeunload'));
+  api.get('v1/a').subscribe({ error: fail });
+  await vi.advanceTimersByTimeAsync(5000);
+  expect(fail).not.toHaveBeenCalled();
+
+  await vi.advanceTimersByTimeAsync(5000);
+  expect(fail).toHaveBeenCalledWith(reply);
+  api.get('v1/a').subscribe({ error: fail });
+  vi.useRealTimers();
+  expect(fail).toHaveBeenCalledTimes(2);
 });
 
 it('takes the tenant’s credentials once there is a tenant', async () => {

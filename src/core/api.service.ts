@@ -1,6 +1,6 @@
 import { HttpClient, type HttpHeaders } from '@angular/common/http';
 import { DestroyRef, inject, Service } from '@angular/core';
-import { defer, map, type Observable } from 'rxjs';
+import { catchError, defer, map, type Observable, switchMap, throwError, timer } from 'rxjs';
 import { environment } from '#protocol/environment';
 import { given } from '#protocol/says-no';
 import { enAppSession } from '#protocol/session-keys';
@@ -28,6 +28,9 @@ interface ExternalOptions {
 /** Whoever isn't signed in asks for nothing that takes longer, and hears then that nobody answers. */
 const patience = 60_000;
 
+/** So long a page may stand after somebody has left it, until the next one arrives. */
+const leavingTime = 10_000;
+
 /** The one way to the server: signs every request with the tenant's key and the user's secret. */
 @Service()
 export class ApiService {
@@ -44,6 +47,7 @@ export class ApiService {
   UserPass = '';
   CouponCode = '';
   requestTimeStamp = '';
+  private leftAt = -Infinity;
 
   constructor() {
     void this.SwitchEnvoirement(true);
@@ -53,12 +57,18 @@ export class ApiService {
     const follow = ({ key }: StorageEvent) => {
       if (keys.includes(key ?? '')) void this.refresh();
     };
+    const leave = () => (this.leftAt = Date.now());
     addEventListener('storage', follow);
-    inject(DestroyRef).onDestroy(() => removeEventListener('storage', follow));
+    addEventListener('beforeunload', leave);
+    inject(DestroyRef).onDestroy(() => {
+      removeEventListener('storage', follow);
+      removeEventListener('beforeunload', leave);
+    });
   }
 
-  get<Reply>(path: string): Observable<Reply> {
-    return this.send('GET', path);
+  /** With `keepalive` the request outlives a page that closes. */
+  get<Reply>(path: string, keepalive = false): Observable<Reply> {
+    return this.send('GET', path, undefined, keepalive);
   }
 
   /** The same as `get`. */
@@ -66,7 +76,6 @@ export class ApiService {
     return this.get(path);
   }
 
-  /** With `keepalive` the request outlives a page that closes. */
   post<Reply>(path: string, body?: unknown, keepalive = false): Observable<Reply> {
     return this.send('POST', path, body, keepalive);
   }
@@ -211,9 +220,23 @@ export class ApiService {
         this.http
           .request<Reply | ''>(method, address, options)
           // An empty text says as little as an empty body.
-          .pipe(map((reply) => read((reply === '' ? null : withoutNulls(reply)) as Reply) as Reply))
+          .pipe(
+            map((reply) => read((reply === '' ? null : withoutNulls(reply)) as Reply) as Reply),
+            catchError((error: unknown) => this.fail(error)),
+          )
       );
     });
+  }
+
+  /**
+   * Some browsers end all requests when somebody leaves, and tell the page, which still stands. That
+   * is a failure only if the page stays, as after a download.
+   */
+  private fail(error: unknown): Observable<never> {
+    const failure = throwError(() => error);
+    const { status } = Object(error) as { readonly status?: number };
+    const isCut = status === 0 && Date.now() < this.leftAt + leavingTime;
+    return isCut ? timer(leavingTime).pipe(switchMap(() => failure)) : failure;
   }
 
   /**

@@ -4,7 +4,7 @@ import { md5Hex } from '#protocol/signing/encryption';
 import { environment } from '#protocol/environment';
 import type { ReferenceRow, TokenReply } from '#protocol/sign-in/jwt-sign-on';
 import { queryText } from '#protocol/query-text';
-import { enAppSession, type SessionKey } from '#protocol/session-keys';
+import { enAppSession, gathered, type SessionKey } from '#protocol/session-keys';
 import {
   b2cRegister,
   type DeepLinkReply,
@@ -63,10 +63,18 @@ export class LoginService extends BaseService {
   ): Promise<void> {
     const { apiSecretKey } = this.api;
     const choices = { password, remember, userName, technique, apiSecretKey };
+    this.forgetLastUser(user);
     for (const [key, value] of userSession(user, choices)) this.storage.set(key, value);
     this.storage.remove(enAppSession.userModule);
     void this.getUserModules();
     return Promise.resolve();
+  }
+
+  /** What another one's session has gathered here goes before this user's begins. */
+  forgetLastUser({ id }: Pick<UserRecord, 'id'>): void {
+    this.storage.remove(enAppSession.isDeviceInfoSet); // the server hears of each sign-in
+    if (this.session.text(enAppSession.id) === String(id)) return;
+    for (const key of gathered) localStorage.removeItem(String(key));
   }
 
   /** Fetches the user's modules and stores them; false when they can't be had. */

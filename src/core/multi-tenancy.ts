@@ -97,7 +97,10 @@ export class MultiTenancy {
     await this.commonService.switchEnvoirement();
     // Pages entered from outside don't need them, but those that follow do.
     if (!isOnEntry('home', 'sso', 'launchscorm', 'launchmedia', 'redirect')) {
-      await this.getGetLanguageMaster(isOld);
+      await this.getGetLanguageMaster(isOld).catch((error: unknown) => {
+        // Whoever is signed in goes on without, also to the sign-out that an unfinished sign-in needs.
+        if (!this.appSessionObject.isSignedIn()) throw error;
+      });
     }
     this.tenantReady.announce();
     return this.domainID;

@@ -51,10 +51,13 @@ it('opens the older administration with a token that counts once', async () => {
   expect(outsideOf(client.world).signOnTokens.has(token)).toBe(true);
 });
 
-it('is at home on the first module’s page, however many words lead there', async () => {
+it.each([
+  ['however many words lead there', '/learningpath/list', ['b2b', 'learningpath', 'list']],
+  ['or on the first page without one', undefined, ['b2b', 'index']],
+])('is at home on the first module’s page, %s', async (_, path, home) => {
   const client = new TestClient({ user: 'learner' });
   await client.open('/b2b/elearn');
-  const modules = [{ Name: 'Learningpath', path: '/learningpath/list' }, { path: '/index' }];
+  const modules = [{ Name: 'Learningpath', path }, { path: '/elearn' }];
   client.get(EncryptedStorage).set(enAppSession.userModule, JSON.stringify(modules));
-  expect(await client.get(UserSession).homePath()).toEqual(['b2b', 'learningpath', 'list']);
+  expect(await client.get(UserSession).homePath()).toEqual(home);
 });

@@ -37,17 +37,14 @@ export interface SignIn extends Omit<SignInChoices, 'apiSecretKey'> {
   readonly store?: () => Promise<void>;
   /** The address that the user came for. */
   readonly returnUrl?: string;
-  /**
-   * A link from outside that waited for this sign-in goes before any address; "always" also where
-   * only one module shows.
-   */
-  readonly followsDeepLink?: boolean | 'always';
+  /** Without an address the first page opens, whatever module stands first in the menu. */
+  readonly opensIndex?: boolean;
+  /** A link from a mail goes before the only module that a tenant shows. */
+  readonly linkComesFirst?: boolean;
   /** Whether this device gets news from now on; it does unless told otherwise. */
   readonly getsNews?: boolean;
   /** Opens something else than the usual first page. */
   readonly land?: () => unknown;
-  /** Where a browser goes whose session isn't complete, unless to the usual way out. */
-  readonly wayOut?: string;
 }
 
 /** Whether a complete session stands, and the only ways in, home and out. */
@@ -111,7 +108,7 @@ export class UserSession {
     if (isCompleteVersion === 'no' && activeModuleName) return [model, activeModuleName];
     if (model === 'quenby') return [model, 'index'];
     const [home] = await this.modules().catch(() => []);
-    const words = home?.path.split('/').filter(Boolean) ?? [];
+    const words = home?.path?.split('/').filter(Boolean) ?? [];
     return [model, ...(words.length ? words : ['index'])];
   }
 
@@ -136,7 +133,7 @@ export class UserSession {
     // The request that is under way, unless the session came with them.
     if (!this.appSessionObject.getUserModules().length) await this.loginService.getUserModules();
     if (!(await this.initUserSession())) {
-      await this.leaveToLogout(choices.wayOut);
+      await this.leaveToLogout('/logout');
       return;
     }
     await this.multiTenancy.getGetLanguageMaster().catch(() => undefined); // English will do
@@ -148,28 +145,39 @@ export class UserSession {
     else await this.openFirstPage(choices);
   }
 
-  /** Tenants that show one module only open nothing else. */
-  private async openFirstPage({ followsDeepLink, returnUrl }: SignIn): Promise<void> {
+  /** The same for every way in: the page of a link that has waited, else where the way leads. */
+  private async openFirstPage({ linkComesFirst, opensIndex, returnUrl }: SignIn): Promise<void> {
+    // Tenants that show one module only open nothing else.
     const isSingle = environment.isSandbox || this.multiTenancy.isCompleteVersion === 'no';
-    const isLinked = followsDeepLink === 'always' || (followsDeepLink && !isSingle);
-    const link = isLinked ? this.takeDeepLink() : [];
+    const link = linkComesFirst || !isSingle ? this.takeMailedLink() : [];
     const address = isSingle ? '' : this.ownAddress(returnUrl);
+    const index = [this.multiTenancy.currentDomainModel, 'index'];
     if (link.length) await this.navigation.navigate(link);
-    else if (address) await this.navigation.router.navigateByUrl(address);
-    else await this.navigation.navigate(await this.homePath());
+    else if (address) await this.navigation.follow(address);
+    else await this.navigation.navigate(opensIndex && !isSingle ? index : await this.homePath());
   }
 
-  /** The words of the address that a link from outside has left, once. */
-  private takeDeepLink(): readonly string[] {
-    const key = 'deeplinkReturnURL';
+  /** The words of its address, once. After an hour it may be somebody else who signs in. */
+  private takeMailedLink(): readonly string[] {
+    const [key, idKey] = ['deeplinkReturnURL', 'deeplinkID'] as const;
     try {
-      const words = JSON.parse(String(this.storage.read(key) ?? '[]')) as unknown;
+      const words = JSON.parse(this.appSessionObject.text(key) || '[]') as unknown;
       if (!Array.isArray(words) || !words.length) return [];
-      this.storage.remove(key);
-      return words.map(String);
+      const kept = this.appSessionObject.text(idKey);
+      for (const one of [key, idKey]) this.storage.remove(one);
+      if (Date.now() - parseInt(kept) > 3_600_000) return [];
+      const target = words.map(String);
+      if (kept) void this.tellSender(kept.slice(kept.indexOf('/') + 1), target);
+      return target;
     } catch {
       return []; // damaged
     }
+  }
+
+  /** Few come by a link, so the first page does without what tells of it. */
+  private async tellSender(id: string, target: readonly string[]): Promise<void> {
+    const file = await import('./mailed-link').catch(() => undefined);
+    if (file) this.injector.get(file.MailedLink).tellOnceOpened(id, target);
   }
 
   /** Tells the server, then leaves for the page that signs out. */

@@ -31,7 +31,7 @@ export class WayHere {
     this.toPath(undefined);
   }
 
-  /** The next pages show the learner's own courses again, not the single one of a search. */
+  /** What opens next is the learner's own, not a single course of a search. */
   showOwn(): void {
     tell('AssingedCourse', 'true');
   }
@@ -79,13 +79,13 @@ export class WayHere {
     return last === String(courseID) ? this.lastPath.id : '';
   }
 
-  /** The only course that lists show, since the learner looks at it without having it. */
+  /** The course that the address names, if the learner looks at it without having it. */
   get unassigned(): string | undefined {
     if (localStorage.getItem('AssingedCourse') !== 'false') return undefined;
     const known = localStorage.getItem('unassingedCourse') ?? '';
     const [, parameter] = /\/details\/([^/]+)/.exec(pageAddress()) ?? [];
     const shown = parameter && this.storage.idIn(decodeURIComponent(parameter));
-    return !shown || String(shown) === known ? known : undefined;
+    return shown && String(shown) === known ? known : undefined;
   }
 
   atTopic(topicID: Id): void {

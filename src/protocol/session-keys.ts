@@ -92,6 +92,7 @@ export type NamedSessionKey =
   | 'LPUSERWISEASSIGNREPORT'
   | 'chatKey'
   | 'deeplinkReturnURL'
+  | 'deeplinkID'
   | 'tp'
   | 'dueDiligence'
   | KeptAttemptKey;
@@ -101,6 +102,21 @@ export type KeptAttemptKey = `${typeof keptAttempts}/${string}`;
 export const keptAttempts = 'keptAssessment';
 
 export type SessionKey = (typeof enAppSession)[keyof typeof enAppSession] | NamedSessionKey;
+
+/** What a session gathers beside the user's record, which each sign-in writes anew. */
+export const gathered: readonly (string | number)[] = [
+  enAppSession.userModule,
+  enAppSession.adminModule,
+  enAppSession.oldcount,
+  enAppSession.arn,
+  enAppSession.arnName,
+  enAppSession.euin,
+  'notificationFirstClick',
+  'SplashShowed',
+  'isFeedbackShown',
+  'returnUrl_',
+  'uniqueID_',
+];
 
 /**
  * Plain keys of local storage that outlive every clearing: learning progress that waits for the

@@ -238,6 +238,7 @@ export class Page {
       },
       localStorage: storage.for(this),
       location: {},
+      sessionStorage: Object.create({ clear: () => undefined }) as object, // nobody notes anything there
       performance: { now: () => clock.now },
       navigator: {
         locks: {

@@ -12,16 +12,9 @@ import {
 } from '#protocol/courses/library';
 
 const folder = '/Download/Preview/';
-/** Films break off when their file goes, so copies outlive their removal. */
-const lifetime = 600_000;
 
-interface Copy {
-  readonly file: string;
-  /** When it is gone; never, until somebody has it removed. */
-  ends: number;
-}
-
-const copiesOf = perTenant(() => new Map<string, Copy>());
+/** The file behind each copy that is there. */
+const copiesOf = perTenant(() => ({ made: 0, files: new Map<string, string>() }));
 
 /** What has earned points. */
 const pointsOf = perTenant(() => new Set<string>());
@@ -63,17 +56,15 @@ function copy({ query, tenant }: Call): string {
   const copies = copiesOf(tenant);
   if (query.get('ViewUrl') === 'GET') {
     const path = `/${unwrapDocumentPath(query.get('FileUrl') ?? '')}`;
-    const known = copies.get(path);
-    if (known) known.ends = Date.now() + lifetime;
-    return known ? 'SUCCESS' : 'NOTFOUND';
+    return copies.files.delete(path) ? 'SUCCESS' : 'NOTFOUND';
   }
   const asked = decodeURIComponent(unwrapDocumentPath(query.get('ViewUrl') ?? ''));
   const wanted = activeDocuments(tenant).find(
     ({ path }) => path.replaceAll('\\', '/') === asked.replace(/^\//, ''),
   );
   if (!wanted) throw new Refusal(404);
-  const path = `${folder}${copies.size + 1}/${wanted.file.replace(/.*\//, '')}`;
-  copies.set(path, { file: wanted.file, ends: Infinity });
+  const path = `${folder}${++copies.made}/${wanted.file.replace(/.*\//, '')}`;
+  copies.files.set(path, wanted.file);
   return wrapDocumentPath(path.slice(1));
 }
 
@@ -105,10 +96,9 @@ export const library: Subject = {
       return wanted && { status: 302, headers: { location: wanted.file } };
     },
     [`GET ${folder}`]: ({ tenant, url }) => {
-      const known = copiesOf(tenant).get(url.pathname);
-      if (!known || known.ends < Date.now()) return undefined;
-      // where ranges of films are served
-      return { status: 302, headers: { location: known.file } };
+      const file = copiesOf(tenant).files.get(url.pathname);
+      if (!file) return undefined;
+      return { status: 302, headers: { location: file } }; // where ranges of films are served
     },
   },
 };

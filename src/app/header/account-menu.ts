@@ -5,7 +5,6 @@ import { AlertService } from '#core/alert.service';
 import { AppSessionObject } from '#core/app-session-object';
 import { CommonService } from '#core/common.service';
 import { Device } from '#core/device/device';
-import { EventLog } from '#core/event-log';
 import { GlobalErrorHandler } from '#core/global-error-handler';
 import { Helpers } from '#core/helpers';
 import { Leaving } from '#core/leaving';
@@ -43,7 +42,6 @@ export class AccountMenu {
   private readonly commonService = inject(CommonService);
   private readonly device = inject(Device);
   private readonly errors = inject(GlobalErrorHandler);
-  private readonly eventLog = inject(EventLog);
   private readonly feedback = inject(RemainingFeedbackService);
   private readonly leaving = inject(Leaving);
   private readonly navigation = inject(NavigationService);
@@ -141,13 +139,6 @@ export class AccountMenu {
   private async redirect(): Promise<void> {
     if (!(await this.leaving.mayLeave())) return;
     Helpers.setLoading(true);
-    this.eventLog.write({
-      module: 'LOGOUT',
-      section: 'LOGOUT',
-      action: 'LOGOUTBUTTONCLICKED',
-      message: 'USERHASLOGOUTFROMAPP',
-      result: 'LOGOUT',
-    });
     localStorage.removeItem('SplashShowed');
     localStorage.removeItem('isFeedbackShown');
     this.userSession.isSingleDeviceMessageShown = true;

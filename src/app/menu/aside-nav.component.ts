@@ -93,7 +93,7 @@ export class AsideNavComponent {
     }
     const model = this.multiTenancy.currentDomainModel;
     const modules = environment.isSandbox ? sandboxMenu : this.lists.learnerMenu();
-    return modules.map(({ Name, iconClass = '', path, title }) => {
+    return modules.map(({ Name, iconClass = '', path = '/index', title }) => {
       const address = `/${model}/${path}`.replace(/\/{2,}/g, '/');
       // The forum belongs to no business model.
       const own = [address, path];

@@ -1,3 +1,4 @@
+import { emptySession } from '#protocol/course-run/empty-session';
 import type { ScormApi } from '#protocol/course-run/scorm';
 import type { PackageFrame } from './device';
 import { fileAddress, fileWorker } from './file-worker';
@@ -14,6 +15,7 @@ export async function showPackage(
   // Where packages in a frame look for it.
   const parent = window as { API?: ScormApi };
   parent.API = api;
+  const bringBack = emptySession();
   const frame = document.createElement('iframe');
   frame.id = 'offlinecourseHolder';
   frame.title = document.title;
@@ -28,6 +30,7 @@ export async function showPackage(
         await Promise.race([isLeft, new Promise((resolve) => setTimeout(resolve, 2000))]);
       }
       frame.remove();
+      bringBack();
       if (parent.API === api) delete parent.API;
     },
   };

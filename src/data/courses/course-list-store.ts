@@ -1,4 +1,4 @@
-import { inject, Service, signal } from '@angular/core';
+import { DestroyRef, inject, Service, signal } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 import { AppSessionObject } from '#core/app-session-object';
 import { Device } from '#core/device/device';
@@ -30,6 +30,16 @@ export class CourseListStore {
 
   private readonly lists = signal<ReadonlyMap<string, CourseTopicList>>(new Map());
   private readonly loading = new Map<string, Promise<CourseTopicList>>();
+  /** The lists that have been answered since the window was out of view last. */
+  private readonly fresh = new Set<string>();
+
+  constructor() {
+    const look = () => {
+      if (document.visibilityState === 'hidden') this.fresh.clear();
+    };
+    document.addEventListener('visibilitychange', look);
+    inject(DestroyRef).onDestroy(() => document.removeEventListener('visibilitychange', look));
+  }
 
   /** What the page's address and the way that led to it ask for. */
   source(): CourseSource {
@@ -41,6 +51,11 @@ export class CourseListStore {
   /** The list as far as it is known; follows every change. */
   held(source: CourseSource): CourseTopicList | undefined {
     return this.lists().get(this.key(source));
+  }
+
+  /** Whether the learner may have learned elsewhere since, or somebody has assigned something. */
+  isOld(source: CourseSource): boolean {
+    return !this.fresh.has(this.key(source));
   }
 
   /** A course as it is known by now, of the list or of those that were asked for one by one. */
@@ -138,7 +153,9 @@ export class CourseListStore {
       const stored = await this.deviceCourses.stored();
       if (stored.courses.length) show(stored);
     }
-    return show(await this.listOf(source, hasToBeNew));
+    const reply = await this.listOf(source, hasToBeNew);
+    if (document.visibilityState !== 'hidden') this.fresh.add(key);
+    return show(reply);
   }
 
   private listOf(source: CourseSource, hasToBeNew: boolean): Promise<CourseTopicList> {

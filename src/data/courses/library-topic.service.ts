@@ -29,7 +29,9 @@ export class LibraryTopicService extends BaseService {
     return this.api.get(`${library.copy}?DomainID=${domainID}&ViewUrl=${wrappedPath}&FileUrl=GET`);
   }
 
-  deletePreviewUrl(wrappedCopy: string, domainID: Id): Observable<unknown> {
-    return this.api.get(`${library.copy}?DomainID=${domainID}&FileUrl=${wrappedCopy}&ViewUrl=GET`);
+  /** With `keepalive` it outlives a page that closes. */
+  deletePreviewUrl(wrappedCopy: string, domainID: Id, keepalive = false): Observable<unknown> {
+    const query = `?DomainID=${domainID}&FileUrl=${wrappedCopy}&ViewUrl=GET`;
+    return this.api.get(library.copy + query, keepalive);
   }
 }

@@ -94,14 +94,14 @@ export class TopicTree<Row, Topic extends TreeTopic = TopicRecord> {
   }
 
   /**
-   * The tiles of a topic: one with rows of its own shows when one of them remained, one that only
-   * leads on shows as long as any row did.
+   * The tiles of a topic: one with rows of its own shows when one of them or of those below it
+   * remained, one that only leads on shows as long as any row did.
    */
   tiles(id: string, rows: readonly Row[]): Topic[] {
     const filled = new Set(rows.map((row) => String(this.topicOf(row))));
     return this.below(id).filter((topic) =>
       isOn(topic.IsContentAvailable)
-        ? filled.has(String(topic.Topic_ID))
+        ? [...this.ids(String(topic.Topic_ID))].some((below) => filled.has(below))
         : isOn(topic.IsParent) && rows.length > 0,
     );
   }

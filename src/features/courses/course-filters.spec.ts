@@ -112,6 +112,9 @@ describe('topics', () => {
     expect(names(tree.tiles('0', courses))).toEqual([1]);
     expect(names(tree.tiles('1', courses))).toEqual([2, 4]);
     expect(tree.tiles('0', [])).toEqual([]);
+    const both = { ...topic(6, 0), IsContentAvailable: 1 };
+    const below = new TopicTree([both, topic(3, 6, true)], topicOf);
+    expect(names(below.tiles('0', courses))).toEqual([6]);
   });
 
   it('know their parents and all below them, also in a circle', () => {

@@ -128,9 +128,28 @@ it('shows all courses of the learner again after one that isn’t his', async ()
   const client = new TestClient({ user: 'learner', stored });
   const encrypt = (id: string) => client.get(EncryptedStorage).encrypt(id);
   await client.open(`/b2b/elearn/courses/${encrypt('2')}/details/${encrypt('111')}`);
-  localStorage.setItem('AssingedCourse', 'true'); // as the menu does
+  await client.open(`/b2b/elearn/courses/${encrypt('2')}`);
+  expect(link('Phishing')).toBeDefined();
   await client.open('/b2b/elearn');
   expect(link('Radio')).toBeDefined();
+});
+
+it('asks again for a list that opens after the window was out of view', async () => {
+  const client = new TestClient({ user: 'learner' });
+  const asked = () => sent(client, 'CourseListWithTopic').length;
+  const visit = async () => {
+    await client.open('/b2b/library');
+    await client.open('/b2b/elearn');
+  };
+  await visit();
+  await visit();
+  expect(asked()).toBe(1);
+  const visible = vi.spyOn(document, 'visibilityState', 'get').mockReturnValue('hidden');
+  document.dispatchEvent(new Event('visibilitychange'));
+  visible.mockRestore();
+  await visit();
+  expect(link('Radio')).toBeDefined();
+  expect(asked()).toBe(2);
 });
 
 /** Plays a document to its end while the server refuses so many of its status reports. */
@@ -140,6 +159,9 @@ async function playRefused(times: number): Promise<TestClient> {
   await client.open('/b2b/elearn');
   await follow(client, 'Radio', 'Crane signals');
   await client.click('Start the course');
+  await new Promise((resolve) => setTimeout(resolve, 1100));
+  expect(waiting()).toBe(''); // this browser can't show it
+  await client.click('Open in the browser');
   await new Promise((resolve) => setTimeout(resolve, 1100));
   await client.settle();
   expect(waiting()).toContain('Completed');

@@ -43,12 +43,28 @@ const usual: Readonly<Record<string, string>> = {
   'cmi.core.total_time': '0000:00:00.00',
 };
 
+/**
+ * Whether a page in one of the frames is being left for another, and calls from its last moment: the
+ * learner has turned it, and the next one may not speak with the run-time.
+ */
+function isTurning(page: Window): boolean {
+  return Array.from({ length: page.length }, (_, i) => page[i] as Window).some((frame) => {
+    try {
+      const { event } = frame as { readonly event?: Event };
+      return ['beforeunload', 'pagehide', 'unload'].includes(event?.type ?? '') || isTurning(frame);
+    } catch {
+      return false; // another site's
+    }
+  });
+}
+
 /** The object that a course looks for. It always answers at once, and never with an error. */
 export function scormApi(host: ScormHost): ScormApi {
   let interactions = 0;
   let ending: ReturnType<typeof setTimeout> | undefined;
-  /** Some courses begin and end anew for each value: only the learner knows when he is done. */
+  /** Some courses begin and end anew for each value or page: only the learner knows when he is done. */
   let endsOften = false;
+  let isOver = false;
   return {
     get values() {
       return host.read().values;
@@ -56,6 +72,7 @@ export function scormApi(host: ScormHost): ScormApi {
     LMSInitialize() {
       endsOften ||= ending !== undefined;
       clearTimeout(ending);
+      isOver = false;
       return String(host.isOpen());
     },
     LMSGetValue(element = '') {
@@ -80,6 +97,8 @@ export function scormApi(host: ScormHost): ScormApi {
     LMSFinish() {
       host.end?.();
       clearTimeout(ending);
+      endsOften ||= !isOver && isTurning(window); // "Exit" may lead to a last page
+      isOver = true;
       if (!endsOften) ending = setTimeout(() => host.finish(), second);
       return 'true';
     },

@@ -91,6 +91,29 @@ it('ends with the package, but never with one that begins and ends anew for each
   vi.useRealTimers();
 });
 
+it.each([
+  ['stays with a course whose page is turned', ['pagehide'], 0],
+  ['ends with one that says so before its last page', ['click', 'pagehide'], 1],
+])('%s', (_, events, times) => {
+  vi.useFakeTimers();
+  const finish = vi.fn();
+  const host = { read: () => openAttempt(learner, 7, {}), write: () => undefined, finish };
+  const api = scormApi({ ...host, isOpen: () => true });
+  const frame = document.body.appendChild(document.createElement('iframe'));
+  vi.stubGlobal('length', 1); // frames that this window doesn't count by itself
+  vi.stubGlobal('0', frame.contentWindow);
+  api.LMSInitialize();
+  for (const type of events) {
+    frame.contentWindow?.addEventListener(type, () => api.LMSFinish());
+    frame.contentWindow?.dispatchEvent(new Event(type));
+  }
+  vi.runAllTimers();
+  expect(finish).toHaveBeenCalledTimes(times);
+  vi.unstubAllGlobals();
+  frame.remove();
+  vi.useRealTimers();
+});
+
 it('writes the record in the order that the server reads', () => {
   const { api, course } = run({ communicationid: 77, userCourseDetailsID: '9', raw: null });
   api.LMSSetValue('cmi.core.session_time', '00:01:00');

@@ -28,6 +28,8 @@ export const loginModule = {
 export interface DeepLinkRequest {
   readonly DomainID: string | number;
   readonly UniqueUrl: string;
+  /** Tells that the page was opened. */
+  readonly Status?: 'OPENED';
 }
 
 export interface DeepLinkReply {

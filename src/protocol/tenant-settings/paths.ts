@@ -56,7 +56,7 @@ export interface LanguageRow {
 
 /** A module of the learner's menu; `path` is "/" and the first word of its address. */
 export interface UserModuleRow {
-  readonly path: string;
+  readonly path?: string;
   readonly Name: string;
   readonly title?: string;
   readonly iconClass?: string;

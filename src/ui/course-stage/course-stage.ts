@@ -38,6 +38,7 @@ import { backPriority, DeviceStage } from './device-stage';
       <app-document-dialog
         [address]="document.address"
         [name]="document.name"
+        (opened)="document.opened?.()"
         (closed)="document.close()"
       />
     }

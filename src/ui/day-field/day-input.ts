@@ -17,8 +17,8 @@ import { enAppSession } from '#protocol/session-keys';
 export const dayOrder = () => inject(AppSessionObject).text(enAppSession.DateFormatID);
 
 /**
- * A day as typed, in the user's order, or chosen from the browser's own calendar, which lies unseen
- * over the sign: it opens above dialogs, and on phones it is the one that people know.
+ * A day as typed, in the user's order, or chosen from the browser's own calendar, whose field lies
+ * unseen at the sign: it opens above dialogs, and on phones it is the one that people know.
  */
 @Component({
   selector: 'app-day-input',
@@ -36,9 +36,14 @@ export const dayOrder = () => inject(AppSessionObject).text(enAppSession.DateFor
       (beforeinput)="refuse($event, calendar)"
       (click)="choose(calendar)"
       (input)="text.set(words.value)"
-      (keydown.alt.arrowdown)="calendar.showPicker()"
+      (keydown.alt.arrowdown)="open(calendar)"
     />
-    <nz-icon aria-hidden="true" nzType="calendar" />
+    <nz-icon
+      aria-hidden="true"
+      nzType="calendar"
+      (click)="readonly() || open(calendar)"
+      (mousedown)="$event.preventDefault()"
+    />
     <input
       #calendar
       aria-hidden="true"
@@ -80,11 +85,17 @@ export class DayInput {
   protected refuse(event: InputEvent, calendar: HTMLInputElement): void {
     if (!this.onlyChosen() || event.inputType !== 'insertText') return;
     event.preventDefault();
-    calendar.showPicker();
+    this.open(calendar);
   }
 
   protected choose(calendar: HTMLInputElement): void {
-    if (this.onlyChosen() && !this.readonly()) calendar.showPicker();
+    if (this.onlyChosen() && !this.readonly()) this.open(calendar);
+  }
+
+  /** On iPhones it opens for the focus only. */
+  protected open(calendar: HTMLInputElement): void {
+    if (CSS.supports('-webkit-touch-callout', 'none')) calendar.focus();
+    else calendar.showPicker();
   }
 
   protected shown(day: string): string {

@@ -28,6 +28,8 @@ export class DocumentDialog {
   /** What it is, where the address may not tell. */
   readonly look = input<DocumentLook>();
   readonly closed = output();
+  /** A PDF shows, or it couldn't and opens in a window of its own. */
+  readonly opened = output<'here' | 'outside'>();
   /** A film or sound has played to its end. */
   readonly played = output();
 
@@ -42,5 +44,6 @@ export class DocumentDialog {
 
   protected openOutside(): void {
     openExternal(this.device, this.address());
+    this.opened.emit('outside');
   }
 }

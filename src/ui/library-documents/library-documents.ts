@@ -1,4 +1,4 @@
-import { Component, inject, input, output, signal } from '@angular/core';
+import { Component, DestroyRef, inject, input, output, signal } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 import { AlertService } from '#core/alert.service';
 import { AppSessionObject } from '#core/app-session-object';
@@ -8,6 +8,7 @@ import { GlobalErrorHandler } from '#core/global-error-handler';
 import type { LogPlace } from '#core/load';
 import type { PageVisit } from '#core/open-page';
 import { openExternal, openWhenReady } from '#core/open-external';
+import { DocumentCopies } from '#data/courses/document-copies';
 import { LibraryTopicService } from '#data/courses/library-topic.service';
 import {
   type LibraryDocumentRecord,
@@ -25,6 +26,13 @@ export function wasSeen({ IsDownloaded }: Pick<LibraryDocumentRecord, 'IsDownloa
   return !isOff(IsDownloaded || 0);
 }
 
+/** What the server has made for one look. */
+interface Copy {
+  readonly address: string;
+  /** As the server knows it. */
+  readonly name: string;
+}
+
 type OpenedDocument = Pick<LibraryDocumentRecord, 'downloadurl' | 'id' | 'IsDownloaded' | 'name'>;
 
 /** Opens documents of the library. The server makes a copy for each look, and counts the first. */
@@ -33,11 +41,12 @@ type OpenedDocument = Pick<LibraryDocumentRecord, 'downloadurl' | 'id' | 'IsDown
   template: `
     @if (shown(); as document) {
       <app-document-dialog
-        [address]="document.address"
+        [address]="document.copy.address"
         [look]="document.look"
         [name]="document.name"
+        (opened)="follow(document.copy, $event)"
         (played)="updateViewCount()"
-        (closed)="shown.set(undefined)"
+        (closed)="close()"
       />
     }
   `,
@@ -45,6 +54,7 @@ type OpenedDocument = Pick<LibraryDocumentRecord, 'downloadurl' | 'id' | 'IsDown
 })
 export class LibraryDocuments {
   private readonly alertService = inject(AlertService);
+  private readonly copies = inject(DocumentCopies);
   private readonly device = inject(Device);
   private readonly errorHandler = inject(GlobalErrorHandler);
   private readonly library = inject(LibraryTopicService);
@@ -56,11 +66,17 @@ export class LibraryDocuments {
   /** The server has counted a view, so its list says something else now. */
   readonly counted = output();
 
-  protected readonly shown = signal<
-    { address: string; look: DocumentLook; name: string } | undefined
-  >(undefined);
+  protected readonly shown = signal<{ copy: Copy; look: DocumentLook; name: string } | undefined>(
+    undefined,
+  );
+  /** Whether a window reads the copy that the dialog can't show. */
+  private isOutside = false;
   /** The one that shows, until its view is counted. */
   private uncounted?: OpenedDocument;
+
+  constructor() {
+    inject(DestroyRef).onDestroy(() => this.close());
+  }
 
   /** Shows it here, or in a window when the dialog can't. */
   async downloadDocument(document: OpenedDocument): Promise<void> {
@@ -69,21 +85,32 @@ export class LibraryDocuments {
       await this.open(document);
       return;
     }
-    const address = await this.attempt(async () => {
-      // The copy doesn't last until the viewer's code has arrived.
-      if (look === 'pdf') await (await import('../pdf-viewer/pdf-viewer')).workerStarted;
-      return this.copyOf(document);
-    });
-    if (!address) return;
-    this.shown.set({ address, look, name: document.name });
+    const copy = await this.attempt(() => this.copyOf(document));
+    if (!copy) return;
+    this.shown.set({ copy, look, name: document.name });
     this.uncounted = wasSeen(document) ? undefined : document;
-    if (look === 'pdf' || look === 'picture') await this.updateViewCount();
+    if (look === 'picture') await this.updateViewCount();
   }
 
   /** Opens a copy to keep, which counts as a view. */
   async saveAsDocument(document: OpenedDocument): Promise<void> {
     if (!(await this.open(document)) || wasSeen(document)) return;
     await this.count(document, 'downloadDocument');
+  }
+
+  protected follow(copy: Copy, place: 'here' | 'outside'): void {
+    if (place === 'outside') {
+      this.isOutside = true;
+      this.copies.removeLater(copy.name);
+    }
+    if (this.shown()?.look === 'pdf') void this.updateViewCount();
+  }
+
+  protected close(): void {
+    const { copy } = this.shown() ?? {};
+    if (copy && !this.isOutside) this.copies.remove(copy.name);
+    this.isOutside = false;
+    this.shown.set(undefined);
   }
 
   protected async updateViewCount(): Promise<void> {
@@ -105,40 +132,37 @@ export class LibraryDocuments {
 
   private open(document: OpenedDocument): Promise<boolean | undefined> {
     return this.attempt(async () => {
-      const address = this.copyOf(document);
+      const address = this.copyOf(document).then((copy) => {
+        this.copies.removeLater(copy.name);
+        return copy.address;
+      });
       if (this.device.isPhone) openExternal(this.device, await address);
       else await openWhenReady(address);
       return true;
     });
   }
 
-  /** The address of a new copy, which the server deletes two seconds later. */
-  private async copyOf({ downloadurl }: OpenedDocument): Promise<string> {
+  private async copyOf({ downloadurl }: OpenedDocument): Promise<Copy> {
     if (!downloadurl) throw new Error('The document has no file');
     const { domainID, domainUrl } = this.page().visitor;
     const scheme = this.session.text(enAppSession.domainProtoCol);
     const path = (scheme + downloadurl.replaceAll('\\', '/')).replace(domainUrl, '');
-    const copy = await firstValueFrom(this.library.getPreviewUrl(wrapDocumentPath(path), domainID));
-    setTimeout(() => {
-      this.library.deletePreviewUrl(copy, domainID).subscribe({ error: this.logFailure });
-    }, 2000);
-    const known = unwrapDocumentPath(copy).replaceAll('\\', '/');
+    const name = await firstValueFrom(this.library.getPreviewUrl(wrapDocumentPath(path), domainID));
+    this.copies.keep(name, domainID);
+    const known = unwrapDocumentPath(name).replaceAll('\\', '/');
     const { host } = new URL(domainUrl);
-    return known.startsWith(`${host}/`) ? scheme + known : tenantFile(domainUrl, known);
+    const isWhole = known.startsWith(`${host}/`);
+    return { name, address: isWhole ? scheme + known : tenantFile(domainUrl, known) };
   }
 
   private attempt<Result>(action: () => Promise<Result>): Promise<Result | undefined> {
     return this.page().run('Preview Url', () =>
       action().catch((error: unknown) => {
-        this.logFailure(error);
+        this.errorHandler.logError(error, 'librarytopic', 'Preview Url', 'Preview Url');
         const hasNetwork = this.device.isOnline();
         this.alertService.error(hasNetwork ? 'SOMETHING_WENT_WRONG' : 'Please check Internet.');
         return undefined;
       }),
     );
   }
-
-  private readonly logFailure = (error: unknown) => {
-    this.errorHandler.logError(error, 'librarytopic', 'Preview Url', 'Preview Url');
-  };
 }

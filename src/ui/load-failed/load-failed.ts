@@ -5,7 +5,7 @@ import { hopelessIn, isUnanswered, refusalIn } from '#core/refusal';
 
 type Part = Pick<Loaded<unknown>, 'error' | 'reload'>;
 
-/** Shown in place of what could not be loaded: what happened, and another try if that may help. */
+/** Shown in place of what could not be loaded: what happened, and what helps, another try or the sign-in. */
 @Component({
   selector: 'app-load-failed',
   template: `
@@ -14,7 +14,9 @@ type Part = Pick<Loaded<unknown>, 'error' | 'reload'>;
       @if (!refusal() && reason()) {
         <p>{{ reason() | translate }}</p>
       }
-      @if (!isFinal()) {
+      @if (refusal() && !isFinal()) {
+        <a class="ant-btn ant-btn-primary" href="/logout">{{ 'SIGNIN' | translate }}</a>
+      } @else if (!isFinal()) {
         <button
           class="ant-btn"
           type="button"

@@ -1,4 +1,3 @@
-import './with-resolvers';
 import {
   Component,
   effect,
@@ -15,12 +14,8 @@ import {
   type PDFDocumentProxy,
 } from 'pdfjs-dist/legacy/build/pdf.mjs';
 
-const worker = new Worker(new URL('./pdf.worker', import.meta.url), { type: 'module' });
-GlobalWorkerOptions.workerPort = worker;
-/** The worker tells when its code has arrived; only then does it ask for documents. */
-export const workerStarted = new Promise<void>((resolve, reject) => {
-  worker.addEventListener('message', () => resolve(), { once: true });
-  worker.addEventListener('error', reject, { once: true });
+GlobalWorkerOptions.workerPort = new Worker(new URL('./pdf.worker', import.meta.url), {
+  type: 'module',
 });
 /** One worker serves all documents; it must let go of one before it takes the next. */
 let released: Promise<unknown> = Promise.resolve();
@@ -39,6 +34,8 @@ export class PdfViewer {
   private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
 
   readonly src = input.required<string>();
+  /** Its first page shows. */
+  readonly opened = output();
   readonly failed = output<unknown>();
 
   constructor() {
@@ -65,12 +62,15 @@ export class PdfViewer {
 
   /** Lays out all pages at once and draws each when it comes near. */
   private async show(file: PDFDocumentProxy): Promise<void> {
+    let isShown = false;
     const draw = async (canvas: HTMLCanvasElement) => {
       const page = await file.getPage(Number(canvas.dataset['page']));
       const scale = canvas.width / page.getViewport({ scale: 1 }).width;
       const { items } = await page.getTextContent();
       canvas.textContent = items.map((item) => ('str' in item ? item.str : '')).join(' ');
       await page.render({ canvas, viewport: page.getViewport({ scale }) }).promise;
+      if (!isShown) this.opened.emit();
+      isShown = true;
     };
     const near = new IntersectionObserver(
       (entries) => {

@@ -133,11 +133,12 @@ export class RichText implements FormValueControl<string> {
     const step = { ArrowRight: 1, ArrowLeft: -1 }[key];
     const bar = (target as HTMLElement).closest('[role=toolbar]');
     if (!bar || !/^Arrow/.test(key)) return;
-    event.preventDefault(); // a closed drop-down would change the text at once
-    if (!step) {
-      if (target instanceof HTMLSelectElement) target.showPicker();
-      return;
+    if (!step && target instanceof HTMLSelectElement) {
+      if (!('showPicker' in target)) return; // there, the key itself opens it
+      target.showPicker();
     }
+    event.preventDefault(); // a closed drop-down would change the text at once
+    if (!step) return;
     const stops = [...bar.querySelectorAll<HTMLElement>(':is(button, input, select):enabled')];
     const next = stops.indexOf(target as HTMLElement) + (bar.matches('[dir=rtl] *') ? -step : step);
     stops[(next + stops.length) % stops.length]?.focus();

@@ -48,3 +48,12 @@ it('reads long numbers digit by digit, as codes need them', async () => {
   expect(sheet?.rows).toEqual([{ Code: '919876543210' }]);
   expect(sheet?.values).toEqual([{ Code: value }]);
 });
+
+it.each([
+  ['UTF-8 without a mark', [0xc3, 0x9f]],
+  ['the letters of Western Windows', [0xdf]],
+])('reads a text file with %s', async (_, letter) => {
+  const bytes = new Uint8Array([...new TextEncoder().encode('Text\ngro'), ...letter]);
+  const [sheet] = await readSheets(new Blob([bytes]));
+  expect(sheet?.rows).toEqual([{ Text: 'groß' }]);
+});

@@ -28,13 +28,26 @@ function spellOut(sheet: WorkSheet): void {
       if (cell?.w && /\dE\+/.test(cell.w) && Number.isSafeInteger(cell.v)) cell.w = String(cell.v);
 }
 
+/** Of a text file in UTF-8: many systems call theirs ".xls", and no mark in it tells how to read it. */
+function utf8Text(bytes: ArrayBuffer): string | undefined {
+  if (new Uint8Array(bytes).includes(0)) return undefined; // a workbook, or UTF-16
+  try {
+    return new TextDecoder('utf-8', { fatal: true }).decode(bytes);
+  } catch {
+    return undefined;
+  }
+}
+
 /**
  * The sheets of a workbook, cells as the texts that they show; dates in the user's order, for a
  * workbook leaves that to whoever opens it. What is no workbook reads as one.
  */
 export async function readSheets(file: Blob, dayOrder: string | number = ''): Promise<ReadSheet[]> {
   const { read, utils } = await import('@e965/xlsx');
-  const book = read(await file.arrayBuffer(), { ...needed, dateNF: dayPattern(dayOrder) });
+  const bytes = await file.arrayBuffer();
+  const text = utf8Text(bytes);
+  const type = text === undefined ? 'array' : 'string';
+  const book = read(text ?? bytes, { ...needed, dateNF: dayPattern(dayOrder), type });
   return book.SheetNames.map((name) => {
     const sheet = book.Sheets[name] ?? {};
     spellOut(sheet);

@@ -63,8 +63,14 @@ export interface Shown {
   readonly orientation?: string;
   readonly name: string;
   readonly close: () => void;
+  /** Called once it shows. */
+  readonly opened?: () => void;
   /** Whether the course says that it is done, and may go. */
   readonly hasFinished?: Signal<boolean>;
+}
+
+interface PlayContext extends Pick<LaunchContext, 'ready'>, Pick<Shown, 'opened'> {
+  readonly toldPath?: string;
 }
 
 /** Opens a course wherever it plays, and follows it to its end. */
@@ -123,8 +129,13 @@ export class CourseLauncher {
     };
     if (!ready) announce();
     if (!this.device.isOnline()) throw new CourseWindowError('Please check Internet');
-    const played = this.play(plan, course, ready, asStep?.toldPath);
-    const reported = this.reports.reportLater(course, plan.reports, words, openedAt, played, ready);
+    let opened: (() => void) | undefined;
+    const isWindow = plan.opens === 'page' || plan.opens === 'window';
+    const tellsWhen = plan.opens === 'document' || (this.device.isPhone && isWindow);
+    const shown = tellsWhen ? new Promise<void>((resolve) => (opened = resolve)) : undefined;
+    const played = this.play(plan, course, { opened, ready, toldPath: asStep?.toldPath });
+    const opening = { played, ready, shown };
+    const reported = this.reports.reportLater(course, plan.reports, words, openedAt, opening);
     const tellRest = () => {
       if (!words.tellsPathFirst) tellPaths();
     };
@@ -175,6 +186,7 @@ export class CourseLauncher {
       if (words.tellsPathFirst) tellPaths();
       this.reports.log(course, launchedOffline);
       await this.deviceLaunch.check(plan.address, kept);
+      if (plan.opens === 'file on phone') await this.deviceLaunch.openFile(plan.address);
       if (!plan.reports) return false;
       const isOnline = this.device.isOnline();
       const done = isOnline && !asStep ? words.done : kept.words.done;
@@ -200,7 +212,7 @@ export class CourseLauncher {
     { address, opens }: PhonePlan,
     kept: KeptCourse,
   ): Promise<void> {
-    if (opens === 'file on phone') return this.deviceLaunch.openFile(address);
+    if (opens === 'file on phone') return; // another app shows it
     if (opens === 'player on phone') {
       const player = this.deviceLaunch.playerFor(course, address);
       return this.show(this.framed, player, course);
@@ -248,8 +260,7 @@ export class CourseLauncher {
   private async play(
     plan: LaunchPlan,
     course: CourseRecord,
-    ready?: Promise<unknown>,
-    toldPath = '',
+    { opened, ready, toldPath }: PlayContext,
   ) {
     const { address } = plan;
     switch (plan.opens) {
@@ -267,13 +278,14 @@ export class CourseLauncher {
           this.document,
           Promise.resolve(ready).then(() => address),
           course,
+          { opened },
         );
       case 'frame':
         return this.playInPage(course, address, ready);
       case 'window':
-        return this.courseWindow.open(ready ? ready.then(() => address) : address, course);
+        return this.courseWindow.open(ready ? ready.then(() => address) : address, course, opened);
       case 'page':
-        return this.playOnLaunchPage(course, address, toldPath, ready);
+        return this.playOnLaunchPage(course, address, { opened, ready, toldPath });
     }
   }
 
@@ -300,7 +312,7 @@ export class CourseLauncher {
     place: WritableSignal<Shown | null>,
     ready: Promise<string>,
     { name }: Pick<CourseRecord, 'name'>,
-    more: Pick<Shown, 'api' | 'hasFinished' | 'orientation'> = {},
+    more: Pick<Shown, 'api' | 'hasFinished' | 'opened' | 'orientation'> = {},
   ): Promise<void> {
     const { stage } = this;
     const address = await ready;
@@ -313,8 +325,7 @@ export class CourseLauncher {
   private playOnLaunchPage(
     course: CourseRecord,
     url: string,
-    toldPath: string,
-    ready?: Promise<unknown>,
+    { opened, ready, toldPath = '' }: PlayContext,
   ) {
     // A phone waits for what the server doesn't have yet, or the course would begin before that.
     const sent =
@@ -322,7 +333,7 @@ export class CourseLauncher {
       Promise.allSettled([this.outbox.sendLatest(), this.phoneOutbox.send()]);
     const first = sent ? Promise.all([ready, sent]) : ready;
     const address = () => this.launchPage(course, url, toldPath);
-    return this.courseWindow.open(first ? first.then(address) : address(), course);
+    return this.courseWindow.open(first ? first.then(address) : address(), course, opened);
   }
 
   /** Browsers open the page at the app's own address, phones at the tenant's. */

@@ -24,6 +24,11 @@ import { isPackage } from './launch-plan';
 /** What a phone's course window keeps in a storage of its own. */
 const copied = ['communicationid', 'lesson_status', 'lesson_score', 'APIError'] as const;
 
+/** Films play in their place, and the phone's way back closes the course. */
+const options =
+  'hardwareback=no,location=no,zoom=no,disallowoverscroll=yes,' +
+  'allowInlineMediaPlayback=yes,enableViewportScale=yes,useWideViewPort=no';
+
 /** Why no course runs; the text says it to the user. */
 export class CourseWindowError extends Error {}
 
@@ -40,13 +45,17 @@ export class CourseWindow {
 
   /**
    * Must be called within the click; an address may follow. Resolves once, when the course has
-   * ended, and refuses with the reason why none runs.
+   * ended, and refuses with the reason why none runs. Phones tell once its page has `opened`.
    */
-  open(address: string | Promise<string>, course: CourseRecord): Promise<void> {
+  open(
+    address: string | Promise<string>,
+    course: CourseRecord,
+    opened: () => void = () => undefined,
+  ): Promise<void> {
     this.leave(); // the window serves one course at a time
     tell('shouldClose', 'no');
     return this.device.isPhone
-      ? Promise.resolve(address).then((known) => this.openOnPhone(known, course))
+      ? Promise.resolve(address).then((known) => this.openOnPhone(known, course, opened))
       : this.openInBrowser(address, course);
   }
 
@@ -64,7 +73,8 @@ export class CourseWindow {
     const width = numberOf(course.Course_Width ?? 0) || screen.width;
     const height = numberOf(course.Course_Height ?? 0) || screen.height - 100;
     // A course that still runs in the window has to go before the next one begins.
-    const first = typeof address === 'string' ? address : 'about:blank';
+    const isKnown = typeof address === 'string' && isOwn(address);
+    const first = isKnown ? address : 'about:blank';
     const opened = (this.opened = window.open(first, 'Course', bareWindow(width, height)));
     if (!opened) return Promise.reject(new CourseWindowError('COURSE_WINDOW_BLOCKED'));
     return new Promise((resolve, reject) => {
@@ -89,26 +99,28 @@ export class CourseWindow {
         removeEventListener('storage', listen);
         resolve();
       };
-      if (typeof address === 'string') {
+      if (isKnown) {
         openAttempt();
         return;
       }
-      address.then(
-        (known) => {
-          openAttempt();
-          shown = new URL(known, location.href).href;
-          opened.location.replace(known);
-        },
-        (error: unknown) => {
+      const lead = (known: string) => {
+        openAttempt();
+        shown = new URL(known, location.href).href;
+        // Packages and our own pages look for this window; another site's could lead it elsewhere.
+        if (!isOwn(known)) opened.opener = null;
+        opened.location.replace(known);
+      };
+      Promise.resolve(address)
+        .then(lead)
+        .catch((error: unknown) => {
           opened.close();
           reject(error instanceof Error ? error : new Error(String(error)));
           this.leave();
-        },
-      );
+        });
     });
   }
 
-  private openOnPhone(address: string, course: CourseRecord): Promise<void> {
+  private openOnPhone(address: string, course: CourseRecord, loaded: () => void): Promise<void> {
     const score = Number(course.Score);
     const status = this.say(course.courseStatus ?? '');
     const owner = this.learner();
@@ -119,13 +131,14 @@ export class CourseWindow {
     const stored = isPackage(course) ? this.lastWords.getCommunicationID(course.id) : undefined;
     return new Promise((resolve, reject) => {
       let timer: ReturnType<typeof setTimeout> | undefined;
-      const opened = this.device.openWindow(address, (event) => {
+      const hear: Parameters<Device['openWindow']>[1] = (event) => {
         if (event === 'loadstart') {
           tell('shouldClose', 'no');
           void this.device.lockOrientation(orientationOf(course));
         }
-        if (event === 'loadstop' && isPackage(course)) {
-          timer ??= setTimeout(() => void follow(), 5000);
+        if (event === 'loadstop') {
+          loaded();
+          if (isPackage(course)) timer ??= setTimeout(() => void follow(), 5000);
         }
         if (event === 'loaderror') {
           reject(new CourseWindowError('Network error ! Please try again.'));
@@ -133,11 +146,13 @@ export class CourseWindow {
           this.leave();
         }
         if (event === 'exit') this.leave();
-      });
+      };
+      const opened = this.device.openWindow(address, hear, { target: 'Course', options });
       const progress: Progress = { courseID: course.id, owner, records: [], userID };
       const follow = async () => {
         tell('courseLaunchEnvironment', await read(opened, 'courseLaunchEnvironment'));
         while (timer !== undefined) {
+          await this.showFile(opened, course);
           if (await this.copyProgress(opened, course, progress)) {
             opened.close();
             this.leave();
@@ -179,13 +194,16 @@ export class CourseWindow {
       this.copyText(progress, 'values', attempt, single);
       this.copyText(progress, 'record', attempt, record);
     }
-    const file = await read(opened, 'pdfurl');
-    if (file) {
-      await opened.run(`localStorage.setItem('pdfurl', '')`);
-      const folder = `${this.appSessionObject.text(enAppSession.domainUrl)}/${course.launchURL ?? ''}/`;
-      openExternal(this.device, URL.parse(file, folder)?.href ?? '');
-    }
     return hasEnded;
+  }
+
+  /** Shows the document that the course asks for. */
+  private async showFile(opened: DeviceWindow, { launchURL = '' }: CourseRecord): Promise<void> {
+    const file = await read(opened, 'pdfurl');
+    if (!file) return;
+    await opened.run(`localStorage.setItem('pdfurl', '')`);
+    const folder = `${this.appSessionObject.text(enAppSession.domainUrl)}/${launchURL}/`;
+    openExternal(this.device, URL.parse(file, folder)?.href ?? '');
   }
 
   private learner(): Learner {
@@ -235,4 +253,8 @@ async function read(opened: DeviceWindow, key: string): Promise<string> {
 function orientationOf({ CourseOrientations }: CourseRecord): 'landscape' | 'portrait' | null {
   if (CourseOrientations === 'Landscape') return 'landscape';
   return CourseOrientations === 'Portrait' ? 'portrait' : null;
+}
+
+function isOwn(address: string): boolean {
+  return URL.parse(address, location.href)?.origin === location.origin;
 }

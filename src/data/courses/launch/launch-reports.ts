@@ -14,6 +14,15 @@ import { ProgressOutbox } from '../outbox/progress-outbox';
 import type { LaunchDifferences } from './launch-edition';
 import type { LaunchPlan } from './launch-plan';
 
+interface Opening {
+  /** It has ended. */
+  readonly played: Promise<void>;
+  /** What has to succeed before it may open. */
+  readonly ready?: Promise<unknown>;
+  /** It shows, where that can be told; it may never do so. */
+  readonly shown?: Promise<void>;
+}
+
 /** What others hear of a launch: the event log, the course's paths, and the server of its status. */
 @Service()
 export class LaunchReports {
@@ -23,22 +32,15 @@ export class LaunchReports {
   private readonly outbox = inject(ProgressOutbox);
   private readonly paths = inject(LearningPathService);
 
-  /** A second after the launch, unless nothing has opened. What the server refuses waits. */
+  /** A second after it has opened, if it does. What the server refuses waits. */
   async reportLater(
     course: CourseRecord,
     kind: LaunchPlan['reports'],
     words: LaunchDifferences,
     openedAt: Date,
-    played: Promise<void>,
-    ready?: Promise<unknown>,
+    opening: Opening,
   ): Promise<boolean> {
-    const opened = played.then(
-      () => true,
-      () => false, // `ended` tells of it
-    );
-    await Promise.resolve(ready).catch(() => undefined);
-    const second = new Promise<boolean>((resolve) => setTimeout(() => resolve(true), 1000));
-    if (!kind || !(await Promise.race([opened, second]))) return false;
+    if (!kind || !(await hasOpened(opening))) return false;
     const { domainID, userCode } = readVisitor(this.appSessionObject);
     const status: CourseStatusUpdate = {
       DomainID: domainID,
@@ -82,6 +84,19 @@ export class LaunchReports {
   log({ name }: CourseRecord, words: PageLog = launched): void {
     this.eventLog.write({ ...words, about: name });
   }
+}
+
+async function hasOpened({ played, ready, shown }: Opening): Promise<boolean> {
+  const opened = played.then(
+    () => true,
+    () => false, // `ended` tells of it
+  );
+  await Promise.resolve(ready).catch(() => undefined);
+  if (shown && !(await Promise.race([shown.then(() => true), opened.then(() => false)]))) {
+    return false;
+  }
+  const second = new Promise<boolean>((resolve) => setTimeout(() => resolve(true), 1000));
+  return Promise.race([opened, second]);
 }
 
 const launched: PageLog = {

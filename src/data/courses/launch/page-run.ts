@@ -5,6 +5,7 @@ import { GlobalErrorHandler } from '#core/global-error-handler';
 import type { Visitor } from '#core/visitor';
 import { AttemptKeeper } from '#protocol/course-run/attempt-keeper';
 import type { CourseRecord } from '#protocol/courses/paths';
+import { emptySession } from '#protocol/course-run/empty-session';
 import { courseFrame } from '#protocol/course-run/launch-data';
 import { sayPlaying } from '#protocol/course-run/playing';
 import { patience } from '#protocol/course-run/posting';
@@ -61,18 +62,21 @@ export class PageRun {
     await keeper.open(await this.openAttempt(course, visitor));
     const stopPlaying = sayPlaying(course.id);
     // One whose answer comes late must not take the place of a course that runs by now.
-    if (this.newest === keeper) window.API = keeper.api;
+    const isNewest = this.newest === keeper;
+    if (isNewest) window.API = keeper.api;
     const frame = courseFrame(course.type ?? '', address);
     if (frame.folder) window.resolvePath = frame.folder;
     // Registered after the page's own listener, which takes the frame away first.
     const leave = () => keeper.close(true);
     addEventListener('pagehide', leave);
+    const bringBack = isNewest ? emptySession() : undefined;
     return {
       address: frame.address,
       end: () => {
         removeEventListener('pagehide', leave);
         keeper.close(false);
         stopPlaying();
+        bringBack?.();
         if (window.API === keeper.api) delete window.API;
       },
     };

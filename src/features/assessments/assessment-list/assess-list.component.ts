@@ -71,13 +71,14 @@ export class AssessListComponent extends BaseComponent {
     return this.topic()?.Topic_Name ?? this.say(this.isCatalogue ? 'CATALOGUE' : 'ASSESS');
   });
 
-  /** Narrowed here, the topics stay as they were. The way back finds them again. */
+  /** As chosen above the topics. */
+  private readonly chosen = String(
+    this._base._encryptedStorage.read('assessment_save_filter_obj') ?? '',
+  );
+  /** Narrowed here, the topics stay as they were. The way back finds them, until others are chosen. */
   protected readonly filters = kept(
-    `filters of ${this.topicId}`,
-    readFilters(
-      String(this._base._encryptedStorage.read('assessment_save_filter_obj') ?? ''),
-      savedForm(this.edition),
-    ),
+    `filters of ${this.topicId} ${this.chosen}`,
+    readFilters(this.chosen, savedForm(this.edition)),
   );
   protected readonly own = computed(() =>
     (this.list()?.assessmentList ?? []).filter((one) => String(topicOf(one)) === this.topicId),

@@ -23,7 +23,8 @@ const letter = 7;
       <summary class="ant-btn">
         {{ 'EXPORT' | translate }}
       </summary>
-      <ul class="pop-over">
+      <!-- Safari on a Mac gives the focus to no button that is pressed, but to what is around it. -->
+      <ul class="pop-over" tabindex="-1">
         @for (kind of kinds; track kind.text) {
           <li>
             <button class="link" type="button" [disabled]="page().busy()" (click)="write(kind.act)">

@@ -2,6 +2,7 @@ import { inject, Service } from '@angular/core';
 import { catchError, firstValueFrom, forkJoin, map, type Observable, of } from 'rxjs';
 import { BaseService } from '#core/base.service';
 import { EncryptedStorage } from '#core/encrypted-storage';
+import { LoginService } from '#core/login.service';
 import { CoachingEndpointCatalogue } from '#protocol/coaching/paths';
 import type {
   CoachingSignInRequest,
@@ -21,6 +22,7 @@ type Masters = readonly { readonly MasterData?: readonly MasterData[] }[] | null
 /** The forms of the coaching edition, and its sign-in. */
 @Service()
 export class CoachingAuthenticationService extends BaseService {
+  private readonly loginService = inject(LoginService);
   private readonly storage = inject(EncryptedStorage);
 
   getFields(params: {
@@ -83,6 +85,7 @@ export class CoachingAuthenticationService extends BaseService {
 
   /** Begins the session; what somebody else has left of his chats goes. */
   setUserSession(user: UserRecord): void {
+    this.loginService.forgetLastUser(user);
     for (const key of ['chatKey', enAppSession.UserPassWord] as const) this.storage.remove(key);
     localStorage.removeItem('coachName');
     const own = new Map<string | number, string | number | boolean | null | undefined>([

@@ -7,7 +7,7 @@ import { courseTypes } from '#protocol/course-admin/courses';
 import { ChoiceField } from '#ui/choice-field/choice-field';
 import { FileField } from '#ui/file-field/file-field';
 import { FormRow } from '#ui/form-row/form-row';
-import { courseFileRule, youTube } from './course-files';
+import { courseFileRule, scorm, youTube } from './course-files';
 import type { CourseForm } from './course-form';
 
 /** The type of a course, and the file, package or film that it consists of. */
@@ -27,6 +27,7 @@ export class CourseFile {
   readonly refusal = input<string>();
 
   protected readonly types = courseTypes.map(({ id, name }) => ({ id, text: name }));
+  protected readonly scorm = scorm;
   protected readonly youTube = youTube;
   protected readonly typeID = computed(() => this.form().courseTypeID().value());
   protected readonly typeName = computed(

@@ -5,6 +5,7 @@ import { defer, firstValueFrom, map } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { kept } from '#core/kept';
 import { load } from '#core/load';
+import { followTop } from '#core/on-top';
 import { openPage } from '#core/open-page';
 import { injectSay } from '#core/say';
 import { CourseListStore } from '#data/courses/course-list-store';
@@ -55,15 +56,24 @@ export class ElearnCourseListComponent extends BaseComponent {
   });
   protected readonly edition = inject(TenantEdition).of(listDifferences);
   protected readonly words = words;
-  private readonly source = this.store.source();
-  protected readonly isCatalogue = this.source === 'catalogue';
+  private readonly isOnTop = followTop();
+  /** Below it may lie a course that isn't the learner's; the way back leads to his own. */
+  private readonly source = computed(() => {
+    this.isOnTop();
+    return this.store.source();
+  });
+  protected readonly isCatalogue = this.source() === 'catalogue';
 
   protected readonly loaded = load<unknown>(
     ['Elearn', 'elearncourses', 'getCourseList'],
-    () => defer(() => this.store.load(this.source, { anew: this.edition.loadsAnew })),
+    () => {
+      const source = this.source();
+      const anew = this.edition.loadsAnew || this.store.isOld(source);
+      return defer(() => this.store.load(source, { anew }));
+    },
     undefined,
   );
-  protected readonly list = computed(() => this.store.held(this.source));
+  protected readonly list = computed(() => this.store.held(this.source()));
   private readonly tree = computed(() => new TopicTree(this.list()?.topics ?? [], topicOf));
 
   private readonly topicParameter = toSignal(
@@ -82,13 +92,17 @@ export class ElearnCourseListComponent extends BaseComponent {
     return this.topic()?.Topic_Name ?? this.say(module);
   });
 
-  /** Narrowed here, the topic list stays as it was. The way back from a course finds them again. */
+  /** As chosen above the topics. */
+  private readonly chosen = String(
+    this._base._encryptedStorage.read('elearn_save_filter_obj') ?? '',
+  );
+  /**
+   * Narrowed here, the topic list stays as it was. The way back from a course finds them again, until
+   * others are chosen above.
+   */
   protected readonly filters = kept(
-    `filters of ${this.topicId()}`,
-    readFilters(
-      String(this._base._encryptedStorage.read('elearn_save_filter_obj') ?? ''),
-      savedForm(this.edition),
-    ),
+    `filters of ${this.topicId()} ${this.chosen}`,
+    readFilters(this.chosen, savedForm(this.edition)),
   );
   protected readonly own = computed(() =>
     (this.list()?.courses ?? []).filter(({ topicId }) => String(topicId) === this.topicId()),
@@ -137,7 +151,7 @@ export class ElearnCourseListComponent extends BaseComponent {
       const reply = await firstValueFrom(this.enrollCourseService.enrollcourse(domainID, key));
       if (!this.page.tell(reply, enrolReplies)) return;
       this.wayHere.showOwn();
-      await this.store.renew(this.source);
+      await this.store.renew(this.source());
     });
   }
 

@@ -44,10 +44,12 @@ it('shows a picture from a copy, counts it once, and has the copy removed', asyn
   ]);
   expect(asked(client, 'DocumentWithTopic')).toHaveLength(2);
 
+  expect(asked(client, 'ViewUrl=GET')).toHaveLength(0); // or it would break off while he reads
   await client.click('Close');
+  expect(asked(client, 'ViewUrl=GET')).toHaveLength(1);
   await client.click('The gantry crane');
   expect(asked(client, 'Document/download')).toHaveLength(1);
-  await new Promise((resolve) => setTimeout(resolve, 2100));
+  dispatchEvent(new Event('pagehide'));
   expect(asked(client, 'ViewUrl=GET')).toHaveLength(2);
 });
 

@@ -75,7 +75,8 @@ export class ElearnTopicListComponent extends BaseComponent {
     () => {
       const source = this.source();
       if (!source) return undefined;
-      const isOld = this.edition.loadsAnew || this.store.isOnDevice(source);
+      const isOld =
+        this.edition.loadsAnew || this.store.isOnDevice(source) || this.store.isOld(source);
       return defer(() => this.store.load(source, { anew: isOld && !this.fromAbove }));
     },
     undefined,

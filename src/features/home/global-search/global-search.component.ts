@@ -11,7 +11,6 @@ import { injectSay } from '#core/say';
 import { timeAndPlace } from '#data/classroom/time-and-place';
 import { TenantEdition } from '#data/edition';
 import { LearningLink, type LearningPlace } from '#data/learning-link';
-import type { CourseWay } from '#data/way-here';
 import { isOff } from '#protocol/is-on';
 import { numberOf } from '#protocol/number-of';
 import {
@@ -186,7 +185,7 @@ export class GlobalSearchComponent extends BaseComponent {
     const isAssigned = !isOff(item.IsEnrolled);
     if (isAssigned || this.edition.showsUnassigned) {
       return isCourse
-        ? this.courseOf(item.id, topicID, { isAssigned })
+        ? this.courseOf(item.id, topicID, isAssigned)
         : this.links.assessment(item.id, topicID);
     }
     if (!this.hasCatalogue) return undefined;
@@ -196,18 +195,17 @@ export class GlobalSearchComponent extends BaseComponent {
     return { address, open: () => this._base._navigation.follow(address) };
   }
 
-  protected stepPlace(step: FoundStepDetails, pathID: string | number): LearningPlace | undefined {
+  /** Not as a step: whoever starts one there joins its path, of which the results say nothing. */
+  protected stepPlace(step: FoundStepDetails): LearningPlace | undefined {
     const { CourseID, Ref_Assestment_ID, Topic_ID = 0 } = step;
-    if (CourseID) return this.courseOf(CourseID, Topic_ID, { fromPath: pathID });
-    return Ref_Assestment_ID
-      ? this.links.assessment(Ref_Assestment_ID, Topic_ID, pathID)
-      : undefined;
+    if (CourseID) return this.courseOf(CourseID, Topic_ID);
+    return Ref_Assestment_ID ? this.links.assessment(Ref_Assestment_ID, Topic_ID) : undefined;
   }
 
-  private courseOf(courseID: string | number, topicID: string | number, way: CourseWay) {
-    const place = this.links.course(courseID, topicID, way);
+  private courseOf(courseID: string | number, topicID: string | number, isAssigned = true) {
+    const place = this.links.course(courseID, topicID, { isAssigned });
     if (!this.edition.showsUnassigned) return place;
-    const open = () => this.offered.open(numberOf(courseID), numberOf(topicID), way.fromPath);
+    const open = () => this.offered.open(numberOf(courseID), numberOf(topicID));
     return { ...place, open };
   }
 }

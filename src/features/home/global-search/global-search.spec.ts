@@ -142,6 +142,7 @@ it('opens on the portal’s phones also courses that the customer doesn’t have
   expect(location.pathname).toContain('/elearn/courses/');
   expect(client.text()).toContain('enrol if you like');
   expect(localStorage.getItem('unassingedCourse')).toBe('111');
+  expect(localStorage.getItem('launchedFromLP')).toBeNull(); // or "Start" would join the whole path
 });
 
 it('finds on the portal the paths that open on their own page', async () => {

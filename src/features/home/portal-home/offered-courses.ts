@@ -21,11 +21,11 @@ export class OfferedCourses {
 
   constructor(private readonly page: PageVisit) {}
 
-  async open(courseID: number, topicID: number, fromPath?: string | number): Promise<boolean> {
+  async open(courseID: number, topicID: number): Promise<boolean> {
     const hasOpened = await this.page.run('launchCourse', async () => {
       const way = await this.wayTo(courseID);
       if (this.end.destroyed) return false; // gone elsewhere meanwhile
-      if (way) return this.links.course(courseID, topicID, { ...way, fromPath }).open();
+      if (way) return this.links.course(courseID, topicID, way).open();
       this.alerts.error('NO_COURSE_ACCESS');
       return false;
     });

@@ -268,7 +268,7 @@ export class AuthComponent extends BaseComponent {
 
   private open(user: UserRecord, { name, password, remember }: SignInEntry): Promise<void> {
     const { returnUrl } = this;
-    const choices = { password, remember, userName: name, returnUrl, followsDeepLink: true };
+    const choices = { password, remember, userName: name, returnUrl };
     return this.userSession.finishSignIn(user, choices);
   }
 

@@ -68,7 +68,7 @@ export type ConfirmUser = (entry: SignInEntry) => Promise<UserRecord | undefined
 })
 export class ExternalLogin extends BaseComponent {
   private readonly loginService = inject(LoginService);
-  private readonly returnUrl = inject(ActivatedRoute).snapshot.queryParamMap.get('returnUrl');
+  private readonly returnUrl = inject(ActivatedRoute).snapshot.queryParamMap.get('returnUrl') ?? '';
   private readonly signOn = inject(SignOn);
   private readonly _socialLoginService = inject(SocialSignInService);
 
@@ -181,7 +181,7 @@ export class ExternalLogin extends BaseComponent {
 
   private async signInLMS(userCode: string): Promise<void> {
     try {
-      await this.signOn.byName(this.page, userCode, this.returnUrl ?? '/');
+      await this.signOn.byName(this.page, userCode, this.returnUrl);
     } catch (error) {
       if (!(error instanceof SignOnRefused)) throw error;
       this._base._alertService.error(error.text);

@@ -146,6 +146,7 @@ export class ThirdPartyLoginComponent extends BaseComponent {
           remember,
           userName: name,
           returnUrl,
+          opensIndex: true,
         });
       }
     });

@@ -101,9 +101,7 @@ export class B2cLoginService {
     userName: string,
   ): Promise<void> {
     const { apiSecretKey } = this.api;
-    // Should the new list fail to come, his own earlier one will do, but nobody else's.
-    const earlier = this.storage.read(enAppSession.id);
-    if (earlier && earlier !== String(user.id)) this.storage.remove(enAppSession.userModule);
+    this.loginService.forgetLastUser(user);
     const secret = user.userSSOKey && decryptWithKey(user.userSSOKey, payloadKey(apiSecretKey));
     const choices = { password: secret, remember, userName, apiSecretKey };
     for (const [key, value] of userSession(user, choices)) {

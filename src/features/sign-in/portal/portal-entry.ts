@@ -3,7 +3,6 @@ import { AlertService } from '#core/alert.service';
 import { AppSessionObject } from '#core/app-session-object';
 import { EncryptedStorage } from '#core/encrypted-storage';
 import { MultiTenancy } from '#core/multi-tenancy';
-import { NavigationService } from '#core/navigation.service';
 import { UserSession } from '#core/user-session';
 import { B2cPasswordService } from '../passwords/b2c-password.service';
 import { replyText } from '#protocol/reply-text';
@@ -39,7 +38,6 @@ interface Arrival {
 export class PortalEntry {
   private readonly alerts = inject(AlertService);
   private readonly codes = inject(B2cPasswordService);
-  private readonly navigation = inject(NavigationService);
   private readonly session = inject(AppSessionObject);
   private readonly signInService = inject(B2cSignInService);
   private readonly storage = inject(EncryptedStorage);
@@ -124,8 +122,7 @@ export class PortalEntry {
         this.signInService.setCoupanSession(coupon ? [coupon] : []);
         await this.signInService.setUserSession(user, '', remember, userName);
       },
-      land: () => this.navigation.navigate(['b2c', 'index']),
-      wayOut: '/logout',
+      opensIndex: true,
     });
   }
 

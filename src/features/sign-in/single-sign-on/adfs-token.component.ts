@@ -51,7 +51,8 @@ export class AdfsTokenComponent extends BaseComponent {
   private async readCode(): Promise<void> {
     await this.signOn.findTenant();
     if (this.adfs.getQueryStringValue('error')) {
-      const text = this.adfs.getQueryStringValue('error_description');
+      const reason = this.adfs.getQueryStringValue('error_description');
+      const text = this.adfs.isAnswer() ? reason : 'UNABLETOPROCESSREQUEST';
       if (this.device.isPhone) this.state.set({ is: 'failed', text });
       else this.fail(text, 'ngOnInit');
     } else await this.signOn.byCode(this.page);

@@ -1,10 +1,10 @@
 import { HttpErrorResponse } from '@angular/common/http';
 import { Component, inject, signal } from '@angular/core';
-import { ActivatedRoute, NavigationEnd } from '@angular/router';
-import { first, firstValueFrom } from 'rxjs';
+import { ActivatedRoute } from '@angular/router';
+import { firstValueFrom } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
-import { clearStorage } from '#core/clear-storage';
 import { LoginService } from '#core/login.service';
+import { MailedLink } from '#core/mailed-link';
 import { MultiTenancy } from '#core/multi-tenancy';
 import { openPage } from '#core/open-page';
 import { environment } from '#protocol/environment';
@@ -14,6 +14,7 @@ import type { DeepLinkRequest } from '#protocol/sign-in/paths';
 import type { UserRecord } from '#protocol/sign-in/user-record';
 import { MandatoryMasterDataService } from '../mandatory-master-data.service';
 import { attempt } from './attempt';
+import { forgetLastUser } from './forget-last-user';
 import { SignOn, SignOnRefused } from './sign-on';
 import { SsoFrame, type SsoState } from './sso-frame';
 
@@ -27,6 +28,7 @@ import { SsoFrame, type SsoState } from './sso-frame';
 })
 export class DeeplinkUrlwithSsoComponent extends BaseComponent {
   private readonly loginService = inject(LoginService);
+  private readonly mailedLink = inject(MailedLink);
   private readonly masterData = inject(MandatoryMasterDataService);
   private readonly multiTenancy = inject(MultiTenancy);
   private readonly signOn = inject(SignOn);
@@ -34,8 +36,6 @@ export class DeeplinkUrlwithSsoComponent extends BaseComponent {
 
   readonly page = openPage('deeplink');
   readonly state = signal<SsoState>({ is: 'working' });
-  /** The sender hears of it once, however often somebody has to try. */
-  private opening?: Promise<void>;
 
   constructor() {
     super();
@@ -59,7 +59,7 @@ export class DeeplinkUrlwithSsoComponent extends BaseComponent {
     await this.multiTenancy.initMultiTenancy(this.multiTenancy.domainName);
     const signsIn = _appSessionObject.readSettings(key)[key].trim().toLowerCase() === 'yes';
     if (signsIn) {
-      clearStorage(); // whoever used this browser before
+      forgetLastUser();
       await this.multiTenancy.initMultiTenancy(this.multiTenancy.domainName);
     }
     const [apiId, apiKey] = [enAppSession.apiId, enAppSession.apiSecretKey].map((one) =>
@@ -71,9 +71,6 @@ export class DeeplinkUrlwithSsoComponent extends BaseComponent {
     };
     const link = await firstValueFrom(this.loginService.deepLinkUrl(request, apiId, apiKey));
     if (!link?.ReturnUrl.length) throw new SignOnRefused('DEEPLINK_UNKNOWN');
-    this.opening ??= this.opened(link.ReturnUrl).then(() =>
-      this.tellSender(request, apiId, apiKey),
-    );
     if (signsIn && isOn(link.IsAutoLogin)) {
       const reply = this.loginService.ssoLoginDeeplink(request, apiId, apiKey);
       const user = await firstValueFrom(reply);
@@ -82,31 +79,13 @@ export class DeeplinkUrlwithSsoComponent extends BaseComponent {
     } else await this.authorizeWithLogin(link.ReturnUrl);
   }
 
-  /** Some sign in or give data first, so this may outlive the page. */
-  private opened(target: readonly string[]): Promise<unknown> {
-    const page = `/${target.join('/')}`.replace('//', '/');
-    const steps = this._base._navigation.router.events;
-    return firstValueFrom(
-      steps.pipe(
-        first((step) => step instanceof NavigationEnd && step.urlAfterRedirects.endsWith(page)),
-      ),
-    );
-  }
-
-  /** Whether the sender hears of it changes nothing for the user. */
-  private async tellSender(request: DeepLinkRequest, apiId: string, apiKey: string): Promise<void> {
-    const opened = { ...request, Status: 'OPENED' };
-    const reply = this.loginService.updateDeeplinkStatusDetails(opened, apiId, apiKey);
-    await firstValueFrom(reply).catch((error: unknown) => {
-      this.page.report(error, 'updateDeeplinkStatus');
-    });
-  }
-
   private async authorizeWithLogin(target: readonly string[]): Promise<void> {
-    const { _appSessionObject, _encryptedStorage, _navigation } = this._base;
-    if (_appSessionObject.isSignedIn()) await _navigation.navigate(target);
-    else {
-      _encryptedStorage.set('deeplinkReturnURL', JSON.stringify(target));
+    const { _appSessionObject, _navigation } = this._base;
+    if (_appSessionObject.isSignedIn()) {
+      this.mailedLink.tellOnceOpened(this.uniqueUrl, target);
+      await _navigation.navigate(target);
+    } else {
+      this.mailedLink.keep(this.uniqueUrl, target);
       await _navigation.navigate(['/login']);
     }
   }
@@ -114,6 +93,7 @@ export class DeeplinkUrlwithSsoComponent extends BaseComponent {
   /** Whoever lacks data that the tenant must have gives them first. */
   private async homePage(user: UserRecord, target: readonly string[]): Promise<void> {
     const isComplete = (await this.masterData.checkMandatoryLength({ ...user })) === 0;
+    this.mailedLink.tellOnceOpened(this.uniqueUrl, target);
     if (!isComplete) localStorage.setItem('returnUrl_', JSON.stringify(target));
     await this._base._navigation.navigate(isComplete ? target : ['/masterdata']);
   }

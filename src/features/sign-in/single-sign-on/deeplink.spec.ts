@@ -38,7 +38,20 @@ it('keeps the page for those who have to sign in first', async () => {
   expect(link.isOpened).toBe(false);
   await client.click('Sign in');
   expect(location.pathname).toBe('/b2b/learningpath');
-  expect(link.isOpened).toBe(true);
+  await expect.poll(() => link.isOpened).toBe(true);
+});
+
+it('keeps it for nobody who comes hours later', async () => {
+  const { world, link } = worldWithLink(false);
+  const client = new TestClient({ world });
+  await client.open('/deeplinkurl/abc');
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 2 * 3_600_000 });
+  onTestFinished(() => void vi.useRealTimers());
+  await client.type('Username', 'manager');
+  await client.type('Password', demoPassword);
+  await client.click('Sign in');
+  expect(location.pathname).toBe('/b2b/index');
+  expect(link.isOpened).toBe(false);
 });
 
 it('asks for the sign-in where others come in by their links', async () => {

@@ -3,7 +3,6 @@ import { applyEach, form, FormField, FormRoot, required } from '@angular/forms/s
 import { TranslatePipe } from '@ngx-translate/core';
 import { firstValueFrom } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
-import { clearStorage } from '#core/clear-storage';
 import { queryValue } from '#core/file-address';
 import { LoginService } from '#core/login.service';
 import { MultiTenancy } from '#core/multi-tenancy';
@@ -25,6 +24,7 @@ import { showFirstFault } from '#ui/form-row/first-fault';
 import { FormRow } from '#ui/form-row/form-row';
 import { PlainFrame } from '#ui/plain-frame/plain-frame';
 import { attempt } from './attempt';
+import { forgetLastUser } from './forget-last-user';
 import { SignOn, SignOnRefused } from './sign-on';
 import { SsoFrame, type SsoState } from './sso-frame';
 
@@ -71,8 +71,7 @@ export class JwtSsoTokenComponent extends BaseComponent {
 
   constructor() {
     super();
-    // Whoever used this browser before is gone before the tenant is looked up.
-    clearStorage();
+    forgetLastUser(); // before the tenant is looked up
     localStorage.setItem('LMSver', environment.version);
     localStorage.setItem('tp', '');
     this._base._encryptedStorage.set(enAppSession.thirdPartyName, '');
@@ -143,7 +142,7 @@ export class JwtSsoTokenComponent extends BaseComponent {
     if (message === 'Please Enter EUIN.') this.ask(['EUIN']);
     else if (!isUnknown || this.isRegistered) {
       const words = { operation: 'initiateSSOAndlogin', silence: 'SSOLOGINFAIL' };
-      await this.signOn.finish(this.page, user, {}, words, 'JWTSIGNIN');
+      await this.signOn.finish(this.page, user, { opensIndex: true }, words, 'JWTSIGNIN');
     } else await this.getIndustriesReferenceData();
   }
 
@@ -198,8 +197,9 @@ export class JwtSsoTokenComponent extends BaseComponent {
     ) as Partial<B2cRegistration>;
     this.euin = given.EUIN || this.euin; // the sign-in check asks for it, too
     return this.goOn('registerUser', async () => {
-      const { registration, rows } = this;
-      if (registration) await this.register({ ...registration, ...given });
+      const { isRegistered, registration, rows } = this;
+      if (isRegistered) await this.isUserExistInLMS();
+      else if (registration) await this.register({ ...registration, ...given });
       else if (rows.length) await this.chooseRow(given.EUIN ?? '');
       else await this.isUserExistInLMS();
     });

@@ -49,6 +49,20 @@ it('asks for what the register lacks', async () => {
   expect(userCode(client)).toBe('nameless@quayside.example');
 });
 
+it('registers nobody twice whose number is wanted only afterwards', async () => {
+  const [client, opened] = openWith(partnerToken('nameless@quayside.example'));
+  await opened;
+  await client.type('First name', 'Ida');
+  const path = loginModule.isUserExist;
+  client.world.faults.push({ path, times: 1, status: 200, says: 'Please Enter EUIN.', delay: 0 });
+  await client.click('Go on');
+  await client.type('Your EUIN', 'E-2');
+  await client.click('Go on');
+  expect(userCode(client)).toBe('nameless@quayside.example');
+  const registrations = client.requests.filter(({ url }) => url.endsWith(b2cRegister.register));
+  expect(registrations).toHaveLength(1);
+});
+
 it('leads people whom nobody knows to the registration', async () => {
   const [client, opened] = openWith(partnerToken('new@quayside.example'));
   await opened;

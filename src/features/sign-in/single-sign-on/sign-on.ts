@@ -54,10 +54,9 @@ export class SignOn {
     });
   }
 
-  /** To the sign-in, where people choose their language. */
+  /** To the sign-in, also where somebody else's session still stands. */
   async leave(): Promise<void> {
-    await this.multiTenancy.getGetLanguageMaster().catch(() => undefined);
-    await this.navigation.navigate(['/login']);
+    await this.navigation.navigate(['/logout']);
   }
 
   /** By a code from the company's ADFS; those of the page's own address unless given. */
@@ -75,7 +74,7 @@ export class SignOn {
   }
 
   /** By the name alone, which the service believes of somebody who has just proved who he is. */
-  async byName(page: PageVisit, emailID: string, returnUrl = '/'): Promise<void> {
+  async byName(page: PageVisit, emailID: string, returnUrl?: string): Promise<void> {
     const apiId = this.appSessionObject.text(enAppSession.apiId);
     const apiSecretKey = this.appSessionObject.text(enAppSession.apiSecretKey);
     const reply = this.loginService.sSOLoginInMobile({ emailID }, apiId, apiSecretKey);
@@ -84,8 +83,7 @@ export class SignOn {
       page.report(error, 'initialize');
       throw new SignOnRefused('TECHNICALISSUE', { operation: 'initialize' });
     });
-    const index = `/${this.multiTenancy.currentDomainModel}/index`;
-    const target = { returnUrl: returnUrl === '/' ? index : returnUrl };
+    const target = { returnUrl, opensIndex: true };
     const operation = 'initialize';
     await this.finish(page, user, target, { operation, silence: 'UNABLETOPROCESSREQUEST' });
   }

@@ -1,3 +1,4 @@
+import { TestBed } from '@angular/core/testing';
 import { outsideOf } from '#demo-server/outside/memory';
 import { eventsOf } from '#demo-server/subjects/tenant-settings/event-log';
 import { answerPage } from '#demo-server/answer-page';
@@ -153,6 +154,35 @@ it.each(['/sso/once', '/home?code=x&state=x'])(
     expect(client.text()).toContain('Deutsch');
   },
 );
+
+it.each([
+  ['sent', 'Your company account is closed'],
+  ['made-up', 'You could not be signed in'],
+])('gives the company’s reason only with the state that went out (%s)', async (state, text) => {
+  const client = new TestClient({ tenant: 'external' });
+  sessionStorage.setItem('adfsState', 'sent');
+  const reason = 'error_description=Your%20company%20account%20is%20closed';
+  await client.open(`/home?error=1&${reason}&state=${state}`);
+  expect(client.element().querySelector('#msg')?.textContent).toContain(text);
+});
+
+it('signs out whose sign-on brought no secret, so that the sign-in opens again', async () => {
+  const client = new TestClient();
+  const { world } = client;
+  const account = accountOf(world, 'b2b', 'learner');
+  const { ssoKey } = account;
+  outsideOf(world).signOnIds.set('once', account.person.id);
+  account.ssoKey = '';
+  await client.open('/sso/once');
+  expect(client.left).toEqual(['/logout']);
+  account.ssoKey = ssoKey;
+
+  const stored = Object.fromEntries(Object.entries<string>(localStorage));
+  TestBed.resetTestingModule();
+  const next = new TestClient({ world, stored });
+  await next.open('/logout');
+  expect(location.pathname).toBe('/login');
+});
 
 it('logs an attempt that the server could not answer', async () => {
   const client = new TestClient();

@@ -2,7 +2,6 @@ import { Component, inject, signal } from '@angular/core';
 import { ActivatedRoute } from '@angular/router';
 import { firstValueFrom } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
-import { clearStorage } from '#core/clear-storage';
 import { LoginService } from '#core/login.service';
 import { MultiTenancy } from '#core/multi-tenancy';
 import { openPage } from '#core/open-page';
@@ -12,6 +11,7 @@ import type { UserRecord } from '#protocol/sign-in/user-record';
 import { isWelcome, recordOf } from '#protocol/sign-in/v10-record';
 import { welcome } from '../sign-in-replies';
 import { attempt } from './attempt';
+import { forgetLastUser } from './forget-last-user';
 import { reasonOf, SignOn } from './sign-on';
 import { SsoFrame, type SsoState } from './sso-frame';
 
@@ -40,8 +40,7 @@ export class SsoLoginComponent extends BaseComponent {
 
   constructor() {
     super();
-    // Whoever used this browser before is gone before the tenant is looked up.
-    clearStorage({ keep: ['deeplinkReturnURL'] });
+    forgetLastUser(); // before the tenant is looked up
     localStorage.setItem('LMSver', environment.version);
     localStorage.setItem('deviceId', '');
     void this.signIn();
@@ -69,7 +68,7 @@ export class SsoLoginComponent extends BaseComponent {
     const record = user && isWelcome(user.Message) ? welcomed(user) : user;
     const choices = {
       technique: isOlder ? technique : 'md5', // the newer reply brings the secret as it is
-      followsDeepLink: 'always' as const,
+      linkComesFirst: true,
       ...(isOnEntry('b2cadminsso') && { land: () => this.exit.leave('/admin/admin_home.aspx') }),
     };
     const words = { silence: 'SSOLOGINFAIL', unknown: 'SSOLOGINFAIL' };

@@ -1,0 +1,181 @@
+import { AppSessionObject } from '#core/app-session-object';
+import { answerPage } from '#demo-server/answer-page';
+import { demoPassword, demoPin } from '#demo-server/demo-accounts';
+import { newWorld } from '#demo-server/new-world';
+import { partnerToken } from '#demo-server/outside/adfs-tokens';
+import { outsideOf } from '#demo-server/outside/memory';
+import { devicesOf } from '#demo-server/subjects/sign-in/devices';
+import type { TenantKind } from '#demo-server/world';
+import { enAppSession } from '#protocol/session-keys';
+import { encryptText } from '#protocol/signing/encryption';
+import { ProviderPage } from '#testing/provider-page';
+import { accountOf, tenantOf } from '#testing/signed-calls';
+import { signedIn } from '#testing/signed-in';
+import { TestClient } from '#testing/test-client';
+
+/** The page that a visitor came for. */
+const wanted = '/elearn';
+const query = (model: string) => `returnUrl=${encodeURIComponent(`/${model}${wanted}`)}`;
+
+interface Way {
+  readonly tenant: TenantKind;
+  /** Does all but the last step, which lets him in. */
+  readonly come: (client: TestClient, query: string) => Promise<() => Promise<void>>;
+  /** Where he lands who came for nothing, for an address, and by a link from a mail. */
+  readonly lands: readonly [first: string, address: string | undefined, link: string];
+}
+
+async function fillIn(client: TestClient, name: string, password: string) {
+  await client.type('Username', name);
+  await client.type('Password', password);
+  return () => client.click('Sign in');
+}
+
+const byForm: Way['come'] = async (client, query) => {
+  await client.open(`/login?q=redirect&${query}`);
+  return fillIn(client, 'learner', demoPassword);
+};
+
+const byId: Way['come'] = (client) => {
+  outsideOf(client.world).signOnIds.set('once', personOf(client).id);
+  return Promise.resolve(() => client.open('/sso/once'));
+};
+
+function personOf({ tenant, world }: TestClient) {
+  return accountOf(world, tenant.kind, 'learner').person;
+}
+
+const ways: Readonly<Record<string, Way>> = {
+  'name and password': {
+    tenant: 'b2b',
+    come: byForm,
+    lands: ['/b2b/index', '/b2b/elearn', '/b2b/learningpath'],
+  },
+  'name and password, where one module shows': {
+    tenant: 'single',
+    come: byForm,
+    lands: ['/b2b/elearn', '/b2b/elearn', '/b2b/elearn'],
+  },
+  'fields that the tenant has configured': {
+    tenant: 'signup',
+    come: async (client, query) => {
+      const { Email } = accountOf(client.world, 'signup', 'learner').person;
+      await client.open(`/login?q=redirect&${query}`);
+      return fillIn(client, Email, demoPassword);
+    },
+    lands: ['/b2b/index', '/b2b/index', '/b2b/learningpath'],
+  },
+  'the company’s account': {
+    tenant: 'external',
+    come: async (client, query) => {
+      await client.open(`/login?q=redirect&${query}`);
+      await client.click('Company account');
+      const [url = ''] = client.left.splice(0);
+      const body = new URLSearchParams({ name: 'learner', password: demoPassword }).toString();
+      const reply = answerPage(client.world, { method: 'POST', url, headers: {}, body });
+      const back = new URL(reply?.headers?.['location'] ?? '');
+      return () => client.open(back.pathname + back.search);
+    },
+    lands: ['/b2b/index', '/b2b/index', '/b2b/learningpath'],
+  },
+  'an account elsewhere': {
+    tenant: 'external',
+    come: async (client, query) => {
+      const page = new ProviderPage();
+      await client.open(`/login?q=redirect&${query}`);
+      await client.click('Sign in with Google');
+      return () => {
+        ProviderPage.handOver(page.leadBack(client.world, 'ana@mail.example'));
+        return client.settle();
+      };
+    },
+    lands: ['/b2b/index', '/b2b/elearn', '/b2b/learningpath'],
+  },
+  'a single sign-on': {
+    tenant: 'b2b',
+    come: byId,
+    lands: ['/b2b/index', undefined, '/b2b/learningpath'],
+  },
+  'a single sign-on, where one module shows': {
+    tenant: 'single',
+    come: byId,
+    lands: ['/b2b/elearn', undefined, '/b2b/learningpath'],
+  },
+  'the portal': {
+    tenant: 'b2c',
+    come: async (client, query) => {
+      client.tenant.settings['chkLoginWindowPopUpActivation'] = ['INVESTOR'];
+      await client.open(`/b2chome?${query}`);
+      await client.type('E-mail address', personOf(client).Email);
+      await client.click('Continue');
+      await client.type('MPIN', demoPin);
+      return () => client.click('Sign in');
+    },
+    lands: ['/b2c/index', '/b2c/index', '/b2c/learningpath'],
+  },
+  'a partner’s page': {
+    tenant: 'b2c',
+    come: async (client, query) => {
+      await client.open(`/b2cthirdpartylogin/northline?${query}`);
+      return fillIn(client, 'learner', demoPin);
+    },
+    lands: ['/b2c/index', '/b2c/elearn', '/b2c/learningpath'],
+  },
+  'a partner’s token': {
+    tenant: 'b2c',
+    come: (client) => {
+      const token = partnerToken(personOf(client).Email);
+      return Promise.resolve(() => client.open(`/jwtauthenticate?token=${token}`));
+    },
+    lands: ['/b2c/index', undefined, '/b2c/learningpath'],
+  },
+};
+
+const cases = Object.entries(ways).flatMap(([name, { lands }]) =>
+  (['nothing', 'an address', 'a link'] as const).flatMap((target, i) => {
+    const place = lands[i];
+    const before = ['nobody', 'learner', 'veteran'] as const;
+    return place ? before.map((user) => [name, target, user, place] as const) : [];
+  }),
+);
+
+/** What another tab, or whoever was here before, has left of his session. */
+function leaveSession({ tenant, world }: TestClient, user: string): void {
+  const left = {
+    ...signedIn(world, tenant.kind, user),
+    [enAppSession.oldcount]: encryptText('1'),
+    [enAppSession.adminModule]: encryptText('[{"Name":"Of somebody"}]'),
+    [enAppSession.isDeviceInfoSet]: encryptText('yes'),
+    [enAppSession.arnName]: encryptText('Of somebody'),
+  };
+  for (const [key, value] of Object.entries(left)) localStorage.setItem(key, value);
+}
+
+it.each(cases)('lets in by %s who came for %s after %s: %s', async (name, target, user, place) => {
+  const { come, tenant } = ways[name] as Way;
+  const world = newWorld();
+  const link = { userID: 0, page: ['learningpath'], signsIn: false, isOpened: false };
+  outsideOf(world).deepLinks.set('abc', link);
+  tenantOf(world, tenant).settings['rbtDeepLinkwithautologin'] = 'No';
+  const client = new TestClient({ tenant, world });
+  if (target === 'a link') await client.open('/deeplinkurl/abc');
+  const enter = await come(
+    client,
+    target === 'an address' ? query(tenant === 'b2c' ? tenant : 'b2b') : '',
+  );
+  if (user !== 'nobody') leaveSession(client, user);
+  localStorage.setItem(String(enAppSession.defaultLanguage), encryptText('nl'));
+  await enter();
+
+  expect(location.pathname).toContain(place); // a single course opens below it
+  expect(client.left).toEqual([]);
+  await expect.poll(() => link.isOpened).toBe(place.endsWith('/learningpath'));
+  const session = client.get(AppSessionObject);
+  const { id } = personOf(client);
+  expect(session.text(enAppSession.id)).toBe(String(id));
+  expect(session.text(enAppSession.defaultLanguage)).toBe('nl');
+  expect(devicesOf(client.tenant).at(-1)).toMatchObject({ User_Id: String(id), Flag: 'LOGIN' });
+  if (user !== 'veteran') return;
+  const others = [enAppSession.adminModule, enAppSession.arnName, enAppSession.oldcount] as const;
+  expect(others.map((key) => session.text(key))).not.toContain(/somebody|^1$/);
+});

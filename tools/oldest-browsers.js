@@ -1,0 +1,125 @@
+import compat from '@mdn/browser-compat-data' with { type: 'json' };
+import browserslist from 'browserslist';
+import { transformSync } from 'esbuild';
+import ts from 'typescript';
+
+/** What the client fills in itself, in `protocol/older-browsers`. */
+const filledIn = ['URL.parse'];
+
+/** The oldest browsers that the client is built for, as `.browserslistrc` has them. */
+const oldest = {};
+for (const browser of browserslist(undefined, { path: import.meta.dirname })) {
+  const [name, version] = browser.split(' ');
+  oldest[name] = Math.min(oldest[name] ?? Infinity, parseFloat(version));
+}
+/** Names that the browsers' data and the build have for them. */
+const dataNames = { ios_saf: 'safari_ios' };
+const target = Object.entries(oldest).map(([name, version]) => name.replace('_saf', '') + version);
+
+/** Infinite for what no release has. */
+const numberOf = (version) => parseFloat(String(version || '').replace('≤', '')) || Infinity;
+
+/** The browsers that lack something. */
+function lacking({ __compat: { support } }) {
+  const lack = Object.entries(oldest).filter(([name, version]) => {
+    const releases = [support[dataNames[name] ?? name] ?? []].flat();
+    return !releases.some(
+      (one) =>
+        !(one.prefix || one.flags || one.alternative_name) &&
+        numberOf(one.version_added) <= version &&
+        numberOf(one.version_removed) > version,
+    );
+  });
+  return lack.map((browser) => browser.join(' ')).join(', ');
+}
+
+const { builtins, regular_expressions: patterns } = compat.javascript;
+const firstKnown = (...entries) => entries.find((entry) => entry?.__compat);
+
+/** What a pattern may need, by what shows it. */
+const patternParts = [
+  [/\(\?[ims]*-?[ims]+:/, patterns.modifier],
+  [/\(\?<(\w+)>.*\(\?<\1>/, patterns.named_capturing_group.duplicate_named_capturing_groups],
+  [/\/\w*v\w*$/, builtins.RegExp.unicodeSets],
+];
+
+/** The names of each interface that a value has, the nearest first. */
+function* interfacesOf(type, checker) {
+  const parts = type.isUnionOrIntersection() ? type.types : [checker.getApparentType(type)];
+  for (const part of parts) {
+    const { name = '', declarations = [] } = part.symbol ?? {};
+    // The static side of a class is an object without a name, at a variable with one.
+    const holder = declarations[0]?.parent;
+    if (holder && ts.isVariableDeclaration(holder)) yield holder.name.text;
+    else yield name.replace(/Constructor$|^Readonly|^\w+(?=Iterator$)|(?<=^Iterator)Object$/, '');
+    if (part.isClassOrInterface()) {
+      for (const base of checker.getBaseTypes(part)) yield* interfacesOf(base, checker);
+    }
+  }
+}
+
+/** Lint rule: refuses what the oldest browsers lack, unless the code looks whether it is there. */
+export const oldestBrowsers = {
+  meta: { type: 'problem', schema: [] },
+  create(context) {
+    const { sourceCode } = context;
+    const { program, esTreeNodeToTSNodeMap: typed } = sourceCode.parserServices;
+    const checker = program.getTypeChecker();
+
+    /** By `'name' in …` in the same function, or by `?.`. */
+    function isLookedFor(node) {
+      const around = sourceCode.getAncestors(node).findLast(({ type }) => /Function/.test(type));
+      const looks = around && sourceCode.getText(around).includes(`'${node.name}' in `);
+      return looks || node.parent.optional || node.parent.parent?.optional;
+    }
+
+    function check(node, name, entry) {
+      const browsers = entry && !filledIn.includes(name) && lacking(entry);
+      if (browsers && !isLookedFor(node)) {
+        context.report({ node, message: `The client is built for ${browsers} too: no ${name}.` });
+      }
+    }
+
+    function checkMember(object, property) {
+      const { declarations = [] } = checker.getSymbolAtLocation(typed.get(property)) ?? {};
+      const files = declarations.map((one) => one.getSourceFile());
+      if (!files.some((file) => program.isSourceFileDefaultLibrary(file))) return;
+      const { name } = property;
+      for (const holder of interfacesOf(checker.getTypeAtLocation(typed.get(object)), checker)) {
+        const { [name]: own, [`${name}_static`]: ofClass } = compat.api[holder] ?? {};
+        const entry = firstKnown(builtins[holder]?.[name], own, ofClass);
+        if (entry) return check(property, `${holder}.${name}`, entry);
+      }
+    }
+
+    return {
+      'MemberExpression[computed=false]': ({ object, property }) => checkMember(object, property),
+      'VariableDeclarator[init] > ObjectPattern > Property[computed=false]'({ key, parent }) {
+        checkMember(parent.parent.init, key);
+      },
+      'Literal[regex]'(node) {
+        for (const [part, entry] of patternParts) {
+          if (part.test(node.raw)) check(node, `such pattern: ${node.raw}`, entry);
+        }
+      },
+      'Program:exit'(node) {
+        const [{ through, variables }] = sourceCode.scopeManager.scopes;
+        const known = variables.filter(({ defs }) => !defs.length);
+        const used = [...through, ...known.flatMap(({ references }) => references)];
+        for (const { identifier, isValueReference } of used) {
+          const { name } = identifier;
+          const entry = firstKnown(builtins[name], compat.api[name], compat.api.Window[name]);
+          if (isValueReference) check(identifier, name, entry);
+        }
+        // The build lowers newer syntax, but not in what is served as it stands.
+        if (!context.filename.endsWith('.js')) return;
+        const [written, lowered] = ['esnext', target].map(
+          (goal) => transformSync(sourceCode.text, { target: goal }).code,
+        );
+        if (written !== lowered) {
+          context.report({ node, message: `This has syntax that ${target.join(', ')} may lack.` });
+        }
+      },
+    };
+  },
+};

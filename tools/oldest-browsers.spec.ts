@@ -1,0 +1,29 @@
+import { spawnSync } from 'node:child_process';
+import type { ESLint } from 'eslint';
+
+/** The lines of a file that the rule refuses, had it this text. */
+function refused(path: string, lines: readonly string[]): readonly string[] {
+  const command = ['eslint', '--stdin', '--stdin-filename', path, '--format', 'json'];
+  const { stdout } = spawnSync('npx', command, { input: lines.join('\n'), encoding: 'utf8' });
+  const [{ messages } = { messages: [] }] = JSON.parse(stdout) as ESLint.LintResult[];
+  const found = messages.filter(({ ruleId }) => ruleId === 'browsers/oldest');
+  return found.map(({ line }) => lines[line - 1] ?? '');
+}
+
+it('refuses what the oldest browsers lack, and nothing else', () => {
+  const lacking = [
+    'export const a = (box: HTMLSelectElement) => box.showPicker();',
+    'export const b = (part: HTMLDivElement) => part.computedStyleMap();',
+    'export const { cookieStore: c } = window;',
+    'export const d = () => requestIdleCallback(() => 1);',
+    'export const e = /(?i:a)b/;',
+  ];
+  const known = [
+    'export const f = Map.groupBy([1], String);',
+    'export const g = URL.parse("x");',
+    "export const h = (box: HTMLSelectElement) => 'showPicker' in box && box.showPicker();",
+    'export const i = { showPicker: () => 1 }.showPicker();',
+  ];
+  expect(refused('src/core/kept.ts', [...lacking, ...known])).toEqual(lacking);
+  expect(refused('public/worker.js', ['using a = null;'])).toHaveLength(1);
+}, 300_000); // it reads all types, twice
