@@ -1,8 +1,21 @@
-import { appendFileSync } from 'node:fs';
 import { TestBed } from '@angular/core/testing';
 import { answer } from '#demo-server/answer';
 import { newWorld } from '#demo-server/new-world';
 import { editors, openRecord } from '#testing/editors';
+
+/** Their forms hold no plain words, or the demo gives what they hold another code in each world. */
+const others: ReadonlySet<string> = new Set([
+  'audience/conditions',
+  'audience/rules',
+  'checklistgroups',
+  'communication/apidetails',
+  'communication/templatecategories',
+  'competency/mapping',
+  'competency/mastermapping',
+  'equivalencelist',
+  'requests/workflow',
+]);
+const lists = editors.filter(([address]) => !others.has(address));
 
 /** The record's fields that hold words. */
 function wordsIn({ button }: Awaited<ReturnType<typeof openRecord>>): HTMLInputElement[] {
@@ -20,14 +33,12 @@ function sameWorld() {
   return newWorld();
 }
 
-it.each(editors.map(([address, editor = {}]) => [address, editor] as const))(
+it.each(lists.map(([address, editor = {}]) => [address, editor] as const))(
   '%s keeps what a colleague has changed since the list was opened',
   async (address, editor) => {
     const theirs = await openRecord(sameWorld(), address, editor);
     const [field] = wordsIn(theirs);
-    if (!field) appendFileSync('/tmp/w6-nofield', `${address}\n`);
-    if (!field) return;
-    const written = `${field.value}q`;
+    const written = `${field?.value}q`;
     await theirs.client.fill(field, written);
     const { isDone, said, sent } = await theirs.save();
     expect({ isDone, said }).toMatchObject({ isDone: true });
