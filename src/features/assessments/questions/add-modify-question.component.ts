@@ -24,6 +24,7 @@ import { losesText, optionFaults, targetFaults } from './question-faults';
 import { attachmentRule, pictureRule } from './question-files';
 import { QuestionOptions } from './question-options';
 import { categoryChoice, recordOf, sentQuestion } from './question-record';
+import { injectOptionLoss } from './option-loss';
 import { injectQuestionUpload, uploadLog } from './question-upload';
 
 const module = 'assessmentmanagementmodule';
@@ -149,6 +150,7 @@ export class AddModifyQuestionComponent extends BaseComponent {
     },
     { submission: { action: () => this.addModifyQuestion() } },
   );
+  protected readonly mayLoseOptions = injectOptionLoss(this.draft);
   /** Types that only sheets name stay what they are; nobody else is offered them. */
   protected readonly types = computed((): readonly Choice[] => {
     const { questionType: stored } = this.stored.value();

@@ -186,6 +186,17 @@ it('opens the section of a fault, and warns of trainers who are somewhere else',
   ]);
 });
 
+it('keeps what a trainer has answered while the form was open', async () => {
+  const { client, sent, set } = await openEditor('7');
+  const batch = batchesOf(client.tenant).find(({ id }) => id === 7);
+  const [trainer = 0] = batch?.trainers.keys() ?? [];
+  batch?.trainers.set(trainer, 'Cancelled');
+  await set('batch-seats', '9');
+  await client.click('Save');
+  expect(sent()[0]?.batchTiming[0]?.batchTrainer[0]).toMatchObject({ trainerStatus: 'CANCEL' });
+  expect(batch?.trainers.get(trainer)).toBe('Cancelled');
+});
+
 it('lists what a new session lacks only at the next try to save', async () => {
   const { client, set } = await openEditor();
   const faults = () =>
