@@ -30,6 +30,7 @@ function agenda(call: Call): AgendaDetails {
         BatchID: batch.id,
         TrainingName: batch.name,
         Description: batch.description,
+        ...batch.texts,
         Venue: batch.sessions[0]?.venue,
         UserStatus: role === 'TRAINER' ? batch.trainers.get(id) : part?.user,
         ManagerStatus: part?.manager,
@@ -43,12 +44,14 @@ function agenda(call: Call): AgendaDetails {
       TimingID: session.timingID,
       SessionName: session.name,
       StartDate: dayText(session.start),
+      EndDate: dayText(session.end),
       SessionTime: hoursOf(session),
       Venue: session.venue,
       UserAttendance: part?.attendance.get(session.timingID) ?? '',
     })),
     Trainer: everybody(call.tenant)
       .filter(({ person }) => batch.trainers.has(person.id))
+      .filter(() => role !== 'USER' || !batch.hidesTrainers)
       .map(({ person }) => ({ TrainerName: person.full_name, EmailID: person.Email })),
     PreAssess: batch.preAssess.map(withStatus),
     PostAssess: batch.postAssess.map(withStatus),

@@ -2,7 +2,7 @@ import { perTenant } from '#demo-server/memory';
 import { demoBatches } from '#demo-server/subjects/classroom/demo-batches';
 import { isOnGivenPath } from '#demo-server/subjects/learning-paths/path-store';
 import { type Account, type Call, Refusal, type Tenant } from '#demo-server/world';
-import type { AgendaAssessment } from '#protocol/classroom/agenda';
+import type { AgendaAssessment, AgendaTexts } from '#protocol/classroom/agenda';
 import type { TrainingRole } from '#protocol/classroom/trainings';
 
 export type Answer = 'Accepted' | 'Cancelled' | 'NoResponse' | 'Rejected';
@@ -44,6 +44,10 @@ export interface DemoBatch {
   isOff?: boolean;
   name: string;
   description: string;
+  /** What participants read beside it. */
+  texts?: AgendaTexts;
+  /** Whether learners are told who trains them; they are, unless somebody has planned it otherwise. */
+  hidesTrainers?: boolean;
   seats: number;
   feedbackOn: 'FULL' | 'PARTIAL';
   /** The trainer has asked for feedback. */

@@ -64,6 +64,11 @@ const plans: readonly Plan[] = [
     more: {
       feedbackOn: 'FULL', // until the trainer asks for it
       formID: 5,
+      texts: {
+        pre_requisistes:
+          '<p>Wear clothes in which you can kneel, and bring your old certificate.</p>',
+        travel: '<p>Bus 12 stops at the gatehouse. Cars stay on the <b>north</b> car park.</p>',
+      },
       documents,
       preAssess: [
         assessment(0, 61, 'Loads, the final questions'),

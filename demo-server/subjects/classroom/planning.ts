@@ -16,7 +16,7 @@ import {
   equivalentsOf,
   keepEquivalents,
 } from '#demo-server/subjects/learning-path-admin/equivalence-store';
-import type { AgendaAssessment } from '#protocol/classroom/agenda';
+import { type AgendaAssessment, agendaTexts } from '#protocol/classroom/agenda';
 import type { BatchReply, BatchTiming, TrainingBatchData } from '#protocol/classroom/batches';
 import { classroomTrainingModuleKeys as paths } from '#protocol/classroom/paths';
 import { numberOf } from '#protocol/number-of';
@@ -140,6 +140,8 @@ function save({ body, tenant }: Call): BatchReply {
   const planned = {
     name,
     description: sent.objective.replace(/<[^>]*>/g, ' ').trim(),
+    texts: Object.fromEntries(agendaTexts.map((name) => [name, sent[name]])),
+    hidesTrainers: !sent.showTrainer,
     seats: numberOf(sent.capacity),
     feedbackOn: sent.feedBackAvailableOn === 'Full' ? ('FULL' as const) : ('PARTIAL' as const),
     formID: sent.userFeedbackFormID,

@@ -95,6 +95,8 @@ function firstRecord(tenant: Tenant, batch: DemoBatch): TrainingBatchData {
     language_ID: 1,
     domain_ID: tenant.domainID,
     objective: batch.description && `<p>${batch.description}</p>`,
+    ...batch.texts,
+    showTrainer: !batch.hidesTrainers,
     capacity: String(batch.seats),
     feedBackAvailableOn: batch.feedbackOn === 'FULL' ? 'Full' : 'Partial',
     userFeedbackFormID: batch.formID,

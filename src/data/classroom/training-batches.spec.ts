@@ -12,6 +12,7 @@ it.each([
   ['', 'accepted', 'traning_rejected_bullet', 'begun', 'MANAGER_TO_ANSWER'],
   ['Rejected', 'Accepted', 'traning_rejected_bullet', 'missed', 'DECLINED_BY_MANAGER'],
   ['Rejected', 'Rejected', 'traning_cancel_bullet', 'missed', 'DECLINED'],
+  ['Accepted', 'Cancelled', 'traning_rejected_bullet', 'missed', 'YOU_CANT_COME'],
   ['', undefined, 'traning_cancel_bullet', 'open', 'No Response'],
 ])('marks "%s" of the manager and "%s" of the learner', (manager, user, bullet, progress, text) => {
   expect(bulletCSS(manager, user)).toBe(bullet);

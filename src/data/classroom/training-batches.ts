@@ -1,4 +1,4 @@
-import { type Progress, readStatus } from '../courses/status';
+import { type Progress, readStatus, type Status } from '../courses/status';
 import type { TrainingRow } from '#protocol/home/home-boxes';
 
 interface Answer {
@@ -38,12 +38,19 @@ export function bulletCSS(managerStatus = '', userStatus = ''): string {
   );
 }
 
+/** What somebody himself has answered: "Cancelled" would sound as if the training were. */
+export function ownStatus(word?: string): Status {
+  const status = readStatus(word);
+  return status.text === 'CANCELLED' ? { progress: 'missed', text: 'YOU_CANT_COME' } : status;
+}
+
 /** Where an invitation stands: the learner answers it, and then his manager. */
-export function answerOf({
-  ManagerStatus,
-  UserStatus,
-}: Pick<TrainingRow, 'ManagerStatus' | 'UserStatus'>): Answer {
-  const { progress, text } = readStatus(UserStatus);
+export function answerOf(
+  { ManagerStatus, UserStatus }: Pick<TrainingRow, 'ManagerStatus' | 'UserStatus'>,
+  /** Reads the learner's word; whoever looks at others takes `readStatus`. */
+  read = ownStatus,
+): Answer {
+  const { progress, text } = read(UserStatus);
   const manager = readStatus(ManagerStatus).progress;
   if (progress === 'missed') return { progress, text };
   if (manager === 'missed') return { progress: manager, text: 'DECLINED_BY_MANAGER' };

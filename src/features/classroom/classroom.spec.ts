@@ -78,7 +78,48 @@ it('lets a learner answer his invitation, and says why', async () => {
   const batch = batchesOf(client.tenant).find(({ id }) => id === Number(record?.trainingBatch_ID));
   const learner = client.tenant.accounts[0]?.person.id ?? 0;
   expect(batch?.participants.get(learner)?.user).toBe('Cancelled');
-  expect(document.querySelector('app-training-item')?.textContent).toContain('Cancelled');
+  expect(document.querySelector('app-training-item')?.textContent).toContain('You can’t come');
+});
+
+it('leaves whoever has answered on his page of the list, and its rows in their place', async () => {
+  const client = new TestClient({ user: 'learner' });
+  const learner = client.tenant.accounts[0]?.person.id ?? 0;
+  for (const { participants } of batchesOf(client.tenant)) {
+    const part = participants.get(learner);
+    if (part) participants.set(learner, { ...part, user: 'Accepted', manager: 'Accepted' });
+  }
+  await client.open('/b2b/classroomtraining');
+  await client.click('Later');
+  const before = document.querySelector('app-training-item');
+  await client.click('I can’t come after all');
+  await client.fill(document.querySelector('dialog input, dialog textarea'), 'On leave');
+  document
+    .querySelector<HTMLElement>('dialog .ant-btn-primary, dialog .ant-btn-dangerous')
+    ?.click();
+  await client.settle();
+  expect(client.text()).toContain('You can’t come');
+  expect(document.querySelector('app-training-item')).toBe(before);
+  expect(pagesAsked(client)).toEqual([
+    [1, 0],
+    [1, 10],
+    [1, 10],
+  ]);
+});
+
+it('asks for feedback only when the trainer is sure', async () => {
+  const client = new TestClient({ user: 'manager' });
+  await client.open('/b2b/classroomtraining');
+  await client.click('You train');
+  for (const [answer, times] of [
+    ['Cancel', 0],
+    ['Ask for feedback', 1],
+  ] as const) {
+    await client.click('Ask for feedback');
+    const buttons = [...document.querySelectorAll<HTMLElement>('dialog[open] button')];
+    buttons.find(({ textContent }) => textContent.trim() === answer)?.click();
+    await client.settle();
+    expect(sent(client, paths.initiateFeedback)).toHaveLength(times);
+  }
 });
 
 it('asks a learner nothing once his manager has declined', async () => {

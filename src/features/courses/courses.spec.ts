@@ -134,6 +134,23 @@ it('shows all courses of the learner again after one that isn’t his', async ()
   expect(link('Radio')).toBeDefined();
 });
 
+it('opens a topic as it is narrowed above, also for the second time', async () => {
+  const client = new TestClient({ user: 'learner' });
+  await client.open('/b2b/elearn');
+  await follow(client, 'Terminal safety', 'Loads');
+  expect(link('Securing loads')).toBeDefined();
+  const trail = [...document.querySelectorAll<HTMLElement>('.breadcrumb1 a')];
+  trail.find(({ textContent }) => textContent.includes('Terminal safety'))?.click();
+  await client.settle();
+  expect(location.pathname).not.toContain('/courses/');
+  const statuses = [...document.querySelectorAll<HTMLElement>('app-status-filter button')];
+  statuses.findLast(({ textContent }) => textContent.includes('In progress'))?.click(); // of the page that shows
+  await client.settle();
+  await follow(client, 'Loads');
+  expect(link('Forklift')).toBeDefined();
+  expect(link('Securing loads')).toBeUndefined();
+});
+
 it('asks again for a list that opens after the window was out of view', async () => {
   const client = new TestClient({ user: 'learner' });
   const asked = () => sent(client, 'CourseListWithTopic').length;

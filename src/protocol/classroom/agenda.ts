@@ -2,7 +2,21 @@
 
 type Id = number | string;
 
-export interface AgendaHeaderRow {
+/** What participants read beside the description, by the names of the batch's own record. */
+export const agendaTexts = [
+  'agenda',
+  'pre_requisistes',
+  'trainingEquipment',
+  'other',
+  'travel',
+  'hotel',
+  'siteToVisit',
+  'shoppingFacilities',
+] as const;
+
+export type AgendaTexts = Readonly<Partial<Record<(typeof agendaTexts)[number], string>>>;
+
+export interface AgendaHeaderRow extends AgendaTexts {
   readonly BatchID: Id;
   readonly TrainingName: string;
   readonly Description?: string;
@@ -23,6 +37,8 @@ export interface AgendaSession {
   readonly SessionName?: string;
   /** "2026-03-09" */
   readonly StartDate?: string;
+  /** Its last day; a session without one ends on the day it starts. */
+  readonly EndDate?: string;
   /** "09:00 – 16:00" */
   readonly SessionTime?: string;
   readonly Venue?: string;

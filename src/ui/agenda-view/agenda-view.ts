@@ -4,7 +4,9 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { timeAndPlace } from '#data/classroom/time-and-place';
 import { readStatus } from '#data/courses/status';
 import type { AgendaAssessment, AgendaDocument } from '#protocol/classroom/agenda';
+import { OutsideLinks } from '../outside-links';
 import { Mark } from '../progress/progress';
+import { SafeHtmlPipe } from '../rich-text/safe-html.pipe';
 import { injectDayName } from './day-name';
 import type { Agenda, ShownSession } from './read-agenda';
 
@@ -13,7 +15,7 @@ import type { Agenda, ShownSession } from './read-agenda';
   selector: 'app-agenda-view',
   templateUrl: './agenda-view.html',
   styleUrl: './agenda-view.css',
-  imports: [Mark, NgTemplateOutlet, TranslatePipe],
+  imports: [Mark, NgTemplateOutlet, OutsideLinks, SafeHtmlPipe, TranslatePipe],
 })
 export class AgendaView {
   protected readonly dayName = injectDayName();

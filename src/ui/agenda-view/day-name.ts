@@ -2,8 +2,12 @@ import { injectDayText } from '#core/day-text';
 
 const whole = { weekday: 'long', day: 'numeric', month: 'long', year: 'numeric' } as const;
 
-/** Writes days in the user's language: "Monday, 9 March 2026". */
-export function injectDayName(): (day: Date | undefined) => string {
+/** Writes days in the user's language: "Monday, 9 March 2026", and a last one if there is any. */
+export function injectDayName(): (day: Date | undefined, until?: Date) => string {
   const dayText = injectDayText();
-  return (day) => (day ? dayText(day, whole) : '');
+  return (...days) =>
+    days
+      .filter((day) => day !== undefined)
+      .map((day) => dayText(day, whole))
+      .join(' – ');
 }

@@ -55,3 +55,30 @@ it('calls the first session that isn’t over the next one', () => {
   expect(readAgenda({ Session }, 'USER', '2026-03-09').next?.TimingID).toBe(1);
   expect(readAgenda(null, 'USER').next).toBeUndefined();
 });
+
+it.each([
+  ['2026-03-08', '2026-03-10', false, 10],
+  ['2026-03-08', '2026-03-08', true, undefined],
+  ['2026-03-08', undefined, true, undefined],
+  ['2026-03-08', '2026-03-07', true, undefined],
+])('on the 9th, a session from %s to %s is over: %s', (StartDate, EndDate, isPast, last) => {
+  const row = { TimingID: 1, StartDate, EndDate };
+  const [shown] = readAgenda({ Session: [row] }, 'USER', '2026-03-09').sessions;
+  expect([shown?.isPast, shown?.until?.getDate()]).toEqual([isPast, last]);
+});
+
+it('shows each text that says something, however its name is written, and none twice', () => {
+  const header = {
+    BatchID: 1,
+    TrainingName: 'A',
+    Description: 'Wounds and burns',
+    Objective: '<p>Wounds</p><p>and burns</p>',
+    Pre_Requisistes: 'Old clothes',
+    hotel: '<p><br></p>',
+    travel: '<p>Bus 12</p>',
+  };
+  expect(readAgenda({ TrainingBatchDetail: [header] }, 'USER').texts).toEqual([
+    { label: 'BATCH_PREREQUISITES', html: 'Old clothes' },
+    { label: 'BATCH_TRAVEL', html: '<p>Bus 12</p>' },
+  ]);
+});

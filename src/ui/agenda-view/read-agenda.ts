@@ -1,3 +1,4 @@
+import { batchTexts } from '#data/classroom/batch-texts';
 import type { Status } from '#data/courses/status';
 import type {
   AgendaAssessment,
@@ -9,6 +10,7 @@ import type {
 } from '#protocol/classroom/agenda';
 import { dayText, yearOrDayFirst } from '#protocol/dates';
 import { numberOf } from '#protocol/number-of';
+import { isBlank, plainText } from '../rich-text/plain-text';
 
 /** The assessments before and after a batch or one of its sessions. */
 interface LinkedAssessments {
@@ -18,14 +20,23 @@ interface LinkedAssessments {
 
 export interface ShownSession extends AgendaSession, LinkedAssessments {
   readonly day?: Date;
+  /** Its last day, if that isn't the first. */
+  readonly until?: Date;
   readonly isPast: boolean;
   /** Whether whoever looks was there; only learners are told, and only once it is over. */
   readonly attendance?: Status;
 }
 
+interface ShownText {
+  readonly label: string;
+  readonly html: string;
+}
+
 /** A batch as its role sees it. */
 export interface Agenda extends LinkedAssessments {
   readonly header?: AgendaHeaderRow;
+  /** What to know and bring, and the way there. */
+  readonly texts: readonly ShownText[];
   readonly sessions: readonly ShownSession[];
   /** The first session that isn't over. */
   readonly next?: ShownSession;
@@ -54,15 +65,18 @@ export function readAgenda(
   };
   const sessions = (details?.Session ?? []).map((row): ShownSession => {
     const day = yearOrDayFirst(row.StartDate ?? '');
-    const isPast = day !== undefined && dayText(day) < today;
+    const end = yearOrDayFirst(row.EndDate ?? '');
+    const until = day && end && dayText(end) > dayText(day) ? end : undefined;
+    const isPast = day !== undefined && dayText(until ?? day) < today;
     const attendance = isLearner ? attendanceOf(row, isPast) : undefined;
-    return { ...row, ...linkedTo(row.TimingID), day, isPast, attendance };
+    return { ...row, ...linkedTo(row.TimingID), day, until, isPast, attendance };
   });
   const [header] = details?.TrainingBatchDetail ?? [];
   const there = sessions.filter((row) => isLearner && attended.includes(row.UserAttendance ?? ''));
   const wantsAll = header?.FeedBackAvailableOn?.trim().toUpperCase() === 'FULL';
   return {
     header,
+    texts: textsOf(header),
     sessions,
     ...linkedTo(0),
     next: sessions.find(({ isPast }) => !isPast),
@@ -79,3 +93,18 @@ function attendanceOf({ UserAttendance = '' }: AgendaSession, isPast: boolean): 
   if (attended.includes(UserAttendance)) return { progress: 'done', text: 'ATTENDED' };
   return isPast ? { progress: 'missed', text: 'Not Attended' } : undefined;
 }
+
+/** The header row writes names as it likes; the batch's record calls the same texts "agenda", "travel" … */
+function textsOf(header: AgendaHeaderRow | undefined): ShownText[] {
+  const fields = Object.entries(header ?? {}) as readonly (readonly [string, unknown])[];
+  const byName = new Map(fields.map(([name, value]) => [name.toLowerCase(), value]));
+  return [...batchTexts.about, ...batchTexts.journey].flatMap(({ field, label }) => {
+    const html = byName.get(field.toLowerCase());
+    if (typeof html !== 'string' || isBlank(html)) return [];
+    // The description may be the objectives.
+    const isTold = wordsOf(plainText(html)) === wordsOf(header?.Description);
+    return isTold ? [] : { label, html };
+  });
+}
+
+const wordsOf = (text = '') => text.replace(/\s/g, '');

@@ -38,10 +38,16 @@ import { TooFewQuestions } from '../question-selection/too-few-questions';
 import { RichText } from '../rich-text/rich-text';
 import { Tabs } from '../tabs/tabs';
 import { AssessmentCompetencies } from './assessment-competencies';
-import { assessmentFaults } from './assessment-faults';
-import { assessmentRecord, newAssessment, readAssessment } from './assessment-form';
+import { type AssessmentFault, assessmentFaults } from './assessment-faults';
+import {
+  type AssessmentForm,
+  assessmentRecord,
+  newAssessment,
+  readAssessment,
+} from './assessment-form';
 import { bannerRule } from './banner-rule';
 import { loadEditorLists } from './editor-lists';
+import { withoutLevel } from './proficiency-rows';
 import { outcomeOf } from './save-outcome';
 import { sectionLines } from './section-lines';
 
@@ -117,11 +123,13 @@ export class AssessmentAddComponent extends BaseComponent {
     linkedSignal(() => this.initial()),
     (path) =>
       validateTree(path, ({ fieldTree, value }) =>
-        assessmentFaults(value()).map(({ field, message, section }) => ({
-          kind: 'assessment',
-          message: this.say(message, { section }),
-          fieldTree: fieldTree[field],
-        })),
+        [...assessmentFaults(value()), ...this.levelFaults(value())].map(
+          ({ field, message, ...about }) => ({
+            kind: 'assessment',
+            message: this.say(message, about),
+            fieldTree: fieldTree[field],
+          }),
+        ),
       ),
     { submission: { action: () => this.submit_Click() } },
   );
@@ -162,6 +170,15 @@ export class AssessmentAddComponent extends BaseComponent {
     if (this.fromLP() === undefined) {
       await this._base._navigation.leaveFor(['assessment', 'list']);
     } else this.cancelled.emit();
+  }
+
+  private levelFaults({ measured, proficiencies }: AssessmentForm): AssessmentFault[] {
+    const names = withoutLevel(this.lists.competencies.value(), measured, proficiencies);
+    return names.map((name) => ({
+      field: 'proficiencies',
+      message: 'MEASURED_LEVEL_MISSING',
+      name,
+    }));
   }
 
   private readID(): string | 0 {

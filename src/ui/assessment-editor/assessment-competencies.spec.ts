@@ -33,11 +33,16 @@ it('names levels after their competency, unless they do so themselves', () => {
 });
 
 @Component({
-  template: `<app-assessment-competencies [framework]="framework" [(value)]="value" />`,
+  template: `<app-assessment-competencies
+    [framework]="framework"
+    [(ticked)]="ticked"
+    [(value)]="value"
+  />`,
   imports: [AssessmentCompetencies],
 })
 class Host {
   protected readonly framework = framework;
+  protected readonly ticked = signal<ReadonlySet<string>>(new Set(['SALES']));
   readonly value = signal<readonly ProficiencySelection[]>(
     proficiencyRows(framework.competency, new Set(['SALES'])).slice(0, 1),
   );

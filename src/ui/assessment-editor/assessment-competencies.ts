@@ -1,9 +1,19 @@
-import { Component, computed, input, linkedSignal, model, untracked } from '@angular/core';
+import {
+  Component,
+  computed,
+  ElementRef,
+  input,
+  linkedSignal,
+  model,
+  untracked,
+  viewChild,
+} from '@angular/core';
+import type { FormValueControl } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { ProficiencySelection } from '#protocol/assessments/editor';
 import type { Competencies } from '#protocol/reports/filter-lists';
 import { ChoiceField } from '../choice-field/choice-field';
-import { FormRow } from '../form-row/form-row';
+import { focusPart } from '../form-row/first-fault';
 import { TickList } from '../tick-list/tick-list';
 import { competenciesOf, keyOf, proficiencyRows } from './proficiency-rows';
 
@@ -11,15 +21,13 @@ import { competenciesOf, keyOf, proficiencyRows } from './proficiency-rows';
 @Component({
   selector: 'app-assessment-competencies',
   template: `
-    <app-form-row for="competency-type" label="MEASURED_TYPE">
-      <app-choice-field
-        id="competency-type"
-        [list]="types()"
-        [none]="'Select Competency type' | translate"
-        [value]="type()"
-        (valueChange)="competencyTypeChange($event)"
-      />
-    </app-form-row>
+    <app-choice-field
+      id="competency-type"
+      [list]="types()"
+      [none]="'Select Competency type' | translate"
+      [value]="type()"
+      (valueChange)="competencyTypeChange($event)"
+    />
     @if (competencies().length) {
       <div class="lists">
         <app-tick-list
@@ -30,6 +38,7 @@ import { competenciesOf, keyOf, proficiencyRows } from './proficiency-rows';
         />
         @if (levels().length) {
           <app-tick-list
+            #levelList
             [label]="'MEASURED_LEVELS' | translate"
             [items]="levels()"
             [value]="tickedLevels()"
@@ -49,12 +58,18 @@ import { competenciesOf, keyOf, proficiencyRows } from './proficiency-rows';
       }
     }
   `,
-  imports: [ChoiceField, FormRow, TickList, TranslatePipe],
+  imports: [ChoiceField, TickList, TranslatePipe],
 })
-export class AssessmentCompetencies {
+export class AssessmentCompetencies implements FormValueControl<readonly ProficiencySelection[]> {
+  private readonly levelList = viewChild<TickList, ElementRef<HTMLElement>>('levelList', {
+    read: ElementRef,
+  });
+
   readonly framework = input.required<Competencies>();
   /** The ticked levels. */
-  readonly value = model.required<readonly ProficiencySelection[]>();
+  readonly value = model<readonly ProficiencySelection[]>([]);
+  /** Codes of the ticked competencies, whose levels are on offer. */
+  readonly ticked = model.required<ReadonlySet<string>>();
 
   protected readonly types = computed(() =>
     this.framework().competencyType.map((one) => ({
@@ -75,16 +90,16 @@ export class AssessmentCompetencies {
   protected readonly competencies = computed(() =>
     this.offered().map((one) => ({ id: one.competencyCode, text: one.competencyName })),
   );
-  protected readonly ticked = linkedSignal({
-    source: this.framework,
-    computation: (): ReadonlySet<string> =>
-      new Set(untracked(this.value).map(({ competencyCode }) => competencyCode)),
-  });
   private readonly rows = computed(() => proficiencyRows(this.offered(), this.ticked()));
   protected readonly levels = computed(() =>
     this.rows().map((row) => ({ id: keyOf(row), text: row.proficiencyName })),
   );
   protected readonly tickedLevels = computed(() => new Set(this.value().map(keyOf)));
+
+  /** What may be missing here is a level. */
+  focus(): void {
+    focusPart(this.levelList()?.nativeElement ?? null);
+  }
 
   protected competencyTypeChange(code: string): void {
     this.type.set(code);

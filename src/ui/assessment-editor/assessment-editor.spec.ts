@@ -195,6 +195,18 @@ it('lists what is missing, and sends nothing', async () => {
   expect(saved()).toEqual([]);
 });
 
+it('asks for the level of a ticked competency, as only levels are stored', async () => {
+  const { client, saved } = await openEditor('61');
+  await client.choose('competency-type', 'At sea');
+  await client.tick('Navigation');
+  await client.click('Save');
+  expect(client.text()).toContain('Choose a level for Navigation.');
+  expect(saved()).toEqual([]);
+  await client.tick('Navigation > Knows');
+  await client.click('Save');
+  expect(saved()[0]?.assessmentCompetency).toMatchObject([{ competencyName: 'Navigation' }]);
+});
+
 it('opens no form while a list that it needs is missing', async () => {
   const client = new TestClient({ user: 'admin' });
   client.world.faults.push({

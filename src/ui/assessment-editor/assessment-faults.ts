@@ -8,6 +8,8 @@ export interface AssessmentFault {
   readonly message: string;
   /** The section that it is about, from 1. */
   readonly section?: number;
+  /** What it is about, by name. */
+  readonly name?: string;
 }
 
 /** What is missing or can't be, in the order in which people read it. A typed 0 is a number. */

@@ -28,6 +28,8 @@ export interface AssessmentForm {
   trainingID: number;
   level: string;
   isMandatory: boolean;
+  /** Codes of the competencies whose levels are on offer. */
+  measured: ReadonlySet<string>;
   proficiencies: readonly ProficiencySelection[];
   duration: string;
   manDays: string;
@@ -66,6 +68,7 @@ export const newAssessment: AssessmentForm = {
   trainingID: 0,
   level: 'beginner',
   isMandatory: false,
+  measured: new Set(),
   proficiencies: [],
   duration: '',
   manDays: '',
@@ -111,6 +114,7 @@ export function readAssessment(
 ): AssessmentForm {
   const [start, end] = [readMoment(stored.startDateTime), readMoment(stored.endDateTime)];
   const topicID = numberOf(stored.topicID);
+  const proficiencies = stored.assessmentCompetency ?? [];
   return {
     name: stored.name ?? '',
     description: stored.description ?? '',
@@ -121,7 +125,8 @@ export function readAssessment(
     trainingID: numberOf(stored.trainingID),
     level: stored.level?.toLowerCase() || 'beginner',
     isMandatory: isOn(stored.isMandatory),
-    proficiencies: stored.assessmentCompetency ?? [],
+    measured: new Set(proficiencies.map(({ competencyCode }) => competencyCode)),
+    proficiencies,
     duration: textOf(stored.duration),
     manDays: textOf(stored.manDays),
     startDay: start.day,

@@ -14,6 +14,22 @@ export function competenciesOf({ competency }: Competencies, type: string): Comp
   return competency.filter(({ competencyTypeCode }) => competencyTypeCode === type);
 }
 
+/** Names of ticked competencies of which no level is chosen: only levels are stored. */
+export function withoutLevel(
+  { competency }: Competencies,
+  ticked: ReadonlySet<string>,
+  chosen: readonly ProficiencySelection[],
+): string[] {
+  const known = new Set(chosen.map(({ competencyCode }) => competencyCode));
+  const missing = competency.filter(
+    (one) =>
+      ticked.has(one.competencyCode) &&
+      !known.has(one.competencyCode) &&
+      proficiencyRows([one], ticked).length,
+  );
+  return [...new Set(missing.map(({ competencyName }) => competencyName))];
+}
+
 /** The levels of the ticked competencies, as an assessment stores them. */
 export function proficiencyRows(
   competencies: readonly CompetencyEntry[],

@@ -267,11 +267,11 @@ export class CourseLauncher {
       case 'nowhere':
         throw new CourseWindowError('COURSE_HAS_NO_ADDRESS');
       case 'outside':
-        if (ready && !this.device.isPhone) await openWhenReady(ready.then(() => address));
-        else {
+        if (this.device.isPhone) {
           await ready;
-          openExternal(this.device, address);
-        }
+          await this.device.openOutside(address); // what no app opens isn't done
+        } else if (ready) await openWhenReady(ready.then(() => address));
+        else openExternal(this.device, address);
         return;
       case 'document':
         return this.show(

@@ -3,6 +3,7 @@ import { form, FormField, FormRoot, pattern, required } from '@angular/forms/sig
 import { TranslatePipe } from '@ngx-translate/core';
 import { firstValueFrom } from 'rxjs';
 import { AssessmentSharedDataService } from '#data/assessments/assessment-shared-data.service';
+import { Entered } from '#core/leaving';
 import type { PageVisit } from '#core/open-page';
 import type { AssessmentRecord } from '#protocol/assessments/assessments';
 import { showFirstFault } from '#ui/form-row/first-fault';
@@ -56,6 +57,10 @@ export class ExpiryComment {
     },
     { submission: { action: () => this.setAssessmentExpiryComments(), onInvalid: showFirstFault } },
   );
+
+  constructor() {
+    new Entered(() => !this.given() && this.form.comment().value()); // asks before a comment gets lost
+  }
 
   private async setAssessmentExpiryComments(): Promise<void> {
     const { visitor } = this.page();

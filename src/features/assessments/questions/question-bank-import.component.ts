@@ -146,20 +146,24 @@ export class QuestionBankImportComponent extends BaseComponent {
 
   private async getModifyExcel(bank: string): Promise<void> {
     const name = this.assessQbName();
-    const isMade = await this.download(place('getModifyExcel'), (fileUrl) =>
-      this.service.getModiftQuestionBankExcel(this.domainID, bank, fileUrl),
+    await this.download(
+      place('getModifyExcel'),
+      (fileUrl) => this.service.getModiftQuestionBankExcel(this.domainID, bank, fileUrl),
+      () => {
+        if (this.assessQbName() !== name) return; // another one was typed meanwhile
+        this.madeFor.set(bank);
+        this.assessQbName.set(bank);
+        this.retest();
+      },
     );
-    if (!isMade || this.assessQbName() !== name) return; // another one was typed meanwhile
-    this.madeFor.set(bank);
-    this.assessQbName.set(bank);
-    this.retest();
   }
 
-  /** The server makes a sheet, and removes it once it is told its path again. False without one. */
+  /** The server makes a sheet, and removes it once it is told its path again. */
   private async download(
     operation: LogPlace,
     ask: (fileUrl: string) => Observable<unknown>,
-  ): Promise<boolean> {
+    whenMade?: () => void,
+  ): Promise<void> {
     const made = this.page.run(operation, async () => {
       const path = replyText(await firstValueFrom(ask('GET')));
       if (!path) throw new Error('There is no sheet');
@@ -172,14 +176,14 @@ export class QuestionBankImportComponent extends BaseComponent {
     });
     const opened = openDownload(address).catch((error: unknown) => error);
     const path = await made;
-    if (path === undefined) return false;
+    if (path === undefined) return;
+    whenMade?.(); // the window that it opens in takes seconds
     const error = await opened;
     if (error) {
       this._base._alertService.error('SOMETHING_WENT_WRONG');
       this.page.report(error, operation);
     }
     ask(path).subscribe({ error: (failure: unknown) => this.page.report(failure, operation) });
-    return true;
   }
 
   private async submitExcel(): Promise<StepResult> {

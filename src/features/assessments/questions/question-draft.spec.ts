@@ -57,6 +57,13 @@ it('takes the twin of a row where as many right options stand beside the options
   ]);
 });
 
+it('lets right options be added one by one where a sheet has brought none', () => {
+  const [first] = match.targets;
+  const draft = { ...match, targets: first ? [first] : [] };
+  const added = withRow(draft, 'targets', { type: 'added', at: 0 });
+  expect(shown(added)).toEqual([['Red Port', 'Green'], ['Port']]);
+});
+
 it('uses each right option once, unless options may share it', () => {
   expect(shown(withTargets(match, 1, ['Port']))[0]).toEqual(['Red', 'Green Port']);
   const nonlinear = { ...match, columnType: 'Nonlinear' } as const;

@@ -246,7 +246,14 @@ export function withTargetCount(draft: QuestionDraft, count: number, typed: Type
   return { ...draft, options, targets: resized(typed.targets, count, emptyRow) };
 }
 
-/** A row has come or gone in one of the lists. Where they are paired, its twin follows. */
+/** Whether another type would take something that somebody has written. */
+export const hasOptions = ({ options, targets }: QuestionDraft): boolean =>
+  options.some(({ file, text }) => text.trim() || file) || targets.some(({ text }) => text.trim());
+
+/**
+ * A row has come or gone in one of the lists. Where they are paired, its twin follows; questions of
+ * a sheet lack the right options at first.
+ */
 export function withRow(
   draft: QuestionDraft,
   list: 'options' | 'targets',
@@ -255,7 +262,9 @@ export function withRow(
   if (type === 'changed') return draft;
   const follow = <Row>(rows: readonly Row[], row: Row) =>
     type === 'added' ? rows.toSpliced(at, 0, row) : rows.toSpliced(at, 1);
-  const isTwin = (other: typeof list) => isPaired(draft) && other !== list;
+  const before = draft[list].length + (type === 'added' ? -1 : 1);
+  const isTwin = (other: typeof list) =>
+    isPaired(draft) && other !== list && draft[other].length === before;
   const targets = isTwin('targets') ? follow(draft.targets, emptyRow()) : draft.targets;
   const options = isTwin('options') ? follow(draft.options, emptyOption()) : draft.options;
   const known = new Set(targets.map(({ key }) => key));

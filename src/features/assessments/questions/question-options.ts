@@ -8,6 +8,7 @@ import { type Choice, type ChoiceID, ChoiceField } from '#ui/choice-field/choice
 import { FileField } from '#ui/file-field/file-field';
 import { FormRow } from '#ui/form-row/form-row';
 import { OptionRows, type RowChange } from '#ui/option-rows/option-rows';
+import { injectOptionLoss } from './option-loss';
 import {
   type ColumnType,
   isPaired,
@@ -63,6 +64,7 @@ export class QuestionOptions {
     { id: 'MCMS', text: this.say('SEVERAL_RIGHT_ANSWERS') },
   ];
   protected readonly draft = computed(() => this.form()().value());
+  protected readonly mayLoseOptions = injectOptionLoss(() => this.draft());
   protected readonly isMatch = computed(() => this.draft().questionType === questionTypes.match);
   protected readonly isPaired = computed(() => isPaired(this.draft()));
   protected readonly isShared = computed(() => sharesOptions(this.draft()));

@@ -69,6 +69,17 @@ it.each<[Record<string, string>, string[]]>([
   expect(faultsOf({ ...good, ...cells })).toEqual(faults);
 });
 
+it('takes no option from a stored question', () => {
+  const sequence = { ...good, Option_4: 'Rain', Option_6: 'Snow', Option_7: 'Hail' };
+  const stored = { ...sequence, QuestionID: '12' };
+  expect(faultsOf(sequence, { ...stored, Option_7: '' }, stored)).toEqual([
+    'Set the number of options to 7, or the question at row no 3 loses some.',
+    'Set the number of options to 7, or the question at row no 4 loses some.',
+  ]);
+  const { records } = questionsIn([stored], { ...reading, optionCount: 7 });
+  expect(records[0]?.options.at(-1)?.option).toBe('Hail');
+});
+
 it('numbers rows as the sheet does, and sends none of them while one is wrong', () => {
   const rows = [good, { ...good, 'Question Text': '' }];
   expect(questionsIn(rows, reading)).toEqual({

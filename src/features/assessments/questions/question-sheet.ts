@@ -6,7 +6,7 @@ import { categoryPath } from './question-record';
 interface Reading {
   readonly domainID: number;
   readonly bank: string;
-  /** Columns of options beyond it aren't read. */
+  /** Columns of options beyond it aren't read; stored questions may have none there. */
   readonly optionCount: number;
 }
 
@@ -36,18 +36,33 @@ export function questionsIn(
   rows: readonly SheetRow[],
   reading: Reading,
 ): { readonly records: readonly SentQuestion[]; readonly faults: readonly string[] } {
+  const mostOptions = Math.max(...rows.map(lastOption));
   const read = rows.map((cells, i) => {
     const cell = (column: string) => cells[column]?.trim() ?? '';
     const options = Array.from({ length: reading.optionCount }, (_, at) =>
       cell(`Option_${at + 1}`),
     );
-    return { cell, options, faults: rowFaults(cell, options, i + 2) };
+    const isCut = cell('QuestionID') !== '' && lastOption(cells) > reading.optionCount;
+    const faults = isCut
+      ? [
+          `Set the number of options to ${mostOptions}, or the question at row no ${i + 2} loses some.`,
+        ]
+      : rowFaults(cell, options, i + 2);
+    return { cell, options, faults };
   });
   const faults = read.flatMap((one) => one.faults);
   const records = faults.length
     ? []
     : read.map(({ cell, options }) => questionOf(cell, options, reading));
   return { records, faults };
+}
+
+/** The number of the last option that is filled. */
+function lastOption(cells: SheetRow): number {
+  const filled = Object.entries(cells).map(([column, text]) =>
+    text?.trim() ? Number(/^Option_(\d+)$/.exec(column)?.[1] ?? 0) : 0,
+  );
+  return Math.max(0, ...filled);
 }
 
 type Cell = (column: string) => string;

@@ -1,11 +1,14 @@
 import { GlobalErrorHandler } from '#core/global-error-handler';
 import { LoggingService } from '#core/logging.service';
 import { CourseLauncher } from '#data/courses/launch/course-launcher';
+import { batchTexts } from '#data/classroom/batch-texts';
 import { LearningLink } from '#data/learning-link';
 import { batchesOf, type DemoBatch } from '#demo-server/subjects/classroom/batches';
+import { recordOf } from '#demo-server/subjects/classroom/plans';
 import { classroomTrainingModuleKeys as paths } from '#protocol/classroom/paths';
 import { elearn } from '#protocol/courses/paths';
 import { learningpath } from '#protocol/learning-paths/paths';
+import { signedCalls } from '#testing/signed-calls';
 import { TestClient } from '#testing/test-client';
 import { TestPhone } from '#testing/test-phone';
 
@@ -166,4 +169,18 @@ it('says of a cancelled training that it can’t be shown, and asks no more', as
   await openAgenda(client, 14, 'TRAINER');
   expect(client.text()).toContain('This training can’t be shown');
   expect(client.text()).not.toContain('Try again');
+});
+
+it('tells participants all that was written for them, and trainers only if they may know', async () => {
+  const client = new TestClient({ user: 'learner' });
+  const planner = signedCalls(client.world, 'b2b', 'admin');
+  const stored = recordOf(client.tenant, batchIn(client, 7));
+  const texts = [...batchTexts.about, ...batchTexts.journey].map(({ field }) => field);
+  const written = Object.fromEntries(texts.map((field) => [field, `<p>Our ${field}</p>`]));
+  for (const showTrainer of [true, false]) {
+    planner('POST', paths.addTrainingBatch, { ...stored, ...written, showTrainer });
+    await openAgenda(client, 7, 'USER');
+    expect(texts.filter((field) => !client.text().includes(`Our ${field}`))).toEqual([]);
+    expect(client.text().includes('Tomas Okafor')).toBe(showTrainer);
+  }
 });

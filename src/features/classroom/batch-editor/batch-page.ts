@@ -12,6 +12,8 @@ export type QuickAddName = 'category' | 'language' | 'trainingName' | 'venue';
 export abstract class BatchPage {
   abstract readonly page: PageVisit;
   abstract readonly form: FieldTree<BatchDraft>;
+  /** As it was loaded. */
+  abstract readonly initial: Signal<BatchDraft>;
   abstract readonly lists: BatchLists;
   abstract readonly mode: Signal<BatchMode>;
   /** The first day that can be chosen; what is stored may be older. */

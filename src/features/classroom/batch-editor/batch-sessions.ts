@@ -1,4 +1,4 @@
-import { Component, computed, inject, signal } from '@angular/core';
+import { Component, computed, effect, inject, signal } from '@angular/core';
 import { FormField } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
 import { NzIconModule } from 'ng-zorro-antd/icon';
@@ -11,6 +11,7 @@ import { FormRow } from '#ui/form-row/form-row';
 import { FormSection } from '#ui/form-row/form-section';
 import { newSession, type SessionDraft, type TrainerDraft } from './batch-draft';
 import { BatchPage, inShort } from './batch-page';
+import { trainerClashes } from './booking-clashes';
 import { MomentRow } from './moment-row';
 import { ReasonDialog } from './reason-dialog';
 import { TrainerDialog } from './trainer-dialog';
@@ -60,6 +61,29 @@ export class BatchSessions {
       ),
     );
   });
+
+  constructor() {
+    effect(() => {
+      if (this.isMoved()) this.batch.lists.areTrainersWanted.set(true);
+    });
+  }
+
+  /** Whether a trainer's session has another time than before, at which he may be somewhere else. */
+  private isMoved(): boolean {
+    const before = new Map(
+      this.batch.initial().sessions.map((one) => [one.timing_ID, timeOf(one)]),
+    );
+    return this.form
+      .sessions()
+      .value()
+      .some((one) => one.batchTrainer.length && timeOf(one) !== before.get(one.timing_ID));
+  }
+
+  protected clashesOf(at: number): string[] {
+    const { sessions, trainingBatchID } = this.form().value();
+    const bookings = this.batch.lists.trainerListData.value();
+    return trainerClashes(bookings, sessions.slice(at, at + 1), trainingBatchID);
+  }
 
   protected nameOf(at: number): string {
     const name = this.form.sessions().value()[at]?.sessionName;
@@ -128,3 +152,11 @@ export class BatchSessions {
     this.form.sessions().value.update(change);
   }
 }
+
+const timeOf = (session: SessionDraft) =>
+  [
+    session.sessionStartDate,
+    session.sessionStartTime,
+    session.sessionEndDate,
+    session.sessionEndTime,
+  ].join();

@@ -1,27 +1,11 @@
 import { Component, computed, inject, input } from '@angular/core';
 import { FormField } from '@angular/forms/signals';
 import { injectSay } from '#core/say';
+import { batchTexts } from '#data/classroom/batch-texts';
 import { FormRow } from '#ui/form-row/form-row';
 import { FormSection } from '#ui/form-row/form-section';
 import { RichText } from '#ui/rich-text/rich-text';
 import { BatchPage, inShort } from './batch-page';
-
-/** The texts of a batch, by the section of the template that shows each. */
-const texts = {
-  about: [
-    { field: 'objective', block: 'Objectives', label: 'BATCH_OBJECTIVES' },
-    { field: 'agenda', block: 'Agenda', label: 'AGENDA' },
-    { field: 'pre_requisistes', block: 'Prerequisites', label: 'BATCH_PREREQUISITES' },
-    { field: 'trainingEquipment', block: 'Training Equipment', label: 'BATCH_EQUIPMENT' },
-    { field: 'other', block: 'Other', label: 'BATCH_OTHER' },
-  ],
-  journey: [
-    { field: 'travel', block: 'Travle By', label: 'BATCH_TRAVEL' },
-    { field: 'hotel', block: 'Near By Hotel', label: 'BATCH_HOTEL' },
-    { field: 'siteToVisit', block: 'Site to Visit', label: 'BATCH_SITES' },
-    { field: 'shoppingFacilities', block: 'Shopping Facilities', label: 'BATCH_SHOPS' },
-  ],
-} as const;
 
 /** What participants read about the batch, or about the way there. */
 @Component({
@@ -46,10 +30,12 @@ export class BatchTexts {
   protected readonly batch = inject(BatchPage);
   private readonly say = injectSay();
 
-  readonly of = input.required<keyof typeof texts>();
+  readonly of = input.required<keyof typeof batchTexts>();
 
   protected readonly shown = computed(() =>
-    [...texts[this.of()]].filter(({ block }) => this.batch.checkElementIsAvailabe(block, block)),
+    [...batchTexts[this.of()]].filter(({ block }) =>
+      this.batch.checkElementIsAvailabe(block, block),
+    ),
   );
   protected readonly holds = computed(() =>
     inShort(

@@ -1,6 +1,6 @@
-import type { BookedSession } from '#protocol/classroom/masters';
+import type { BookedSession, TrainerBookingRow } from '#protocol/classroom/masters';
 import { numberOf } from '#protocol/number-of';
-import { formDay, formTime, sentTime, type SessionDraft } from './batch-draft';
+import { formDay, formTime, sentTime, type SessionDraft, type TrainerDraft } from './batch-draft';
 
 type Time = Pick<
   BookedSession,
@@ -30,3 +30,26 @@ export function bookingClashes<Booking extends BookedSession>(
     return spans.filter(([start, end]) => from <= end && start <= to).map(() => booking);
   });
 }
+
+/** Trainers of these sessions who are somewhere else at the time. */
+export function trainerClashes(
+  bookings: readonly TrainerBookingRow[],
+  sessions: readonly SessionDraft[],
+  batchID: number,
+): string[] {
+  return bookings
+    .flatMap((row) => {
+      const trainer = numberOf(row.trainer_ID);
+      const own = sessions.filter(({ batchTrainer }) =>
+        batchTrainer.some((one) => one.trainer_ID === trainer && isServing(one)),
+      );
+      return bookingClashes([row], own, batchID);
+    })
+    .map(
+      ({ batch_ID = '', sessionName = '', userName }) =>
+        `${userName} is occupied with ${batch_ID} batch for ${sessionName} session on this duration.`,
+    );
+}
+
+const isServing = ({ trainerStatus, trainerType }: TrainerDraft) =>
+  trainerType !== '3' && trainerStatus !== 'REJECT' && trainerStatus !== 'CANCEL';

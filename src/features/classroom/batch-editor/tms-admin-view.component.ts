@@ -10,7 +10,7 @@ import {
 import { type FieldTree, form, validateTree } from '@angular/forms/signals';
 import { ActivatedRoute } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
-import { firstValueFrom, map, type Observable, of, throwError } from 'rxjs';
+import { firstValueFrom, map, type Observable, of, switchMap, throwError } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { ConfirmDialogService } from '#core/confirm-dialog.service';
 import { fileName } from '#core/file-address';
@@ -38,7 +38,7 @@ import { BatchAfter } from './batch-after';
 import { BatchAssessments } from './batch-assessments';
 import { BatchContacts } from './batch-contacts';
 import { BatchDocuments } from './batch-documents';
-import { type BatchMode, readBatch } from './batch-draft';
+import { type BatchMode, readBatch, type SessionDraft } from './batch-draft';
 import { batchFaults } from './batch-faults';
 import { loadBatchLists } from './batch-lists';
 import { BatchPage, type QuickAddName } from './batch-page';
@@ -48,6 +48,7 @@ import { BatchSessions } from './batch-sessions';
 import { BatchTexts } from './batch-texts';
 import { BatchTraining } from './batch-training';
 import { BatchQuickAdds, loggedAs } from './quick-adds';
+import { withAnswers } from './trainer-picks';
 
 /** Plans a batch of a training. All sections change one draft. */
 @Component({
@@ -126,7 +127,7 @@ export class TMSAdminViewComponent extends BaseComponent implements BatchPage {
 
   /** How often the form was emptied. */
   private readonly round = signal(0);
-  protected readonly initial = computed(() => {
+  readonly initial = computed(() => {
     this.round();
     const batch = readBatch(this.stored.value(), this.mode());
     const templates = this.hasAsked() ? untracked(this.templateList.value) : [];
@@ -226,10 +227,16 @@ export class TMSAdminViewComponent extends BaseComponent implements BatchPage {
     if (!(await this.isWithoutFiles())) return;
     const timings = this.initial().sessions.map(({ timing_ID }) => timing_ID);
     const batch = { ...this.form().value(), equivalence: this.equivalence() };
-    const record = batchRecord(batch, this.domainID, timings.filter(Boolean));
+    const recordWith = (sessions: SessionDraft[]) =>
+      batchRecord({ ...batch, sessions }, this.domainID, timings.filter(Boolean));
     const reply = await this.page.run(
       ['classroomtraining', 'Admin side list', 'submitTrainingBatch'],
-      () => firstValueFrom(this.service.addTrainingBatch(record)),
+      () =>
+        firstValueFrom(
+          this.latestSessions(batch.sessions).pipe(
+            switchMap((sessions) => this.service.addTrainingBatch(recordWith(sessions))),
+          ),
+        ),
       {
         failure: { type: 'error', text: 'TRAININGNOTSUBMITTED', keep: true },
         adding: this.mode() !== 'modify' && this.initial(), // another one once the form was emptied
@@ -238,6 +245,16 @@ export class TMSAdminViewComponent extends BaseComponent implements BatchPage {
     // Who answers nothing has taken it; another try would make a second training.
     if (reply !== undefined) await this.tell(reply ?? {});
     else scrollTo({ top: 0 });
+  }
+
+  /** Trainers may have answered while the form was open. */
+  private latestSessions(sessions: SessionDraft[]): Observable<SessionDraft[]> {
+    if (this.mode() !== 'modify') return of(sessions);
+    return this.getBatchDetails(this.trainingBatch_ID()).pipe(
+      map((batch) =>
+        withAnswers(sessions, this.initial().sessions, readBatch(batch, 'modify').sessions),
+      ),
+    );
   }
 
   /** Whether the batch goes without what was uploaded, but never added. */

@@ -13,13 +13,13 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { ModalService } from '#core/modal.service';
 import { injectSay } from '#core/say';
 import { priorities, type TrainerPriority } from '#protocol/classroom/batches';
-import { numberOf } from '#protocol/number-of';
 import { DialogFrame } from '#ui/dialog-frame/dialog-frame';
 import { FormRow } from '#ui/form-row/form-row';
 import { rowsInView } from '#ui/lists/rows-in-view';
 import { Waiting } from '#ui/load-failed/waiting';
+import type { SessionDraft } from './batch-draft';
 import { BatchPage, inShort } from './batch-page';
-import { bookingClashes } from './booking-clashes';
+import { trainerClashes } from './booking-clashes';
 import { ReasonDialog } from './reason-dialog';
 import {
   filterTrainers,
@@ -128,28 +128,14 @@ export class TrainerDialog {
       wasOn: ({ timing_ID }, trainer) => this.batch.wasOn(timing_ID, trainer),
     });
     this.batch.form.sessions().value.set(sessions);
-    this.checkTrainerAvailability([...picks.keys()]);
+    this.checkTrainerAvailability(sessions);
     this.closed.emit();
   }
 
   /** Warns of those who are somewhere else at the time; they stay picked. */
-  private checkTrainerAvailability(trainers: readonly number[]): void {
-    const sessionsOf = new Map(
-      trainers.map((id) => [
-        id,
-        this.sessions.filter((_, i) => this.picks().get(id)?.sessionData[i]?.priority !== '3'),
-      ]),
-    );
-    const rows = this.trainers.value().filter((row) => sessionsOf.has(numberOf(row.trainer_ID)));
+  private checkTrainerAvailability(sessions: readonly SessionDraft[]): void {
     const { trainingBatchID } = this.batch.form().value();
-    const lines = rows
-      .flatMap((row) =>
-        bookingClashes([row], sessionsOf.get(numberOf(row.trainer_ID)) ?? [], trainingBatchID),
-      )
-      .map(
-        ({ batch_ID = '', sessionName = '', userName }) =>
-          `${userName} is occupied with ${batch_ID} batch for ${sessionName} session on this duration.`,
-      );
+    const lines = trainerClashes(this.trainers.value(), sessions, trainingBatchID);
     if (lines.length) void this.modal.error(lines.join('\n'));
   }
 

@@ -138,7 +138,7 @@ export class TrainingBatchListComponent extends BaseComponent {
     {
       title: 'START_FEEDBACK',
       icon: 'comment',
-      act: ({ TrainingBatchID }) => this.initiateFeedback(TrainingBatchID),
+      act: (row) => this.initiateFeedback(row),
     },
   ];
   protected readonly addAddress = this._base._navigation.addressOf(editor('0'));
@@ -234,10 +234,14 @@ export class TrainingBatchListComponent extends BaseComponent {
     });
   }
 
-  private initiateFeedback(batchID: number | string): Promise<void> {
-    return this.page.run(placeOf('initiateFeedback'), async () => {
+  private async initiateFeedback(row: TrainingBatchSearchRow): Promise<void> {
+    const options = { params: { name: row.BatchID }, button: 'START_FEEDBACK' };
+    if (!(await this.dialogs.confirm('FEEDBACK_SURE', options))) return;
+    await this.page.run(placeOf('initiateFeedback'), async () => {
       const { domainID } = this.page.visitor;
-      const reply = await firstValueFrom(this._trainingService.initiateFeedback(batchID, domainID));
+      const reply = await firstValueFrom(
+        this._trainingService.initiateFeedback(row.TrainingBatchID, domainID),
+      );
       this.grid().repeat();
       const [first] = reply ?? [];
       if (first?.message) void this.page.tellInDialog(first.message, { '*': { type: 'success' } });

@@ -10,6 +10,7 @@ import {
   type SessionCodeData,
   type TrainingSessionRow,
 } from '#protocol/classroom/trainings';
+import { yearOrDayFirst } from '#protocol/dates';
 import { TrainingCalenderService } from '../training-calender.service';
 import { GeofenceCheckService, type Place } from './geofence-check.service';
 
@@ -50,7 +51,10 @@ export class ScannedAttendance {
       const rows = await firstValueFrom(
         this.trainings.getTrainningSessionDetails(domainID, code.Batch_ID),
       );
-      const row = rows?.find((one) => isSessionOf(code, one));
+      const now = Date.now();
+      const [row] = (rows ?? [])
+        .filter((one) => isSessionOf(code, one))
+        .sort((one, other) => timeTo(one, now) - timeTo(other, now));
       if (!row) return { text: 'SCAN_OLD_CODE' };
       const place = placeOf(row);
       if (place && (await this.geofence.checkUserlocation(place)) === 'out of range') {
@@ -82,6 +86,16 @@ function isSessionOf(code: SessionCodeData, { sessionName, Unique_ID }: Training
     ? String(Unique_ID) === String(code.Unique_ID)
     : sessionName === code.sessionName;
 }
+
+/** How long ago a session was, or is still to come; 0 while it runs. Sessions may share their name. */
+function timeTo(session: TrainingSessionRow, now: number): number {
+  const { endDate, endTime, startDate, startTime } = session;
+  const start = momentOf(startDate, startTime) ?? 0;
+  const end = momentOf(endDate ?? startDate, endTime) ?? start;
+  return Math.max(start - now, now - end, 0);
+}
+
+const momentOf = (day = '', time = '') => yearOrDayFirst(`${day.split('T')[0]} ${time}`)?.getTime();
 
 /** Sessions online have none. */
 function placeOf({ latitude, longitude }: TrainingSessionRow): Place | undefined {

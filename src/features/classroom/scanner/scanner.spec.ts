@@ -64,6 +64,25 @@ it.each([
   expect([participants, reservation]).toEqual([`${learner}|1,`, code]);
 });
 
+it('takes the session that runs now where several bear one name', async () => {
+  const client = new TestClient({ user: 'learner', device: phoneAt(here) });
+  await client.open('/b2b/faq');
+  const batch = batchesOf(client.tenant).find(({ id }) => id === 16);
+  const [now] = batch?.sessions ?? [];
+  if (!batch || !now) throw new Error('There is no batch 16');
+  const day = 24 * 60 * 60_000;
+  const moved = (days: number) => ({
+    ...now,
+    timingID: now.timingID + 100 + days,
+    code: `other ${days}`,
+    start: new Date(now.start.getTime() + days * day),
+    end: new Date(now.end.getTime() + days * day),
+  });
+  batch.sessions = [moved(-1), moved(1), now];
+  const scanned = { trainingName: '', sessionName: now.name, Unique_ID: now.code, Batch_ID: 16 };
+  expect((await client.get(ScannedAttendance).record(scanned)).text).toBe('SCAN_STORED');
+});
+
 it('takes only codes of sessions', () => {
   const codes = ['https://a.example', '7', 'null', '{"Unique_ID":"S-1"}'];
   expect(codes.map(readSessionCode)).toEqual(codes.map(() => undefined));

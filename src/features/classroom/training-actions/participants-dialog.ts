@@ -3,6 +3,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { tap } from 'rxjs';
 import { load } from '#core/load';
 import { answerOf } from '#data/classroom/training-batches';
+import { readStatus } from '#data/courses/status';
 import type { TrainingRole, TrainingUserRow } from '#protocol/classroom/trainings';
 import { DialogFrame } from '#ui/dialog-frame/dialog-frame';
 import { Waiting } from '#ui/load-failed/waiting';
@@ -44,7 +45,7 @@ export class ParticipantsDialog extends TrainingActionDialog {
   readonly role = input.required<TrainingRole>();
 
   protected readonly statusOf = ({ managerStatus, userStatus }: TrainingUserRow) =>
-    answerOf({ ManagerStatus: managerStatus, UserStatus: userStatus });
+    answerOf({ ManagerStatus: managerStatus, UserStatus: userStatus }, readStatus);
   protected readonly loaded = load(
     () => [
       ...failedAction,

@@ -1,4 +1,4 @@
-import { isOnDay, itemsIn, shownHours } from './day-groups';
+import { isOnDay, isOver, itemsIn, shownHours } from './day-groups';
 
 const overnight = { start: '2026-03-09T22:00:00', end: '2026-03-10T06:00:00' };
 const untilMidnight = { start: '2026-03-09T22:00:00', end: '2026-03-10T00:00:00' };
@@ -12,6 +12,14 @@ it.each([
   ['2026-03-10', { start: '2026-03-09T09:00:00' }, false],
 ])('on %s shows %j: %s', (day, row, isThere) => {
   expect(isOnDay(row, day)).toBe(isThere);
+});
+
+it.each([
+  ['2026-03-09', false],
+  ['2026-03-10', false],
+  ['2026-03-11', true],
+])('on %s a session until the 10th is over: %s', (day, isIt) => {
+  expect(isOver(overnight, day)).toBe(isIt);
 });
 
 it.each([

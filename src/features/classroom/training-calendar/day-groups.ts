@@ -1,6 +1,6 @@
 import { writtenDay } from '#core/day-text';
 import { timeAndPlace } from '#data/classroom/time-and-place';
-import { answerOf } from '#data/classroom/training-batches';
+import { answerOf, ownStatus } from '#data/classroom/training-batches';
 import { readStatus, type Status } from '#data/courses/status';
 import type {
   CalendarEventRow,
@@ -42,7 +42,7 @@ function itemOf(row: CalendarEventRow, role: TrainingRole): CalendarItem {
     role === 'USER'
       ? { progress, text }
       : role === 'TRAINER'
-        ? readStatus(row.UserStatus)
+        ? ownStatus(row.UserStatus)
         : undefined;
   return { name, about, row, isCourse, status: isCourse ? readStatus(row.CourseStatus) : status };
 }
@@ -73,6 +73,10 @@ export function isOnDay({ end, start }: TrainingEventRow, day: string): boolean 
   const isAfter = end !== undefined && end > `${day}T00:00:00`;
   return start.startsWith(day) || (start < day && isAfter);
 }
+
+/** What began earlier may still go on. */
+export const isOver = (row: TrainingEventRow, today: string): boolean =>
+  row.start.slice(0, 10) < today && !isOnDay(row, today);
 
 /** The hours that days show: those of work, and any others at which something happens. */
 export function shownHours(items: readonly CalendarItem[]): [from: number, to: number] {

@@ -1,9 +1,10 @@
-import { Component, computed, inject, signal } from '@angular/core';
+import { Component, computed, inject, signal, viewChild } from '@angular/core';
 import { ActivatedRoute } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
 import { NzIconModule } from 'ng-zorro-antd/icon';
 import { firstValueFrom, tap } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
+import { ConfirmDialogService } from '#core/confirm-dialog.service';
 import { kept } from '#core/kept';
 import { load } from '#core/load';
 import { openPage } from '#core/open-page';
@@ -58,6 +59,7 @@ const modes = [
 })
 export class TrainingCalenderComponent extends BaseComponent {
   private readonly learningLink = inject(LearningLink);
+  private readonly questions = inject(ConfirmDialogService);
   private readonly service = inject(TrainingCalenderService);
 
   protected readonly page = openPage('classroomtrainingmodule', { component: 'trainingcalender' });
@@ -81,7 +83,8 @@ export class TrainingCalenderComponent extends BaseComponent {
     return this.elearnCourses() ? 'ELEARN' : undefined;
   });
 
-  /** Grows when everything is to load anew. */
+  private readonly list = viewChild(TrainingList);
+  /** Grows when everything is to begin anew. */
   protected readonly visit = signal(0);
   /** The day that the calendar showed when something in it was opened. */
   protected readonly day = kept<Date | undefined>('day', undefined);
@@ -178,7 +181,7 @@ export class TrainingCalenderComponent extends BaseComponent {
     if (action === 'ACCEPT' || action === 'CANCEL' || action === 'REJECT') {
       const { name, row } = item;
       const invitation = { batchID: row.BatchID ?? 0, name, role: this.tab() };
-      return this.answers.give(action, invitation).then((isGiven) => isGiven && this.reload());
+      return this.answers.give(action, invitation).then((isGiven) => isGiven && this.refresh());
     }
     this.acting.set({ action, item });
     return Promise.resolve();
@@ -194,8 +197,14 @@ export class TrainingCalenderComponent extends BaseComponent {
     return this.learningLink.agenda(row.BatchID ?? 0, this.tab()).open();
   }
 
-  protected reload(): void {
+  private reload(): void {
     this.visit.update((visit) => visit + 1);
+  }
+
+  /** After a change in it, whoever looks at the calendar stays where he is. */
+  protected refresh(): void {
+    this.events.reload();
+    this.list()?.reload();
   }
 
   private firstRange() {
@@ -203,7 +212,9 @@ export class TrainingCalenderComponent extends BaseComponent {
     return PrevNextClickRange.init('PrevNextTodayClick');
   }
 
-  private async initiateFeedback({ row }: CalendarItem): Promise<void> {
+  private async initiateFeedback({ name, row }: CalendarItem): Promise<void> {
+    const options = { params: { name }, button: 'INITIATE_FEEDBACK' };
+    if (!(await this.questions.confirm('FEEDBACK_SURE', options))) return;
     const reply = await this.page.run('initiateFeedback', () =>
       firstValueFrom(this.service.initiateFeedback(row.BatchID ?? 0, this.domainID)),
     );

@@ -19,7 +19,7 @@ import { enAppSession } from '#protocol/session-keys';
 import { EmptyState } from '#ui/empty-state/empty-state';
 import { Waiting } from '#ui/load-failed/waiting';
 import { TrainingCalenderService } from '../training-calender.service';
-import { type CalendarItem, dayTitle, groupDays, itemsOf } from './day-groups';
+import { type CalendarItem, dayTitle, groupDays, isOver, itemsOf } from './day-groups';
 import { TrainingItem, type ItemAction } from './training-item';
 
 const pageSize = 10;
@@ -71,6 +71,7 @@ export class TrainingList extends BaseComponent {
   protected readonly hasEarlier = computed(() => this.listViewPageIndex() >= 0 || !this.isLast());
   protected readonly hasLater = computed(() => this.listViewPageIndex() < 0 || !this.isLast());
   protected readonly today = dayText(new Date());
+  protected readonly isOver = isOver;
 
   private isStepping = false;
 
@@ -82,6 +83,11 @@ export class TrainingList extends BaseComponent {
       this.isStepping = false;
       this.host.scrollIntoView({ block: 'start' });
     });
+  }
+
+  /** Asks for the same rows again; the old ones stay until then. */
+  reload(): void {
+    this.page.reload();
   }
 
   protected titleOf(day: string): string {

@@ -1,7 +1,9 @@
+import { DeviceError } from '#core/device/device';
 import { EncryptedStorage } from '#core/encrypted-storage';
-import type { CatalogueEnrolRequest } from '#protocol/courses/paths';
+import { CourseListStore } from '#data/courses/course-list-store';
+import type { CatalogueEnrolRequest, CourseListFile } from '#protocol/courses/paths';
 import { TestClient } from '#testing/test-client';
-import { TestPhone } from '#testing/test-phone';
+import { PhoneWithWindow, TestPhone } from '#testing/test-phone';
 import { certificateOf } from './course-certificate-words';
 
 function details(client: TestClient, topicID: number, courseID: number): string {
@@ -118,6 +120,38 @@ it('goes on showing a phone’s course when nothing new can be had after it', as
   await client.settle();
 
   expect(document.querySelector('app-coursedetails h1')?.textContent).toContain('Crane signals');
+});
+
+it('completes a film on a phone once its window shows it', async () => {
+  const device = new PhoneWithWindow();
+  const client = new TestClient({ user: 'learner', device });
+  await client.open(details(client, 121, 105));
+  await client.click('Start the course');
+  await expect.poll(() => device.opened).toHaveLength(1);
+  await new Promise((resolve) => setTimeout(resolve, 1500));
+  expect(sent(client, 'courses/Status')).toHaveLength(0);
+  device.show('loadstop', '');
+  await expect.poll(() => sent(client, 'courses/Status')).toHaveLength(1);
+});
+
+it('completes no downloaded document that no app of the phone opens', async () => {
+  const device = new TestPhone();
+  device.openFile = () => Promise.reject(new DeviceError('unavailable', 'No app opens it'));
+  const client = new TestClient({ user: 'learner', device });
+  await client.open(details(client, 3, 107));
+  const { entries } = device.disk;
+  const list = JSON.parse(entries.get('data/courseList.json') ?? '') as CourseListFile;
+  const here = { IsDownloaded: '1', newUpdatedPath: 'data/x/signals.pdf' } as const;
+  const courses = list.courses.map((one) => (one.id === 107 ? { ...one, ...here } : one));
+  entries.set('data/courseList.json', JSON.stringify({ ...list, courses }));
+  entries.set(here.newUpdatedPath, '');
+  await client.get(CourseListStore).showStored(107);
+  await client.settle();
+
+  await client.click('Start the course');
+
+  const head = document.querySelector('app-coursedetails .page-head');
+  expect(head?.textContent).toContain('Not started');
 });
 
 it('shows the path of a course again on a customer’s phone that has lost its network', async () => {
