@@ -154,3 +154,25 @@ test('loses no step of a path: the app is closed while the step plays on its own
   await other.goto('/b2b/elearn');
   await expectSaved(world, 502, 100);
 });
+
+test('loses no step of a path: the app is closed before a talk ends', async ({
+  signedInAs,
+  world,
+}) => {
+  const page = await signedInAs('learner');
+  const other = await page.context().newPage();
+  await openPath(page, 'Before the audit');
+  await page.getByRole('link', { name: 'Go on with step 1' }).click();
+  const start = page.getByRole('button', { name: 'Start the course' });
+  const [talk] = await Promise.all([page.waitForEvent('popup'), start.click()]);
+  const begins = ({ path, body }: World['journal'][number]) =>
+    path === 'v1/courses/Status' && JSON.stringify(body).includes('InProgress');
+  await expect.poll(() => world.journal.some(begins)).toBe(true);
+  await other.goto('/b2b/elearn');
+  await page.close({ runBeforeUnload: true });
+  await other.waitForTimeout(2000); // whoever thinks that it has ended tells the path now
+  await talk.locator('audio').dispatchEvent('ended');
+  await close(talk);
+  const learner = { account: accountOf(world, 'b2b', 'learner'), tenant: tenantOf(world, 'b2b') };
+  await expect.poll(() => shareOf(learner, 507), { timeout: 10_000 }).toBe(100);
+});

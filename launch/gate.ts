@@ -32,6 +32,12 @@ export function whenLaunched(work: () => void): void {
   else start();
 }
 
+/** What one waits for, beside the sign that says so. */
+export function sayWaiting(text: string): void {
+  const words = document.getElementById('waiting')?.lastChild;
+  if (words) words.textContent = text;
+}
+
 export function stopWaiting(): void {
   document.getElementById('waiting')?.remove();
 }

@@ -1,4 +1,5 @@
 import { type LaunchData, readLaunchData } from '#protocol/course-run/launch-data';
+import { sayPlaying } from '#protocol/course-run/playing';
 import type { CourseStatusUpdate } from '#protocol/course-run/scorm';
 import { keep } from '#protocol/course-run/waiting-progress';
 import { secondText } from '#protocol/dates';
@@ -28,6 +29,7 @@ whenLaunched(() => {
     refuse();
     return;
   }
+  sayPlaying(data.course_id); // a path around it counts anew only afterwards
   const player = mediaPlayer(data.coursetype, data.url, {
     filmType: 'video/mp4',
     ended: () => void complete(data).catch(console.error),

@@ -1,16 +1,19 @@
 import { AttemptKeeper } from '#protocol/course-run/attempt-keeper';
 import type { EventLogRecord } from '#protocol/event-log';
+import { mayBeBehind } from '#protocol/course-run/gone-on';
 import { sayPlaying } from '#protocol/course-run/playing';
 import { isStalled } from '#protocol/course-run/posting';
 import { courseFrame, type LaunchData, readLaunchData } from '#protocol/course-run/launch-data';
 import type { ScormInitializeReply } from '#protocol/course-run/scorm';
 import { tell } from '#protocol/course-run/progress-places';
 import { valuesIn } from '#protocol/course-run/waiting-progress';
-import { launchQuery, refuse, stopWaiting, whenLaunched } from './gate';
+import { launchQuery, refuse, sayWaiting, stopWaiting, whenLaunched } from './gate';
 import { say } from './say';
 import { postProgress, request } from './signed-request';
 
 const autosave = 420_000;
+/** Milliseconds until a course shows though nothing of it can be kept. */
+const patience = 30_000;
 
 declare global {
   interface Window {
@@ -39,7 +42,11 @@ class ScormPage {
         const [value] = waiting.kind === 'values' ? valuesIn(waiting) : [];
         const path = value ? 'v1/Scorm/Parameter' : 'v1/Scorm/UserKeyValues';
         const body = value ?? (JSON.parse(waiting.text) as object);
-        return postProgress(waiting, path, data, { body, learningPathId, isLast });
+        const ask = async () => {
+          const isBehind = await mayBeBehind(waiting, () => Promise.resolve(true));
+          return isBehind ? (await this.initialize())[0] : undefined;
+        };
+        return postProgress(waiting, path, data, { ask, body, learningPathId, isLast });
       },
       refused: () => this.report(),
       finished: () => {
@@ -63,14 +70,10 @@ class ScormPage {
       this.isLeaving = true;
       setTimeout(() => (this.isLeaving = false), 2000); // the learner may have stayed
     });
-    const { course_id: courseId, domain_id: domainID, userId: studentId } = this.data;
     try {
-      const { learningPathId } = this.data;
-      const body = { studentId, domainID, courseId };
-      const options = { body, learningPathId };
-      const reply = this.openAttempt(options);
+      const reply = this.openAttempt();
       void this.loadLeaderBoard();
-      const [stored] = (await reply) as ScormInitializeReply[];
+      const [stored] = await reply;
       if (stored) await this.keeper.open(stored, this.data.mobileApp === 'web');
     } catch (error) {
       console.error(error);
@@ -78,13 +81,22 @@ class ScormPage {
     this.showCourse();
   }
 
-  /** Without it nothing of the course would be kept, so it is worth three tries. */
-  private async openAttempt(options: Parameters<typeof request>[3]) {
-    for (let pause = 1000; ; pause *= 3) {
+  private async initialize(): Promise<readonly ScormInitializeReply[]> {
+    const { course_id: courseId, domain_id: domainID, learningPathId, userId } = this.data;
+    const options = { body: { studentId: userId, domainID, courseId }, learningPathId };
+    const reply = await request('POST', 'v1/Scorm/InitializeUser', this.data, options);
+    return reply as ScormInitializeReply[];
+  }
+
+  /** Without it nothing of the course would be kept, and a service that restarts is soon back. */
+  private async openAttempt(): Promise<readonly ScormInitializeReply[]> {
+    const begin = performance.now();
+    for (let pause = 1000; ; pause = 3000) {
       try {
-        return await request('POST', 'v1/Scorm/InitializeUser', this.data, options);
+        return await this.initialize();
       } catch (error) {
-        if (pause > 3000 || isStalled(error)) throw error;
+        if (isStalled(error) || performance.now() - begin > patience) throw error;
+        sayWaiting(say('Waiting for the learning service, so that your progress is saved.'));
         await new Promise((next) => setTimeout(next, pause));
       }
     }
@@ -125,7 +137,11 @@ class ScormPage {
       frame.setAttribute('scrolling', 'no');
     }
     if (!this.keeper.isOpen) {
-      this.warn(say('Your progress in this course cannot be saved at the moment.'));
+      this.warn(
+        say(
+          'Nothing that you do here now can be saved. Close the course and start it again later.',
+        ),
+      );
     }
     wrapper?.append(frame);
     stopWaiting();

@@ -1,5 +1,5 @@
 import type { LaunchData } from '#protocol/course-run/launch-data';
-import { carry, patience, type Prepared } from '#protocol/course-run/posting';
+import { carry, patience, type Prepared, type Turn } from '#protocol/course-run/posting';
 import type { Waiting } from '#protocol/course-run/waiting-progress';
 import { signature } from '#protocol/signing/signature';
 
@@ -60,11 +60,11 @@ export function postProgress(
   waiting: Waiting,
   path: string,
   data: LaunchData,
-  { isLast = false, ...options }: Options & { readonly isLast?: boolean },
+  { ask, isLast = false, ...options }: Options & Pick<Turn, 'ask' | 'isLast'>,
 ): Promise<unknown> {
   const prepared = prepare('POST', path, data, { ...options, keepalive: isLast });
   const app = carrier();
-  if (!app) return carry(waiting, prepared, { isLast, closesHere: isLast });
+  if (!app) return carry(waiting, prepared, { ask, isLast, closesHere: isLast });
   let watch: ReturnType<typeof setInterval> | undefined;
   const gone = new Promise<never>((_, reject) => {
     watch = setInterval(() => {

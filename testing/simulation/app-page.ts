@@ -1,9 +1,10 @@
 /* The app's page in a simulated browser: what its parts do for a learner, without their looks. */
-import { DestroyRef, inject } from '@angular/core';
+import { DestroyRef, inject, signal } from '@angular/core';
 import { AppSessionObject } from '#core/app-session-object';
 import { readVisitor } from '#core/visitor';
 import { PageRun } from '#data/courses/launch/page-run';
 import { ProgressOutbox } from '#data/courses/outbox/progress-outbox';
+import { CoursePaths } from '#data/learning-paths/course-paths';
 import { type StepEnd, StepNews } from '#data/learning-paths/step-news';
 import { QuizRun } from '#data/assessments/quiz-run';
 import { openView } from './surroundings';
@@ -33,19 +34,28 @@ async function play(id: number): Promise<() => void> {
 /** What the path around a step hears once that has ended. */
 function pathOf(kind: StepEnd['kind'], id: number) {
   const visitor = readVisitor(session);
-  const end: StepEnd = { kind, id, recounts: [{ pathID: 3, moduleName: kind, moduleID: id }] };
+  const end: StepEnd = {
+    kind,
+    id,
+    recounts: [{ pathID: 3, moduleName: kind, moduleID: id }],
+  };
   return {
     owe: () => stepNews.owe(end, visitor, inject(DestroyRef)),
     tell: () => outbox.tellPaths(end, visitor).catch(() => undefined),
   };
 }
 
-/** The course is a step of a path, whose page tells the path once the learner is back. */
+/** The course is a step of two paths. Its page shows one of them, and tells it once the learner is back. */
 async function followStep(id: number, isOver: Promise<void>): Promise<void> {
   const path = pathOf('ELEARNING', id);
   view ??= openView();
-  path.owe();
+  const wanted = signal({ own: id, ids: ['3'], all: ['3', '4'], from: '3' });
+  const isOwn = () => true;
+  const kind = { isOwn, word: 'Elearning', place: ['', ''] } as const;
+  const paths = new CoursePaths(wanted, readVisitor(session), kind);
+  paths.owe();
   await isOver;
+  paths.tellOthers();
   await Promise.race([outbox.sendLatest(), new Promise((next) => setTimeout(next, 5000))]);
   await path.tell();
   if (!outbox.isWaiting(id)) return;

@@ -14,7 +14,7 @@ export const buildClient = () =>
     },
     {
       replaced:
-        /^@angular|^#core|\/(assessment-shared|gate|say|signature|launch-data|learning-path\.service|elearn-shared|last-words|progress-report|course-window)\b/,
+        /^@angular|^#core|\/(assessment-shared|gate|say|signature|launch-data|learning-path\.service|path-steps|elearn-shared|progress-report|course-window)\b/,
       file: 'surroundings.ts',
     },
   );
@@ -24,6 +24,8 @@ export type Client = Awaited<ReturnType<typeof buildClient>>;
 export class CourseRun {
   private tellEnd: () => void = () => undefined;
   readonly isOver = new Promise<void>((resolve) => (this.tellEnd = resolve));
+  readonly openedAt: number;
+  private endedAt = Infinity;
 
   constructor(
     readonly device: Device,
@@ -31,11 +33,25 @@ export class CourseRun {
     readonly learner: string,
     /** Once the course's frame has gone. */
     private readonly leave: () => void,
-  ) {}
+  ) {
+    this.openedAt = device.browser.clock.now;
+  }
 
   end(): void {
+    this.stop();
     this.leave();
     this.tellEnd();
+  }
+
+  stop(): void {
+    this.endedAt = this.device.browser.clock.now;
+  }
+
+  /** Whether it ran at that time, or has ended so many milliseconds before. */
+  wasThere(at: number, after = 0): boolean {
+    return after
+      ? at >= this.endedAt && at < this.endedAt + after
+      : at >= this.openedAt && at < this.endedAt;
   }
 
   get api(): ScormApi {
@@ -64,10 +80,13 @@ export type Place = (typeof places)[number];
 export class Device {
   readonly browser: Browser;
   readonly runs = new Map<Place, CourseRun>();
+  private readonly past: CourseRun[] = [];
   readonly placesUsed = new Set<Place>();
   learner = 'ana';
   /** Whether nobody but its open window knows what waits. */
   isBare = false;
+  /** Seconds that a window has tried before it let somebody learn in vain. */
+  readonly triedInVain: number[] = [];
   /** The app's pages; the first one opens windows and has a frame for courses. */
   readonly tabs = new Map<number, Page>();
   private sessions = 0;
@@ -101,6 +120,7 @@ export class Device {
     const run = tab === 0 && this.runs.get("in the app's page");
     if (run) {
       this.tellTime(run);
+      run.stop();
       this.runs.delete("in the app's page");
     }
     const page = this.tabs.get(tab);
@@ -122,6 +142,7 @@ export class Device {
     const run = (where: Page, end: () => void) => {
       const begun = new CourseRun(this, where, learner, end);
       this.runs.set(place, begun);
+      this.past.push(begun);
       void app.followStep(9, page.hear(begun.isOver));
     };
     if (place === "in the app's page") {
@@ -147,8 +168,13 @@ export class Device {
     this.runs.delete(place);
   }
 
+  hadRun(...when: Parameters<CourseRun['wasThere']>): boolean {
+    return this.past.some((run) => run.wasThere(...when));
+  }
+
   kill(): void {
     this.browser.kill();
+    for (const run of this.runs.values()) run.stop();
     this.tabs.clear();
     this.runs.clear();
   }
@@ -177,12 +203,14 @@ export class Device {
 
   private show(script: string, opener?: Page): Page {
     const { learner, service } = this;
+    const { clock } = this.browser;
+    const shownAt = clock.now;
     const launch = { userCode: learner, domain_id: '5', course_id: '9', mobileApp: 'web' };
     return new Page(this.browser, script, (page) => ({
       fetch: async (address: string, init: RequestInit & { readonly signal?: unknown }) => {
         const { authorization = '' } = init.headers as Record<string, string>;
         const patience = init.signal as number | undefined;
-        const options = { caller: page, isLast: init.keepalive, patience };
+        const options = { caller: page, from: this, isLast: init.keepalive, patience };
         const body: unknown = JSON.parse((init.body as string | undefined) ?? '{}');
         const signer = authorization.replace('amx ', '');
         const answer = await page.hear(service.request(address, signer, body, options));
@@ -192,7 +220,13 @@ export class Device {
         launch,
         learner: () => ({ domainID: '5', userCode: this.learner }),
         request: (path: string, body: object, isLast?: boolean) =>
-          page.hear(service.request(path, this.learner, body, { caller: page, isLast })),
+          page.hear(
+            service.request(path, this.learner, body, { caller: page, from: this, isLast }),
+          ),
+        show: () => {
+          const { API } = page.window as unknown as Window;
+          if (API?.LMSInitialize() !== 'true') this.triedInVain.push((clock.now - shownAt) / 1000);
+        },
       },
       opener: opener && {
         get closed() {

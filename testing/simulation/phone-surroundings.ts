@@ -80,6 +80,7 @@ export const ApiService = { get: send, post: send };
 export const pageAddress = (): string => '/b2b/elearn';
 export const injectSay = () => (text: string) => text;
 export const pageLanguage = (): string => 'en';
+export const md5Base64 = (text: string): string => text;
 export const encryptText = (text: string): string => text;
 export const decryptText = (text: string): string => text;
 

@@ -1,7 +1,7 @@
 import fc from 'fast-check';
 import { Clock } from './browser';
 import { buildClient, type Client, type CourseRun, Device, type Place, places } from './device';
-import { manners, Service } from './service';
+import { type Attempt, manners, Service } from './service';
 import { playStories } from './stories';
 
 /*
@@ -12,15 +12,16 @@ import { playStories } from './stories';
 const second = 1000;
 const minute = 60 * second;
 
+interface Left {
+  readonly run: CourseRun;
+  readonly place: string;
+  readonly at: number;
+}
+
 /** What a learner has done, whoever else knows of it. */
 class Learnt {
-  /** Where he learned last, and his place there. */
-  run?: CourseRun;
-  place = '';
-  /** His places on each device. */
-  readonly left: (readonly [Device, string])[] = [];
-  /** Devices that still had to send something of him when he learned last. */
-  rivals: readonly Device[] = [];
+  /** Where he has learned, and his places there; the last one should hold. */
+  readonly left: Left[] = [];
   isDone = false;
   score = 0;
   attempts = 0;
@@ -55,13 +56,7 @@ function learn(work: (run: CourseRun, learnt: Learnt, world: World) => unknown):
     const run = device.runs.get(place);
     const learnt = world.learnt[run?.learner ?? ''];
     if (!run?.isReady || !learnt || work(run, learnt, world) === false) return false;
-    learnt.run = run;
-    learnt.place = run.place;
-    learnt.left.push([device, run.place]);
-    learnt.rivals = world.devices.filter(
-      (one) =>
-        one !== device && (one.isBare || one.waiting().some((name) => name.includes(run.learner))),
-    );
+    learnt.left.push({ run, place: run.place, at: world.clock.now });
     return true;
   };
 }
@@ -131,9 +126,14 @@ const onDevice: Steps = {
     const run = device.runs.get(place);
     if (!run) return false;
     const { learner } = run;
-    const isLast = world.learnt[learner]?.run === run;
+    const isLast = world.learnt[learner]?.left.at(-1)?.run === run;
     // Nobody could save what no open window knows.
-    if (!isLast || !device.waiting().every((name) => name.includes(learner))) return false;
+    if (
+      !isLast ||
+      device.browser.storage.isShort ||
+      !device.waiting().every((name) => name.includes(learner))
+    )
+      return false;
     device.empty();
     return true;
   },
@@ -202,20 +202,42 @@ async function play({ only, steps: story }: Story) {
   return { told, faults: faultsOf(world) };
 }
 
+/**
+ * Whether he may be at an older place, since the device that sent it couldn't know of the last one, or
+ * that of the last one didn't know which is older.
+ */
+function mayStay(there: string, left: readonly Left[], past: Attempt['past']): boolean {
+  const last = left.at(-1);
+  if (!last) return false;
+  const { device, openedAt } = last.run;
+  // Nobody can see that he has gone back to the beginning, or has learned where he was.
+  const hasMoved =
+    last.place !== '' && past.every(({ at, place }) => place !== last.place || at >= last.at);
+  if (!hasMoved) return left.some(({ run }) => run.device !== device);
+  const came = past.filter(({ place }) => place === there);
+  const lastAt = past.find(({ at, place }) => place === last.place && at >= last.at)?.at;
+  if (!lastAt) return came.some(({ at, from }) => from !== device && at > openedAt);
+  const { at: olderAt = 0, from } = came.find(({ at }) => at >= lastAt) ?? {};
+  const older = left.findLast(({ run }) => run.device === from);
+  if (!older || from === device) return false;
+  const isLearning = older.run.device.hadRun(olderAt) && olderAt - older.at < 11 * minute;
+  const isLastWord = older.run.device.hadRun(olderAt, 70 * second);
+  const hasAsked = past.some(({ at, place }) => !place && at < lastAt && at > lastAt - 10 * second);
+  return isLearning || isLastWord || (hasAsked && olderAt < lastAt + 10 * second);
+}
+
 /** What must hold once all is quiet. */
 function faultsOf({ devices, learnt, service }: World): string[] {
   const faults = service.misnamed.map((name) => `a record of ${name} came under another name`);
   const expected = (isSo: boolean, fault: string) => isSo || faults.push(fault);
-  for (const [learner, { attempts, isDone, left, place, rivals, score }] of Object.entries(
-    learnt,
-  )) {
+  for (const [learner, { attempts, isDone, left, score }] of Object.entries(learnt)) {
     const has = service.of(learner);
     const there = has.values['cmi.core.lesson_location'] ?? '';
-    // Of two devices that have something to send, the one that sends last holds.
-    const isOther = left.some(([device, one]) => rivals.includes(device) && one === there);
-    expected(there === place || isOther, `${learner} is at "${there}", not "${place}"`);
+    const { place = '' } = left.at(-1) ?? {};
+    const isThere = there === place || mayStay(there, left, has.past);
+    expected(isThere, `${learner} is at "${there}", not "${place}"`);
     expected(!isDone || service.isDone(learner), 'not completed');
-    const isCounted = has.counted.at(-1) ?? false;
+    const isCounted = [3, 4].every((path) => has.counted.get(path));
     expected(
       isCounted || !isDone || devices.some(({ isBare }) => isBare),
       'a path hears of no end',
@@ -231,6 +253,8 @@ function faultsOf({ devices, learnt, service }: World): string[] {
     expected(isOnce || !devices.every(hadOneWindow), 'the time of a window counts twice');
   }
   expected(!devices.some((device) => device.waiting().length), 'something waits for ever');
+  const shortest = Math.min(...devices.flatMap(({ triedInVain }) => triedInVain));
+  expected(shortest >= 30, `a course began in vain after ${shortest} s`);
   return faults;
 }
 

@@ -22,8 +22,10 @@ export interface Attempt {
   attempts: number;
   /** How long each window was open, as often as the service has heard and confirmed it. */
   readonly sessions: string[];
-  /** Whether the path around the course has counted it as done, each time that it heard of it. */
-  readonly counted: boolean[];
+  /** Whether each path around the course has counted it as done when it last heard of it. */
+  readonly counted: Map<number, boolean>;
+  /** The places that came, and none each time that somebody asked for the present one. */
+  readonly past: { readonly at: number; readonly from?: object; readonly place?: string }[];
 }
 
 /** The ids of the learners' attempts at the only course. */
@@ -32,6 +34,7 @@ const attemptOf: Readonly<Record<string, number>> = { ana: 77, ben: 78 };
 interface Options {
   /** Who waits for the answer. Once he has gone, only his last words still arrive. */
   readonly caller: { readonly isOpen: boolean };
+  readonly from?: object;
   readonly isLast?: boolean;
   readonly patience?: number;
 }
@@ -55,14 +58,15 @@ export class Service {
       score: 0,
       attempts: 0,
       sessions: [],
-      counted: [],
+      counted: new Map(),
+      past: [],
     };
     this.attempts.set(learner, attempt);
     return attempt;
   }
 
   request(path: string, signer: string, body: unknown, options: Options): Promise<unknown> {
-    const { caller, isLast = false, patience = 60_000 } = options;
+    const { caller, from, isLast = false, patience = 60_000 } = options;
     const { clock } = this;
     const leftAt = clock.now;
     const isProgress = this.meetsFailures(path);
@@ -82,7 +86,7 @@ export class Service {
         // Nobody can hold back what follows the last words of a window: overtaken, they get lost here.
         if (!caller.isOpen && (!isLast || leftAt < this.newest)) return;
         if (isProgress) this.newest = Math.max(this.newest, leftAt);
-        const reply = this.take(path, signer, body);
+        const reply = this.take(path, signer, body, from);
         const answer = () => {
           if (isProgress && caller.isOpen) this.confirm(signer, body);
           resolve(reply);
@@ -98,11 +102,14 @@ export class Service {
     return /UserKeyValues|Parameter|path/.test(path);
   }
 
-  protected take(path: string, signer: string, body: unknown): unknown {
+  protected take(path: string, signer: string, body: unknown, from?: object): unknown {
     if (path.endsWith('InitializeUser')) return [this.open(signer)];
-    if (path.endsWith('UserKeyValues')) this.store(signer, body as ScormUserKeyValues);
+    if (path.endsWith('UserKeyValues')) this.store(signer, body as ScormUserKeyValues, from);
     if (path.endsWith('Parameter')) this.storeValue(signer, body as ScormParameterValue);
-    if (path === 'path') this.of(signer).counted.push(this.isDone(signer));
+    if (path === 'path') {
+      const { pathID } = body as { readonly pathID: number };
+      this.of(signer).counted.set(pathID, this.isDone(signer));
+    }
     return {};
   }
 
@@ -119,7 +126,8 @@ export class Service {
   }
 
   private open(learner: string): ScormInitializeReply {
-    const { attempts, score, values } = this.of(learner);
+    const { attempts, past, score, values } = this.of(learner);
+    past.push({ at: this.clock.now });
     return {
       communicationid: attemptOf[learner],
       assessmentAttempts: attempts,
@@ -137,10 +145,12 @@ export class Service {
     attempt.values = { ...attempt.values, [parameter]: value };
   }
 
-  private store(signer: string, { assessmentAttempts = 0, obj, userCode }: ScormUserKeyValues) {
+  private store(signer: string, record: ScormUserKeyValues, from?: object): void {
+    const { assessmentAttempts = 0, obj, userCode } = record;
     if (userCode !== signer) this.misnamed.push(userCode);
     const attempt = this.of(signer);
     const before = attempt.values['cmi.core.lesson_status'] ?? '';
+    attempt.past.push({ at: this.clock.now, from, place: obj['cmi.core.lesson_location'] });
     attempt.values = {
       ...attempt.values,
       ...obj,

@@ -10,11 +10,14 @@ declare const here: {
   /** Who has signed in by now. */
   learner(): { readonly domainID: string; readonly userCode: string } | undefined;
   request(path: string, body: object, isLast?: boolean): Promise<unknown>;
+  /** The course's frame is there. */
+  show?(): void;
 };
 
 // A page that a course runs in
 export const whenLaunched = (work: () => void): void => work();
-export const stopWaiting = (): void => undefined;
+export const sayWaiting = (): void => undefined;
+export const stopWaiting = (): void => here.show?.();
 export const launchQuery = (): string => '';
 export const refuse = (): void => undefined;
 export const say = (text: string): string => text;
@@ -96,10 +99,14 @@ export const EncryptedStorage = {
   encrypt: (text: string) => text,
   decrypt: (text: string) => text,
 };
+export const Device = silent;
 export const EventLog = silent;
 export const GlobalErrorHandler = silent;
-export const LastWords = { heard: Promise.resolve() };
 export const Leaving = { askWith: () => nothing };
-export const LearningPathService = { updateStatus: () => send('path')({}) };
+export const LearningPathService = {
+  updateStatus: (_: number, pathID: number) => send('path')({ pathID }),
+};
+export const readSteps = nothing;
+export const load = () => ({ status: () => 'loading' });
 export const ModalService = silent;
 export const progressReport = (): object => ({});

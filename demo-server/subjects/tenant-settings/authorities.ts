@@ -25,6 +25,13 @@ const pages = [
   page('authority/list', 'Tenant', 'Rights profiles', { id: 105 }),
   page('authority/add', 'Tenant', 'New rights profile', { id: 106 }),
 ];
+/** Whoever gives people their profiles reads their names. */
+const peoplePages = [
+  page('users/addmodify', 'People', 'Add and change users'),
+  page('users/details', 'People', 'User details'),
+  page('users/basicdetails', 'People', 'Basic user details'),
+  page('companies/addmodify', 'People', 'Add and change companies'),
+];
 /** Where entries of the menu are given to other tenants. */
 const modulePages = [
   page('tenant/domainmodules', 'Tenant', 'Modules of other tenants', { id: 108 }),
@@ -115,7 +122,7 @@ export const authorities: Subject = {
   administrators: {
     [`GET ${AuthorityManagement.AuthorityList}`]: onPages(
       'view',
-      [...pages, ...modulePages],
+      [...pages, ...modulePages, ...peoplePages],
       (call) => authoritiesOf(askedTenant(call)).map(profileRow),
     ),
     [`GET ${AuthorityManagement.AuthorityDetails}/`]: onPages(

@@ -3,13 +3,14 @@ import { defer, firstValueFrom } from 'rxjs';
 import { GlobalErrorHandler } from '#core/global-error-handler';
 import { load, type Loaded } from '#core/load';
 import type { Visitor } from '#core/visitor';
+import { nameOf } from '#protocol/course-run/waiting-progress';
 import type { LearningPathListRow, PathNews } from '#protocol/learning-paths/paths';
 import { numberOf } from '#protocol/number-of';
 import { ProgressOutbox } from '../courses/outbox/progress-outbox';
 import { LearningPathService, type PathNewsBody } from './learning-path.service';
 import { type PathStep, readSteps } from './path-steps';
 import type { SavedPaths } from './saved-paths';
-import { type StepEnd, StepNews } from './step-news';
+import { newsOf, type StepEnd, StepNews } from './step-news';
 
 /** A learning path that the shown course, assessment or training is a step of. */
 export interface CoursePath {
@@ -30,7 +31,10 @@ export interface CoursePath {
 export interface WantedPaths {
   /** The id of what shows. */
   readonly own: number;
+  /** Those that show. */
   readonly ids: readonly string[];
+  /** All that hold it, where others count it, too. */
+  readonly all?: readonly string[];
   /** The path that led here, or "". */
   readonly from: string;
 }
@@ -152,11 +156,24 @@ export class CoursePaths {
 
   /** The learner has begun: the paths hear of the end, even if this page is closed by then. */
   owe(): void {
-    const { ids, own } = this.wanted();
-    for (const id of ids) {
-      const end = this.endOf(id, own);
-      if (end) this.stepNews.owe(end, this.visitor, this.page);
+    const { all = [], ids } = this.wanted();
+    for (const end of this.endsOf([...ids, ...all])) {
+      this.stepNews.owe(end, this.visitor, this.page);
     }
+  }
+
+  /** The learner is back: paths that don't show here count anew, too. */
+  tellOthers(): void {
+    const { all = [], ids } = this.wanted();
+    for (const end of this.endsOf(all.filter((id) => !ids.includes(id)))) {
+      this.stepNews.leave(nameOf(newsOf(end, this.visitor)));
+    }
+    void this.outbox.sendLatest();
+  }
+
+  private endsOf(ids: readonly string[]): readonly StepEnd[] {
+    const { own } = this.wanted();
+    return [...new Set(ids)].flatMap((id) => this.endOf(id, own) ?? []);
   }
 
   /** The server counts the path's progress anew. */

@@ -1,5 +1,6 @@
 import { forgetEntries } from '#protocol/course-run/entries';
 import { AttemptKeeper } from '#protocol/course-run/attempt-keeper';
+import { answerOf } from '#protocol/course-run/gone-on';
 import { postInTurn } from '#protocol/course-run/posting';
 import type { ScormUserKeyValues } from '#protocol/course-run/scorm';
 import { keep, waitingFor } from '#protocol/course-run/waiting-progress';
@@ -32,13 +33,7 @@ async function open(attempt: number): Promise<AttemptKeeper> {
     unsafe: () => undefined,
     finished: () => undefined,
   });
-  const stored = server[attempt] ?? {};
-  await keeper.open({
-    communicationid: attempt,
-    lesson_location: stored['cmi.core.lesson_location'],
-    lesson_status: stored['cmi.core.lesson_status'],
-    raw: stored['cmi.core.score.raw'],
-  });
+  await keeper.open({ communicationid: attempt, ...answerOf({ obj: server[attempt] }) });
   return keeper;
 }
 
@@ -92,11 +87,25 @@ it('keeps one newest record of each course that runs at the same time', async ()
     [77, '3'],
     [78, '33'],
   ];
+  await Promise.resolve();
   expect(waiting()).toEqual(left);
 
   one.close(false);
 
   await vi.waitFor(() => expect(waiting()).toEqual(left.slice(1)));
+});
+
+it('keeps many answers at once by one record, and each as soon as the course wants to be sure', async () => {
+  const { api } = await open(77);
+  const write = vi.spyOn(Storage.prototype, 'setItem');
+  for (let i = 0; i < 800; i++) api.LMSSetValue(`cmi.interactions.${i}.result`, 'correct');
+  await Promise.resolve();
+  const records = write.mock.calls.filter(([name]) => name.startsWith('waitingProgress/'));
+  write.mockRestore();
+  expect(records).toHaveLength(1);
+  api.LMSSetValue('cmi.core.lesson_location', '5');
+  api.LMSCommit();
+  expect(waiting()).toEqual([[77, '5']]);
 });
 
 it('answers a course whose values no longer fit into the storage, and sends them at once', async () => {

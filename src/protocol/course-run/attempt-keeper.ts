@@ -16,6 +16,7 @@ import {
 import { putBack } from '#protocol/course-run/entries';
 import { clearPlaces } from '#protocol/course-run/older-progress';
 import { type Context, presentContext, tell } from '#protocol/course-run/progress-places';
+import { caughtUp, markOf } from '#protocol/course-run/gone-on';
 import { deliver, Retry, series } from '#protocol/course-run/posting';
 import {
   accept,
@@ -27,6 +28,7 @@ import {
   parse,
   readEntry,
   recover,
+  supersede,
   valuesIn,
   type Waiting,
 } from '#protocol/course-run/waiting-progress';
@@ -66,10 +68,15 @@ export class AttemptKeeper {
   private timer?: ReturnType<typeof setInterval>;
   private readonly retry = new Retry(() => this.send());
   private context: Context = {};
+  /** The place that the server had when the course opened. */
+  private mark = '';
+  private learntAt = 0;
   /** As they stood when the server was asked: its answer may not know of what came since. */
   private readonly before: readonly Waiting[];
   /** The entry as this window knows it. */
   private last?: Waiting;
+  /** The values as they were kept last, while the course has set others. */
+  private written?: ScormAttempt['values'];
   /** How long the course was open, where it has nothing else to tell. */
   private time?: Waiting;
 
@@ -87,6 +94,8 @@ export class AttemptKeeper {
       read: () => this.attempt,
       isOpen: () => this.isOpen,
       write: (element, value) => this.set(element, value),
+      commit: () => this.write(),
+      end: () => this.write(),
       finish: () => {
         if (this.isClosed) return; // the learner was quicker
         this.hasFinished = true;
@@ -108,13 +117,17 @@ export class AttemptKeeper {
     tell('communicationid', String(stored.communicationid ?? ''));
     this.tellStatus();
     this.context = { ...presentContext(), courseId: String(this.courseID) };
+    supersede(this.learner, this.courseID, this.attempt.communicationID ?? '');
     const name = this.name();
     const entry = readEntry(name);
     this.last = entry?.text ? entry : this.before.find((one) => one.name === name);
+    this.mark = markOf(stored);
     if (!goesOn) {
       if (this.last?.text) accept(this.last);
       return;
     }
+    if (this.last?.text) this.last = caughtUp(this.last, stored);
+    this.learntAt = this.last?.learntAt ?? 0;
     const record = parse(this.last?.text ?? null) as Partial<ScormUserKeyValues> | null;
     if (!record?.obj) return;
     this.attempt = takeUp(this.attempt, record as ScormUserKeyValues);
@@ -126,6 +139,7 @@ export class AttemptKeeper {
     this.isClosed = true;
     clearInterval(this.timer);
     this.retry.follow(true);
+    this.write();
     putBack();
     if (!isLast) {
       this.send(); // the app follows with the time
@@ -139,6 +153,7 @@ export class AttemptKeeper {
 
   /** Sends what the course has stored since the last accepted post; without news it sends nothing. */
   send(): void {
+    this.write();
     putBack();
     const { last } = this;
     if (!last || !isWaiting(last)) return;
@@ -159,15 +174,20 @@ export class AttemptKeeper {
   }
 
   private set(element: string, value: string): void {
-    if (isKnownToServer(this.attempt)) this.catchUp();
+    if (isKnownToServer(this.attempt) && !this.written) this.catchUp();
     const { attempt, isUrgent } = storeValue(this.attempt, element, value);
-    if (attempt !== this.attempt) this.write(attempt, isUrgent);
+    if (attempt === this.attempt) return;
+    this.written ??= this.attempt.values;
+    this.attempt = attempt;
+    if (isUrgent) this.write(true);
+    else queueMicrotask(() => this.write()); // courses set hundreds of answers at once
   }
 
-  private write(attempt: ScormAttempt, isUrgent: boolean): void {
-    const before = this.attempt.values;
-    this.attempt = attempt;
-    if (!isKnownToServer(attempt)) return;
+  /** Keeps what the course has set since the last time. */
+  private write(isUrgent = false): void {
+    const { attempt, written: before } = this;
+    this.written = undefined;
+    if (!before || !isKnownToServer(attempt)) return;
     const { values } = attempt;
     const isIdle = Object.keys(values).every(
       (element) => bookkeeping.includes(element) || values[element] === before[element],
@@ -177,6 +197,7 @@ export class AttemptKeeper {
       this.keepTime(values[sessionTime]);
       return;
     }
+    if (!isIdle) this.learntAt = Date.now();
     const record = JSON.stringify(attemptRecord(attempt));
     const { isSafe, waiting } = keep(this.news('record', record), { last: this.last });
     this.last = waiting;
@@ -199,7 +220,8 @@ export class AttemptKeeper {
   private news(kind: 'record' | 'values', text: string): News {
     const { domainID, userCode } = this.learner;
     const of = this.attempt.communicationID ?? '';
-    return { kind, owner: { domainID, userCode }, of, text, context: this.context };
+    const news = { kind, owner: { domainID, userCode }, of, text, context: this.context };
+    return kind === 'record' ? { ...news, known: [this.mark], learntAt: this.learntAt } : news;
   }
 
   private async post(waiting: Waiting, isLast = false): Promise<void> {

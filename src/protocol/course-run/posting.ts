@@ -1,3 +1,4 @@
+import { caughtUp, noteLeaving } from '#protocol/course-run/gone-on';
 import { isNewer } from '#protocol/course-run/lasting-copy';
 import {
   accept,
@@ -7,12 +8,20 @@ import {
   takeOver,
   type Waiting,
 } from '#protocol/course-run/waiting-progress';
+import type { ScormInitializeReply } from '#protocol/course-run/scorm';
 import { checkTaken } from '#protocol/says-no';
 
 /** Milliseconds; nobody waits longer for a connection that has stalled. */
 export const patience = 60_000;
 /** Posts without a pause while the server refuses; after those, single ones follow. */
 export const series = 11;
+
+export interface Turn {
+  readonly isLast?: boolean;
+  readonly closesHere?: boolean;
+  /** What the server holds by now, where the learner may have gone on elsewhere since. */
+  readonly ask?: (waiting: Waiting) => Promise<ScormInitializeReply | undefined>;
+}
 
 const underWay = new Map<string, Promise<void>>();
 
@@ -24,7 +33,7 @@ const underWay = new Map<string, Promise<void>>();
 export function postInTurn(
   waiting: Waiting,
   post: () => Promise<unknown>,
-  { isLast = false, closesHere = false } = {},
+  { ask, closesHere = false, isLast = false }: Turn = {},
 ): Promise<void> {
   const { name } = waiting;
   takeOver(waiting);
@@ -32,13 +41,29 @@ export function postInTurn(
     const there = readEntry(name);
     return there && isNewer(there, waiting);
   };
+  const catchUp = async () => {
+    for (;;) {
+      const first = readEntry(name);
+      const stored = await ask?.(waiting).catch(() => undefined); // nobody's only copy waits for it
+      const newest = readEntry(name);
+      if (!stored || !newest || !isWaiting(waiting)) return;
+      if (newest.noted !== first?.noted) continue; // a window that closes has sent it meanwhile
+      caughtUp(newest, stored);
+      return;
+    }
+  };
   const work = async () => {
+    if (!isOutdated()) await catchUp();
     if (isOutdated()) return;
+    noteLeaving(waiting);
     await post();
     accept(waiting);
   };
+  const before = closesHere ? undefined : underWay.get(name);
   const leave = async () => {
+    if (before) await catchUp();
     if (isOutdated()) return;
+    noteLeaving(waiting);
     const sent = post();
     // What another window is posting may arrive later: then this waits on, and follows that.
     const accepted = navigator.locks.request(name, { ifAvailable: true }, async (turn) => {
@@ -51,7 +76,6 @@ export function postInTurn(
     if (!('locks' in navigator)) return work();
     return isLast ? leave() : navigator.locks.request(name, work);
   };
-  const before = closesHere ? undefined : underWay.get(name);
   const turn = before ? before.then(start, start) : start();
   underWay.set(name, turn);
   const end = () => {
@@ -73,7 +97,7 @@ export interface Prepared {
 export async function carry(
   waiting: Waiting,
   { address, init }: Prepared,
-  options: { readonly isLast?: boolean; readonly closesHere?: boolean },
+  options: Turn,
 ): Promise<unknown> {
   let answer: unknown;
   const post = async () => {

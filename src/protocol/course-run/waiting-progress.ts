@@ -39,6 +39,10 @@ export interface News {
   readonly of: string | number;
   readonly text: string;
   readonly context: Context;
+  /** Of a record: marks of the places that the server can have from this device. */
+  readonly known?: readonly string[];
+  /** Of a record: when somebody last learned something in it, by this device's clock. */
+  readonly learntAt?: number;
 }
 
 /** An entry of local storage: the newest progress of one attempt, until the server has accepted it. */
@@ -48,6 +52,8 @@ export interface Waiting extends News, Entry {
   readonly refusals: number;
   /** Whether this very text has been reported by mail. */
   readonly isReported: boolean;
+  /** Whether the course has opened under another number since. */
+  readonly isSuperseded?: boolean;
 }
 
 /** Spared whenever local storage is emptied. */
@@ -82,9 +88,11 @@ export function keep(
   }
   const isOthers = there?.at !== last?.at || news.kind === 'record';
   const text = there?.text && isOthers ? joined(there, news.text) : news.text;
+  const known = news.known && [...new Set([...(there?.known ?? []), ...news.known])];
   const waiting: Waiting = {
     ...news,
     text,
+    ...(known && { known }),
     name,
     at: nextAt(name),
     refusals: there?.refusals ?? 0,
@@ -110,7 +118,15 @@ export function accept(sent: Waiting): void {
     if (there.refusals) note(there, { refusals: 0 });
     return;
   }
-  const accepted = { ...sent, text: '', context: {}, refusals: 0, isReported: false };
+  const known = (there?.known ?? sent.known)?.slice(-10); // posts that got lost may still arrive
+  const accepted = {
+    ...sent,
+    text: '',
+    context: {},
+    refusals: 0,
+    isReported: false,
+    ...(known && { known }),
+  };
   void writeEntry(accepted);
 }
 
@@ -121,6 +137,21 @@ export function note(waiting: Waiting, change: Partial<Waiting>): Waiting {
   if (change.text) changePlace(waiting.kind, waiting.text, change.text);
   void writeEntry(noted);
   return noted;
+}
+
+/** The course has opened under this number: what was left under others may be refused for good. */
+export function supersede(learner: Learner, courseID: number | string, attempt: number | string) {
+  if (!Number(attempt)) return;
+  for (const waiting of entriesOf(learner)) {
+    const isAttempt = waiting.kind === 'record' || waiting.kind === 'values';
+    const isOther = isAttempt && String(waiting.of) !== String(attempt);
+    if (isOther && courseOf(waiting) === String(courseID)) note(waiting, { isSuperseded: true });
+  }
+}
+
+/** Whether nobody has to wait for it, though it waits itself. */
+export function isHopeless({ isSuperseded = false, refusals }: Waiting): boolean {
+  return isSuperseded && refusals > 0;
 }
 
 /** Whether exactly this still waits. */
@@ -168,6 +199,14 @@ function joined({ kind, text: older }: Waiting, newer: string): string {
     ...(scored && { 'cmi.core.score.raw': String(bestScore(scored, score)) }),
   };
   return JSON.stringify({ ...after, obj: { ...after?.obj, ...kept } });
+}
+
+/** Which course brought it; "" for what belongs to no course alone. */
+export function courseOf({ context, kind, of, text }: Waiting): string {
+  if (kind === 'assessment' || kind === 'paths') return '';
+  if (kind === 'status') return String(of);
+  const { courseID = context.courseId } = (parse(text) as Partial<ScormUserKeyValues> | null) ?? {};
+  return courseID ?? '';
 }
 
 function statusIn(text: string): string {

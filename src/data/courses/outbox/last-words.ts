@@ -4,32 +4,25 @@ import { AppSessionObject } from '#core/app-session-object';
 import { Device } from '#core/device/device';
 import { GlobalErrorHandler } from '#core/global-error-handler';
 import { readVisitor } from '#core/visitor';
+import { answerOf, mayBeBehind, placeOf } from '#protocol/course-run/gone-on';
 import type { ScormInitializeReply, ScormUserKeyValues } from '#protocol/course-run/scorm';
+import { isPlaying } from '#protocol/course-run/playing';
 import { isFinal } from '#protocol/course-run/scorm-attempt';
-import { accept, isWaiting, type Waiting } from '#protocol/course-run/waiting-progress';
+import {
+  accept,
+  courseOf,
+  isSame,
+  isWaiting,
+  type Waiting,
+} from '#protocol/course-run/waiting-progress';
 import { ElearnSharedDataService } from '../elearn-shared-data.service';
 
 /** Milliseconds before each look at the server, since a window's last post may still be on its way. */
 const pauses = [300, 900, 1500];
-const patience = 5000;
+const patience = 20_000;
 
 /** What a window's record must hold to tell how far the learner is. */
 type Copied = Partial<Pick<ScormUserKeyValues, 'obj'>>;
-
-/** Where a learner is in a course, and what the course remembers of him. */
-function placeOf({ lesson_location, suspend_data }: ScormInitializeReply): string {
-  return [lesson_location ?? '', suspend_data ?? ''].join('\n'); // also of numbers
-}
-
-/** The same of a record's values. */
-function answerOf({ obj = {} }: Copied): ScormInitializeReply {
-  return {
-    lesson_location: obj['cmi.core.lesson_location'],
-    lesson_status: obj['cmi.core.lesson_status'],
-    raw: obj['cmi.core.score.raw'],
-    suspend_data: obj['cmi.suspend_data'],
-  };
-}
 
 /**
  * Whether the server lacks something of the newest record: it is still where the learner was at the
@@ -88,6 +81,15 @@ export class LastWords {
     const [stored] = await firstValueFrom(attempt.pipe(timeout(patience)));
     return stored;
   }
+
+  /** What the server has by now, if the learner may have gone on elsewhere since he left this. */
+  readonly latest = async (waiting: Waiting): Promise<ScormInitializeReply | undefined> => {
+    const { domainID, userCode } = readVisitor(this.session);
+    if (!isSame(waiting.owner, { domainID: String(domainID), userCode })) return undefined;
+    const courseID = courseOf(waiting);
+    const isBehind = await mayBeBehind(waiting, () => isPlaying(courseID));
+    return isBehind ? this.ask(Number(courseID)) : undefined;
+  };
 
   /** The window has gone. `records` are all that was copied, the newest last. */
   listen(

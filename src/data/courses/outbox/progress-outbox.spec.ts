@@ -14,7 +14,9 @@ import { Device } from '#core/device/device';
 import { EncryptedStorage } from '#core/encrypted-storage';
 import { enAppSession } from '#protocol/session-keys';
 import { adoptOlder, clearPlaces } from '#protocol/course-run/older-progress';
-import { keep, waitingFor } from '#protocol/course-run/waiting-progress';
+import { markOf } from '#protocol/course-run/gone-on';
+import type { ScormInitializeReply, ScormUserKeyValues } from '#protocol/course-run/scorm';
+import { keep, supersede, waitingFor } from '#protocol/course-run/waiting-progress';
 import { ProgressOutbox } from './progress-outbox';
 
 const posts: { path: string; body: unknown }[] = [];
@@ -24,6 +26,8 @@ let meanwhile: () => void = () => undefined;
 let isStalled = false;
 /** What it says to all that it doesn't refuse by a status. */
 let answer = 'OK';
+/** What it holds of the learner's attempt. */
+let stored: ScormInitializeReply = {};
 let outbox: ProgressOutbox;
 
 const recordOf = (userCode: string, status = 'incomplete') =>
@@ -52,7 +56,7 @@ beforeEach(() => {
     const isRefused = refused.some((word) => (path + JSON.stringify(body)).includes(word));
     return isRefused
       ? throwError(() => new HttpErrorResponse({ status: 500, url }))
-      : of(new HttpResponse({ body: answer }));
+      : of(new HttpResponse({ body: path.endsWith('InitializeUser') ? [stored] : answer }));
   };
   TestBed.configureTestingModule({
     providers: [
@@ -233,4 +237,60 @@ it('makes room for a second course, and sends the status of a film later', async
 
   expect(paths().slice(2)).toEqual(['Status']);
   expect(left()).toEqual([]);
+});
+
+it('lets nobody wait for an attempt that the service has replaced', async () => {
+  keep({ kind: 'record', owner: ana, of: 77, text: recordOf('ana'), context: {} });
+  refused = ['UserKeyValues'];
+  expect([await outbox.send(), outbox.isWaiting(7)]).toEqual([false, true]);
+  supersede(ana, 7, 78);
+  expect([await outbox.send(), outbox.isWaiting(7), left()]).toEqual([true, false, [77]]);
+});
+
+describe('what has waited since the learner went on elsewhere', () => {
+  const opened = { lesson_location: 'page 1', lesson_status: 'incomplete' };
+  const own = ['page 3', 'answers up to 3', 'incomplete', ''];
+
+  it.each([
+    ['undoes no page', own, ['page 9', 'answers up to 9', 'incomplete', ''], [9, 'incomplete', '']],
+    ['lowers no result', own, ['page 9', 'answers up to 9', 'passed', 90], [9, 'passed', '90']],
+    [
+      'brings a better result',
+      ['page 3', 'answers up to 3', 'passed', '80'],
+      ['page 9', 'answers up to 9', 'incomplete', 70],
+      [9, 'passed', '80'],
+    ],
+    ['holds where nobody went on', own, ['page 1', '', 'incomplete', ''], [3, 'incomplete', '']],
+    ['holds where it has arrived', own, own, [3, 'incomplete', '']],
+    ['holds where the server tells of nothing', own, ['', '', '', ''], [3, 'incomplete', '']],
+  ])('%s', async (_, left, there, [page, status, score]) => {
+    const [location, answers, leftStatus, raw] = left;
+    const obj = {
+      'cmi.core.lesson_location': location,
+      'cmi.suspend_data': answers,
+      'cmi.core.lesson_status': leftStatus,
+      'cmi.core.score.raw': raw,
+    };
+    const text = JSON.stringify({ ...(JSON.parse(recordOf('ana')) as object), obj });
+    const known = [markOf(opened)];
+    keep({ kind: 'record', owner: ana, of: 77, text, context: {}, known, learntAt: 0 });
+    const [lesson_location, suspend_data, lesson_status, score0] = there;
+    const reply = {
+      communicationid: 77,
+      lesson_location,
+      suspend_data,
+      lesson_status,
+      raw: score0,
+    };
+    stored = reply as ScormInitializeReply;
+
+    expect(await outbox.send()).toBe(true);
+
+    expect((posts.at(-1)?.body as ScormUserKeyValues).obj).toEqual({
+      'cmi.core.lesson_location': `page ${page}`,
+      'cmi.suspend_data': `answers up to ${page}`,
+      'cmi.core.lesson_status': status,
+      'cmi.core.score.raw': score,
+    });
+  });
 });

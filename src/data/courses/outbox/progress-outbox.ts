@@ -22,7 +22,9 @@ import {
 } from '#protocol/course-run/posting';
 import {
   accept,
+  courseOf,
   isEntry,
+  isHopeless,
   isSame,
   keep,
   type Learner,
@@ -81,7 +83,8 @@ export class ProgressOutbox {
   watch(): void {
     if (this.isWatching) return; // a page without a frame may have begun it
     this.isWatching = true;
-    window.carryProgress = carry;
+    window.carryProgress = (waiting, prepared, turn) =>
+      carry(waiting, prepared, { ...turn, ask: this.lastWords.latest });
     const end = new AbortController();
     this.end.onDestroy(() => end.abort());
     addEventListener('online', () => void this.send(), { signal: end.signal });
@@ -136,10 +139,11 @@ export class ProgressOutbox {
 
   /** Whether the server doesn't have all of this course yet. */
   isWaiting(courseID: number): boolean {
-    const learner = this.learner();
-    return Boolean(
-      learner && waitingFor(learner).some((waiting) => courseOf(waiting) === String(courseID)),
-    );
+    return this.holds((one) => courseOf(one) === String(courseID) && !isHopeless(one));
+  }
+
+  private holds(isIt: (waiting: Waiting) => boolean, learner = this.learner()): boolean {
+    return Boolean(learner && waitingFor(learner).some(isIt));
   }
 
   /** What a window of this course has left, as long as the server doesn't have it. */
@@ -163,9 +167,9 @@ export class ProgressOutbox {
 
   /** Whether a result waits: that of one attempt, or any of an assessment by its id. */
   isResultWaiting(of: number | string, learner = this.learner()): boolean {
-    const isIt = (waiting: Waiting) =>
-      waiting.kind === 'assessment' && `${waiting.of} `.startsWith(`${of} `);
-    return Boolean(learner && waitingFor(learner).some(isIt));
+    const isIt = ({ kind, of: id }: Waiting) =>
+      kind === 'assessment' && `${id} `.startsWith(`${of} `);
+    return this.holds(isIt, learner);
   }
 
   async whenResultSaved(of: string, learner = this.learner()): Promise<void> {
@@ -214,7 +218,7 @@ export class ProgressOutbox {
     for (const waiting of waitingFor(learner)) {
       if (waiting.kind === 'paths' && (await this.isTooEarly(waiting))) continue;
       const failure = await this.sendOne(waiting);
-      if (failure) isDone = false;
+      if (failure && !isHopeless(readEntry(waiting.name) ?? waiting)) isDone = false;
       if (isStalled(failure)) break; // nothing else would get through
     }
     this.retry.follow(isDone);
@@ -243,7 +247,7 @@ export class ProgressOutbox {
     const { owner, text } = waiting;
     const request = () => this.request(waiting, JSON.parse(text), isLast);
     const post = () => this.sendFor(owner, request);
-    return postInTurn(waiting, post, { isLast, closesHere: isLast });
+    return postInTurn(waiting, post, { ask: this.lastWords.latest, isLast, closesHere: isLast });
   }
 
   /** Only with the signature of whom it belongs to. */
@@ -388,11 +392,4 @@ export class ProgressOutbox {
       ? { domainID, userCode }
       : null;
   }
-}
-
-function courseOf({ context, kind, of, text }: Waiting): string {
-  if (kind === 'assessment' || kind === 'paths') return '';
-  if (kind === 'status') return String(of);
-  const { courseID = context.courseId } = (parse(text) as Partial<ScormUserKeyValues> | null) ?? {};
-  return courseID ?? '';
 }

@@ -100,13 +100,11 @@ export class AssessDetailsComponent extends BaseComponent {
   protected readonly paths = new CoursePaths(
     computed(
       () => {
-        const all = this.edition.showsAllPaths ? this.assessment()?.LearningPathIDs : '';
-        const ids = (this.launchedFromLP || (all ?? '')).replace(/\s/g, '').split(',');
-        return {
-          own: Number(this.assementId),
-          ids: this.assessment() ? [...new Set(ids)].filter(Boolean) : [],
-          from: this.launchedFromLP,
-        };
+        const from = this.launchedFromLP;
+        const holding = this.edition.showsAllPaths ? this.assessment()?.LearningPathIDs : '';
+        const all = [...new Set((holding ?? '').replace(/\s/g, '').split(','))].filter(Boolean);
+        const ids = from ? [from] : all;
+        return { own: Number(this.assementId), ids: this.assessment() ? ids : [], all, from };
       },
       { equal: (one, other) => JSON.stringify(one) === JSON.stringify(other) },
     ),
@@ -237,6 +235,7 @@ export class AssessDetailsComponent extends BaseComponent {
     this.refreshed.update((count) => count + 1);
     this.loaded.reload();
     this.paths.reload();
+    this.paths.tellOthers();
   }
 
   /** The learner has read his result; now the next step of the path may follow. */

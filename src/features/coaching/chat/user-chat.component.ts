@@ -4,6 +4,7 @@ import { map, tap } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { EncryptedStorage } from '#core/encrypted-storage';
 import { openPage } from '#core/open-page';
+import { whenBack } from '#core/when-back';
 import type { ConversationRow } from '#protocol/coaching/chat';
 import { yearFirst } from '#protocol/dates';
 import { enAppSession } from '#protocol/session-keys';
@@ -90,6 +91,12 @@ export class UserChatComponent extends BaseComponent {
     },
     [],
   );
+
+  constructor() {
+    super();
+    // A coach waits here for what clients write.
+    whenBack(() => this.userType !== 'user' && this.resListData.reload());
+  }
 
   protected timeOf({ LastMessageTime }: ConversationRow): Date | undefined {
     return yearFirst(LastMessageTime);

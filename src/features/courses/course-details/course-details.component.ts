@@ -133,9 +133,9 @@ export class CourseDetailsComponent extends BaseComponent {
     computed(
       () => {
         const from = this.launchedFromLP();
-        const all = this.edition.showsAllPaths ? (this.course()?.LearningPathIDs ?? '') : '';
-        const ids = (from || all).replace(/\s/g, '').split(',').filter(Boolean);
-        return { own: this.courseID(), ids, from };
+        const holding = this.edition.showsAllPaths ? (this.course()?.LearningPathIDs ?? '') : '';
+        const all = holding.replace(/\s/g, '').split(',').filter(Boolean);
+        return { own: this.courseID(), ids: from ? [from] : all, all, from };
       },
       { equal: (one, other) => JSON.stringify(one) === JSON.stringify(other) },
     ),
@@ -311,6 +311,7 @@ export class CourseDetailsComponent extends BaseComponent {
         if (isReported) await this.refresh(course.id);
       });
       await ended;
+      if (!isOnPhone) this.paths.tellOthers();
       if (course.id === this.courseID()) this.hasEnded.set(true);
       if (this.device.isOnline() || !this.onPhone.isThere()) await this.refresh(course.id);
       await told;

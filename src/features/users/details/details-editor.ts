@@ -9,7 +9,6 @@ import { injectSay } from '#core/say';
 import { classroomTrainingModuleKeys } from '#protocol/classroom/paths';
 import { dateFormats } from '#protocol/home/profile';
 import { queryText } from '#protocol/query-text';
-import type { AuthorityRow } from '#protocol/users/paths';
 import type { UserDetailsRecord } from '#protocol/users/user-details';
 import { ChoiceField } from '#ui/choice-field/choice-field';
 import { DayField } from '#ui/day-field/day-field';
@@ -24,17 +23,18 @@ import { MasterPicker } from '#ui/master-picker/master-picker';
 import { TickList } from '#ui/tick-list/tick-list';
 import { AddModifyUserService } from '../person/add-modify-user.service';
 import { loadMasters, masterTicks, type OfferedMasters } from '../person/master-ticks';
+import { noProfiles, offeredProfiles, type OfferedProfiles } from '../person/offered-profiles';
 import { personReplies } from '../person/person-replies';
 import { askedRows, idsOf, masterDataIDs } from '../person/person-rows';
 import type { DetailsBuild } from './details-build';
 import { readDetails, writeDetails } from './details-record';
 
 interface Parts extends OfferedMasters {
-  readonly authorities: readonly AuthorityRow[];
+  readonly profiles: OfferedProfiles;
   readonly stored: Partial<UserDetailsRecord>;
 }
 
-const nothing: Parts = { masters: [], required: [], authorities: [], stored: {} };
+const nothing: Parts = { masters: [], required: [], profiles: noProfiles, stored: {} };
 const missing = { message: 'FIELD_MISSING' };
 
 const pictures: FileRule = {
@@ -131,17 +131,12 @@ export class DetailsEditor {
   /** What the filter of all masters holds, where the masters have no lists here. */
   protected readonly checkedKeys = linkedSignal(() => this.stored().UserMasterDataIDs ?? '');
 
-  protected readonly authorities = computed(() =>
-    this.parts.value().authorities.map(({ AuthorityID, AuthorityName }) => ({
-      id: String(AuthorityID),
-      text: AuthorityName,
-    })),
-  );
+  protected readonly profiles = computed(() => this.parts.value().profiles);
   /** The profiles that are called like his access level, where the server doesn’t tell his own. */
   protected readonly namedProfiles = computed(() => {
     const { AuthorityIDs, UserAccessLevel } = this.stored();
     return AuthorityIDs === undefined && UserAccessLevel
-      ? this.authorities().filter(({ text }) => text === UserAccessLevel)
+      ? this.profiles().choices.filter(({ text }) => text === UserAccessLevel)
       : [];
   });
   protected readonly authSelection = linkedSignal<ReadonlySet<string>>(() => {
@@ -168,14 +163,10 @@ export class DetailsEditor {
     );
     return forkJoin({
       offered: this.build().hasMasterLists ? lists : of({ masters: [], required: [] }),
-      authorities: this.userService.getAuthorityList(this.domainID),
+      profiles: offeredProfiles(this.userService.getAuthorityList(this.domainID)),
       stored: id ? stored : of({}),
     }).pipe(
-      map(({ offered, authorities, stored }): Parts => ({
-        ...offered,
-        authorities: authorities ?? [],
-        stored,
-      })),
+      map(({ offered, ...others }): Parts => ({ ...offered, ...others })),
       tap({ error: () => id && this.alertService.error('SOMETHING_WENT_WRONG') }),
     );
   }

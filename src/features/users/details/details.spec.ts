@@ -1,6 +1,6 @@
 import { authoritiesOf } from '#demo-server/subjects/tenant-settings/menu-rights';
 import { learningIntervention } from '#protocol/learning-path-admin/paths';
-import { addmodifyuser, type AuthorityRecord } from '#protocol/users/paths';
+import { addmodifyuser, type AuthorityRecord, rightsManagement } from '#protocol/users/paths';
 import { TestClient } from '#testing/test-client';
 import { searchBody } from './details-record';
 
@@ -26,10 +26,17 @@ function nameLikeLevel({ tenant }: TestClient) {
   return profile;
 }
 
-it.each([['users/details'], ['users/basicdetails']])(
-  'changes a name at %s, and nothing else',
-  async (address) => {
+it.each([
+  ['users/details', false],
+  ['users/details', true],
+  ['users/basicdetails', false],
+])(
+  'changes a name at %s, and nothing else; the profiles are hidden: %s',
+  async (address, isHidden) => {
     const { client, posts, account, fill } = await openDetails(address);
+    const { AuthorityList } = rightsManagement.AuthorityManagement;
+    if (isHidden)
+      client.world.faults.push({ path: AuthorityList, times: 9, status: 403, delay: 0 });
     const before = structuredClone(account);
     nameLikeLevel(client);
     await client.click('Search');

@@ -8,7 +8,6 @@ import {
   RegistrationFormUtil,
   type UserFieldDefinition,
 } from '#protocol/sign-in/registration-fields';
-import type { AuthorityRow } from '#protocol/users/paths';
 import { ChoiceField } from '#ui/choice-field/choice-field';
 import { configuredFields } from '#ui/configured-form/configured-fields';
 import { ConfiguredForm } from '#ui/configured-form/configured-form';
@@ -21,6 +20,7 @@ import { Waiting } from '#ui/load-failed/waiting';
 import { MasterPicker } from '#ui/master-picker/master-picker';
 import { TickList } from '#ui/tick-list/tick-list';
 import { loadMasters, masterTicks, type OfferedMasters } from './master-ticks';
+import { noProfiles, offeredProfiles } from './offered-profiles';
 import { askedRows, fieldMapping, idsOf, masterDataIDs } from './person-rows';
 import type { PersonSubject } from './person-subject';
 
@@ -89,13 +89,10 @@ export class PersonEditor {
     },
     noMasters,
   );
-  private readonly profiles = this.page().load<readonly AuthorityRow[]>(
+  protected readonly profiles = this.page().load(
     'getAuthorityList()',
-    () =>
-      this.subject()
-        .authorities?.()
-        .pipe(map((rows) => rows ?? [])) ?? of([]),
-    [],
+    () => offeredProfiles(this.subject().authorities?.() ?? of([])),
+    noProfiles,
   );
   protected readonly parts = [this.details, this.asked, this.offered, this.profiles] as const;
   protected readonly hasFailed = computed(() => this.parts.some((part) => part.error()));
@@ -135,18 +132,12 @@ export class PersonEditor {
   protected readonly authSelection = linkedSignal<ReadonlySet<string>>(() =>
     idsOf(this.details.value()?.authorityIDs),
   );
-  protected readonly authorities = computed(() =>
-    this.profiles.value().map(({ AuthorityID, AuthorityName }) => ({
-      id: String(AuthorityID),
-      text: AuthorityName,
-    })),
-  );
 
   /** Says what keeps the form from being saved. */
   protected tellFault(): boolean {
     const names = this.placing.check();
-    const hasRights =
-      !this.subject().authorities || (this.accessLevel() && this.authSelection().size);
+    const hasProfile = this.authSelection().size > 0 || this.profiles.value().isHidden;
+    const hasRights = !this.subject().authorities || (this.accessLevel() && hasProfile);
     const isWhole = this.form.tree().valid() && hasRights && this.mapping()?.length;
     if (names.length) this.alertService.error(` ${names.join(' ')} ${this.say('FIELDREQUIRED')}`);
     else if (!isWhole) this.alertService.error('PLEASEENTERVALIDINFORMATIONINRESPECTIVEFIELDS');

@@ -1,0 +1,110 @@
+import { bestScore } from '#protocol/course-run/offline-run';
+import { changePlace } from '#protocol/course-run/progress-places';
+import type { ScormInitializeReply, ScormUserKeyValues } from '#protocol/course-run/scorm';
+import { isFinal } from '#protocol/course-run/scorm-attempt';
+import { isWaiting, keep, note, parse, type Waiting } from '#protocol/course-run/waiting-progress';
+import { md5Base64 } from '#protocol/signing/encryption';
+
+/*
+ * A learner may go on elsewhere while this device still has something to send. The server tells no
+ * times, but a device knows which places the server can have from it: any other is newer.
+ */
+
+const minute = 60_000;
+
+/** Whether it is so long ago that somebody learned this; clocks are set back, too. */
+function isPast({ learntAt = 0 }: Waiting, time: number): boolean {
+  return Math.abs(Date.now() - learntAt) > time;
+}
+
+/**
+ * Whether the learner may have gone on elsewhere since. Where he still learns, he is the last; but a
+ * window that was awake and heard would have sent it within ten minutes.
+ */
+export async function mayBeBehind(
+  waiting: Waiting,
+  isLearning: () => Promise<boolean>,
+): Promise<boolean> {
+  if (!waiting.known || !isPast(waiting, minute)) return false;
+  return isPast(waiting, 10 * minute) || !(await isLearning());
+}
+
+/** A record's values as the server tells them when a course opens. */
+export function answerOf({ obj = {} }: Partial<ScormUserKeyValues>): ScormInitializeReply {
+  return {
+    lesson_location: obj['cmi.core.lesson_location'],
+    lesson_status: obj['cmi.core.lesson_status'],
+    raw: obj['cmi.core.score.raw'],
+    suspend_data: obj['cmi.suspend_data'],
+  };
+}
+
+/** Where a learner is in a course, and what the course remembers of him; "" where he hasn't begun. */
+export function placeOf({ lesson_location, suspend_data }: ScormInitializeReply): string {
+  return [lesson_location ?? '', suspend_data ?? ''].join('\n').trim(); // also of numbers
+}
+
+/** A place in few letters. */
+export function markOf(stored: ScormInitializeReply): string {
+  return placeOf(stored) && md5Base64(placeOf(stored));
+}
+
+/** What the server can have from here once this is on its way. */
+function withOwn({ known = [], text }: Waiting): readonly string[] {
+  const own = markOf(answerOf(parse(text) as Partial<ScormUserKeyValues>));
+  return [...known.filter((mark) => mark !== own), own];
+}
+
+/** Notes that a record leaves now. */
+export function noteLeaving(waiting: Waiting): void {
+  if (waiting.known) note(waiting, { known: withOwn(waiting) });
+}
+
+/**
+ * What waits, now that the server has told what it holds: where the learner has gone on elsewhere, his
+ * place there stays. The better status and score hold in any case.
+ */
+export function caughtUp(waiting: Waiting, stored: ScormInitializeReply): Waiting {
+  const { known, of, text } = waiting;
+  const record = parse(text) as Partial<ScormUserKeyValues> | null;
+  const isSame = String(stored.communicationid) === String(of); // somebody else may have signed in
+  if (!isSame || !known || !record?.obj) return waiting;
+  const mark = markOf(stored);
+  const isElsewhere = mark !== '' && isPast(waiting, minute) && !withOwn(waiting).includes(mark);
+  const joined = JSON.stringify(joinedWith(stored, record, isElsewhere));
+  if (joined === text) return waiting;
+  if (!isWaiting(waiting)) return { ...waiting, text: joined };
+  changePlace(waiting.kind, text, joined);
+  const news = { ...waiting, text: joined, known: [...known, mark] };
+  return keep(news, { isShown: false, last: waiting }).waiting;
+}
+
+function joinedWith(
+  stored: ScormInitializeReply,
+  record: Partial<ScormUserKeyValues>,
+  isElsewhere: boolean,
+): Partial<ScormUserKeyValues> {
+  const { assessmentAttempts = 0, obj = {} } = record;
+  const { 'cmi.core.lesson_status': status = '', 'cmi.core.score.raw': score } = obj;
+  const there = stored.lesson_status ?? '';
+  const isDoneThere = isFinal(there) || (isElsewhere && !isFinal(status));
+  const best = String(bestScore(stored.raw ?? '', score || undefined));
+  const isBetter = !isDoneThere || best !== String(stored.raw ?? '');
+  // What somebody has answered belongs to his result.
+  const kept = Object.entries(obj).filter(
+    ([element]) => !isElsewhere || isBetter || !/^cmi\.(interactions|objectives)\./.test(element),
+  );
+  return {
+    ...record,
+    assessmentAttempts: Math.max(assessmentAttempts, Number(stored.assessmentAttempts) || 0),
+    obj: {
+      ...Object.fromEntries(kept),
+      ...(isElsewhere && {
+        'cmi.core.lesson_location': stored.lesson_location ?? '',
+        'cmi.suspend_data': stored.suspend_data ?? '',
+      }),
+      'cmi.core.lesson_status': isDoneThere ? there : status,
+      'cmi.core.score.raw': best,
+    },
+  };
+}
