@@ -1,6 +1,7 @@
 import { GlobalErrorHandler } from '#core/global-error-handler';
 import { modesOf } from '#demo-server/subjects/communication/masters';
 import { newsOf } from '#demo-server/subjects/communication/news';
+import { signaturesOf } from '#demo-server/subjects/communication/signatures';
 import { Communication, mailManagement } from '#protocol/communication/paths';
 import { NewsAnnouncement } from '#protocol/content/paths';
 import { TestClient } from '#testing/test-client';
@@ -206,6 +207,27 @@ it('stores a signature a language, with its keys, and stays open after a refusal
     languageDetails: [],
     templateKeys: [],
   });
+});
+
+it('leaves a signature alone whose name somebody else wants, however often he tries', async () => {
+  const client = new TestClient({ user: 'admin' });
+  const all = signaturesOf(client.tenant);
+  const before = structuredClone(all.get('TRAINING_DESK'));
+  await client.openEntry('communication/signatures');
+  await client.click('New entry');
+  await client.type('Identifier', 'TRAINING_DESK');
+  await client.type('Name', 'Training desk');
+  await client.type('Description', 'For all mails');
+  await client.tick('{{UserName}}');
+  for (let times = 0; times < 3; times++) {
+    await client.click('Save');
+    expect(client.text()).toContain('Signature Identifier Already Exists');
+  }
+  await client.type('Identifier', 'OTHER_DESK');
+  await client.click('Save');
+  expect(client.text()).toContain('Signature Added Successfully.');
+  expect(all.get('TRAINING_DESK')).toEqual(before);
+  expect(all.get('OTHER_DESK')?.texts.size).toBe(before?.texts.size);
 });
 
 it('makes a signature one of all tenants, with texts and codes of their own', async () => {
