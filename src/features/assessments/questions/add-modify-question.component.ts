@@ -1,6 +1,6 @@
 import { Component, computed, inject, linkedSignal } from '@angular/core';
 import { ActivatedRoute } from '@angular/router';
-import { form, FormField, required, validate } from '@angular/forms/signals';
+import { form, FormField, pattern, required, validate } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
 import { map } from 'rxjs';
 import { addressedID } from '#core/addressed-id';
@@ -133,6 +133,7 @@ export class AddModifyQuestionComponent extends BaseComponent {
           : { kind: 'category', message: 'Please select category.' },
       );
       required(field.questionBankName, { message: 'ENTERQBNAME' });
+      pattern(field.questionBankName, /\S/, { message: 'ENTERQBNAME' });
       required(field.questionMarks, { message: 'Please enter question marks.' });
       validate(field.questionMarks, ({ value }) =>
         Number.isFinite(Number(value().trim() || NaN)) || !value()
@@ -140,6 +141,7 @@ export class AddModifyQuestionComponent extends BaseComponent {
           : { kind: 'number', message: 'Please enter question marks.' },
       );
       required(field.question, { message: 'Please enter question.' });
+      pattern(field.question, /\S/, { message: 'Please enter question.' });
       const isMatch = () => this.draft().questionType === questionTypes.match;
       required(field.columnType, { message: 'CHOOSE_COLUMN_TYPE', when: isMatch });
       required(field.answerType, { message: 'CHOOSE_COLUMN_SUB_TYPE', when: isMatch });

@@ -55,7 +55,7 @@ it('says all that a new question lacks, sends it as the service reads it, and ag
 
   await client.choose('question-type', 'Normal');
   await client.choose('category', 'Safety > Fire > Extinguishers');
-  await client.type('Question bank', 'Gate, 2026');
+  await client.type('Question bank', 'Gate, 2026 ');
   await client.type('Marks', '1');
   await write(client, "What’s 5% of the driver's belt?");
   await client.fill('.count input', '2');

@@ -1,3 +1,4 @@
+import { typedText } from '#core/typed-text';
 import type { AssessmentCategoryNode } from '#protocol/assessments/categories';
 import type {
   CategoryPathRow,
@@ -74,7 +75,7 @@ export function recordOf(draft: QuestionDraft): StoredQuestion {
   return {
     ...draft.stored,
     questionID: draft.stored.questionID ?? 0,
-    questionBankName: draft.questionBankName,
+    questionBankName: typedText(draft.questionBankName, draft.stored.questionBankName),
     questionType: draft.questionType,
     answerType: draft.answerType,
     ...(draft.columnType && { mtcType: draft.columnType }),

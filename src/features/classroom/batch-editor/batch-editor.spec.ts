@@ -1,5 +1,5 @@
 import { ConfirmDialogService } from '#core/confirm-dialog.service';
-import { batchesOf } from '#demo-server/subjects/classroom/batches';
+import { batchesOf, everybody } from '#demo-server/subjects/classroom/batches';
 import { trainingNamesOf } from '#demo-server/subjects/classroom/masters';
 import type { TrainingBatchData } from '#protocol/classroom/batches';
 import { classroomTrainingModuleKeys as paths } from '#protocol/classroom/paths';
@@ -184,6 +184,22 @@ it('opens the section of a fault, and warns of trainers who are somewhere else',
     'Tomas Okafor is occupied with B-7 batch for Session 1 session on this duration.',
     'Tomas Okafor is occupied with B-7 batch for Session 2 session on this duration.',
   ]);
+});
+
+it('warns of a trainer who is somewhere else once his session moves', async () => {
+  const { client, set } = await openEditor('7');
+  const trainer = everybody(client.tenant).find(({ person }) => person.full_name === 'Tomas Okafor')
+    ?.person.id;
+  const other = batchesOf(client.tenant).find(({ id }) => id === 16);
+  other?.trainers.set(trainer ?? 0, 'Accepted');
+  const [booked] = other?.sessions ?? [];
+  if (!other || !booked) throw new Error('Nothing is booked');
+  const at = (hour: number) => new Date(soon.getFullYear(), soon.getMonth(), soon.getDate(), hour);
+  other.sessions = [{ ...booked, start: at(10), end: at(12) }];
+  const clash = 'Tomas Okafor is occupied with B-16 batch';
+  expect(client.text()).not.toContain(clash);
+  for (const end of ['start', 'end']) await set(`session-${end}-0`, day);
+  expect(client.text()).toContain(clash);
 });
 
 it('keeps what a trainer has answered while the form was open', async () => {
