@@ -26,23 +26,6 @@ export class MailedLink {
     this.storage.set('deeplinkID', `${Date.now()}/${id}`);
   }
 
-  /** The words of its address, once. After an hour it may be somebody else who signs in. */
-  take(): readonly string[] {
-    const [key, idKey] = ['deeplinkReturnURL', 'deeplinkID'] as const;
-    try {
-      const words = JSON.parse(this.session.text(key) || '[]') as unknown;
-      if (!Array.isArray(words) || !words.length) return [];
-      const kept = this.session.text(idKey);
-      for (const one of [key, idKey]) this.storage.remove(one);
-      if (Date.now() - parseInt(kept) > 3_600_000) return [];
-      const target = words.map(String);
-      if (kept) this.tellOnceOpened(kept.slice(kept.indexOf('/') + 1), target);
-      return target;
-    } catch {
-      return []; // damaged
-    }
-  }
-
   /** Some give data before they see the page, so this may take a while. */
   tellOnceOpened(id: string, target: readonly string[]): void {
     if (this.awaited.has(id)) return;

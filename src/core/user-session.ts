@@ -149,7 +149,7 @@ export class UserSession {
   private async openFirstPage({ linkComesFirst, opensIndex, returnUrl }: SignIn): Promise<void> {
     // Tenants that show one module only open nothing else.
     const isSingle = environment.isSandbox || this.multiTenancy.isCompleteVersion === 'no';
-    const link = linkComesFirst || !isSingle ? await this.takeMailedLink() : [];
+    const link = linkComesFirst || !isSingle ? this.takeMailedLink() : [];
     const address = isSingle ? '' : this.ownAddress(returnUrl);
     const index = [this.multiTenancy.currentDomainModel, 'index'];
     if (link.length) await this.navigation.navigate(link);
@@ -157,11 +157,27 @@ export class UserSession {
     else await this.navigation.navigate(opensIndex && !isSingle ? index : await this.homePath());
   }
 
-  /** Few come by a link, so the first page does without what knows of it. */
-  private async takeMailedLink(): Promise<readonly string[]> {
-    if (!localStorage.getItem('deeplinkReturnURL')) return [];
+  /** The words of its address, once. After an hour it may be somebody else who signs in. */
+  private takeMailedLink(): readonly string[] {
+    const [key, idKey] = ['deeplinkReturnURL', 'deeplinkID'] as const;
+    try {
+      const words = JSON.parse(this.appSessionObject.text(key) || '[]') as unknown;
+      if (!Array.isArray(words) || !words.length) return [];
+      const kept = this.appSessionObject.text(idKey);
+      for (const one of [key, idKey]) this.storage.remove(one);
+      if (Date.now() - parseInt(kept) > 3_600_000) return [];
+      const target = words.map(String);
+      if (kept) void this.tellSender(kept.slice(kept.indexOf('/') + 1), target);
+      return target;
+    } catch {
+      return []; // damaged
+    }
+  }
+
+  /** Few come by a link, so the first page does without what tells of it. */
+  private async tellSender(id: string, target: readonly string[]): Promise<void> {
     const file = await import('./mailed-link').catch(() => undefined);
-    return file ? this.injector.get(file.MailedLink).take() : [];
+    if (file) this.injector.get(file.MailedLink).tellOnceOpened(id, target);
   }
 
   /** Tells the server, then leaves for the page that signs out. */

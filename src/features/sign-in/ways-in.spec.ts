@@ -167,7 +167,7 @@ it.each(cases)('lets in by %s who came for %s after %s: %s', async (name, target
   localStorage.setItem(String(enAppSession.defaultLanguage), encryptText('nl'));
   await enter();
 
-  await expect.poll(() => location.pathname).toContain(place); // a single course opens below it
+  expect(location.pathname).toContain(place); // a single course opens below it
   expect(client.left).toEqual([]);
   await expect.poll(() => link.isOpened).toBe(place.endsWith('/learningpath'));
   const session = client.get(AppSessionObject);

@@ -37,7 +37,7 @@ it('keeps the page for those who have to sign in first', async () => {
   await client.type('Password', demoPassword);
   expect(link.isOpened).toBe(false);
   await client.click('Sign in');
-  await expect.poll(() => location.pathname).toBe('/b2b/learningpath');
+  expect(location.pathname).toBe('/b2b/learningpath');
   await expect.poll(() => link.isOpened).toBe(true);
 });
 
@@ -50,7 +50,7 @@ it('keeps it for nobody who comes hours later', async () => {
   await client.type('Username', 'manager');
   await client.type('Password', demoPassword);
   await client.click('Sign in');
-  await expect.poll(() => location.pathname).toBe('/b2b/index');
+  expect(location.pathname).toBe('/b2b/index');
   expect(link.isOpened).toBe(false);
 });
 

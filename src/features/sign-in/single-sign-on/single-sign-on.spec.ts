@@ -32,7 +32,7 @@ it.each([
     stored: Object.fromEntries(link) as Record<string, string>,
   });
   await client.open(address);
-  await expect.poll(() => location.pathname).toBe(page);
+  expect(location.pathname).toBe(page);
   expect(client.get(AppSessionObject).text(enAppSession.UserCode)).toBe('learner');
   expect(localStorage.getItem('deeplinkReturnURL')).toBeNull();
 });
