@@ -179,5 +179,5 @@ test('a course’s window speaks the learner’s language', async ({ signedInAs,
   world.faults.push({ path: 'v1/Scorm/InitializeUser', times: 9, status: 500, delay: 0 });
   const { window } = await playInWindow(page);
   await expect(window).toHaveTitle(/^Forklift/);
-  await expect(window.getByRole('alert')).toHaveText(/^Ihr Fortschritt in diesem Kurs/);
+  await expect(window.getByText(/^Die Lernplattform antwortet noch nicht/)).toBeVisible();
 });
