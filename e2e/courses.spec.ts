@@ -177,7 +177,10 @@ test('a course’s window speaks the learner’s language', async ({ signedInAs,
   await page.goto('/b2b/elearn');
   await openCourse(page, 'Terminal safety', 'Loads', 'Forklift');
   world.faults.push({ path: 'v1/Scorm/InitializeUser', times: 9, status: 500, delay: 0 });
-  const { window } = await playInWindow(page);
+  const [window] = await Promise.all([
+    page.waitForEvent('popup'),
+    page.locator('app-coursedetails .page-head button').click(),
+  ]);
   await expect(window).toHaveTitle(/^Forklift/);
   await expect(window.getByText(/^Die Lernplattform antwortet noch nicht/)).toBeVisible();
 });
