@@ -1,7 +1,10 @@
-/** Whether something is being asked for now, and not told or changed. */
+/** True while `askFor` runs: requests that begin now want data, and don't change anything. */
 let isAsking = false;
 
-/** Requests that begin in `ask` want data: words that say no in its place are a failure there. */
+/**
+ * Marks the requests that begin within `ask` as wanting data. If the server answers them with a
+ * refusal in words, `ApiService` lets them fail.
+ */
 export function askFor<Result>(ask: () => Result): Result {
   const before = isAsking;
   isAsking = true;
