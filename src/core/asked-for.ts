@@ -1,9 +1,12 @@
 import { firstValueFrom, type Observable } from 'rxjs';
 
-/** Whether something is being asked for now, and not told or changed. */
+/** True while `askFor` runs: requests that begin now want data, and don't change anything. */
 let isAsking = false;
 
-/** Requests that begin in `act` want data: words in its place are a failure there. */
+/**
+ * Marks the requests that begin within `act` as wanting data. If the server answers them with a
+ * refusal in words, `ApiService` lets them fail.
+ */
 export function askFor<Result>(act: () => Result): Result {
   const before = isAsking;
   isAsking = true;

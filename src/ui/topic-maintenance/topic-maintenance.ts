@@ -16,13 +16,15 @@ import { AlertService } from '#core/alert.service';
 import { ConfirmDialogService } from '#core/confirm-dialog.service';
 import { FileStore } from '#core/file-store';
 import { Entered } from '#core/leaving';
-import type { Loaded } from '#core/load';
 import type { PageVisit } from '#core/open-page';
+import { whenBack } from '#core/when-back';
+import { lastingRows } from '../admin-grid/grid-rows';
 import { FileField } from '../file-field/file-field';
 import { showFirstFault } from '../form-row/first-fault';
 import { FormRow } from '../form-row/form-row';
 import { needed } from '../form-row/needed';
 import type { ListAction } from '../list-page/list-actions';
+import { FailedLine } from '../load-failed/failed-line';
 import { LoadFailed } from '../load-failed/load-failed';
 import { PickTree } from '../pick-tree/pick-tree';
 import { injectWayTo } from '../way-to';
@@ -32,7 +34,16 @@ import { ticksAfterSearch, type Topic, topicWords, type TopicWork } from './topi
 @Component({
   selector: 'app-topic-maintenance',
   templateUrl: './topic-maintenance.html',
-  imports: [FileField, FormField, FormRow, LoadFailed, NzButtonModule, PickTree, TranslatePipe],
+  imports: [
+    FailedLine,
+    FileField,
+    FormField,
+    FormRow,
+    LoadFailed,
+    NzButtonModule,
+    PickTree,
+    TranslatePipe,
+  ],
   styles: `
     @layer page {
       form {
@@ -55,12 +66,12 @@ export class TopicMaintenance {
 
   readonly page = input.required<PageVisit>();
   readonly title = input.required<string>();
-  readonly topics = input.required<Loaded<readonly Topic[]>>();
+  readonly topics = input.required({ transform: lastingRows<Topic> });
   readonly work = input.required<TopicWork>();
 
   protected readonly words = computed(() => this.work().words ?? topicWords);
   protected readonly rows = computed(() =>
-    this.topics().isReady()
+    this.topics().status() === 'ready'
       ? this.topics()
           .value()
           .map(({ id, name, parent }) => ({ id, text: name, parent }))
@@ -97,6 +108,11 @@ export class TopicMaintenance {
   );
 
   private readonly entered = new Entered(() => this.opened() && this.form().value());
+
+  constructor() {
+    // The form begins with what the tree has, and others may have changed that.
+    whenBack(() => this.opened() || this.topics().reload());
+  }
 
   protected async open(topic?: Topic): Promise<void> {
     if (!(await this.entered.mayLeave())) return;
