@@ -49,8 +49,9 @@ import { entryOf, positionOf, type TaskEntry } from './task-record';
 })
 export class TaskDialog {
   readonly task = input<Task>();
-  /** Both answer whether the server has taken it. */
-  readonly save = input.required<(entry: TaskEntry) => Promise<boolean>>();
+  /** Both answer whether the server has taken it; this one says why it hasn't. */
+  readonly save =
+    input.required<(entry: TaskEntry, says: (fault: string) => void) => Promise<boolean>>();
   readonly rate = input.required<(position: number) => Promise<boolean>>();
   readonly closed = output();
 
@@ -85,8 +86,7 @@ export class TaskDialog {
 
   private async send(): Promise<void> {
     this.fault.set('');
-    const isSaved = await this.save()({ ...this.form().value(), position: this.position() });
-    if (isSaved) this.closed.emit();
-    else this.fault.set('SOMETHING_WENT_WRONG');
+    const entry = { ...this.form().value(), position: this.position() };
+    if (await this.save()(entry, (fault) => this.fault.set(fault))) this.closed.emit();
   }
 }

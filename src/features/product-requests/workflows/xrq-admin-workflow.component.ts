@@ -63,6 +63,7 @@ export class XrqAdminWorkflowComponent extends BaseComponent {
   private readonly say = injectSay();
 
   protected readonly page = openPage('FormListComponent', { component: 'FormListModule' });
+  protected readonly mayOnlyView = computed(() => this.page.can('view') && !this.page.can('edit'));
   protected readonly builder = this._base._navigation.addressOf(['requests', 'formbuilder']);
 
   protected readonly forms = this.page.load(
@@ -179,8 +180,12 @@ export class XrqAdminWorkflowComponent extends BaseComponent {
     (path) => {
       // The list has said which, unless it shows the workflows of all forms.
       readonly(path.chooseForm, {
-        when: () => Boolean(this.currentWorkFlow()?.formCode || this.formCode()),
+        when: () =>
+          this.mayOnlyView() || Boolean(this.currentWorkFlow()?.formCode || this.formCode()),
       });
+      for (const field of [path.workflowName, path.workflowIdentifier]) {
+        readonly(field, { when: () => this.mayOnlyView() });
+      }
       required(path.chooseForm, { message: 'FIELD_MISSING' });
       required(path.workflowName, { message: 'FIELD_MISSING' });
       required(path.workflowIdentifier, { message: 'FIELD_MISSING' });
@@ -293,7 +298,7 @@ export class XrqAdminWorkflowComponent extends BaseComponent {
     this._base._alertService.warning('WORKFLOW_UNLINKED');
   }
 
-  /** A typed name is the identifier too, until somebody types another. */
+  /** A typed name becomes the identifier, also in place of one that was typed before. */
   protected generateWKFIdentifier(name: string): void {
     this.entered.update((entered) => ({ ...entered, workflowIdentifier: name }));
   }
