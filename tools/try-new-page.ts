@@ -26,7 +26,10 @@ try {
   const files = told.split('\n').filter((line) => line.includes('/'));
   const code = files.filter((file) => file.endsWith('.ts'));
   const results = await Promise.all([
-    passes(`ng test --watch=false --include 'features/communication/service-managers/*.spec.ts'`),
+    // Of the check that saves untouched records, only this page's rows.
+    passes(
+      `ng test --watch=false --include 'features/communication/service-managers/*.spec.ts' --include 'app/manners/untouched.spec.ts' --filter '^(?!\\S+ (keeps|leaves|shows) )|^services/managers'`,
+    ),
     passes(`eslint ${code.join(' ')}`),
     passes(`prettier --check --log-level warn ${files.join(' ')}`),
     passes('node tools/check-texts.ts'),
