@@ -37,8 +37,8 @@ export class AlertService {
   }
 
   /** As `error`, until whoever says it begins to `retry`. */
-  failOf(attempt: object, error?: unknown): void {
-    this.error(failureText(error));
+  failOf(attempt: object, error?: unknown, text = failureText(error)): void {
+    this.error(text);
     this.failed = { attempt, told: this.message() };
   }
 

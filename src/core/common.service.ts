@@ -1,4 +1,4 @@
-import { DOCUMENT, inject, Service, signal } from '@angular/core';
+import { DOCUMENT, inject, Injector, Service, signal } from '@angular/core';
 import { firstValueFrom, type Observable } from 'rxjs';
 import { decoded } from '#protocol/decoded';
 import type { DeviceProfile } from '#protocol/device-profile';
@@ -17,7 +17,6 @@ import {
 import { ApiService } from './api.service';
 import { AppSessionObject } from './app-session-object';
 import { Device } from './device/device';
-import { DeviceNetwork } from './device/device-network';
 import { fileName, queryValue, unwrapPath, type UploadReply } from './file-address';
 import { HandOver } from './hand-over';
 import { Helpers } from './helpers';
@@ -49,7 +48,7 @@ export class CommonService extends HandOver {
   private readonly appSessionObject = inject(AppSessionObject);
   private readonly device = inject(Device);
   private readonly document = inject(DOCUMENT);
-  private readonly network = inject(DeviceNetwork);
+  private readonly injector = inject(Injector);
   private readonly say = injectSay();
   private readonly tenantReady = inject(TenantReady);
 
@@ -90,9 +89,10 @@ export class CommonService extends HandOver {
   async init(): Promise<void> {
     const names = { ios: 'iOS', android: 'Android', web: 'Web Browser' };
     this.devicePlatform = names[this.device.platform];
-    this.network.watch();
     this.offlinestoragepath = this.appSessionObject.text('dynamicCSSFolderPath');
     if (!this.device.isPhone) return;
+    const { DeviceNetwork } = await import('./device/device-network'); // browsers do without
+    this.injector.get(DeviceNetwork).watch();
     const { version, packageName } = await this.device.info();
     this.version = version || environment.version;
     this.packageName = packageName;

@@ -1,5 +1,5 @@
 import { Location } from '@angular/common';
-import { inject, Service } from '@angular/core';
+import { inject, Injector, Service } from '@angular/core';
 import {
   type ActivatedRouteSnapshot,
   type MaybeAsync,
@@ -11,8 +11,6 @@ import {
 import { enAppSession } from '#protocol/session-keys';
 import { AppSessionObject } from './app-session-object';
 import { CommonService } from './common.service';
-import { ConfirmDialogService } from './confirm-dialog.service';
-import { Device } from './device/device';
 import { MultiTenancy } from './multi-tenancy';
 import { mustSignIn } from './must-sign-in';
 import { UserSession } from './user-session';
@@ -96,8 +94,7 @@ export class AdminGuard extends Guard {
 /** Keeps signed-in users away from the sign-in: they go home. */
 @Service()
 export class LoginGuard extends Guard {
-  private readonly device = inject(Device);
-  private readonly dialogs = inject(ConfirmDialogService);
+  private readonly injector = inject(Injector);
 
   async canActivate(_: ActivatedRouteSnapshot, { url }: RouterStateSnapshot): Promise<Answer> {
     if (this.appSessionObject.isSignedIn()) {
@@ -118,25 +115,12 @@ export class LoginGuard extends Guard {
     return this.page(`/${await this.multiTenancy.businessModel}/index`);
   }
 
-  /**
-   * Phones may ask for a finger or face first, and close for a wrong one. False for whoever would
-   * rather sign in with his password.
-   */
+  /** Phones may ask for a finger or face first. */
   private async verify(): Promise<boolean> {
     const isAsked = this.appSessionObject.text(enAppSession.IsAutoLoginbyfingerprintAllow);
     if (!this.commonService.isMobile() || isAsked !== 'true') return true;
-    this.commonService.showMainUI(false);
-    try {
-      await this.commonService.loginbyfingerprint();
-      return true;
-    } catch (error) {
-      const { message } = error as Error;
-      if (!message.includes('not successfully verified')) return true; // the phone has no such check
-      const options = { button: 'SIGN_IN_BY_PASSWORD', otherwise: 'CLOSE' };
-      if (await this.dialogs.confirm(message, options)) return false;
-      await this.device.exit();
-      return this.verify(); // not every phone lets an app close itself
-    }
+    const { OwnerCheck } = await import('./owner-check'); // browsers do without
+    return this.injector.get(OwnerCheck).passes();
   }
 }
 

@@ -1,9 +1,8 @@
-import { inject, Service, signal } from '@angular/core';
+import { inject, Injector, Service, signal } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 import { environment } from '#protocol/environment';
 import { queryText } from '#protocol/query-text';
 import { enAppSession } from '#protocol/session-keys';
-import { credentials } from '#protocol/signing/signature';
 import {
   type LanguageRow,
   multitenancy,
@@ -21,6 +20,7 @@ import { EventBus } from './event-bus';
 import { GlobalErrorHandler } from './global-error-handler';
 import { Helpers } from './helpers';
 import { isOnEntry } from './page-address';
+import type { PhoneTenant } from './phone-tenant';
 import { TenantReady } from './tenant-ready';
 
 const nobody = {
@@ -31,8 +31,8 @@ const nobody = {
   topicStructure: '',
 };
 
-/** The server shows another certificate than the one it says it has. */
-class Untrusted extends Error {}
+/** What a phone says of a server that shows another certificate than it should. */
+export const untrusted = 'SSL pinning mismatch';
 
 /** Finds the tenant of this address, learns its settings, and makes the page look as they say. */
 @Service()
@@ -45,6 +45,7 @@ export class MultiTenancy {
   private readonly encryptedStorage = inject(EncryptedStorage);
   private readonly events = inject(EventBus);
   private readonly globalErrorHandler = inject(GlobalErrorHandler);
+  private readonly injector = inject(Injector);
   private readonly tenantReady = inject(TenantReady);
 
   private readonly tenant = signal(nobody);
@@ -134,7 +135,7 @@ export class MultiTenancy {
   /** Whoever signs in needs the tenant's present key. Without an answer the stored one serves. */
   private async renew(): Promise<void> {
     await this.loadDomain(this.storedHost()).catch((error: unknown) => {
-      if (error instanceof Untrusted) throw error;
+      if ((error as Error).message === untrusted) throw error;
     });
   }
 
@@ -151,7 +152,7 @@ export class MultiTenancy {
     const { domainID, settings } = await this.getInitialDomainDetails(host);
     if (known && known !== this.storedHost()) return domainID; // another tab has chosen another one
     await this.setDomainData(settings, domainID, host);
-    if (this.device.isPhone) await this.allowFingerprint();
+    await (await this.phoneTenant())?.allowFingerprint();
     return domainID;
   }
 
@@ -171,7 +172,7 @@ export class MultiTenancy {
     host: string,
   ): Promise<{ domainID: string; settings: SwitchOptions }> {
     this.domainName = host;
-    if (this.device.isPhone) await this.sslCertificate();
+    await (await this.phoneTenant())?.checkCertificate();
     const domainID = await this.request<string | number | null>(
       multitenancy.domainName + btoa(host),
       'domainName',
@@ -204,22 +205,11 @@ export class MultiTenancy {
     }
   }
 
-  /** A phone goes on only when the server shows the certificate that it says it has. */
-  private async sslCertificate(): Promise<void> {
-    const headers = { Authorization: credentials(environment.apiId, environment.apiSecretKey) };
-    const address = `${this.apiService.url}/${multitenancy.getSSLCertificate}`;
-    const expected = await firstValueFrom(
-      this.apiService.getExternal<string>(address, { headers }),
-    ).catch((cause: unknown) => {
-      const step = 'Getting SSL Certificate';
-      this.log(`${step} Failed`, step, step, step);
-      throw new Error(`${step} Failed`, { cause });
-    });
-    const fingerprint = (expected.match(/..?/g) ?? []).join(' ');
-    const answer = await this.commonService.sslCertificateChecker(fingerprint);
-    if (answer === 'CONNECTION_SECURE') return;
-    this.log('SSL pinning mismatch', 'SSL pinning check', 'SSL pinning', 'sslCertificateChecker');
-    throw new Untrusted('SSL pinning mismatch');
+  /** Browsers do without. */
+  private async phoneTenant(): Promise<PhoneTenant | undefined> {
+    if (!this.device.isPhone) return undefined;
+    const { PhoneTenant } = await import('./phone-tenant');
+    return this.injector.get(PhoneTenant);
   }
 
   private async setDomainData(
@@ -343,16 +333,6 @@ export class MultiTenancy {
     );
     const [project = '', topLeft = ''] = kept; // a partner's isn't among them
     this.commonService.setLogos(project, topLeft, '');
-  }
-
-  private async allowFingerprint(): Promise<void> {
-    const { rbtIsAutoLoginbyfingerprint } = this.appSessionObject.readSettings(
-      'rbtIsAutoLoginbyfingerprint',
-    );
-    const isWanted = rbtIsAutoLoginbyfingerprint.toLowerCase() === 'yes';
-    const allowed = isWanted && (await this.commonService.isfingerprintAvailable());
-    this.encryptedStorage.set(enAppSession.IsAutoLoginbyfingerprintAvailable, allowed);
-    this.encryptedStorage.set(enAppSession.IsAutoLoginbyfingerprintAllow, allowed);
   }
 
   private log(error: unknown, module: string, component: string, operation: string): void {

@@ -8,7 +8,7 @@ import {
   untracked,
 } from '@angular/core';
 import { ActivatedRoute } from '@angular/router';
-import { defer, firstValueFrom, type ObservableInput } from 'rxjs';
+import type { ObservableInput } from 'rxjs';
 import type { MenuRole } from '#protocol/tenant-settings/paths';
 import { BaseHelper } from './base.component';
 import { ConfirmDialogService } from './confirm-dialog.service';
@@ -17,6 +17,7 @@ import { isForUsers } from './guards';
 import { Helpers } from './helpers';
 import { Leaving } from './leaving';
 import { load, type Loaded, type LogPlace } from './load';
+import { foldRoles } from './menu-rights';
 import { pageSide } from './page-address';
 import { reasonOf } from './reason-of';
 import { failureText, hopelessIn, isRepeatable, isUnanswered, refusalIn } from './refusal';
@@ -35,6 +36,8 @@ export type Operation = string | LogPlace;
 
 export interface PageVisit {
   readonly visitor: Visitor;
+  /** When the page ends. */
+  readonly end: DestroyRef;
   /** Whether an action of the page is under way. */
   readonly busy: Signal<boolean>;
   /** The rights of the menu entry, which can be asked for again; nothing where none apply. */
@@ -80,11 +83,6 @@ export interface PageVisit {
   report(error: unknown, operation: Operation): void;
   /** A timer that ends with the page. */
   after(milliseconds: number, action: () => void): void;
-  /**
-   * Leads on once people have read what was said. It ends when they have left, or stay after all: a
-   * form whose action waits for it takes nothing that nobody would save.
-   */
-  leaveAfter(milliseconds: number, leave: () => unknown): Promise<void>;
 }
 
 /**
@@ -98,9 +96,7 @@ export function openPage(name: string | PageLog, options: PageOptions = {}): Pag
   const injector = inject(Injector);
   const leaving = inject(Leaving);
   const route = inject(ActivatedRoute);
-  const timers = new Set<ReturnType<typeof setTimeout>>();
   const end = inject(DestroyRef);
-  end.onDestroy(() => timers.forEach(clearTimeout));
 
   const module = typeof name === 'string' ? name : name.module;
   const component = options.component ?? (typeof name === 'string' ? name : name.section);
@@ -128,40 +124,32 @@ export function openPage(name: string | PageLog, options: PageOptions = {}): Pag
     return isOwned && reason?.startsWith('DEVICE_') ? reason : undefined;
   }
 
+  const { _alertService: alerts, _commonService: common } = base;
+  const ownRights = common.getDefaultPageRole();
+  const menuID = Number(route.snapshot.params['menuID'] ?? 0) || 0;
   /** Those of the menu entry in the address. */
-  async function readRights(): Promise<readonly MenuRole[]> {
-    const { _commonService, _navigation } = base;
-    const menuID = Number(route.snapshot.params['menuID'] ?? 0) || 0;
-    const rows =
-      menuID > 0
-        ? await firstValueFrom(_commonService.getUserMenuRoles(visitor.domainID, menuID))
-        : [];
-    const roles = await _commonService.processedRolesObj(rows);
-    if (!roles[0]?.allowView && !end.destroyed)
-      await _navigation.router.navigateByUrl('/admin/noaccess', { skipLocationChange: true });
-    return roles;
-  }
-  const ownRights = base._commonService.getDefaultPageRole();
   const rights =
     (options.menuRights ?? pageSide() === 'admin')
-      ? load([module, component, 'getUserMenuRoles'], () => defer(readRights), [], {
-          injector,
-          retries: 2,
-        })
+      ? load<readonly MenuRole[]>(
+          [module, component, 'getUserMenuRoles'],
+          () => (menuID > 0 ? common.getUserMenuRoles(visitor.domainID, menuID) : [[]]),
+          [],
+          { injector, retries: 2 },
+        )
       : undefined;
 
   const page: PageVisit = {
     visitor,
+    end,
     busy: busy.asReadonly(),
     rights,
     can(right) {
-      const [role] = rights?.value() ?? ownRights;
+      const [role] = rights ? foldRoles(rights.value()) : ownRights;
       const allowed = { edit: role?.allowEdit, view: role?.allowView, delete: role?.allowDelete };
       return Boolean(allowed[right]);
     },
     async run(operation, action, { quiet, reasons, failure, adding, says } = {}) {
       if (busy()) return undefined;
-      const alerts = base._alertService;
       const gone = goneText();
       if (gone) {
         if (says) says(gone);
@@ -212,7 +200,6 @@ export function openPage(name: string | PageLog, options: PageOptions = {}): Pag
       load([module, component, operation], request, empty, { injector }),
     tell(reply, replies) {
       const { type, text, keep, log, next, stays } = toldBy(reply, replies);
-      const { _alertService: alerts } = base;
       alerts[type](text, keep);
       const told = alerts.latest();
       if (stays) page.after(stays, () => alerts.latest() === told && alerts.clear());
@@ -232,33 +219,23 @@ export function openPage(name: string | PageLog, options: PageOptions = {}): Pag
       base._globalErrorHandler.logError(error, ...place);
     },
     after(milliseconds, action) {
-      const timer = setTimeout(() => {
-        timers.delete(timer);
-        action();
-      }, milliseconds);
-      timers.add(timer);
-    },
-    async leaveAfter(milliseconds, leave) {
-      if (end.destroyed) return; // he is busy elsewhere
-      const isHere = await new Promise<boolean>((resolve) => {
-        page.after(milliseconds, () => resolve(true));
-        end.onDestroy(() => resolve(false));
-      });
-      if (isHere) await leave();
+      const timer = setTimeout(action, milliseconds);
+      if (!end.destroyed) end.onDestroy(() => clearTimeout(timer));
     },
   };
 
-  base._commonService.showMainUI(true);
+  common.showMainUI(true);
   if (rights) {
-    // Else nobody knows why nothing is allowed.
-    effect(
-      () => {
-        const error = rights.error();
-        if (error) untracked(() => base._alertService.failOf(rights, error));
-        else untracked(() => base._alertService.retry(rights));
-      },
-      { injector },
-    );
+    const { router } = base._navigation;
+    effect(() => {
+      const error = rights.error();
+      const isBarred = rights.isReady() && !page.can('view');
+      untracked(() => {
+        if (isBarred) void router.navigateByUrl('/admin/noaccess', { skipLocationChange: true });
+        else if (error) alerts.failOf(rights, error, 'RIGHTS_FAILED');
+        else alerts.retry(rights);
+      });
+    });
   }
   const isInFront = !route.snapshot.firstChild; // else another page shows
   if (typeof name !== 'string' && isInFront) page.log(name);

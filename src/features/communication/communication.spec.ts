@@ -1,6 +1,7 @@
 import { GlobalErrorHandler } from '#core/global-error-handler';
 import { modesOf } from '#demo-server/subjects/communication/masters';
 import { newsOf } from '#demo-server/subjects/communication/news';
+import { signaturesOf } from '#demo-server/subjects/communication/signatures';
 import { Communication, mailManagement } from '#protocol/communication/paths';
 import { NewsAnnouncement } from '#protocol/content/paths';
 import { TestClient } from '#testing/test-client';
@@ -206,6 +207,22 @@ it('stores a signature a language, with its keys, and stays open after a refusal
     languageDetails: [],
     templateKeys: [],
   });
+});
+
+it('leaves a signature alone whose identifier somebody takes for another', async () => {
+  const client = new TestClient({ user: 'admin' });
+  const stored = structuredClone(signaturesOf(client.tenant));
+  await client.openEntry('communication/signatures');
+  await client.click('New entry');
+  await client.type('Identifier', 'TRAINING_DESK');
+  await client.type('Name', 'Our desk');
+  await client.type('Description', 'For us');
+  await client.tick('{{UserName}}');
+  for (let tries = 0; tries < 2; tries++) {
+    await client.click('Save');
+    expect(client.text()).toContain('Signature Identifier Already Exists');
+  }
+  expect(signaturesOf(client.tenant)).toEqual(stored);
 });
 
 it('makes a signature one of all tenants, with texts and codes of their own', async () => {

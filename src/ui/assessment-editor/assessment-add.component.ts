@@ -14,6 +14,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { firstValueFrom, map, of } from 'rxjs';
 import { AlertService } from '#core/alert.service';
 import { BaseComponent } from '#core/base.component';
+import { leaveAfter } from '#core/leave-after';
 import { openPage } from '#core/open-page';
 import { NotThere } from '#core/refusal';
 import { injectSay } from '#core/say';
@@ -230,7 +231,9 @@ export class AssessmentAddComponent extends BaseComponent {
   }
 
   private async goOn(saved: AssessmentSaved & { readonly topicID: number }): Promise<void> {
-    if (this.fromLP()) this.emitOutput.emit(saved);
-    else if (this.fromLP() === undefined) await this.page.leaveAfter(5000, () => this.leave());
+    const isInPath = this.fromLP();
+    if (isInPath === false) return;
+    if (isInPath) this.emitOutput.emit(saved); // its page closes this in a moment
+    await leaveAfter(this.page, 5000, () => isInPath ?? this.leave());
   }
 }

@@ -20,7 +20,6 @@ import type { PageVisit } from '#core/open-page';
 import { FaultList } from '../form-row/fault-list';
 import { showFirstFault, showToldFault } from '../form-row/first-fault';
 import { injectTyping } from '../form-row/while-typing';
-import { LoadFailed } from '../load-failed/load-failed';
 import { FormHost } from './form-host';
 
 /** What takes entries, here and in the bar; one can always go back. */
@@ -35,11 +34,13 @@ const openParts = ':scope > form > :not(.action-bar, [inert]), .action-bar > [al
   selector: 'app-edit-form',
   template: `
     <div class="page-head global_header">
-      <h1 class="adminglobal_page_header">{{ title() | translate: params() }}</h1>
+      <div>
+        <h1 class="adminglobal_page_header">{{ title() | translate: params() }}</h1>
+        @if (state() === 'shown') {
+          <p>{{ 'VIEW_ONLY' | translate }}</p>
+        }
+      </div>
     </div>
-    @if (state() === 'shown') {
-      <p>{{ 'VIEW_ONLY' | translate }}</p>
-    }
     <form class="ant-form ant-form-vertical" novalidate (submit)="$event.preventDefault(); send()">
       @if (long() && isTried()) {
         <app-fault-list
@@ -63,7 +64,10 @@ const openParts = ':scope > form > :not(.action-bar, [inert]), .action-bar > [al
             {{ button() | translate }}
           </button>
         } @else if (tools()?.rights?.error()) {
-          <app-load-failed title="RIGHTS_FAILED" text="" [of]="tools()?.rights" />
+          <p>{{ 'RIGHTS_FAILED' | translate }}</p>
+          <button class="ant-btn" type="button" (click)="tools()?.rights?.reload()">
+            {{ 'Try again' | translate }}
+          </button>
         }
         <ng-content select="[also]" />
         @if (hasWayBack()) {
@@ -74,7 +78,7 @@ const openParts = ':scope > form > :not(.action-bar, [inert]), .action-bar > [al
       </div>
     </form>
   `,
-  imports: [FaultList, LoadFailed, NzButtonModule, TranslatePipe],
+  imports: [FaultList, NzButtonModule, TranslatePipe],
   host: { '[attr.title]': 'null' }, // no tooltip
 })
 export class EditForm {

@@ -15,6 +15,7 @@ import {
   parse,
   type Waiting,
 } from '#protocol/course-run/waiting-progress';
+import { environment } from '#protocol/environment';
 import { numberOf } from '#protocol/number-of';
 import { enAppSession } from '#protocol/session-keys';
 import { DeviceRuns } from '../on-phone/device-runs';
@@ -255,6 +256,9 @@ function orientationOf({ CourseOrientations }: CourseRecord): 'landscape' | 'por
   return CourseOrientations === 'Portrait' ? 'portrait' : null;
 }
 
+/** The viewer for documents is another site's, also where our server leads to it. */
 function isOwn(address: string): boolean {
-  return URL.parse(address, location.href)?.origin === location.origin;
+  const viewer = new URL(environment.documentViewerUrl, location.href).href;
+  const isHere = URL.parse(address, location.href)?.origin === location.origin;
+  return isHere && !address.startsWith(viewer);
 }

@@ -30,6 +30,7 @@ const withCalculator = [
   'calcTopic',
   'calcTopicListDetails.json',
   'calcFlatData.json',
+  'calcFlatDataDue.json',
   'storedOfflineAddtoCard.json',
   'storeOfflineWishList.json',
   'offlineWishList.json',

@@ -5,6 +5,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { firstValueFrom, map, of, throwError } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { load, type LogPlace } from '#core/load';
+import { leaveAfter } from '#core/leave-after';
 import { openPage } from '#core/open-page';
 import { NotThere } from '#core/refusal';
 import type { PageLog } from '#core/reply-table';
@@ -116,7 +117,7 @@ export class TemplateEditorComponent extends BaseComponent {
     if (!(await this.send('submitTemplate', record, text))) return;
     const action = `Add Modify Template|${word}`;
     this.page.log({ ...opened, action, message: text, result: `${word} Successfully` });
-    await this.page.leaveAfter(500, () => this.leave());
+    await leaveAfter(this.page, 500, () => this.leave());
   }
 
   private async send(name: string, template: TrainingTemplate, text: string): Promise<boolean> {

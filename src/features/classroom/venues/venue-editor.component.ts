@@ -2,6 +2,7 @@ import { Component, inject } from '@angular/core';
 import { ActivatedRoute } from '@angular/router';
 import { firstValueFrom, map, of, throwError } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
+import { leaveAfter } from '#core/leave-after';
 import { openPage } from '#core/open-page';
 import { NotThere } from '#core/refusal';
 import type { Replies } from '#core/reply-table';
@@ -89,6 +90,6 @@ export class VenueEditorComponent extends BaseComponent {
     const adding = !this.detailID && this;
     const isSaved = await this.page.run('addmodifyvenue', save, { adding });
     scrollTo({ top: 0 });
-    if (isSaved) await this.page.leaveAfter(1500, () => this.venuelistBack());
+    if (isSaved) await leaveAfter(this.page, 1500, () => this.venuelistBack());
   }
 }

@@ -69,8 +69,9 @@ export class ChatScreenComponent extends BaseComponent {
   private readonly storedKey = String(inject(EncryptedStorage).read('chatKey') ?? '');
   private readonly key = readChatKey(this.storedKey);
   protected readonly userType = roleOf(this.page.visitor.userType);
+  /** Whoever reads what is written here. The coach that a client has chosen may be another one. */
   protected readonly toUserName =
-    (this.userType === 'user' && localStorage.getItem('coachName')) || this.key.name;
+    this.key.name || (this.userType === 'user' && localStorage.getItem('coachName')) || '';
   /** A client's list would lead him here again. */
   protected readonly back = this.userType === 'user' ? '/quenby/coach' : '/quenby/chat';
 

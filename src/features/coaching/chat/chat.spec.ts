@@ -12,6 +12,9 @@ import { readChatKey } from './chat-key';
 const { chatKeys } = CoachingEndpointCatalogue;
 const page = globalThis as { videoSession?: Pick<LiveService, 'createSession'> };
 
+/** Tells each session that its connection is gone. */
+const losing: ((event: { reason: string }) => void)[] = [];
+
 /** What chats use of the demo's live service, without the network in between. */
 function liveService(world: World, opening?: Promise<unknown>): Pick<LiveService, 'createSession'> {
   return {
@@ -25,7 +28,10 @@ function liveService(world: World, opening?: Promise<unknown>): Pick<LiveService
         get connection() {
           return joined?.party;
         },
-        on: (name, handler) => void handlers.set(name, handler),
+        on: (name, handler) => {
+          handlers.set(name, handler);
+          if (name === 'sessionDisconnected') losing.push(handler as (typeof losing)[number]);
+        },
         connect: (token, done) => {
           const enter = () => {
             joined = join(world, token, (event) => {
@@ -74,10 +80,13 @@ async function openChat(user: string, opening?: Promise<unknown>) {
     return field;
   };
   const breakOff = () => sessions.forEach((one) => one.disconnect());
-  return { breakOff, client, windows, messages, write };
+  return { breakOff, client, sessions, windows, messages, write };
 }
 
-afterEach(() => delete page.videoSession);
+afterEach(() => {
+  delete page.videoSession;
+  losing.length = 0;
+});
 
 it('leads a client into his conversation, and shows what he writes once it has arrived', async () => {
   const { client, messages, write } = await openChat('learner');
@@ -153,6 +162,26 @@ it('connects anew with another token, and shows what was said meanwhile', async 
   expect(field.value).toBe('Where are you?');
   await client.click('Send');
   expect(messages().at(-1)).toBe('Where are you?');
+});
+
+it('sends again after a message of which it never heard', async () => {
+  const { client, messages, sessions, write } = await openChat('learner');
+  const [session] = sessions;
+  if (session) session.signal = () => undefined;
+  await write('Are you there?');
+  losing.forEach((tell) => tell({ reason: 'networkDisconnected' }));
+  await client.settle();
+  await client.click('Connect again');
+  await client.click('Send');
+  expect(messages().at(-1)).toBe('Are you there?');
+});
+
+it('names whom one writes to, whomever one has chosen', async () => {
+  const { client } = await openChat('learner');
+  localStorage.setItem('coachName', 'Samir Aziz');
+  await client.open('/quenby/coach');
+  await client.open('/quenby/chat');
+  expect(client.element().querySelector('h1')?.textContent).toBe('Greta Lund');
 });
 
 it('shows once, and in its place, what was said while it connected or was away', async () => {

@@ -27,6 +27,8 @@ export class LiveSession {
   private connection?: LiveConnection;
   private token = '';
   private isLeft = false;
+  /** Ends the wait for messages of which the service says nothing any more. */
+  private readonly unsent = new Set<(reason: Error) => void>();
 
   constructor() {
     inject(DestroyRef).onDestroy(() => {
@@ -85,7 +87,9 @@ export class LiveSession {
       if (data.trim() && this.connection === session) handlers.heard(data, from, isOwn);
     });
     session.on('sessionDisconnected', ({ reason }) => {
-      if (this.connection === session) handlers.lost(reason);
+      if (this.connection !== session) return;
+      this.dropUnsent();
+      handlers.lost(reason);
     });
     await this.connect();
   }
@@ -93,12 +97,21 @@ export class LiveSession {
   async send(text: string): Promise<void> {
     const { connection } = this;
     if (!connection) throw new Error('There is no live session');
-    await settled((done) => connection.signal({ type: 'msg', data: text }, done));
+    const sent = settled((done) => connection.signal({ type: 'msg', data: text }, done));
+    await new Promise<void>((resolve, reject) => {
+      this.unsent.add(reject);
+      sent.then(resolve, reject).finally(() => this.unsent.delete(reject));
+    });
+  }
+
+  private dropUnsent(): void {
+    for (const reject of this.unsent) reject(new Error('The connection has ended'));
   }
 
   private close(): void {
     const { connection } = this;
     this.connection = undefined;
+    this.dropUnsent();
     connection?.disconnect();
   }
 }

@@ -6,6 +6,7 @@ import { firstValueFrom, map, of } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import type { FileRule } from '#core/file-rule';
 import { FileStore } from '#core/file-store';
+import { leaveAfter } from '#core/leave-after';
 import { openPage } from '#core/open-page';
 import { pictureSize } from '#core/picture-size';
 import type { ReplyTable } from '#core/reply-table';
@@ -150,7 +151,7 @@ export class NewsAnnouncementComponent extends BaseComponent {
     this.isOddSize.set(false);
     this.added.update((count) => count + 1);
     scrollTo({ top: 0 });
-    if (this.newsAnnouncIDs) await this.page.leaveAfter(3000, () => this.goToBack());
+    if (this.newsAnnouncIDs) await leaveAfter(this.page, 3000, () => this.goToBack());
   }
 
   /** The path of a file that was taken; what isn't keeps the news here, and is told. */

@@ -4,6 +4,7 @@ import { ActivatedRoute } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
 import { firstValueFrom, map, of } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
+import { leaveAfter } from '#core/leave-after';
 import { openPage } from '#core/open-page';
 import { NotThere } from '#core/refusal';
 import type { FaqRecord, FaqTopicRecord } from '#protocol/content/faq';
@@ -158,7 +159,7 @@ export class FaqAddQuestionComponent extends BaseComponent {
       message: this.faqID ? 'MODIFYQUESTIONANSWER' : 'ADDQUESTIONANSWER',
       result: this.faqID ? 'MODIFYFAQCLICKEDSUCCESSFUL' : 'ADDFAQCLICKEDSUCCESSFUL',
     });
-    await this.page.leaveAfter(3000, () => {
+    await leaveAfter(this.page, 3000, () => {
       this._base._alertService.clear();
       return this.redirectToFAQList();
     });

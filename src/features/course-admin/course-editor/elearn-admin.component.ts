@@ -10,6 +10,7 @@ import { BaseComponent } from '#core/base.component';
 import { FileStore } from '#core/file-store';
 import { load } from '#core/load';
 import { ModalService } from '#core/modal.service';
+import { leaveAfter } from '#core/leave-after';
 import { openPage } from '#core/open-page';
 import { NotThere } from '#core/refusal';
 import { injectSay } from '#core/say';
@@ -232,7 +233,7 @@ export class ElearnAdminComponent extends BaseComponent {
     }
     window.scrollTo({ top: 0 });
     if (!isSaved) return;
-    await this.page.leaveAfter(5000, () => this.leave());
+    await leaveAfter(this.page, 5000, () => this.leave());
   }
 
   private async send(course: CourseForm, files: SavedFiles): Promise<boolean> {

@@ -9,6 +9,7 @@ import { firstValueFrom, map, of } from 'rxjs';
 import { AlertService } from '#core/alert.service';
 import { BaseComponent } from '#core/base.component';
 import { FileStore } from '#core/file-store';
+import { leaveAfter } from '#core/leave-after';
 import { openPage } from '#core/open-page';
 import { NotThere } from '#core/refusal';
 import { documentCategories } from '#protocol/course-admin/documents';
@@ -206,7 +207,7 @@ export class LibraryDocumentEditorComponent extends BaseComponent {
     const isSaved = await this.page.run('submitDocument', save, { adding: !id && this });
     window.scrollTo({ top: 0 });
     if (!isSaved) return;
-    await this.page.leaveAfter(4000, () => this.leave());
+    await leaveAfter(this.page, 4000, () => this.leave());
   }
 
   /** Nothing when one of them was refused; the user has read why. */

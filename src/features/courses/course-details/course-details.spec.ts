@@ -136,13 +136,14 @@ it('completes a film on a phone once its window shows it', async () => {
 
 it('completes no downloaded document that no app of the phone opens', async () => {
   const device = new TestPhone();
-  device.openFile = () => Promise.reject(new DeviceError('unavailable', 'No app opens it'));
+  const openFile = vi.fn(() => Promise.reject(new DeviceError('unavailable', 'No app opens it')));
+  device.openFile = openFile;
   const client = new TestClient({ user: 'learner', device });
   await client.open(details(client, 3, 107));
   const { entries } = device.disk;
   const list = JSON.parse(entries.get('data/courseList.json') ?? '') as CourseListFile;
   const here = { IsDownloaded: '1', newUpdatedPath: 'data/x/signals.pdf' } as const;
-  const courses = list.courses.map((one) => (one.id === 107 ? { ...one, ...here } : one));
+  const courses = list.courses.map((one) => (String(one.id) === '107' ? { ...one, ...here } : one));
   entries.set('data/courseList.json', JSON.stringify({ ...list, courses }));
   entries.set(here.newUpdatedPath, '');
   await client.get(CourseListStore).showStored(107);
@@ -150,6 +151,7 @@ it('completes no downloaded document that no app of the phone opens', async () =
 
   await client.click('Start the course');
 
+  expect(openFile).toHaveBeenCalledOnce();
   const head = document.querySelector('app-coursedetails .page-head');
   expect(head?.textContent).toContain('Not started');
 });

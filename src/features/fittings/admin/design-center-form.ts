@@ -2,6 +2,7 @@ import { Component, DestroyRef, inject, input, linkedSignal, output } from '@ang
 import { form, FormField, required } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
 import { firstValueFrom } from 'rxjs';
+import { leaveAfter } from '#core/leave-after';
 import type { DesignCenterRecord } from '#protocol/fittings/admin';
 import { EditForm } from '#ui/edit-form/edit-form';
 import { FormHost } from '#ui/edit-form/form-host';
@@ -63,6 +64,6 @@ export class DesignCenterForm {
     const adding = !center.Ref_DesignCenter_ID && this;
     if (!(await page.run('modfiyForm()', save, { adding }))) return;
     this.saved.emit();
-    await page.leaveAfter(2000, () => this.life.destroyed || this.list.leave());
+    await leaveAfter(page, 2000, () => this.life.destroyed || this.list.leave());
   }
 }

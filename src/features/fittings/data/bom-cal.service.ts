@@ -26,6 +26,11 @@ export class BomCalService extends BomCalSync {
   private readonly pictures = inject(TopicPictures);
 
   private readonly flatData = this.backend.table<FlatDataFile>('calcFlatData.json');
+  /**
+   * Whose answer about flat data is due, or wasn't written. The server tells a change only once, so
+   * he asks for everything next time.
+   */
+  private readonly flatDataDue = this.backend.table<readonly string[]>('calcFlatDataDue.json');
   /** The last time that this phone asked for flat data. */
   private asked: Promise<readonly FlatDataRecord[]> = Promise.resolve([]);
   private topics: { readonly domainID: string; readonly list: readonly CalcTopic[] } | undefined;
@@ -62,10 +67,23 @@ export class BomCalService extends BomCalSync {
     isCache: boolean,
   ): Promise<FlatDataFile> {
     const received = await this.askFlatData(domainID, calCode, isCache);
-    if (received.length === 0 && file.length > 0) return file;
     const owner = { UserAccountID: userID, Ref_Domain_ID: String(domainID) };
     const merge = (now: FlatDataFile) => mergeRecords(now, received, owner);
-    return this.flatData.change([], merge).catch(() => merge(file)); // a phone may be full
+    try {
+      const isNew = received.length > 0 || file.length === 0;
+      const merged = isNew ? await this.flatData.change([], merge) : file;
+      await this.noteDue(`${domainID}/${userID}`, false);
+      return merged;
+    } catch {
+      return merge(file); // a phone may be full
+    }
+  }
+
+  private noteDue(owner: string, isDue: boolean): Promise<readonly string[]> {
+    return this.flatDataDue.change([], (all) => [
+      ...all.filter((one) => one !== owner),
+      ...(isDue ? [owner] : []),
+    ]);
   }
 
   /** All combinations of one calculator. Fails when its data lacks one of the columns. */
@@ -149,7 +167,13 @@ export class BomCalService extends BomCalSync {
     if (!kept && !this.device.isOnline()) throw this.withoutNetwork();
     let file = kept ?? [];
     if (this.device.isOnline()) {
-      const isCache = own(file).length === 0;
+      const owner = `${domainID}/${userID}`;
+      const due = await this.flatDataDue.read().catch(() => null);
+      const isNoted = await this.noteDue(owner, true).then(
+        () => true,
+        () => false,
+      );
+      const isCache = own(file).length === 0 || !isNoted || Boolean(due?.includes(owner));
       file = await this.getFlatDataSynchronization(file, calCode, domainID, userID, isCache);
     }
     const found = own(file).filter((record) => record.CalCode === calCode);

@@ -1,4 +1,4 @@
-import { of } from 'rxjs';
+import { map, of } from 'rxjs';
 import { ApiService } from '#core/api.service';
 import { ModalService } from '#core/modal.service';
 import { fittingsOf } from '#demo-server/subjects/fittings/store';
@@ -162,6 +162,26 @@ it('calculates without a network, with what the phone has kept', async () => {
   );
   connect(false);
   expect(await calculators.getFlatData(domainID, 'VN')).toMatchObject([{ CalCode: 'VN' }]);
+});
+
+it('has a change of a calculator also when the answer that told it got lost', async () => {
+  const { calculators, client } = await openPhone();
+  await calculators.getFlatData(domainID, 'VN');
+  const { flatData } = fittingsOf(client.tenant);
+  const known = flatData.get('VN');
+  if (!known) throw new Error('The demo has no VN');
+  flatData.set('VN', { record: { ...known.record, InputData: 'Wood' }, change: 2 });
+  const api = client.get(ApiService);
+  const ask = api.get.bind(api);
+  vi.spyOn(api, 'get').mockImplementationOnce((path) =>
+    ask(path).pipe(
+      map(() => {
+        throw new Error('The answer got lost');
+      }),
+    ),
+  );
+  await expect(calculators.getFlatData(domainID, 'VN')).rejects.toThrow();
+  expect(await calculators.getFlatData(domainID, 'VN')).toMatchObject([{ InputData: 'Wood' }]);
 });
 
 it('goes on with what the phone has when the server says nothing new', async () => {

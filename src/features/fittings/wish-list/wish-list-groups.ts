@@ -6,6 +6,8 @@ export interface WishListItem {
   readonly ArticleID: string;
   readonly ArticleDescription: string;
   readonly ChildData: readonly ChildArticle[];
+  /** How often it is ordered. Numbers of several parts say nothing of the article itself. */
+  readonly quantity: string;
 }
 
 /** What was kept from one calculator. */
@@ -25,6 +27,7 @@ export function groupArticles(entries: readonly WishListArticle[]): WishListGrou
       ArticleID,
       ArticleDescription: ChildData?.length ? '-' : (ArticleDescription ?? ''),
       ChildData: ChildData ?? [],
+      quantity: String((ChildData?.length === 1 && ChildData[0]?.ChildQty) || 1),
     })),
   }));
 }

@@ -66,9 +66,9 @@ export class WishListComponent extends BaseComponent {
   protected readonly mailed = signal('');
   protected readonly articles = computed((): readonly ChosenArticle[] =>
     this.groups().flatMap(({ CalculatorName, Data }) =>
-      Data.filter((item) => this.isTicked(item)).map(({ ArticleID }) => ({
+      Data.filter((item) => this.isTicked(item)).map(({ ArticleID, quantity }) => ({
         ArticleNo: ArticleID,
-        quantity: '1',
+        quantity,
         CalName: lastTopic(CalculatorName),
       })),
     ),

@@ -1,5 +1,6 @@
 import { firstValueFrom, type Observable } from 'rxjs';
 import type { ConfirmDialogService } from '#core/confirm-dialog.service';
+import { leaveAfter } from '#core/leave-after';
 import type { PageVisit } from '#core/open-page';
 import { type PageLog, readReply, type ReplyTable } from '#core/reply-table';
 import { isOn } from '#protocol/is-on';
@@ -41,7 +42,7 @@ export async function tellSaved(
   const { log, type } = readReply(reply, replies).meaning;
   if (type !== 'success') return;
   if (log) page.log(log);
-  await page.leaveAfter(2000, leave);
+  await leaveAfter(page, 2000, leave);
 }
 
 /**

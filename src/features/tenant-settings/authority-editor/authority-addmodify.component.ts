@@ -4,6 +4,7 @@ import { ActivatedRoute } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
 import { firstValueFrom, map, of, tap } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
+import { leaveAfter } from '#core/leave-after';
 import { openPage } from '#core/open-page';
 import { NotThere } from '#core/refusal';
 import type { ReplyTable } from '#core/reply-table';
@@ -154,7 +155,7 @@ export class AuthorityAddModifyComponent extends BaseComponent {
     if (reply === undefined) return;
     if (!(await this.page.tellInDialog(reply, replies))) return; // to be tried again
     void this.menuLists.reloadEntries(); // the profile may be one's own
-    await this.page.leaveAfter(2000, () => this.leave());
+    await leaveAfter(this.page, 2000, () => this.leave());
   }
 
   private written(): AuthorityRecord {

@@ -1,0 +1,28 @@
+import { inject, Service } from '@angular/core';
+import { CommonService } from './common.service';
+import { ConfirmDialogService } from './confirm-dialog.service';
+import { Device } from './device/device';
+
+/** Asks for the finger or face of whoever has signed in on a phone. */
+@Service()
+export class OwnerCheck {
+  private readonly commonService = inject(CommonService);
+  private readonly device = inject(Device);
+  private readonly dialogs = inject(ConfirmDialogService);
+
+  /** The app closes for a wrong one. False for whoever would rather sign in with his password. */
+  async passes(): Promise<boolean> {
+    this.commonService.showMainUI(false);
+    try {
+      await this.commonService.loginbyfingerprint();
+      return true;
+    } catch (error) {
+      const { message } = error as Error;
+      if (!message.includes('not successfully verified')) return true; // the phone has no such check
+      const options = { button: 'SIGN_IN_BY_PASSWORD', otherwise: 'CLOSE' };
+      if (await this.dialogs.confirm(message, options)) return false;
+      await this.device.exit();
+      return this.passes(); // not every phone lets an app close itself
+    }
+  }
+}
