@@ -15,7 +15,8 @@ interface SheetLine extends MessageLine {
 
 /** What the server says of each row. Whatever else it answers is why it has taken none. */
 export function rowsSaid<Row>(reply: readonly Row[] | null): readonly Row[] {
-  if (reply && !Array.isArray(reply)) throw new Error(replyText(reply));
+  const isList: boolean = Array.isArray(reply);
+  if (reply && !isList) throw new Error(replyText(reply));
   return listOf(reply);
 }
 
