@@ -1,13 +1,12 @@
 import { Component, computed, inject, input, type OnInit, signal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { firstValueFrom } from 'rxjs';
 import { AppSessionObject } from '#core/app-session-object';
+import { ask } from '#core/asked-for';
 import type { PageVisit } from '#core/open-page';
 import { injectSay } from '#core/say';
 import { textOf } from '#data/reports/report-fields';
 import type { ReportRow } from '#data/reports/report-filter-util';
 import type { DrillDownReply } from '#protocol/reports/drill-down';
-import { given } from '#protocol/says-no';
 import { enAppSession } from '#protocol/session-keys';
 import { AdminGrid } from '#ui/admin-grid/admin-grid';
 import { rowsAtHand } from '#ui/admin-grid/grid-rows';
@@ -161,7 +160,7 @@ export class DrillDownReportComponent implements OnInit {
     const reply = await this.page().run(
       ['DrillDownReportModule', 'DrillDownReportComponent', 'getReportsData'],
       async (): Promise<DrillDownReply> =>
-        given(await firstValueFrom(this.service.getDrilDownReportData(request))) ?? {
+        (await ask(this.service.getDrilDownReportData(request))) ?? {
           MasterName: null,
         },
     );
