@@ -12,6 +12,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { injectSay } from '#core/say';
 import { readStatus, type Status } from '#data/courses/status';
 import { LearningLink } from '#data/learning-link';
+import { itemKey } from '#data/learning-paths/known-items';
 import type { PathStep } from '#data/learning-paths/path-steps';
 import { PageLink } from '../page-link';
 
@@ -74,9 +75,9 @@ export class PathSteps {
     }),
   );
 
-  protected nameOf({ id, kind, number }: PathStep): string {
-    const known = this.names()[kind === 'ASSESSMENT' ? `assessment ${id}` : id];
-    return (kind !== 'TMS' && known) || `${number}. ${this.say(kinds[kind])}`;
+  protected nameOf(step: PathStep): string {
+    const { kind, number } = step;
+    return (kind !== 'TMS' && this.names()[itemKey(step)]) || `${number}. ${this.say(kinds[kind])}`;
   }
 
   /** Some steps are done when they have only been begun. */
