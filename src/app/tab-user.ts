@@ -32,7 +32,10 @@ export class TabUser {
     else this.session.follow();
   }
 
-  /** What is unsaved here waits until its user is back, and so does what another system has opened. */
+  /**
+   * Called when another tab has signed in somebody else: loads this page anew for him, unless it
+   * holds unsaved input, plays a course, or belongs to no user.
+   */
   private async giveWay(): Promise<void> {
     let page = this.router.routerState.snapshot.root;
     while (page.firstChild) page = page.firstChild;

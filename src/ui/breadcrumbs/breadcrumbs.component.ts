@@ -21,7 +21,7 @@ interface RouteStep {
   readonly iconclass?: string;
 }
 
-/** The way back: along the trail, by its back control and by the phone's button. */
+/** Shows the trail of pages, and leads back along it, also by the phone's back button. */
 @Component({
   selector: 'app-base-breadcrumbs',
   templateUrl: './breadcrumbs.component.html',

@@ -38,7 +38,7 @@ export interface SavedCourseFilter {
   readonly userFilterFiled: readonly Omit<UserFilterField, 'isMasterData'>[];
 }
 
-/** By which courses a report is narrowed. */
+/** The criteria that narrow a report to certain courses. */
 export interface CustomizeReportCriteria {
   readonly LearningInterventionGroupID: string;
   readonly TopicID: number | string;
@@ -79,7 +79,7 @@ export function courseCriteria(controls: CourseControls, TopicID: number): Custo
   };
 }
 
-/** What the page hears before anybody has chosen anything. */
+/** The empty criteria, which the page gets at first. */
 export function noCriteria({ userFilter, ...criteria }: CustomizeReportCriteria) {
   const empty = Object.keys(criteria).map((name) => [name, '']);
   return { ...(Object.fromEntries(empty) as typeof criteria), userFilter };

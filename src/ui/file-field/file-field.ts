@@ -68,7 +68,7 @@ export class FileField implements FormValueControl<File | string> {
   readonly sent = output<File>();
   /** Somebody has chosen a file that isn't taken. */
   readonly fileRefused = output<File>();
-  /** He goes on without it. */
+  /** The user has closed the message about a refused file, and goes on without it. */
   readonly refusalClosed = output();
 
   /** What the field shows. The form waits while a file is checked or sent at once. */

@@ -46,7 +46,7 @@ const noEnds: Ends = { from: '', to: '' };
 const noAnswers: Answers = new Map();
 let forms = 0;
 
-/** What a saved filter asks for in vain. */
+/** The parts of a saved filter that aren't on offer here any more. */
 export interface LostFilters {
   readonly fields: readonly string[];
   readonly values: readonly string[];
@@ -184,7 +184,7 @@ export class FormBuilderComponent {
     return { fields, values: [...values, ...others] };
   }
 
-  /** Whether all that was typed in can be meant; else leads to what can't. */
+  /** Whether all ranges are valid; else focuses the first one that isn't. */
   check(): boolean {
     return this.ranges().every((range) => range.check());
   }

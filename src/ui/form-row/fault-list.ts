@@ -50,7 +50,7 @@ export class FaultList {
     const places = new Map(this.order().map((message, at) => [message, at]));
     const placeOf = ({ message = '' }) => places.get(message) ?? places.size;
     const all = this.form()().errorSummary();
-    // What can't be read isn't missing too.
+    // A field with unreadable input is also empty: only the first fault is listed.
     const unread = new Set(all.flatMap((one) => (one.formField ? [one.fieldTree] : [])));
     return all
       .filter(({ fieldTree, formField }) => formField || !unread.has(fieldTree))

@@ -23,7 +23,7 @@ export const noObjects: ObjectChoice = {
   amount: '',
 };
 
-/** What would be lost with it; whoever only looks through the modules has picked nothing. */
+/** The part of a choice that counts as unsaved input: looking through the modules doesn't. */
 export const pickedIn = ({ activities = [], amount, event, ids, isAll }: ObjectChoice) => ({
   activities,
   amount,

@@ -226,7 +226,10 @@ export class QuestionSelection implements FormValueControl<QuestionSet> {
     this.told = null;
   }
 
-  /** Controls show again what holds only after they have shown what was refused. */
+  /**
+   * Restores the value after a refused change. The control has to render the refused one first, or
+   * it would keep showing it.
+   */
   private takeBack(action: () => void): void {
     afterNextRender({ write: action }, { injector: this.injector });
   }

@@ -24,7 +24,7 @@ import { isBlankIn } from './plain-text';
 import { isTakenBack, seenPart } from './taken-back';
 import { type TextTool, toolLooks, usualTools } from './text-tools';
 
-/** Browsers have no other way to edit what lies in a frame, so they keep this one. */
+/** The outdated editing commands of browsers, which have no others yet. */
 interface Editor {
   execCommand(command: string, showsDialog?: boolean, value?: string): boolean;
 }
@@ -35,7 +35,10 @@ function lookWith(placeholder: string): string {
   return `<style>body { margin: 12px; font: 14px/20px system-ui, sans-serif }
     body:empty::before { content: ${hint}; color: #666 }</style>`;
 }
-/** What each field's editors were given, the latest last, and what is seen of it. */
+/**
+ * For each field the texts that its editors have shown, the latest last, and the visible part of
+ * each. By that an edit that was taken back is recognised.
+ */
 const starts = new WeakMap<object, Map<string, string>>();
 const table = `<table border="1">${'<tr><td><br></td><td><br></td></tr>'.repeat(2)}</table>`;
 

@@ -7,7 +7,7 @@ import { saveFile, type Sheet, writeWorkbook } from './sheets';
 
 const criteriaHeader = ['Field Name', 'Field Value'];
 
-/** A 0 is a value. */
+/** Whether a value leaves its cell empty; 0 doesn't. */
 const isNothing = (value: unknown) =>
   value === false || (Array.isArray(value) ? !value.length : value === '');
 

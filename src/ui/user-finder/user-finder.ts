@@ -90,7 +90,10 @@ export class UserFinder {
     return [...this.ticked()].filter((code) => !shown.has(code));
   });
 
-  /** What can't be meant would narrow nothing, and find everybody. */
+  /**
+   * Searches unless a filter is invalid: that would be left out, and the search would find
+   * everybody.
+   */
   protected searchUsers(): void {
     if (!this.filter().check()) return;
     const search = this.wanted();

@@ -143,12 +143,15 @@ export class UserReportComponent extends BaseComponent implements OnInit {
   /** How many of the filters are in use. */
   readonly used = computed(() => this.form()?.used() ?? 0);
 
-  /** Whether all that was typed in can be meant; else leads to what can't. */
+  /** Whether all filters are valid; else focuses the first one that isn't. */
   check(): boolean {
     return this.form()?.check() ?? true;
   }
 
-  /** For the page's own button. What can't be meant would narrow nothing, and tell of everybody. */
+  /**
+   * Called by the page's own button. Does nothing while a filter is invalid: that would be left
+   * out, and the report would list everybody.
+   */
   viewReport(): void {
     if (this.check()) this.onViewReport.emit();
   }

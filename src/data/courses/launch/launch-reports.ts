@@ -32,7 +32,10 @@ export class LaunchReports {
   private readonly outbox = inject(ProgressOutbox);
   private readonly paths = inject(LearningPathService);
 
-  /** A second after it has opened, if it does. What the server refuses waits. */
+  /**
+   * Reports a course's status a second after it has opened, if it does. If the server refuses that,
+   * it waits and is sent later.
+   */
   async reportLater(
     course: CourseRecord,
     kind: LaunchPlan['reports'],
