@@ -1,5 +1,5 @@
 import { Service } from '@angular/core';
-import { firstValueFrom, type Observable } from 'rxjs';
+import { type Observable } from 'rxjs';
 import { md5Hex } from '#protocol/signing/encryption';
 import { environment } from '#protocol/environment';
 import type { ReferenceRow, TokenReply } from '#protocol/sign-in/jwt-sign-on';
@@ -18,6 +18,7 @@ import { credentials } from '#protocol/signing/signature';
 import { type DomainRow, multitenancy } from '#protocol/tenant-settings/paths';
 import { type SignInChoices, type UserRecord, userSession } from '#protocol/sign-in/user-record';
 import type { V10Reply } from '#protocol/sign-in/v10-record';
+import { ask } from './asked-for';
 import { BaseService } from './base.service';
 import type { Stored } from './encrypted-storage';
 
@@ -233,7 +234,7 @@ export class LoginService extends BaseService {
     const userCode = this.session.text(enAppSession.UserCode);
     // Else the request would be signed in the name of the user before.
     if (this.api.UserEmailID !== userCode) await this.api.takeUser();
-    const modules = await firstValueFrom(this.commonService.getUserModule(this.api.DomainID)).catch(
+    const modules = await ask(this.commonService.getUserModule(this.api.DomainID)).catch(
       () => null,
     );
     const isStillThere = this.session.text(enAppSession.UserCode) === userCode;
