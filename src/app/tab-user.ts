@@ -26,7 +26,10 @@ export class TabUser {
     inject(DestroyRef).onDestroy(() => removeEventListener('storage', follow));
   }
 
-  /** Menu and header would still be those of the last user. */
+  /**
+   * Called when a page opens: if somebody else has signed in, the client loads anew, since menu and
+   * header would still be those of the last user.
+   */
   private turn(): void {
     if (this.session.isTakenOver()) this.exit.reload();
     else this.session.follow();

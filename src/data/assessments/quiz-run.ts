@@ -133,8 +133,7 @@ export class QuizRun {
   }
 
   /**
-   * The question before the page is left while the quiz has a time limit, which goes on without the
-   * learner.
+   * Asks before the page is left while a time limit runs, since that goes on without the learner.
    */
   private reasonToStay(): string {
     const isRunning = this.phase() === 'running' && !this.isTaken();
@@ -184,10 +183,7 @@ export class QuizRun {
     }
   }
 
-  /**
-   * Whether a reply still belongs here: not once the page shows another quiz, or somebody else has
-   * signed in.
-   */
+  /** Whether the page still shows this quiz, and its learner is still signed in. */
   private isWanted(launch: QuizLaunch): boolean {
     if (this.isGone || this.launch !== launch) return false;
     const isOwn = this.kept.isOwn(this.place);
@@ -247,8 +243,7 @@ export class QuizRun {
   }
 
   /**
-   * Shows the time, and ends the quiz when it is up. It doesn't count seconds itself, since
-   * browsers call it less often in hidden tabs.
+   * Shows the time, and ends the quiz. Counts nothing: browsers call it less often in hidden tabs.
    */
   private tick(): void {
     this.seconds.set(this.measure());
@@ -328,8 +323,7 @@ export class QuizRun {
   }
 
   /**
-   * Called when the learner hands in his answers: asks him first. The time limit ends a quiz
-   * without that.
+   * Called when the learner hands in his answers. He is asked first; the time limit asks nobody.
    */
   async handIn(): Promise<void> {
     if (!this.commonService.isOnLine()) {

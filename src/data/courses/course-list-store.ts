@@ -107,7 +107,7 @@ export class CourseListStore {
     return course;
   }
 
-  /** What the phone's own list says of a course now; nobody is asked. */
+  /** Shows a course as the phone's own list has it now, without a request. */
   async showStored(courseID: number): Promise<void> {
     const { courses } = await this.deviceCourses.stored();
     const single = this.prepare(

@@ -52,7 +52,7 @@ import {
 
 let grids = 0;
 
-/** How many filters show before the user picks more. */
+/** How many filters show before the user asks for more. */
 const firstFilters = 3;
 
 /** What can be done to a single row. */
@@ -128,7 +128,7 @@ export class AdminGrid<Row extends object> {
   private readonly addresses = new WeakMap<Row, string>();
   protected readonly sizeId = `page-size-${grids++}`;
   protected readonly hasAllFilters = signal(false);
-  /** The filters that the user has picked or closed, by column. The first one always shows. */
+  /** The columns that the user has picked to show or hide. The first one always shows. */
   private readonly picked = signal<Readonly<Record<string, boolean>>>({});
   readonly shown = computed(() =>
     this.columns().filter(({ field, isHidden }, i) => !i || (this.picked()[field] ?? !isHidden)),
@@ -219,7 +219,7 @@ export class AdminGrid<Row extends object> {
     this.commands().filter(({ right = 'edit' }) => this.page()?.can(right) ?? true),
   );
   protected readonly isLocked = computed(() => !(this.page()?.can('edit') ?? true));
-  /** How the cells of each column look; the last one that stays stands beside the name on phones. */
+  /** The classes of each column's cells. On phones the last one kept stands beside the name. */
   protected readonly classes = computed(() => {
     const columns = this.shown();
     const last = this.needed().findLast(({ change }) => !change);
@@ -239,10 +239,7 @@ export class AdminGrid<Row extends object> {
     );
   });
 
-  /**
-   * Whether the user has searched, filtered, turned a page or loaded more rows: then a screen
-   * reader tells him the result.
-   */
+  /** Whether the user has filtered, paged or loaded more: then screen readers tell the result. */
   private readonly isAsked = signal(false);
   protected readonly news = computed(() => {
     if (!this.isAsked() || this.rows().status() !== 'ready') return '';

@@ -33,7 +33,7 @@ export const newControls = (): CourseControls => ({
   courseDetail: 'All',
 });
 
-/** The same choices as a saved filter keeps them. */
+/** The chosen criteria as a saved filter stores them. */
 export interface SavedCourseFilter {
   readonly userFilterFiled: readonly Omit<UserFilterField, 'isMasterData'>[];
 }

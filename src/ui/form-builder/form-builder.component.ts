@@ -69,7 +69,10 @@ export class FormBuilderComponent {
   private readonly ranges = viewChildren(FilterRange);
   private readonly picker = viewChild(MasterPicker);
 
-  /** Other ones leave what somebody has chosen, as far as they offer it. */
+  /**
+   * The fields of the form. When they change, the user's choices stay as far as the new ones offer
+   * them.
+   */
   readonly fields = input<readonly ReportField[]>([]);
   /** The filter rows that name masters. */
   readonly masterData = input<readonly ReportFilterRow[]>([]);
@@ -112,7 +115,7 @@ export class FormBuilderComponent {
       }),
   );
 
-  /** The ticked values of each open master, and those of which nobody knows the master yet. */
+  /** The ticked values of each open master, and those whose master hasn't loaded yet. */
   private readonly masterValues = computed(() => {
     const ticked = this.masterTicks();
     const open = this.picker()?.narrowed() ?? [];

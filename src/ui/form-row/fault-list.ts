@@ -56,7 +56,7 @@ export class FaultList {
       .filter(({ fieldTree, formField }) => formField || !unread.has(fieldTree))
       .toSorted((one, other) => placeOf(one) - placeOf(other));
   });
-  /** While somebody types, the list only gets shorter. */
+  /** The faults on show. While the user types, corrected ones go, but no new ones come. */
   protected readonly faults = linkedSignal<
     ValidationError.WithFieldTree[],
     ValidationError.WithFieldTree[]

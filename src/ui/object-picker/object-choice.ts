@@ -1,6 +1,6 @@
 /** What is chosen of a module. */
 export interface ObjectChoice {
-  /** "" until somebody chooses; so for the module, by its code. */
+  /** The chosen type, and below it the module by its code; "" until the user chooses. */
   readonly type: string;
   readonly module: string;
   /** Code of what has to happen. */

@@ -88,7 +88,7 @@ export class RichText implements FormValueControl<string> {
   private shown: string | undefined;
   /** Whether that was a whole document; it stays one while it is written anew. */
   private isDocument = false;
-  /** Whether somebody was led here before the frame had its text. */
+  /** Whether the editor got the focus before its frame had loaded, so that it takes it then. */
   private isAwaited = false;
   private readonly watch = new MutationObserver(() => this.read());
 
@@ -228,7 +228,8 @@ export class RichText implements FormValueControl<string> {
     if (this.asSource()) return; // spelling aids change the frame, which holds an older text
     const written = this.written(this.page);
     const seen = seenPart(written);
-    // Whoever takes back all that he has written has changed nothing. An older text may look empty, too.
+    // If the user has taken back all that he has written, the text is the stored one again, to the
+    // letter. An older text may look empty, too.
     const starts = [...this.starts].slice(written ? 0 : -1);
     const start = starts.findLast(([, before]) => isTakenBack(before, seen));
     this.shown = start?.[0] ?? written;

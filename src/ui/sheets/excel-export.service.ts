@@ -83,7 +83,7 @@ export class SheetExportService {
   }
 }
 
-/** Long lists keep the page busy for seconds. */
+/** Shows the loader while a workbook is written, which takes seconds for long lists. */
 async function whileLoading(save: () => Promise<void>): Promise<void> {
   Helpers.setLoading(true, true);
   try {

@@ -107,7 +107,9 @@ export class UserFinder {
     this.ticked.set(new Set([...this.ticked()].filter((code) => !gone.has(code))));
   }
 
-  /** The ticked rows of this list, after which nobody is ticked any more, or all. */
+  /**
+   * Exports the ticked users of this list and takes all ticks away; exports all if none is ticked.
+   */
   protected saveRows(): Promise<void> {
     return this.page().run('export', async () => {
       const all = this.users.value();

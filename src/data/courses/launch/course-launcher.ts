@@ -32,10 +32,7 @@ export interface LaunchContext {
   /** The learning path that led to the course; "" for none. */
   readonly fromPath: string;
   readonly ready?: Promise<unknown>;
-  /**
-   * Given when the page of a learning path opens the course as a step. That page tells the path
-   * itself.
-   */
+  /** Given when a learning path's own page opens the course as a step. It tells the path itself. */
   readonly asStep?: StepLaunch;
 }
 
@@ -53,10 +50,7 @@ export interface StepLaunch {
 export interface Launch {
   /** Whether the course plays from its download, so that the server hears of it later. */
   readonly isOnPhone?: boolean;
-  /**
-   * Resolves once the client itself has reported a status to the server, or needn't: tells whether
-   * it has.
-   */
+  /** Resolves with whether the client itself has reported a status to the server. */
   readonly reported: Promise<boolean>;
   /** Resolves when the course has ended and its progress was sent. */
   readonly ended: Promise<void>;
@@ -238,10 +232,7 @@ export class CourseLauncher {
     return this.show(this.framed, this.deviceLaunch.playerFor({ type }, path), { name });
   }
 
-  /**
-   * Called when a course has ended: sends its progress. If that takes too long, the page goes on
-   * and shows it later.
-   */
+  /** When a course has ended: sends its progress. The page waits for that only a short time. */
   private async settle(courseID: number): Promise<void> {
     if (!this.appSessionObject.isSignedIn()) {
       this.alertService.warning(this.appSessionObject.absence()); // the page shows what it knew before
@@ -316,10 +307,7 @@ export class CourseLauncher {
     (await run).end();
   }
 
-  /**
-   * Shows a course in the page until it is closed. If the page has changed meanwhile, it doesn't
-   * open.
-   */
+  /** Shows a course in the page until it is closed; not if another page has opened meanwhile. */
   private async show(
     place: WritableSignal<Shown | null>,
     ready: Promise<string>,
@@ -348,10 +336,7 @@ export class CourseLauncher {
     return this.courseWindow.open(first ? first.then(address) : address(), course, opened);
   }
 
-  /**
-   * The address of the launch page: in browsers at the client's own site, on phones at the
-   * tenant's.
-   */
+  /** The launch page's address: in browsers at the client's own site, on phones at the tenant's. */
   private launchPage(course: CourseRecord, url: string, learningPathId: string): string {
     const visitor = readVisitor(this.appSessionObject);
     const address = launchAddress(

@@ -64,7 +64,7 @@ export class CourseWindow {
       : this.openInBrowser(address, course);
   }
 
-  /** Shows the window again that runs behind this one; false when it has just been closed. */
+  /** Brings the course's window to the front; false when it was closed just now. */
   show(): boolean {
     if (this.opened?.closed) {
       this.leave();

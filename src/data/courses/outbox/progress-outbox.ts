@@ -48,9 +48,7 @@ import { SentProgress } from '../sent-progress';
 import { LastWords } from './last-words';
 import { progressReport } from './progress-report';
 
-/**
- * The reason in the mail about progress that can't be sent any more, so that somebody looks at it.
- */
+/** The reason in the mail about progress that can't be sent any more. */
 const unreadable = new Error('The stored progress cannot be read');
 
 /** Seconds to wait after the time limit of a quiz: a page that shows it has ended it by then. */
@@ -58,10 +56,7 @@ const margin = 6;
 /** The longest timeout in milliseconds. Browsers fire a longer one at once. */
 const longest = 2 ** 31 - 1;
 
-/**
- * Sends the learning progress that waits on this device, and keeps it until the server has accepted
- * it.
- */
+/** Sends learning progress, and keeps it on the device until the server has accepted it. */
 @Service()
 export class ProgressOutbox {
   private readonly appSessionObject = inject(AppSessionObject);
@@ -84,10 +79,7 @@ export class ProgressOutbox {
     at: Infinity,
   };
 
-  /**
-   * Called when the client starts: from now on it sends what waits whenever the network comes back,
-   * and when a course ends whose page has closed.
-   */
+  /** Sends what waits whenever the network comes back, or a course ends that no page follows. */
   watch(): void {
     if (this.isWatching) return; // a page without a frame may have begun it
     this.isWatching = true;
@@ -105,10 +97,7 @@ export class ProgressOutbox {
     void this.followWindows();
   }
 
-  /**
-   * Sends what courses leave that were opened by a page before this one, which can't follow them
-   * any more.
-   */
+  /** Sends what courses leave whose page has closed or was loaded anew since it opened them. */
   private async followWindows(): Promise<void> {
     for (const end of await endsOfPlaying()) {
       void end.then(async () => {
@@ -136,9 +125,7 @@ export class ProgressOutbox {
     return this.running;
   }
 
-  /**
-   * Sends again when the time limit of a quiz ends that no page shows. Only the soonest one counts.
-   */
+  /** Sends again when the time of a quiz that no page shows runs out. The soonest one counts. */
   sendIn(seconds: number): void {
     const at = Date.now() + (seconds + margin) * 1000;
     if (at >= this.limit.at) return;
@@ -178,9 +165,7 @@ export class ProgressOutbox {
     await this.until(() => !this.isBehind);
   }
 
-  /**
-   * Whether a quiz's result waits. `of` names one attempt, or an assessment with all its attempts.
-   */
+  /** Whether a quiz's result waits; `of` is the name of an attempt, or an assessment's id. */
   isResultWaiting(of: number | string, learner = this.learner()): boolean {
     const isIt = ({ kind, of: id }: Waiting) =>
       kind === 'assessment' && `${id} `.startsWith(`${of} `);
@@ -191,10 +176,7 @@ export class ProgressOutbox {
     await this.until(() => !this.isResultWaiting(of, learner));
   }
 
-  /**
-   * Called when a step of a learning path has ended: lets its paths count anew, now or once that
-   * works.
-   */
+  /** When a step of a path has ended: lets its paths count anew, now or once that works. */
   async tellPaths(end: StepEnd, visitor: Visitor): Promise<void> {
     const news = newsOf(end, visitor);
     const { waiting } = keep(news);
@@ -205,14 +187,10 @@ export class ProgressOutbox {
       void this.sendLatest(); // and later again
       throw error;
     }
-    // The paths count again once the server has all of the step.
-    if (await this.goesOn(end)) keep(news);
+    if (await this.goesOn(end)) keep(news); // they count again once the server has all of it
   }
 
-  /**
-   * Called when a step's end has changed nothing in its paths: they needn't count anew, unless the
-   * step goes on in another window.
-   */
+  /** When a step's end has moved no path: they needn't count anew, unless it goes on elsewhere. */
   async forgetPaths(end: StepEnd, visitor: Visitor): Promise<void> {
     const waiting = readEntry(nameOf(newsOf(end, visitor)));
     if (waiting?.text && !(await this.goesOn(end))) accept(waiting);
@@ -249,9 +227,7 @@ export class ProgressOutbox {
     return isSame(learner, this.learner()) ? isDone : this.sendAll();
   }
 
-  /**
-   * Whether it is too early to let a step's paths count: the step goes on, or a page will do it.
-   */
+  /** Whether a step's paths can't count yet, since it goes on, or an open page will let them. */
   private async isTooEarly({ name, text }: Waiting): Promise<boolean> {
     return this.stepNews.isFollowed(name) || this.goesOn(JSON.parse(text) as StepEnd);
   }
@@ -274,9 +250,7 @@ export class ProgressOutbox {
     return postInTurn(waiting, post, { ask: this.lastWords.latest, isLast, closesHere: isLast });
   }
 
-  /**
-   * Sends only while the progress's owner is signed in, since the request carries his signature.
-   */
+  /** Sends only while the learner is signed in, since the request carries his signature. */
   private async sendFor(owner: Learner, request: () => Observable<unknown>): Promise<void> {
     if (!isSame(owner, this.learner())) throw new Error(`${owner.userCode} has signed out`);
     checkTaken(await firstValueFrom(request().pipe(timeout(patience))));
@@ -294,10 +268,7 @@ export class ProgressOutbox {
     return this.elearn.sendUserKeyValues(body as ScormUserKeyValues, isLast);
   }
 
-  /**
-   * Tells the server to count an attempt at a quiz, if it refused that before. After a broken
-   * connection the request may have arrived, and isn't sent again.
-   */
+  /** Lets the server count an attempt at a quiz that it refused to count before. */
   private async countAttempt({ name, owner }: Waiting): Promise<void> {
     const count = async () => {
       if (!this.commonService.isOnLine() || !isSame(owner, this.learner())) return;
@@ -305,6 +276,7 @@ export class ProgressOutbox {
       const { isUncounted, result } = (parse(waiting?.text ?? '') ?? {}) as Partial<WaitingResult>;
       if (!waiting || !isUncounted || !result) return;
       const { assessmentId, domainID } = result;
+      // Noted as counted first: after a broken connection the request may have arrived.
       const counted = note(waiting, { text: JSON.stringify({ result }) });
       const request = () => this.assessments.setAssessmentAttemptCount(domainID, assessmentId);
       try {
