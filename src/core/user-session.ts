@@ -123,9 +123,10 @@ export class UserSession {
   /** From the server's yes to the first page. Whoever has no complete session leaves again. */
   async finishSignIn(user: UserRecord, choices: SignIn): Promise<void> {
     const { getsNews = true, password, remember, userName = '', store, technique } = choices;
-    // The coupon of whoever was remembered here is not this user's.
-    const hasOldCoupon = this.appSessionObject.text(enAppSession.couponCode);
-    if (hasOldCoupon && !this.appSessionObject.isSignedIn()) {
+    // The coupon of whoever was here or is remembered is not this user's.
+    const session = this.appSessionObject;
+    const isBack = session.isSignedIn() && session.text(enAppSession.id) === String(user.id);
+    if (session.text(enAppSession.couponCode) && !isBack) {
       this.storage.set(enAppSession.couponCode, '');
     }
     await (store?.() ??
