@@ -54,7 +54,9 @@ export class MultiTenancy {
   private readonly tenant = signal(nobody);
   private readonly resolutions = new Map<string, Promise<string>>();
   private modelIsKnown!: (model: string) => void;
-  /** What is stored needn't be asked for again until the next page load. */
+  /**
+   * Whether the tenant's settings were loaded since this page began, so that stored ones will do.
+   */
   private isFresh = false;
 
   private readonly firstModel = new Promise<string>((resolve) => (this.modelIsKnown = resolve));
@@ -99,10 +101,10 @@ export class MultiTenancy {
     else await this.loadDomain(domainName);
     this.isFresh = true;
     await this.commonService.switchEnvoirement();
-    // Pages entered from outside don't need them, but those that follow do.
+    // Loads the tenant's languages, which only pages that are opened from outside can do without.
     if (!isOnEntry('home', 'sso', 'launchscorm', 'launchmedia', 'redirect')) {
       await this.getGetLanguageMaster(isOld).catch((error: unknown) => {
-        // Whoever is signed in goes on without, also to the sign-out that an unfinished sign-in needs.
+        // Signed-in users go on without the languages; else nobody could reach the sign-out either.
         if (!this.appSessionObject.isSignedIn()) throw error;
       });
     }
@@ -128,21 +130,24 @@ export class MultiTenancy {
     reveal('.logo_new_tp');
   }
 
-  /** A stored tenant needs no request; it is announced again. */
+  /** Takes the tenant from the stored settings, without a request, and announces it. */
   private getDomainDetails(): void {
     this.domainID = this.appSessionObject.text(enAppSession.domainID);
     this.readTenant();
     setTimeout(() => this.events.publish('domainLoaded', this.domainID), 100);
   }
 
-  /** Whoever signs in needs the tenant's present key. Without an answer the stored one serves. */
+  /**
+   * Loads the tenant's settings anew before somebody signs in, since its key may have changed.
+   * Without an answer the stored ones serve.
+   */
   private async renew(): Promise<void> {
     await this.loadDomain(this.storedHost()).catch((error: unknown) => {
       if ((error as Error).message === untrusted) throw error;
     });
   }
 
-  /** Callers that come while the same host is being looked up share the answer. */
+  /** Loads the tenant of a host. Calls for the same host meanwhile share the answer. */
   private loadDomain(domainName: string): Promise<string> {
     const host = this.hostToResolve(domainName);
     const running = this.resolutions.get(host) ?? this.resolve(host);
@@ -153,7 +158,8 @@ export class MultiTenancy {
   private async resolve(host: string): Promise<string> {
     const known = this.appSessionObject.hasSettings() && this.storedHost();
     const { domainID, settings } = await this.getInitialDomainDetails(host);
-    if (known && known !== this.storedHost()) return domainID; // another tab has chosen another one
+    // Another tab has chosen another tenant.
+    if (known && known !== this.storedHost()) return domainID;
     await this.setDomainData(settings, domainID, host);
     await (await this.phoneTenant())?.allowFingerprint();
     return domainID;
@@ -205,7 +211,7 @@ export class MultiTenancy {
   }
 
   private async request<Reply>(address: string, step: string): Promise<Reply> {
-    // The tenant's key may have been replaced, the build's holds.
+    // Signed with the build's key, since the tenant's may have been replaced.
     void this.apiService.SwitchEnvoirement(true);
     try {
       return await this.ask<Reply>(address, this.appSessionObject.hasSettings());
@@ -215,7 +221,9 @@ export class MultiTenancy {
     }
   }
 
-  /** Browsers do without. */
+  /**
+   * What only phones do when they find their tenant; undefined in browsers, which don't load it.
+   */
   private async phoneTenant(): Promise<PhoneTenant | undefined> {
     if (!this.device.isPhone) return undefined;
     const { PhoneTenant } = await import('./phone-tenant');
@@ -271,7 +279,7 @@ export class MultiTenancy {
     this.events.publish('switchDomainModel', this.currentDomainModel);
   }
 
-  /** Stores the languages that the tenant offers, unless they are; `anew` also then. */
+  /** Loads and stores the languages that the tenant offers. Stored ones are kept, unless `anew`. */
   async getGetLanguageMaster(anew = false): Promise<void> {
     const isStored = Boolean(this.encryptedStorage.read(enAppSession.languageMaster));
     if (isStored && !anew) return;
@@ -291,7 +299,7 @@ export class MultiTenancy {
       ? this.appSessionObject.text('dynamicCSSFolderPath')
       : './';
     const theme = `${folder}assets/${this.domainID}/CSS/custom/`;
-    // The start page may have brought them already.
+    // The start page may have linked them already.
     if (!document.querySelector(`link[domaincss="yes"][href^="${theme}"]`)) {
       for (const link of document.querySelectorAll('link[domaincss="yes"]')) link.remove();
       Helpers.loadStyles('Head', [`${theme}style.css`, `${theme}responsive.css`]);
@@ -299,7 +307,9 @@ export class MultiTenancy {
     this.isDomainCssLoaded = true;
   }
 
-  /** Takes up a visitor's partner; false when the tenant has none of that name. */
+  /**
+   * Stores the partner through whom a visitor came; false when the tenant has none of that name.
+   */
   async takePartner(name: string): Promise<boolean> {
     const rows = await firstValueFrom(this.commonService.checkForThirdParty(name));
     if (!Array.isArray(rows) || !rows[0]) return false;
@@ -309,7 +319,7 @@ export class MultiTenancy {
     return true;
   }
 
-  /** Which logos show depends on the partner through whom the user came. */
+  /** Shows the tenant's logos, and that of the partner through whom the user came. */
   loadLogoManagement(): void {
     const settings = this.appSessionObject.readSettings(
       'brProjectLogo',
@@ -341,7 +351,7 @@ export class MultiTenancy {
         return name && (await this.device.files.address(`data/commonImages/${name}`));
       }),
     );
-    const [project = '', topLeft = ''] = kept; // a partner's isn't among them
+    const [project = '', topLeft = ''] = kept; // phones keep no copy of a partner's logo
     this.commonService.setLogos(project, topLeft, '');
   }
 

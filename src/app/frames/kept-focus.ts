@@ -149,14 +149,14 @@ export function keepFocus(isTurning: () => boolean): () => void {
   /** A control that is locked or moved loses the focus, though it is there again. */
   const isTakenBy = ({ removedNodes, target, type }: MutationRecord) =>
     type === 'attributes'
-      ? target === last?.element
+      ? target.contains(last?.element ?? null)
       : [...removedNodes].some((one) => last && one.contains(last.element));
   const watch = new MutationObserver((changes) => {
     isGone ||= changes.some(isTakenBy);
     wait(50);
   });
   watch.observe(document.body, {
-    attributeFilter: ['disabled', 'hidden'],
+    attributeFilter: ['disabled', 'hidden', 'inert'],
     childList: true,
     subtree: true,
   });

@@ -11,6 +11,7 @@ import {
   input,
   model,
   output,
+  type Signal,
   signal,
   type TemplateRef,
   untracked,
@@ -42,6 +43,7 @@ import {
   pageSizes,
 } from '../admin-grid/grid-rows';
 import { FormHost } from '../edit-form/form-host';
+import { FailedLine } from '../load-failed/failed-line';
 import { type MessageLine, MessageLines } from '../message-lines/message-lines';
 import { PageLink } from '../page-link';
 import { injectListExport } from '../sheets/list-export';
@@ -58,7 +60,7 @@ const mostNames = 10;
 @Component({
   selector: 'app-list-page',
   templateUrl: './list-page.html',
-  imports: [AdminGrid, MessageLines, NgTemplateOutlet, PageLink, TranslatePipe],
+  imports: [AdminGrid, FailedLine, MessageLines, NgTemplateOutlet, PageLink, TranslatePipe],
   providers: [{ provide: FormHost, useExisting: ListPage }],
   host: { '[attr.title]': 'null' }, // no tooltip
 })
@@ -159,25 +161,31 @@ export class ListPage<Row extends object> implements FormHost {
     else if (this.lendsRows() && this.rows().status() === 'ready') this.rows().renew?.();
   }
 
-  /** Who presses a row as he comes back gets it as it is now. */
+  /**
+   * What is under way may still change the row, and closes the form that it began in: the next one
+   * opens after that. Who presses a row as he comes back gets it as it is now.
+   */
   async open(row?: Row): Promise<void> {
-    if (!row || !this.rows().isLoading()) {
-      this.show(row);
+    const press = (this.lastPress = {});
+    const { busy } = this.page();
+    const { isLoading, value } = this.rows();
+    if (busy() && !((await this.hasEnded(busy)) && press === this.lastPress)) return;
+    if (row && isLoading() && !(await this.page().run('open', () => this.hasEnded(isLoading))))
       return;
-    }
-    const hasCome = toObservable(this.rows().isLoading, { injector: this.injector }).pipe(
-      filter((isLoading) => !isLoading),
-    );
-    const wait = () => firstValueFrom(hasCome, { defaultValue: false });
-    if ((await this.page().run('open', wait)) === undefined) return;
     const key = this.rowKey();
-    const now = key
-      ? this.rows()
-          .value()
-          .find((one) => String(one[key]) === String(row[key]))
-      : row;
-    if (now) this.show(now);
-    else this.alertService.error('ROW_GONE');
+    const now =
+      row && key && !value().includes(row)
+        ? value().find((one) => String(one[key]) === String(row[key]))
+        : row;
+    if (row && !now) this.alertService.error('ROW_GONE');
+    else this.show(now);
+  }
+
+  /** Waits for it; false when the page was left before. */
+  private async hasEnded(isUnderWay: Signal<boolean>): Promise<boolean> {
+    const steps = toObservable(isUnderWay, { injector: this.injector });
+    const last = await firstValueFrom(steps.pipe(filter((isOn) => !isOn)), { defaultValue: true });
+    return !last;
   }
 
   private show(row?: Row): void {
@@ -191,6 +199,7 @@ export class ListPage<Row extends object> implements FormHost {
     else this.added.emit();
   }
 
+  private lastPress?: object;
   private comeBack = (): void => undefined;
   /** Why the form asks before it closes. What stands around the list stays. */
   private reasons = this.leaving.fromNow();
@@ -198,11 +207,13 @@ export class ListPage<Row extends object> implements FormHost {
   private isUnsure = false;
 
   leave(): void {
+    if (!this.form()) return; // he has left before the answer came
     this.close();
     this.left.emit();
   }
 
   private close(): void {
+    if (!this.form()) return;
     this.form.set(undefined);
     if (this.isUnsure) this.rows().reload();
     this.isUnsure = false;
@@ -210,7 +221,7 @@ export class ListPage<Row extends object> implements FormHost {
   }
 
   async giveUp(): Promise<void> {
-    if (!(await this.leaving.mayLeave(this.reasons()))) return;
+    if (!(await this.leaving.mayLeave(this.reasons())) || !this.form()) return;
     this.alertService.clear();
     this.leave();
   }
@@ -224,7 +235,8 @@ export class ListPage<Row extends object> implements FormHost {
   ): Promise<void> {
     const save = async () => {
       const reply = await firstValueFrom(from(request)).catch((error: unknown) => {
-        this.isUnsure = true;
+        if (this.form()) this.isUnsure = true;
+        else this.rows().reload();
         throw error;
       });
       if (!this.page().tell(reply, replies)) return;

@@ -11,7 +11,7 @@ import {
   viewChild,
 } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { firstValueFrom } from 'rxjs';
+import { ask } from '#core/asked-for';
 import { BaseComponent } from '#core/base.component';
 import { Helpers } from '#core/helpers';
 import { load } from '#core/load';
@@ -29,7 +29,6 @@ import type {
   UserFilter,
   UserFilterField,
 } from '#protocol/reports/paths';
-import { given } from '#protocol/says-no';
 import { memberTitle } from '../report-grid/report-columns';
 import { FormBuilderComponent } from '../form-builder/form-builder.component';
 import { LoadFailed } from '../load-failed/load-failed';
@@ -189,7 +188,7 @@ export class UserReportComponent extends BaseComponent implements OnInit {
     try {
       const request = { ...chosen.UserDeatils };
       const reply = this.reportService.ElearnReports<PreviewReply>(request, apiName);
-      const data = previewRows(given(await firstValueFrom(reply)));
+      const data = previewRows(await ask(reply));
       // The page answers before it draws ten thousand people.
       if (data.length > 2000) await new Promise((resolve) => setTimeout(resolve));
       this.found.set({
