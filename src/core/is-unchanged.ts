@@ -1,4 +1,7 @@
-/** Browsers don't read a file that has changed since it was chosen, nor send it. */
+/**
+ * Whether a chosen file is still as it was. Browsers neither read nor send one that has changed
+ * since.
+ */
 export async function isUnchanged(file: Blob): Promise<boolean> {
   try {
     await file.slice(0, 1).arrayBuffer();

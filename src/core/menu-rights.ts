@@ -1,7 +1,10 @@
 import { isOn } from '#protocol/is-on';
 import type { MenuRole } from '#protocol/tenant-settings/paths';
 
-/** One row out of several: who may edit may view too; who may delete may not for that reason. */
+/**
+ * Folds several rows of a user's rights into one. The right to edit includes viewing, the right to
+ * delete doesn't.
+ */
 export function foldRoles(rows: readonly MenuRole[]): MenuRole[] {
   const [first] = rows;
   if (!first) return [];

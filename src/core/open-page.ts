@@ -60,9 +60,9 @@ export interface PageVisit {
       /** Replaces the general message for a failure. */
       failure?: ReplyMeaning | undefined;
       /**
-       * For what a second try would store twice: the open form, or another object that stays the same.
-       * If no answer comes, the user reads that it may have worked, and is asked before he sends the
-       * same again.
+       * For what a second try would store twice: the open form, or an object that stays the same.
+       * If no answer comes, the user reads that it may have worked, and is asked before he sends it
+       * again.
        */
       adding?: object | false | undefined;
       /** Shows the text of a failure elsewhere, as in a dialog. */

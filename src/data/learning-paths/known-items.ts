@@ -60,7 +60,10 @@ export class KnownItems {
     return this.items().get(kind === 'ASSESSMENT' ? `assessment ${id}` : id);
   }
 
-  /** Whoever looks at the catalogue's paths has few of their courses yet. */
+  /**
+   * The learner's courses. For paths of the catalogue also its courses, since the learner has few
+   * of them yet.
+   */
   private async loadCourses(): Promise<readonly CourseRecord[]> {
     const sources: readonly CourseSource[] = this.isCatalogue ? ['catalogue', 'own'] : ['own'];
     const lists = await Promise.all(sources.map((source) => this.courses.load(source)));

@@ -179,7 +179,10 @@ export class SearchLibraryComponent {
     { field: 'Is_Downloadable', title: 'DOWNLOADABLE', isSpare: true },
     ...otherColumns(this.documents.value(), 'Document_Name', 'Active_Flag', 'Is_Downloadable'),
   ]);
-  /** Undefined until somebody ticks: until then the form's ticks count, or those that the list has kept. */
+  /**
+   * The ticked documents; undefined until the user ticks one: until then those of the form count,
+   * or those that were kept.
+   */
   private readonly chosen = signal<ReadonlySet<string> | undefined>(undefined);
   private readonly before = kept('ticks', noIDs)();
   protected readonly ticked = computed(

@@ -3,7 +3,10 @@ import { TranslatePipe } from '@ngx-translate/core';
 import type { Loaded } from '#core/load';
 import { hopelessIn, refusalIn } from '#core/refusal';
 
-/** Stands below a field whose choices could not be loaded: why, and another try if that may help. */
+/**
+ * A line below a field whose choices couldn't be loaded. It says why, and offers another try if
+ * that may help.
+ */
 @Component({
   selector: 'app-failed-line',
   template: `

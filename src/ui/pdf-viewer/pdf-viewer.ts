@@ -17,7 +17,10 @@ import {
 GlobalWorkerOptions.workerPort = new Worker(new URL('./pdf.worker', import.meta.url), {
   type: 'module',
 });
-/** One worker serves all documents; it must let go of one before it takes the next. */
+/**
+ * Resolves when the last document was closed. All share one worker, which must release it before it
+ * takes the next.
+ */
 let released: Promise<unknown> = Promise.resolve();
 
 const assets = (folder: string) => new URL(`pdf/${folder}/`, document.baseURI).href;

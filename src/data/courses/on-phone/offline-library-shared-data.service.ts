@@ -55,7 +55,10 @@ export class OfflineLibrarySharedDataService extends BaseService {
     return (this.library.livelibrarydetailsdata = { ...list, documentList: shown });
   }
 
-  /** Whoever has an older version gets to download the new one. */
+  /**
+   * Removes documents of which the server has a newer version, so that the reader can download
+   * that.
+   */
   private async removeOutdated({ documentList: news = [] }: LibraryList): Promise<void> {
     const { documentList = [] } = (await this.list.read().catch(() => null)) ?? {};
     const outdated = documentList.filter((before) => {

@@ -5,6 +5,7 @@ import type { Task } from '#protocol/product-requests/strategy-tree';
 import { DayField } from '#ui/day-field/day-field';
 import { DialogFrame } from '#ui/dialog-frame/dialog-frame';
 import { FormRow } from '#ui/form-row/form-row';
+import { needed } from '#ui/form-row/needed';
 import { PercentSlider } from './percent-slider';
 import { entryOf, positionOf, type TaskEntry } from './task-record';
 
@@ -58,8 +59,8 @@ export class TaskDialog {
   protected readonly form = form(
     linkedSignal(() => entryOf(this.task())),
     (field) => {
-      required(field.taskNametxt, { message: 'TASK_NAME_MISSING' });
-      required(field.responsiblePersontxt, { message: 'TASK_PERSON_MISSING' });
+      needed(field.taskNametxt, 'TASK_NAME_MISSING');
+      needed(field.responsiblePersontxt, 'TASK_PERSON_MISSING');
       required(field.taskdueDatetxt, { message: 'TASK_DUE_MISSING' });
     },
     { submission: { action: () => this.send() } },

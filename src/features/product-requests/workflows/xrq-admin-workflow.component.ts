@@ -28,6 +28,7 @@ import { ChoiceField } from '#ui/choice-field/choice-field';
 import { DialogFrame } from '#ui/dialog-frame/dialog-frame';
 import { EmptyState } from '#ui/empty-state/empty-state';
 import { FormRow } from '#ui/form-row/form-row';
+import { needed } from '#ui/form-row/needed';
 import { ListPage } from '#ui/list-page/list-page';
 import { PageLink } from '#ui/page-link';
 import { XrqAdminService } from '../form-builder/xrq-admin.service';
@@ -187,8 +188,8 @@ export class XrqAdminWorkflowComponent extends BaseComponent {
         readonly(field, { when: () => this.mayOnlyView() });
       }
       required(path.chooseForm, { message: 'FIELD_MISSING' });
-      required(path.workflowName, { message: 'FIELD_MISSING' });
-      required(path.workflowIdentifier, { message: 'FIELD_MISSING' });
+      needed(path.workflowName);
+      needed(path.workflowIdentifier);
     },
     { submission: { action: () => this.createNewWorkFlow() } },
   );
