@@ -1,6 +1,7 @@
 import { inject, Service } from '@angular/core';
 import { NavigationEnd } from '@angular/router';
 import { filter, first, firstValueFrom, map, startWith } from 'rxjs';
+import { decoded } from '#protocol/decoded';
 import { enAppSession } from '#protocol/session-keys';
 import type { DeepLinkRequest } from '#protocol/sign-in/paths';
 import { AppSessionObject } from './app-session-object';
@@ -36,7 +37,7 @@ export class MailedLink {
       filter((step) => step instanceof NavigationEnd),
       map(({ urlAfterRedirects }) => urlAfterRedirects),
       startWith(url),
-      first((address) => address.endsWith(page)),
+      first((address) => decoded(address).endsWith(page)), // ids end with "="
     );
     void firstValueFrom(shown).then(() => this.tellSender(id));
   }
