@@ -90,7 +90,8 @@ export function given<Reply>(reply: Reply): Reply | null {
   const isContent = /^\s*[[{<]/.test(said); // it may hold any word
   if (!said || isContent || !isWordsAlone(reply)) return reply;
   const isEmpty = /^(there (are|is) )?no\b[^.]*\b(available|exists?|found)\b/i.test(said);
-  if (!isEmpty && !isRefused(reply)) return reply;
+  // A lone row of words isn't one, whatever they say.
+  if (!isEmpty && !Array.isArray(reply) && !isRefused(reply)) return reply;
   const isNone =
     /\bnothing\b|\bno\b.*\b(data|found|records?|rows?)\b|no(data|record|row)|not ?(assigned|available|exist|found)/i;
   /** Somebody may not have it, or nobody could look: "You have no access to this data". */

@@ -37,7 +37,7 @@ export class LoadFailed {
   /** Why, where the page asks again in a way of its own. */
   readonly error = input<unknown>();
   readonly title = input('LOAD_FAILED');
-  /** That the server is silent, if it is, unless given; left out in a box, which is only a part of its page. */
+  /** The explanation; unless given, it says so when the server doesn't answer. */
   readonly text = input<string>();
   readonly button = input('Try again');
   readonly retry = output();

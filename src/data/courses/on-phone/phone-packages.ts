@@ -12,6 +12,7 @@ import {
   type KeptRecord,
   same,
 } from './download-kinds';
+import { isFull, RoomAside } from './room-aside';
 
 const kinds = Object.values(downloadKinds);
 
@@ -30,6 +31,7 @@ export class PhonePackages {
   private readonly backend = inject(LocalBackendService);
   private readonly device = inject(Device);
   private readonly edition = inject(TenantEdition);
+  private readonly room = inject(RoomAside);
   readonly register = this.backend.table<readonly DownloadManagerEntry[]>('downloadManager.json');
 
   /** All that was ever downloaded here; nothing before the first download. */
@@ -132,9 +134,9 @@ export class PhonePackages {
   async remove(localPath: string): Promise<void> {
     if (!localPath) return; // it may never have been downloaded
     try {
-      await this.takeFromLists(localPath);
+      await this.room.use(() => this.takeFromLists(localPath));
     } catch (error) {
-      if (!(error instanceof DeviceError) || error.code !== 'full') throw error;
+      if (!isFull(error)) throw error;
       await this.removeFolder(localPath); // the lists need some of its room
       await this.takeFromLists(localPath);
     }
@@ -154,7 +156,7 @@ export class PhonePackages {
     }
   }
 
-  /** Lists that outlive their packages must not promise these. */
+  /** Marks packages as not downloaded in the lists, before they are removed. */
   async forget(isMeant: (record: KeptRecord) => boolean): Promise<void> {
     for (const kind of kinds) {
       const isThere = (record: KeptRecord) => (record[kind.state] ?? '0') !== '0';

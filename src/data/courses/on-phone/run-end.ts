@@ -1,5 +1,4 @@
 import { inject, Service } from '@angular/core';
-import { Device, DeviceError } from '#core/device/device';
 import { LocalBackendService } from '#core/local-backend.service';
 import {
   changed,
@@ -17,6 +16,7 @@ import type {
 import { numberOf } from '#protocol/number-of';
 import { downloadKinds, type KeptItem, type KeptRecord, same } from './download-kinds';
 import { PhonePackages } from './phone-packages';
+import { RoomAside } from './room-aside';
 
 /** A run as its file keeps it, in case the app ends before the run does. */
 export interface KeptRun extends OfflineRun {
@@ -31,14 +31,11 @@ export interface KeptRun extends OfflineRun {
   readonly result?: RunResult;
 }
 
-/** As much room as the largest table needs while it is written anew. */
-const reserve = { path: 'data/reserve', size: 4_000_000 } as const;
-
-/** Writes what a run leaves into the phone's tables, once, however often that is begun. */
+/** Writes a run's result to the phone's tables. It can be repeated without counting twice. */
 @Service()
 export class RunEnd {
   private readonly backend = inject(LocalBackendService);
-  private readonly files = inject(Device).files;
+  private readonly room = inject(RoomAside);
   private readonly packages = inject(PhonePackages);
   readonly attempts = this.backend.table<readonly ScormTableRow[]>('scormTable.json');
   readonly statuses = this.backend.table<readonly UserCourseStatusRow[]>(
@@ -50,20 +47,13 @@ export class RunEnd {
   /** Not among the tables that are erased: what it holds waits to be written and sent. */
   readonly runs = this.backend.table<readonly KeptRun[]>('runningAttempts.json');
 
-  /** Before a run begins: a phone that fills up meanwhile must not cost what was learned. */
-  async setRoomAside(): Promise<void> {
-    const { path, size } = reserve;
-    if (await this.files.exists(path)) return;
-    try {
-      await this.files.write(path, ' '.repeat(size));
-    } catch (error) {
-      await this.files.remove(path).catch(() => undefined); // part of it is no room
-      throw error;
-    }
+  /** Called before a run begins: reserves room, so that its result fits on a full phone. */
+  setRoomAside(): Promise<void> {
+    return this.room.set();
   }
 
   keep(run: KeptRun): Promise<unknown> {
-    return this.withRoom(() =>
+    return this.room.use(() =>
       this.runs.change([], (runs) => [...runs.filter((one) => !isSame(one, run)), run]),
     );
   }
@@ -71,22 +61,10 @@ export class RunEnd {
   async finish(run: KeptRun, end: Date): Promise<void> {
     const { result = await this.resultOf(run, end) } = run;
     if (!run.result) await this.keep({ ...run, result });
-    await this.withRoom(async () => {
+    await this.room.use(async () => {
       await this.write(run, result);
       await this.runs.change([], (runs) => runs.filter((one) => !isSame(one, run)));
     });
-  }
-
-  /** Does again on a full phone what can be repeated, in the room that was set aside. */
-  private async withRoom<Result>(work: () => Promise<Result>): Promise<Result> {
-    try {
-      return await work();
-    } catch (error) {
-      const isFull = error instanceof DeviceError && error.code === 'full';
-      if (!isFull || !(await this.files.exists(reserve.path))) throw error;
-      await this.files.remove(reserve.path);
-      return work();
-    }
   }
 
   private async resultOf(run: KeptRun, end: Date): Promise<RunResult> {

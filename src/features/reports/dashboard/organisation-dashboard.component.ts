@@ -98,6 +98,11 @@ export class OrganisationDashboardComponent extends BaseComponent {
   protected readonly isCompared = computed(() =>
     this.groups().some(({ measures }) => measures.some(({ global }) => global !== undefined)),
   );
+  /** They may be of other days than those that were chosen. */
+  protected readonly isOutdated = computed(() => {
+    const { error, isLoading } = this.shown().loaded;
+    return isLoading() || error() !== undefined;
+  });
   protected readonly isRefused = computed(
     () => refusalIn(this.shown().loaded.error()) === 'NO_ACCESS_TO_THIS',
   );
