@@ -32,10 +32,7 @@ export class VersionWatch {
 
   /** This version must be replaced. */
   readonly isNeedToUpdate = signal(false);
-  /**
-   * Whether no page may show until the update: in browsers only, since phones need theirs to sign
-   * out.
-   */
+  /** Whether no page may show until the update. Phones need theirs to sign out. */
   readonly isBlocking = computed(() => this.isNeedToUpdate() && !this.device.isPhone);
   readonly isShowUpdateMessage = signal(false);
   readonly isShowUpdateButton = signal(false);

@@ -10,10 +10,7 @@ import { GlobalErrorHandler } from './global-error-handler';
 import { LoginService } from './login.service';
 import { NavigationService } from './navigation.service';
 
-/**
- * Remembers the page of a link from a mail until the user has signed in, and tells the sender when
- * it was opened.
- */
+/** Keeps the page of a mailed link until somebody signs in, and tells the sender of the visit. */
 @Service()
 export class MailedLink {
   private readonly errors = inject(GlobalErrorHandler);
@@ -30,10 +27,7 @@ export class MailedLink {
     this.storage.set('deeplinkID', `${Date.now()}/${id}`);
   }
 
-  /**
-   * Tells the sender once the page shows, which may take a while: some users have to enter data
-   * first.
-   */
+  /** Tells the sender once the page shows. Some users have to enter data before that. */
   tellOnceOpened(id: string, target: readonly string[]): void {
     if (this.awaited.has(id)) return;
     this.awaited.add(id);

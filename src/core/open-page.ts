@@ -116,10 +116,7 @@ export function openPage(name: string | PageLog, options: PageOptions = {}): Pag
    */
   const unsure = new Map<object, string>();
 
-  /**
-   * Whether the page belongs to the user who is signed in. Pages to sign in or out don't, nor those
-   * that need no session.
-   */
+  /** Whether the page belongs to a signed-in user. Those to sign in or out don't. */
   const isOwned = visitor.isSignedIn && isForUsers(route.snapshot);
   /**
    * Why an action may not run now: another tab has signed the user out, or somebody else in. What

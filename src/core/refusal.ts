@@ -57,10 +57,7 @@ export function isRepeatable(error: unknown): boolean {
   return repeatables.has(Object(error) as object);
 }
 
-/**
- * The text that users read for a failed request: about the network if that was the cause, else
- * `text`.
- */
+/** The text about a failed request: if the network was the cause it says so, else it is `text`. */
 export function failureText(
   error: unknown,
   text = 'SOMETHING_WENT_WRONG',

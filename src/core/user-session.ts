@@ -96,10 +96,7 @@ export class UserSession {
     this.events.publish('logoutDevice');
   }
 
-  /**
-   * The address that opens the older administration and signs the user in there, by a token that is
-   * good for one time.
-   */
+  /** The address that opens the older administration, with a token that signs the user in once. */
   async getAutoLoginUrl(): Promise<string> {
     const { ADFSTokenService } = await import('./adfs-token.service'); // the first page does without
     const token = await firstValueFrom(this.injector.get(ADFSTokenService).getLMSSSOToken());

@@ -53,10 +53,7 @@ export class PageTurns {
    */
   private hasTurned = localStorage.getItem(justSignedIn) !== null;
   private turnedAt = Infinity;
-  /**
-   * Whether the user types in a field of the header or menu: then the focus stays there when a page
-   * opens.
-   */
+  /** Whether the user types in header or menu: then the focus stays there when a page opens. */
   private isTyping = false;
   private trailBefore: unknown;
 
@@ -151,10 +148,7 @@ export class PageTurns {
     void this.userSession.validateDeviceAndaccountStatus();
   }
 
-  /**
-   * Stores which side shows, the administration or the learner's. The next start and the way home
-   * lead there.
-   */
+  /** Stores whether the administration shows: the next start and the way home lead to that side. */
   private keepSide(): void {
     if (!document.hidden) localStorage.setItem('mode', pageSide());
   }

@@ -189,8 +189,7 @@ export class Notifications {
   }
 
   /**
-   * Takes over the server's count. If notifications were removed, fewer count as seen, or new ones
-   * would stay hidden.
+   * Takes over the server's count. If it has shrunk, fewer count as seen, or new ones would hide.
    */
   private take(told: number | string): void {
     const count = Number(told); // as texts "9" isn't less than "10"

@@ -58,10 +58,7 @@ export class RuleConditionService extends BaseService {
     return this.api.post(RuleConditionModule.AddRuleConditionEventMapping, body);
   }
 
-  /**
-   * Removes an event from a rule. The request is that of `addRuleConditionEventMap`, with a `Flag`
-   * for it in the body.
-   */
+  /** Removes an event from a rule, by the same request with another `Flag` in its body. */
   delRuleConditionEventMap(body: object): Observable<unknown> {
     return this.addRuleConditionEventMap(body);
   }

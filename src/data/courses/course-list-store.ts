@@ -53,10 +53,7 @@ export class CourseListStore {
     return this.lists().get(this.key(source));
   }
 
-  /**
-   * Whether the list was loaded before the window was last hidden, so that it may have changed
-   * since.
-   */
+  /** Whether the window was hidden since the list was loaded, so that it may have changed. */
   isOld(source: CourseSource): boolean {
     return !this.fresh.has(this.key(source));
   }

@@ -60,10 +60,7 @@ export class KnownItems {
     return this.items().get(kind === 'ASSESSMENT' ? `assessment ${id}` : id);
   }
 
-  /**
-   * The learner's courses. For paths of the catalogue also its courses, since the learner has few
-   * of them yet.
-   */
+  /** The learner's courses, and for paths of the catalogue also those that it offers. */
   private async loadCourses(): Promise<readonly CourseRecord[]> {
     const sources: readonly CourseSource[] = this.isCatalogue ? ['catalogue', 'own'] : ['own'];
     const lists = await Promise.all(sources.map((source) => this.courses.load(source)));

@@ -77,10 +77,7 @@ interface Item {
 export const datePrefix = 'datepicker-#';
 export const rangeSuffix = '-textrange';
 
-/**
- * Adds a note to fields whose choice has no effect, since the request has something else under
- * their names.
- */
+/** Adds a note to fields whose choice the request doesn't tell, so that it has no effect. */
 export function noteUnused(
   fields: readonly ReportField[],
   unused: ReadonlySet<string>,
@@ -93,18 +90,12 @@ export function noteUnused(
   });
 }
 
-/**
- * The filter rows whose part of the form is written in capitals, which are all that some reports
- * know.
- */
+/** The filter rows whose part stands in capitals: some reports know only these. */
 export function inCapitals(rows: readonly ReportFilterRow[]): readonly ReportFilterRow[] {
   return rows.filter(({ FilterUseBy }) => FilterUseBy === FilterUseBy.toUpperCase());
 }
 
-/**
- * The filter rows for people's records: those with a name, but without trees and lists, which only
- * filter what they learn.
- */
+/** The filter rows for people's records: named ones, without the lists for what they learn. */
 export function recordRows(rows: readonly ReportFilterRow[]): readonly ReportFilterRow[] {
   const named = rowsFor('TRANSACTION', rows).filter(({ FilterName }) => FilterName);
   return withoutTypes(named, 'treeview', 'multiselect');

@@ -81,10 +81,7 @@ export interface GridColumn<Row> {
   readonly isHidden?: boolean;
   /** Its texts open their rows: on a page of their own, whose words it gives, or as the list does. */
   readonly opens?: boolean | ((row: Row) => readonly Segment[]);
-  /**
-   * Makes the cell a field, and is called with what the user enters: a boolean from a tick, else a
-   * text.
-   */
+  /** Makes the cell a field, and gets what the user enters: a boolean from a tick, else a text. */
   readonly change?: (row: Row, entered: string | boolean) => void;
   /** What is wrong with the cell. */
   readonly fault?: (row: Row) => string;

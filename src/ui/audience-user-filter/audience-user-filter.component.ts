@@ -31,10 +31,7 @@ const noCriteria = {
   toDate: '',
 };
 
-/**
- * A form with the criteria of a search for users. It emits them with each change, unless a range of
- * days runs backwards.
- */
+/** The criteria of a search for users. Emits each change, unless a range of days runs backwards. */
 @Component({
   selector: 'app-globalfilter',
   templateUrl: './audience-user-filter.component.html',

@@ -72,10 +72,7 @@ export class ChoiceField<
   readonly all = input('');
   readonly disabled = input(false);
   readonly readonly = input(false);
-  /**
-   * Called before the choice changes, to ask the user if that would delete what he has entered for
-   * the present one.
-   */
+  /** Asks the user before another choice deletes what he has entered for the present one. */
   readonly mayChange = input<(chosen: Value) => Promise<boolean>>();
   readonly value = model.required<Value>();
   readonly touch = output();
@@ -93,10 +90,7 @@ export class ChoiceField<
     () => new Map(this.choices().map((choice) => [String(choice.id), choice])),
   );
   protected readonly isSeveral = computed(() => Array.isArray(this.value()));
-  /**
-   * Whether the list offers an entry for no choice. Where several can be chosen, each is unticked
-   * instead.
-   */
+  /** Whether the list has an entry for no choice. Where it takes several, each is unticked. */
   private readonly canTakeBack = computed(() => Boolean(this.none()) && !this.isSeveral());
   /** Records say 0 or "" for no choice. */
   private readonly chosen = computed((): readonly ChoiceID[] => {

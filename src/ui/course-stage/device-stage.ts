@@ -14,10 +14,7 @@ import { Device, type PackageFrame } from '#core/device/device';
 import type { Shown } from '#data/courses/launch/course-launcher';
 import { CoversPage } from './covers-page';
 
-/**
- * The priority for the phone's back button: above all others, since from a course it can only lead
- * to its end.
- */
+/** The back button's priority, above all others: from a course it can only lead to its end. */
 export const backPriority = 99_999;
 
 /** Where a downloaded package runs: over the whole screen, until it or the learner ends it. */

@@ -39,10 +39,7 @@ export class DialogFrame {
   protected readonly isAdmin = pageSide() === 'admin';
   private readonly alerts = inject(AlertService);
   private readonly injector = inject(Injector);
-  /**
-   * True from a press of the main button until `busy` has had the time to change, so that a second
-   * press does nothing.
-   */
+  /** True after a press of the main button until `busy` can change: a second press does nothing. */
   private isPressed = false;
 
   readonly title = input.required<string>();

@@ -4,10 +4,7 @@ import { Device } from '#core/device/device';
 /** The priority for the phone's back button: above that of pages, which is at most 999. */
 const backPriority = 2000;
 
-/**
- * The element that had the focus last. A button that is locked while it acts has lost it before its
- * dialog opens.
- */
+/** The element that had the focus last, also if it was locked before its dialog opened. */
 let lastFocused: HTMLElement | undefined;
 /** The element that had the focus before each dialog opened. */
 const openers = new WeakMap<Element, HTMLElement>();

@@ -22,10 +22,7 @@ import { showFirstFault, showToldFault } from '../form-row/first-fault';
 import { injectTyping } from '../form-row/while-typing';
 import { FormHost } from './form-host';
 
-/**
- * The parts that are locked while the form is being sent. The button that leads back isn't among
- * them.
- */
+/** The parts that are locked while the form is being sent; the way back isn't. */
 const openParts = ':scope > form > :not(.action-bar, [inert]), .action-bar > [also]:not([inert])';
 
 /**

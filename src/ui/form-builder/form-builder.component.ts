@@ -69,10 +69,7 @@ export class FormBuilderComponent {
   private readonly ranges = viewChildren(FilterRange);
   private readonly picker = viewChild(MasterPicker);
 
-  /**
-   * The fields of the form. When they change, the user's choices stay as far as the new ones offer
-   * them.
-   */
+  /** The fields of the form. When they change, choices that the new ones offer stay. */
   readonly fields = input<readonly ReportField[]>([]);
   /** The filter rows that name masters. */
   readonly masterData = input<readonly ReportFilterRow[]>([]);

@@ -10,10 +10,7 @@ import {
 } from '@angular/core';
 import { isLeft } from './is-left';
 
-/**
- * Whether the mouse is pressed. A fault that appeared meanwhile would move the button away before
- * the click.
- */
+/** Whether the mouse is pressed: a new fault would move the button away before the click. */
 const isPressed = signal(false);
 // Node reads the route tables too, and with them this file.
 if ('document' in globalThis) {

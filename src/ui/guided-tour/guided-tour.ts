@@ -51,8 +51,7 @@ export class GuidedTour {
   }
 
   /**
-   * Shows something that would cover a tour, such as a dialog, between two tours. Resolves when it
-   * has gone.
+   * Shows something that would cover a tour, such as a dialog, and holds tours back until it ends.
    */
   async showBetween(show: () => Promise<void>): Promise<void> {
     this.last = this.last.catch(() => undefined).then(show);

@@ -3,10 +3,7 @@ import type { Operation } from '#core/open-page';
 import type { Replies, ReplyMeaning } from '#core/reply-table';
 import type { MessageLine } from '../message-lines/message-lines';
 
-/**
- * The actions that a list offers for its rows: as buttons for the ticked ones, or as icons on each
- * row.
- */
+/** What a list offers for its rows: buttons for the ticked ones, or icons on each. */
 export interface ListActions<Row, Flag extends string = string> {
   /** The operation's name in the logs. */
   readonly name: Operation;

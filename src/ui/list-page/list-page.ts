@@ -95,10 +95,7 @@ export class ListPage<Row extends object> implements FormHost {
   readonly add = input('');
   /** The page where a new entry is made, as words for `navigate`, if not in the form inside. */
   readonly addPage = input<readonly Segment[]>();
-  /**
-   * Whether the list is part of a form, which then has the title and the search, and keeps the
-   * ticks.
-   */
+  /** Whether the list is part of a form, which has title and search, and keeps the ticks. */
   readonly inside = input(false, { transform: booleanAttribute });
   /** Whether rows with a key can be ticked. */
   readonly hasTicks = input(true);
@@ -138,10 +135,7 @@ export class ListPage<Row extends object> implements FormHost {
     return key ? rows.filter((row) => this.ticked().has(String(row[key]))) : [];
   });
 
-  /**
-   * Whether forms or commands take their data from the list's rows, which then have to be up to
-   * date.
-   */
+  /** Whether forms or commands take their data from the rows, so that these must be up to date. */
   private readonly lendsRows = computed(
     () =>
       Boolean(this.formTemplate() ?? this.commands().length) ||

@@ -3,10 +3,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import type { Loaded } from '#core/load';
 import { hopelessIn, refusalIn } from '#core/refusal';
 
-/**
- * A line below a field whose choices couldn't be loaded. It says why, and offers another try if
- * that may help.
- */
+/** Says below a field why its choices didn't load, and offers another try if that may help. */
 @Component({
   selector: 'app-failed-line',
   template: `

@@ -118,10 +118,7 @@ export class QuestionView {
     this.tell(choose(this.question(), this.answer(), option));
   }
 
-  /**
-   * Whether Tab stops at this option. As with all radio buttons, it stops only at the chosen one,
-   * or at the first.
-   */
+  /** Whether Tab stops here: as with all radio buttons, only at the chosen one or the first. */
   protected isStop(option: OptionRecord): boolean {
     const chosen = this.options().find((one) => this.isChosen(one));
     return option === (chosen ?? this.options()[0]);

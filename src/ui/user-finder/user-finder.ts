@@ -90,10 +90,7 @@ export class UserFinder {
     return [...this.ticked()].filter((code) => !shown.has(code));
   });
 
-  /**
-   * Searches unless a filter is invalid: that would be left out, and the search would find
-   * everybody.
-   */
+  /** Searches, unless a filter is invalid: without that the search would find everybody. */
   protected searchUsers(): void {
     if (!this.filter().check()) return;
     const search = this.wanted();

@@ -25,10 +25,7 @@ import { isPackage } from './launch-plan';
 /** Keys that the app copies from a phone's course window, whose storage is its own. */
 const copied = ['communicationid', 'lesson_status', 'lesson_score', 'APIError'] as const;
 
-/**
- * Options of a phone's course window: films play in the page, and the back button closes the
- * course.
- */
+/** A phone's course window: films play in the page, and the back button closes the course. */
 const options =
   'hardwareback=no,location=no,zoom=no,disallowoverscroll=yes,' +
   'allowInlineMediaPlayback=yes,enableViewportScale=yes,useWideViewPort=no';
@@ -261,10 +258,7 @@ function orientationOf({ CourseOrientations }: CourseRecord): 'landscape' | 'por
   return CourseOrientations === 'Portrait' ? 'portrait' : null;
 }
 
-/**
- * Whether an address belongs to this site. The viewer for documents doesn't, even if it lies at our
- * address.
- */
+/** Whether an address is this site's. The viewer for documents isn't, even at our address. */
 function isOwn(address: string): boolean {
   const viewer = new URL(environment.documentViewerUrl, location.href).href;
   const isHere = URL.parse(address, location.href)?.origin === location.origin;

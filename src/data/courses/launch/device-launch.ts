@@ -46,10 +46,7 @@ export class DeviceLaunch {
     return run;
   }
 
-  /**
-   * Ends a package's run. The phone shows the result at once, and sends it with all else that
-   * waits.
-   */
+  /** Ends a package's run. The phone shows the result at once, and sends it later. */
   async endRun(run: DeviceRun, { item }: KeptCourse): Promise<void> {
     try {
       await run.end().catch(sayFull); // it is written as soon as there is room
@@ -59,10 +56,7 @@ export class DeviceLaunch {
     }
   }
 
-  /**
-   * Called before a download opens: if its file is gone, removes the rest, so that the learner can
-   * download it again.
-   */
+  /** If a download's file is gone, removes the rest, so that the learner can download it again. */
   async check(path: string, { item }: KeptCourse): Promise<void> {
     const [file = ''] = path.split(/[?#]/, 1);
     if (await this.device.files.exists(file).catch(() => false)) return;

@@ -152,10 +152,7 @@ export class DeviceRuns {
     };
   }
 
-  /**
-   * Writes the results of runs that were cut off when the app ended, and waits for a run that ends
-   * now.
-   */
+  /** Writes the results of runs that the app's end has cut off, and waits for one that ends now. */
   endLeft(): Promise<void> {
     return this.inTurn(async () => {
       const kept = (await this.runEnd.runs.read().catch(() => null)) ?? [];

@@ -5,24 +5,15 @@ import { checkTaken } from '#protocol/says-no';
 import { enAppSession } from '#protocol/session-keys';
 import { same } from './download-kinds';
 
-/**
- * Milliseconds after which a request without an answer fails, so that those after it get their
- * turn.
- */
+/** Milliseconds until a request without an answer fails, since others wait behind it. */
 const patience = 60_000;
 
-/**
- * Sends requests for one learner, and lets them fail if another one signs in on the phone
- * meanwhile.
- */
+/** Sends requests for one learner. They fail if another one signs in on the phone meanwhile. */
 @Service()
 export class LearnerRequests {
   private readonly session = inject(AppSessionObject);
 
-  /**
-   * Asks the server for a learner's data. Fails if somebody else has signed in before the answer
-   * comes.
-   */
+  /** Asks for a learner's data. Fails if somebody else has signed in before the answer comes. */
   async ask<Reply>(request: Observable<Reply>, userID = this.present()): Promise<Reply> {
     const reply = await firstValueFrom(request.pipe(timeout(patience)));
     this.check(userID);

@@ -31,10 +31,7 @@ import { RunEnd } from './run-end';
 import { scormPayload, sentWith } from './scorm-payload';
 
 const empty: CourseListFile = { topics: [], courses: [] };
-/**
- * Milliseconds after which a request without an answer fails, so that those after it get their
- * turn.
- */
+/** Milliseconds until a request without an answer fails, since others wait behind it. */
 const patience = 60_000;
 /** Older than any course. */
 const longAgo = '01/01/2019';
@@ -231,10 +228,7 @@ export class OfflineElearnSharedDataService extends BaseService {
     );
   }
 
-  /**
-   * Gives attempts that the learner has only opened here the server's place: he may have continued
-   * on another device.
-   */
+  /** Takes the server's place for attempts that were only opened here: it may be a newer one. */
   private async atTheirPlace(sent: readonly ScormTableRow[]): Promise<readonly ScormTableRow[]> {
     if (!sent.some(({ isIdle }) => isIdle)) return sent;
     const told = await this.requests.ask(this.getScormDataFromServer(this.visitor.domainID));

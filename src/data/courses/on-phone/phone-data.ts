@@ -77,10 +77,7 @@ export class PhoneData {
     if (isListed) this.wayHere.showOwn();
   }
 
-  /**
-   * Called when the app starts: cleans up after downloads that its last end has cut off, and sends
-   * what waits.
-   */
+  /** When the app starts: cleans up after downloads that were cut off, and sends what waits. */
   async begin(): Promise<void> {
     await this.packageDownloads.endBroken();
     await this.send();
@@ -102,10 +99,7 @@ export class PhoneData {
     await this.erase(this.edition.of(kept));
   }
 
-  /**
-   * Erases what the phone keeps, when the user asks for it; false if the device refuses, and
-   * nothing is erased.
-   */
+  /** Erases what the phone keeps, as the user wants; false if the device refuses to. */
   async eraseByHand(): Promise<boolean> {
     await this.outbox.send();
     if (!(await isDone(() => this.device.clearCache()))) return false;

@@ -11,10 +11,7 @@ import { OfflineLearningPathService } from './offline-learning-path.service';
 import { OfflineLibrarySharedDataService } from './offline-library-shared-data.service';
 
 interface Pass {
-  /**
-   * Whether to stop at the first failure, when somebody waits: on a dead connection all others
-   * would fail too.
-   */
+  /** Whether to stop at the first failure, since somebody waits and the connection may be dead. */
   readonly stopsAtFailure: boolean;
 }
 

@@ -31,10 +31,7 @@ export interface KeptRun extends OfflineRun {
   readonly result?: RunResult;
 }
 
-/**
- * Writes a run's result to the phone's tables. It can be repeated after an interruption without
- * counting twice.
- */
+/** Writes a run's result to the phone's tables. It can be repeated without counting twice. */
 @Service()
 export class RunEnd {
   private readonly backend = inject(LocalBackendService);
@@ -50,10 +47,7 @@ export class RunEnd {
   /** Not among the tables that are erased: what it holds waits to be written and sent. */
   readonly runs = this.backend.table<readonly KeptRun[]>('runningAttempts.json');
 
-  /**
-   * Called before a run begins: reserves room on the phone, so that its result can be written in
-   * any case.
-   */
+  /** Called before a run begins: reserves room, so that its result fits on a full phone. */
   setRoomAside(): Promise<void> {
     return this.room.set();
   }

@@ -82,10 +82,7 @@ export class LastWords {
     return stored;
   }
 
-  /**
-   * Asks what the server holds, if the learner may have continued on another device since this
-   * progress.
-   */
+  /** Asks what the server holds, if the learner may have continued on another device since. */
   readonly latest = async (waiting: Waiting): Promise<ScormInitializeReply | undefined> => {
     const { domainID, userCode } = readVisitor(this.session);
     if (!isSame(waiting.owner, { domainID: String(domainID), userCode })) return undefined;
@@ -94,10 +91,7 @@ export class LastWords {
     return isBehind ? this.ask(Number(courseID)) : undefined;
   };
 
-  /**
-   * Called when a phone's course window has closed. `records` are all that the app has copied out
-   * of it, the newest last.
-   */
+  /** When a phone's course window has closed. `records` are all copies of it, the newest last. */
   listen(
     courseID: number,
     copy: Waiting,

@@ -57,10 +57,7 @@ export function progressReport(waiting: Waiting, reporter: Reporter, now: Date):
   };
 }
 
-/**
- * Escapes a value for the mail. An unknown one reads "null", so that readers tell it from an empty
- * one.
- */
+/** Escapes a value for the mail. An unknown one reads "null", to tell it from an empty one. */
 function escapeHtml(value: string | number | boolean | undefined): string {
   return String(value ?? null)
     .replaceAll('&', '&amp;')

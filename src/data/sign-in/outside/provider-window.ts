@@ -56,10 +56,7 @@ function inPopUp({ address }: ProviderPage): Observable<ProviderAnswer> {
   });
 }
 
-/**
- * Opens the provider's page above a phone's app, and reads the answer from the address that it
- * leads back to.
- */
+/** Opens the provider's page on a phone, and reads the answer from the address it leads to. */
 function besideApp(device: Device, { address, failure, returnAddress }: ProviderPage) {
   return new Observable<ProviderAnswer>((answers) => {
     const opened = device.openWindow(address, (event, url) => {

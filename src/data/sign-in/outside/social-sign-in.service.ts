@@ -248,10 +248,7 @@ export class SocialSignInService extends BaseService {
     );
   }
 
-  /**
-   * The address that providers lead back to. On phones it is the tenant's, since the app has none
-   * on the web.
-   */
+  /** Where providers lead back to: on phones to the tenant's site, since the app has none. */
   private get returnAddress(): string {
     const site = this.device.isPhone ? environment.appDomainbaseURL : '/';
     return absolute(`${site}approot/sharecode`);
