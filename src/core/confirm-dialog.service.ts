@@ -4,7 +4,7 @@ import { NavigationStart, Router } from '@angular/router';
 export interface QuestionOptions {
   /** Values in the texts, such as the names of what would be lost. */
   readonly params?: Readonly<Record<string, unknown>>;
-  /** What else follows from a "yes". */
+  /** A second text, which says what else follows from a "yes". */
   readonly about?: string;
   /** The word for "yes", such as "Delete". */
   readonly button?: string;
@@ -35,7 +35,7 @@ export class ConfirmDialogService {
   readonly questions = this.waiting.asReadonly();
 
   constructor() {
-    // Who leaves the page needn't answer.
+    // A question ends with "no" when the user leaves the page.
     inject(Router).events.subscribe((step) => {
       if (step instanceof NavigationStart) for (const asked of this.waiting()) asked.answer(false);
     });

@@ -56,7 +56,7 @@ export class CourseStage {
       if (this.launcher.framed()) before = document.activeElement;
     });
     afterRenderEffect(() => {
-      // Who works by keyboard goes on where the course began, which it covers no more.
+      // The course covers the page no more: the focus returns to the button that has opened it.
       if (!this.launcher.framed() && before instanceof HTMLElement) before.focus();
     });
     effect(() => {

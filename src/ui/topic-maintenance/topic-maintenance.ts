@@ -8,7 +8,7 @@ import {
   signal,
   viewChild,
 } from '@angular/core';
-import { form, FormField, submit, validate } from '@angular/forms/signals';
+import { form, FormField, submit } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
 import { NzButtonModule } from 'ng-zorro-antd/button';
 import { firstValueFrom, from } from 'rxjs';
@@ -22,6 +22,7 @@ import { lastingRows } from '../admin-grid/grid-rows';
 import { FileField } from '../file-field/file-field';
 import { showFirstFault } from '../form-row/first-fault';
 import { FormRow } from '../form-row/form-row';
+import { needed } from '../form-row/needed';
 import type { ListAction } from '../list-page/list-actions';
 import { FailedLine } from '../load-failed/failed-line';
 import { LoadFailed } from '../load-failed/load-failed';
@@ -102,10 +103,7 @@ export class TopicMaintenance {
       const { name = '', description = '', image = '' } = this.opened()?.topic ?? {};
       return { name, description, picture: image };
     }),
-    (field) =>
-      validate(field.name, ({ value }) =>
-        value().trim() ? undefined : { kind: 'required', message: 'TOPIC_NAME_MISSING' },
-      ),
+    (field) => needed(field.name, 'TOPIC_NAME_MISSING'),
     { submission: { action: () => this.save() } },
   );
 
