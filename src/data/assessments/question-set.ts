@@ -14,7 +14,7 @@ export interface LevelQuota {
   readonly count: string;
 }
 
-/** By what a part of the questions is drawn. */
+/** The criteria by which a part of the questions is drawn. */
 export interface SelectionSection {
   /** The criteria, the one that was ticked first on the left. */
   readonly slots: readonly [Criterion | undefined, Criterion | undefined];

@@ -82,7 +82,7 @@ export class AssessmentCompetencies implements FormValueControl<readonly Profici
       text: one.competencyTypeName,
     })),
   );
-  /** All levels are of one type; a stored one may not say which. */
+  /** The type of all ticked levels, which a stored assessment may not name. */
   protected readonly type = linkedSignal({
     source: this.framework,
     computation: ({ competency }) => {

@@ -71,9 +71,9 @@ export class QuestionSelection implements FormValueControl<QuestionSet> {
   readonly repeats = input(false);
   /** Names the assessment in messages, where there are several. */
   readonly of = input('');
-  /** Told to whoever wants questions before there is a bank. */
+  /** The message when the user wants questions before he has ticked a bank. */
   readonly bankMissing = input('PLZSELQB');
-  /** The same for whoever wants sections; without it he is told the same. */
+  /** The message when he wants sections before that; `bankMissing` unless given. */
   readonly sectionBankMissing = input('');
   readonly value = model.required<QuestionSet>();
   readonly touch = output();
@@ -133,7 +133,7 @@ export class QuestionSelection implements FormValueControl<QuestionSet> {
       new Set(this.value().questions.map(({ questionsID }) => String(questionsID))),
   );
 
-  /** What the page says of a missing bank. */
+  /** The message about the missing bank that shows, to take it away once there is one. */
   private told: AlertMessage | null = null;
 
   focus(): void {
@@ -233,7 +233,10 @@ export class QuestionSelection implements FormValueControl<QuestionSet> {
     this.told = null;
   }
 
-  /** Controls show again what holds only after they have shown what was refused. */
+  /**
+   * Restores the value after a refused change. The control has to render the refused one first, or
+   * it would keep showing it.
+   */
   private takeBack(action: () => void): void {
     afterNextRender({ write: action }, { injector: this.injector });
   }
