@@ -66,7 +66,7 @@ export class KnownItems {
     return step.kind === 'TMS' ? undefined : this.items().get(itemKey(step));
   }
 
-  /** Whoever looks at the catalogue's paths has few of their courses yet. */
+  /** The learner's courses, and for paths of the catalogue also those that it offers. */
   private async loadCourses(): Promise<readonly CourseRecord[]> {
     const sources: readonly CourseSource[] = this.isCatalogue ? ['catalogue', 'own'] : ['own'];
     const lists = await Promise.all(sources.map((source) => this.courses.load(source)));

@@ -10,10 +10,9 @@ import {
 } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { injectSay } from '#core/say';
-import { readStatus, type Status } from '#data/courses/status';
 import { LearningLink } from '#data/learning-link';
 import { itemKey } from '#data/learning-paths/known-items';
-import type { PathStep } from '#data/learning-paths/path-steps';
+import { type PathStep, stateOf } from '#data/learning-paths/path-steps';
 import { PageLink } from '../page-link';
 
 const kinds = { ELEARNING: 'ONE_COURSE', ASSESSMENT: 'ASSESSMENT', TMS: 'TRAINING', '': 'STEP' };
@@ -63,6 +62,7 @@ export class PathSteps {
   readonly classes = input<readonly string[]>([]);
   /** Pictures of their status, in place of the usual marks. */
   readonly pictures = input<readonly (string | undefined)[]>([]);
+  protected readonly stateOf = stateOf;
   /** What stands below a step. */
   protected readonly more = contentChild(TemplateRef);
   readonly opened = output<PathStep>();
@@ -78,13 +78,6 @@ export class PathSteps {
   protected nameOf(step: PathStep): string {
     const { kind, number } = step;
     return (kind !== 'TMS' && this.names()[itemKey(step)]) || `${number}. ${this.say(kinds[kind])}`;
-  }
-
-  /** Some steps are done when they have only been begun. */
-  protected stateOf({ isDone, status }: PathStep): Status {
-    if (isDone) return { progress: 'done', text: 'COMPLETED' };
-    const state = readStatus(status);
-    return state.progress ? state : { progress: 'open', text: 'NOT_STARTED' };
   }
 
   /** Tenants' stylesheets know the steps by these. */
