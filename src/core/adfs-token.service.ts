@@ -93,10 +93,7 @@ export class ADFSTokenService {
     return queryValue(key, location.search);
   }
 
-  /**
-   * Whether the state in the address is the one that this tab has sent. Without it, somebody may
-   * have forged the address.
-   */
+  /** Whether the address has the state that this tab has sent; else somebody may have forged it. */
   isAnswer(state = this.getQueryStringValue('state')): boolean {
     return state !== '' && state === sessionStorage.getItem(stateKey);
   }

@@ -46,10 +46,7 @@ export class AlertService {
     if (this.failed?.attempt === attempt && this.failed.told === this.message()) this.clear();
   }
 
-  /**
-   * For a dialog that covers the message at the top of the page: the text of an error that is shown
-   * from now on, else "".
-   */
+  /** The text of an error that is shown from now on, for a dialog that covers it; else "". */
   failedSince(): Signal<string> {
     const before = untracked(this.message);
     return computed(() => {

@@ -25,16 +25,10 @@ interface ExternalOptions {
   readonly headers?: HttpHeaders | Record<string, string>;
 }
 
-/**
- * Milliseconds after which a request without an answer fails. Only those of signed-in users may
- * take longer.
- */
+/** Milliseconds until a request without an answer fails. Signed-in users' may take longer. */
 const patience = 60_000;
 
-/**
- * Milliseconds for which a page may still show after the user has left it, until the next one
- * arrives.
- */
+/** Milliseconds that a page may still show after the user has left it for another one. */
 const leavingTime = 10_000;
 
 /** The one way to the server: signs every request with the tenant's key and the user's secret. */

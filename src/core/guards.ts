@@ -108,10 +108,7 @@ export class LoginGuard extends Guard {
     return url.includes('q=redirect') || this.page('/login', { q: 'redirect' });
   }
 
-  /**
-   * For pages below the sign-in: signed-in users go to the first page, without a check of finger or
-   * face.
-   */
+  /** Below the sign-in, signed-in users go to the first page without a check of finger or face. */
   async canActivateChild(
     route: ActivatedRouteSnapshot,
     state: RouterStateSnapshot,

@@ -19,10 +19,7 @@ import { ConfirmDialogService } from './confirm-dialog.service';
  */
 type Reason = (next?: RouterStateSnapshot) => string | Promise<string>;
 
-/**
- * Asks users before they leave a page with unsaved input, or while something such as an upload
- * runs.
- */
+/** Asks users before they leave a page with unsaved input, or with an upload under way. */
 @Service()
 export class Leaving {
   private readonly dialog = inject(ConfirmDialogService);

@@ -18,10 +18,7 @@ export class LocalBackendService {
     return this.device.isPhone;
   }
 
-  /**
-   * The phone's table of that name, the same for all callers. Change it by its `change`, so that no
-   * other change is lost.
-   */
+  /** The phone's table of that name. Change it by its `change`, so that no other change is lost. */
   table<Content>(name: string): DeviceTable<Content> {
     const table = this.tables.get(name) ?? new DeviceTable<unknown>(this.device, name);
     this.tables.set(name, table);

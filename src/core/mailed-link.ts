@@ -1,6 +1,7 @@
 import { inject, Service } from '@angular/core';
 import { NavigationEnd } from '@angular/router';
 import { filter, first, firstValueFrom, map, startWith } from 'rxjs';
+import { decoded } from '#protocol/decoded';
 import { enAppSession } from '#protocol/session-keys';
 import type { DeepLinkRequest } from '#protocol/sign-in/paths';
 import { AppSessionObject } from './app-session-object';
@@ -9,10 +10,7 @@ import { GlobalErrorHandler } from './global-error-handler';
 import { LoginService } from './login.service';
 import { NavigationService } from './navigation.service';
 
-/**
- * Remembers the page of a link from a mail until the user has signed in, and tells the sender when
- * it was opened.
- */
+/** Keeps the page of a mailed link until somebody signs in, and tells the sender of the visit. */
 @Service()
 export class MailedLink {
   private readonly errors = inject(GlobalErrorHandler);
@@ -29,10 +27,7 @@ export class MailedLink {
     this.storage.set('deeplinkID', `${Date.now()}/${id}`);
   }
 
-  /**
-   * Tells the sender once the page shows, which may take a while: some users have to enter data
-   * first.
-   */
+  /** Tells the sender once the page shows. Some users have to enter data before that. */
   tellOnceOpened(id: string, target: readonly string[]): void {
     if (this.awaited.has(id)) return;
     this.awaited.add(id);
@@ -42,7 +37,7 @@ export class MailedLink {
       filter((step) => step instanceof NavigationEnd),
       map(({ urlAfterRedirects }) => urlAfterRedirects),
       startWith(url),
-      first((address) => address.endsWith(page)),
+      first((address) => decoded(address).endsWith(page)), // ids end with "="
     );
     void firstValueFrom(shown).then(() => this.tellSender(id));
   }

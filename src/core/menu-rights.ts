@@ -1,10 +1,7 @@
 import { isOn } from '#protocol/is-on';
 import type { MenuRole } from '#protocol/tenant-settings/paths';
 
-/**
- * Folds several rows of a user's rights into one. The right to edit includes viewing, the right to
- * delete doesn't.
- */
+/** Folds several rows of rights into one. Who may edit may view, too; who may delete may not. */
 export function foldRoles(rows: readonly MenuRole[]): MenuRole[] {
   const [first] = rows;
   if (!first) return [];

@@ -121,10 +121,7 @@ export class MultiLingualService {
     if (wait) wait.textContent = this.say('Please Wait');
   }
 
-  /**
-   * Changes the language when the next page lies in the administration, which is English, or leads
-   * out of it.
-   */
+  /** Changes the language on the way into the administration, which is English, and out of it. */
   private followSide(step: NavigationStep): void {
     const isRefused = step instanceof NavigationCancel || step instanceof NavigationError;
     if (!isRefused && !(step instanceof RoutesRecognized)) return;

@@ -34,6 +34,9 @@ const nobody = {
 /** What a phone says of a server that shows another certificate than it should. */
 export const untrusted = 'SSL pinning mismatch';
 
+/** How long a newer answer may take where an older one serves, in milliseconds. */
+const patience = 4000;
+
 /** Finds the tenant of this address, learns its settings, and makes the page look as they say. */
 @Service()
 export class MultiTenancy {
@@ -173,7 +176,7 @@ export class MultiTenancy {
     return host.replace('https://', '').replace('http://', '').replace('www.', '');
   }
 
-  /** Asks for the tenant's id and then for its settings, which gets two more tries. */
+  /** Asks for the tenant's id and then for its settings, which get two more tries unless stored. */
   private async getInitialDomainDetails(
     host: string,
   ): Promise<{ domainID: string; settings: SwitchOptions }> {
@@ -190,21 +193,28 @@ export class MultiTenancy {
       if (!settings[0]) throw new Error(`Tenant ${domainID} has no settings`);
       return { domainID: String(domainID), settings };
     } catch (error) {
-      if (this.intCntr >= 2) throw error;
+      if (this.intCntr >= 2 || this.appSessionObject.hasSettings()) throw error;
       this.intCntr++;
       return this.getInitialDomainDetails(host);
     }
   }
 
-  private ask<Reply>(address: string): Promise<Reply> {
-    return takeAhead<Reply>(address) ?? firstValueFrom(this.apiService.getSync<Reply>(address));
+  /** Where an older answer is stored, a slow service keeps nobody waiting for long. */
+  private ask<Reply>(address: string, isStored: boolean): Promise<Reply> {
+    const reply =
+      takeAhead<Reply>(address) ?? firstValueFrom(this.apiService.getSync<Reply>(address));
+    if (!isStored) return reply;
+    const limit = new Promise<never>((_, fail) => {
+      setTimeout(() => fail(new Error('The older answer serves')), patience);
+    });
+    return Promise.race([reply, limit]);
   }
 
   private async request<Reply>(address: string, step: string): Promise<Reply> {
     // Signed with the build's key, since the tenant's may have been replaced.
     void this.apiService.SwitchEnvoirement(true);
     try {
-      return await this.ask<Reply>(address);
+      return await this.ask<Reply>(address, this.appSessionObject.hasSettings());
     } catch (error) {
       if (this.device.isPhone) this.log(error, `Domain Setting ${step}`, step, 'getDomainDetails');
       throw error;
@@ -275,7 +285,7 @@ export class MultiTenancy {
     if (isStored && !anew) return;
     const address = queryText(multitenancy.languageMaster, { DomainID: this.domainID });
     try {
-      const languages = await this.ask<LanguageRow[] | null>(address);
+      const languages = await this.ask<LanguageRow[] | null>(address, isStored);
       this.encryptedStorage.set(enAppSession.languageMaster, JSON.stringify(languages ?? []));
     } catch (error) {
       if (!isStored) throw error;

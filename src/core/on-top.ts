@@ -30,10 +30,7 @@ export function injectStays(): (next?: RouterStateSnapshot) => boolean {
   };
 }
 
-/**
- * Acts whenever such a page shows again. It isn't opened anew then, so it has to put back its trail
- * itself.
- */
+/** Acts whenever such a page shows again, as to put back its trail: it isn't opened anew. */
 export function onReturn(isOnTop: Signal<boolean>, act: () => void): void {
   let wasCovered = false;
   effect(() => {

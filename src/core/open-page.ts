@@ -20,7 +20,7 @@ import { load, type Loaded, type LogPlace } from './load';
 import { foldRoles } from './menu-rights';
 import { pageSide } from './page-address';
 import { reasonOf } from './reason-of';
-import { failureText, hopelessIn, isRepeatable, isUnanswered, refusalIn } from './refusal';
+import { failureText, hopelessIn, isRepeatable, isUnanswered, lastingReason } from './refusal';
 import { type PageLog, readReply, type Replies, type ReplyMeaning } from './reply-table';
 import { readVisitor, type Visitor } from './visitor';
 
@@ -60,9 +60,9 @@ export interface PageVisit {
       /** Replaces the general message for a failure. */
       failure?: ReplyMeaning | undefined;
       /**
-       * For what a second try would store twice: the open form, or another object that stays the same.
-       * If no answer comes, the user reads that it may have worked, and is asked before he sends the
-       * same again.
+       * For what a second try would store twice: the open form, or an object that stays the same.
+       * If no answer comes, the user reads that it may have worked, and is asked before he sends it
+       * again.
        */
       adding?: object | false | undefined;
       /** Shows the text of a failure elsewhere, as in a dialog. */
@@ -116,10 +116,7 @@ export function openPage(name: string | PageLog, options: PageOptions = {}): Pag
    */
   const unsure = new Map<object, string>();
 
-  /**
-   * Whether the page belongs to the user who is signed in. Pages to sign in or out don't, nor those
-   * that need no session.
-   */
+  /** Whether the page belongs to a signed-in user. Those to sign in or out don't. */
   const isOwned = visitor.isSignedIn && isForUsers(route.snapshot);
   /**
    * Why an action may not run now: another tab has signed the user out, or somebody else in. What
@@ -195,7 +192,7 @@ export function openPage(name: string | PageLog, options: PageOptions = {}): Pag
         const mayHaveWorked = isLost && adding && !isRepeatable(error);
         if (mayHaveWorked) unsure.set(adding, held());
         const reason = strangeText(error) ?? (reasons && !isLost && reasonOf(error));
-        const isBarred = rights && refusalIn(error) === 'NO_ACCESS_TO_THIS';
+        const isBarred = rights && lastingReason(error) === 'NO_ACCESS_TO_THIS';
         const known = isBarred ? 'NO_ACCESS_TEXT' : failureText(error, failure?.text, wasOnline);
         const text = reason || (mayHaveWorked ? 'MAY_HAVE_WORKED' : known);
         if (says) says(text);
@@ -219,7 +216,7 @@ export function openPage(name: string | PageLog, options: PageOptions = {}): Pag
       const told = alerts.latest();
       if (stays) page.after(stays, () => alerts.latest() === told && alerts.clear());
       if (log) page.log(log);
-      if (next) void base._navigation.navigate(next);
+      if (next && !end.destroyed) void base._navigation.navigate(next); // else he is busy elsewhere
       return type === 'success';
     },
     async tellInDialog(reply, replies) {

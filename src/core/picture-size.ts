@@ -30,8 +30,7 @@ export async function pictureSize(file: File): Promise<PictureSize> {
 }
 
 /**
- * The size that an SVG drawing states. Browsers give one without a size some size of their own,
- * which means nothing.
+ * The size that an SVG drawing states; for one without, browsers tell a size that means nothing.
  */
 export function drawingSize(text: string): PictureSize {
   const { documentElement: drawing } = new DOMParser().parseFromString(text, 'image/svg+xml');

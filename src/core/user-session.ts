@@ -96,10 +96,7 @@ export class UserSession {
     this.events.publish('logoutDevice');
   }
 
-  /**
-   * The address that opens the older administration and signs the user in there, by a token that is
-   * good for one time.
-   */
+  /** The address that opens the older administration, with a token that signs the user in once. */
   async getAutoLoginUrl(): Promise<string> {
     const { ADFSTokenService } = await import('./adfs-token.service'); // the first page does without
     const token = await firstValueFrom(this.injector.get(ADFSTokenService).getLMSSSOToken());
@@ -133,9 +130,10 @@ export class UserSession {
    */
   async finishSignIn(user: UserRecord, choices: SignIn): Promise<void> {
     const { getsNews = true, password, remember, userName = '', store, technique } = choices;
-    // The coupon was left by another user, whom this device has remembered.
-    const hasOldCoupon = this.appSessionObject.text(enAppSession.couponCode);
-    if (hasOldCoupon && !this.appSessionObject.isSignedIn()) {
+    // The coupon was left by another user, who is remembered here or still signed in.
+    const session = this.appSessionObject;
+    const isBack = session.isSignedIn() && session.text(enAppSession.id) === String(user.id);
+    if (session.text(enAppSession.couponCode) && !isBack) {
       this.storage.set(enAppSession.couponCode, '');
     }
     await (store?.() ??

@@ -1,9 +1,6 @@
 import { type Device, DeviceError } from './device';
 
-/**
- * A JSON file in which the phone keeps data. Reads and writes follow one another, so that none
- * undoes another.
- */
+/** A JSON file on the phone. Reads and writes follow one another, so that none undoes another. */
 export class DeviceTable<Content> {
   private readonly path: string;
   private last: Promise<unknown> = Promise.resolve();
@@ -59,8 +56,7 @@ export class DeviceTable<Content> {
   }
 
   /**
-   * Reads the file. If it is gone, the app has ended just before the new version took its place,
-   * which then happens now.
+   * Reads the file. If the app ended just before the new version took its place, that happens now.
    */
   private async text(): Promise<string> {
     const { files } = this.device;

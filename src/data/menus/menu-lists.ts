@@ -58,7 +58,7 @@ export class MenuLists {
     return path;
   }
 
-  /** One try and four more; then the menu offers another. */
+  /** Loads a menu, with up to five tries. After that the menu itself offers another one. */
   async load(side: 'admin' | 'user'): Promise<void> {
     this.forgetOthers();
     this.hasFailed.set(false);
@@ -82,7 +82,10 @@ export class MenuLists {
     await this.load('admin');
   }
 
-  /** The session's menu may be older than its owner's rights; it stays when no answer comes. */
+  /**
+   * Loads the administration's menu anew, since the user's rights may have changed. Without an
+   * answer the stored one stays.
+   */
   async renewEntries(): Promise<void> {
     if (!this.appSessionObject.list(enAppSession.adminModule).length) return; // it is on its way
     const list = (domainID: string) => this.commonService.getAdminModule(domainID);
@@ -90,7 +93,7 @@ export class MenuLists {
     if (rows) this.entries.set(rows);
   }
 
-  /** On phones somebody else may sign in while the app runs. */
+  /** Forgets the menus of another user: on phones somebody else may sign in while the app runs. */
   private forgetOthers(): void {
     const user = this.appSessionObject.text(enAppSession.UserCode);
     if (user === this.owner) return;

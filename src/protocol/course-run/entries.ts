@@ -10,10 +10,7 @@ import { places } from '#protocol/course-run/progress-places';
 export interface Entry extends Copy {
   /** Counts the changes to an entry whose text has stayed. */
   readonly noted?: number;
-  /**
-   * Whether the entry was only in the database, and so may be older than what local storage has
-   * lost.
-   */
+  /** Whether only the database had the entry, which may be older than the lost one. */
   readonly isRescued?: boolean;
 }
 

@@ -21,9 +21,9 @@ function isPast({ learntAt = 0 }: Waiting, time: number): boolean {
 }
 
 /**
- * Whether the learner may have continued on another device since this record was made. While he still
- * learns here he hasn't, but an open window would have sent its record within ten minutes: an older
- * one comes from a window that slept or had no network.
+ * Whether the learner may have continued on another device since this record was made. While he
+ * still learns here he hasn't, but an open window would have sent its record within ten minutes: an
+ * older one comes from a window that slept or had no network.
  */
 export async function mayBeBehind(
   waiting: Waiting,

@@ -118,10 +118,7 @@ function firstStatus({ row, words }: Pick<OfflineRun, 'row' | 'words'>): string 
   return row.LessonStatus || words.begun; // "" is none
 }
 
-/**
- * What the phone's tables hold after a run. It can be called again for the same run, as at each
- * save.
- */
+/** What the phone's tables hold after a run; the same each time it is asked for that run. */
 export function finishAttempt(run: OfflineRun, known: Known, end: Date): RunResult {
   const { courseID, domainID, row, set, startedAt, userID, words } = run;
   const now = minuteText(end);
@@ -193,10 +190,7 @@ export function finishAttempt(run: OfflineRun, known: Known, end: Date): RunResu
   };
 }
 
-/**
- * The course's status after a run. A completed course stays completed: who fails its test later has
- * "Passed".
- */
+/** The course's status after a run. Who fails after he has completed it gets "Passed". */
 function courseWord(wasDone: boolean, lesson: string, words: StatusWords): string {
   const hasFailed = /^failed$/i.test(lesson);
   if (isPassed(lesson) || (wasDone && hasFailed)) return 'Passed';

@@ -40,10 +40,7 @@ export function clearPlaces(learner: Learner): void {
   for (const key of [...Object.values(places), ownerKey]) localStorage.removeItem(key);
 }
 
-/**
- * Makes an entry of an older build's progress; false if it names no attempt, since the server
- * couldn't take it.
- */
+/** Stores an older build's progress as an entry; false if it names no attempt to send it for. */
 function adopt(older: Older, isShown: boolean): boolean {
   const of = attemptOf(older);
   if (!of) return false;

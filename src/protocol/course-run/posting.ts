@@ -117,8 +117,7 @@ export async function carry(
 declare global {
   interface Window {
     /**
-     * The app's `carry`, which course windows post by: the app hears the answer after they have
-     * closed.
+     * The app's `carry`. Course windows post by it, since it hears answers after they have closed.
      */
     carryProgress?: typeof carry;
   }

@@ -41,10 +41,7 @@ export function changePlace(kind: string, before: string, after: string): void {
   if (key && before && localStorage.getItem(key) === before) tell(key, after);
 }
 
-/**
- * Empties the keys that describe an attempt once no plain key shows progress. Those that have
- * changed since stay.
- */
+/** Empties unchanged keys that describe an attempt, once no plain key shows progress. */
 export function dropContext(context: Context): void {
   if (Object.values(places).some((key) => localStorage.getItem(key))) return;
   for (const key of contextKeys) {

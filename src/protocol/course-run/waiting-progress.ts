@@ -112,10 +112,7 @@ export function keep(
   return { waiting, isSafe: writeEntry(waiting) };
 }
 
-/**
- * Stores an entry that another window hands over to be posted: if local storage was full, only that
- * window had it.
- */
+/** Stores an entry that another window hands over, which had no room for it in local storage. */
 export function takeOver(waiting: Waiting): void {
   if (!isNewer(waiting, readEntry(waiting.name))) return;
   void writeEntry(waiting);
@@ -154,8 +151,7 @@ export function note(waiting: Waiting, change: Partial<Waiting>): Waiting {
 }
 
 /**
- * Called when a course opens: marks what waits from its older attempts, which the server may refuse
- * for good.
+ * When a course opens: marks what waits of older attempts, which the server may refuse for good.
  */
 export function supersede(learner: Learner, courseID: number | string, attempt: number | string) {
   if (!Number(attempt)) return;
@@ -209,10 +205,7 @@ export function recover(late?: () => void): Promise<void> {
   return recoverEntries<Waiting>(`${start}/`, { changes, late });
 }
 
-/**
- * Joins an entry's older and newer text: a completion and the better score stay, single values add
- * up.
- */
+/** Joins older and newer progress: a completion and the better score stay, single values add up. */
 function joined({ kind, text: older }: Waiting, newer: string): string {
   const [before, after] = [parse(older), parse(newer)] as (Partial<ScormUserKeyValues> | null)[];
   if (kind === 'values') return JSON.stringify({ ...before, ...after });

@@ -5,6 +5,7 @@ import {
   Component,
   computed,
   contentChild,
+  DestroyRef,
   effect,
   inject,
   Injector,
@@ -50,7 +51,7 @@ import { injectListExport } from '../sheets/list-export';
 import { leadsOut, wayBack } from '../way-out';
 import type { ListAction, ListActions } from './list-actions';
 
-/** Names that a question tells before it only counts the others. */
+/** How many names a question lists before it only counts the others. */
 const mostNames = 10;
 
 /**
@@ -70,6 +71,7 @@ export class ListPage<Row extends object> implements FormHost {
   private readonly export = injectListExport();
   private readonly injector = inject(Injector);
   private readonly leaving = inject(Leaving);
+  private readonly life = inject(DestroyRef);
   private readonly modal = inject(ModalService);
   private readonly navigation = inject(NavigationService);
   private readonly say = injectSay();
@@ -87,15 +89,15 @@ export class ListPage<Row extends object> implements FormHost {
   readonly emptyTitle = input('NORECORDFOUND');
   readonly emptyText = input('');
   readonly actions = input<ListActions<Row>>();
-  /** What the page itself does to a single row. */
+  /** Buttons on each row that the page handles itself. */
   readonly commands = input<readonly RowCommand<Row>[]>([]);
   /** The field that orders the workbook; the row's key unless given. */
   readonly exportedBy = input<keyof Row & string>();
-  /** What leads to a new entry; nothing unless given. */
+  /** The text of the button that adds an entry; without it there is no button. */
   readonly add = input('');
-  /** The words of the page for it, where it isn't the form inside. */
+  /** The page where a new entry is made, as words for `navigate`, if not in the form inside. */
   readonly addPage = input<readonly Segment[]>();
-  /** Whether it is part of a form, which has title and search, and owns the ticks. */
+  /** Whether the list is part of a form, which has title and search, and keeps the ticks. */
   readonly inside = input(false, { transform: booleanAttribute });
   /** Whether rows with a key can be ticked. */
   readonly hasTicks = input(true);
@@ -103,9 +105,9 @@ export class ListPage<Row extends object> implements FormHost {
   /** Keys of the ticked rows, as texts. */
   readonly ticked = model(untracked(this.keptTicks));
   readonly opened = output<Row>();
-  /** Somebody wants a new entry, which neither the form inside nor another page makes. */
+  /** The user wants to add an entry, and there is neither a form inside nor another page for it. */
   readonly added = output();
-  /** Somebody has come back from the form without having saved. */
+  /** The user has come back from the form without saving. */
   readonly left = output();
 
   protected readonly addAddress = computed(() => {
@@ -135,7 +137,7 @@ export class ListPage<Row extends object> implements FormHost {
     return key ? rows.filter((row) => this.ticked().has(String(row[key]))) : [];
   });
 
-  /** Whether rows go on from here with all that they hold. */
+  /** Whether forms or commands take their data from the rows, so that these must be up to date. */
   private readonly lendsRows = computed(
     () =>
       Boolean(this.formTemplate() ?? this.commands().length) ||
@@ -153,8 +155,8 @@ export class ListPage<Row extends object> implements FormHost {
   }
 
   /**
-   * Others may have changed the rows meanwhile, and a form would put back what it gets from here.
-   * While one is open, its lists stay as they are.
+   * Called when the user comes back to this window: loads the rows anew, since a form would
+   * overwrite what others have changed meanwhile. While a form is open, that waits until it closes.
    */
   private renew(): void {
     if (this.form()) this.isUnsure = true;
@@ -162,8 +164,8 @@ export class ListPage<Row extends object> implements FormHost {
   }
 
   /**
-   * What is under way may still change the row, and closes the form that it began in: the next one
-   * opens after that. Who presses a row as he comes back gets it as it is now.
+   * Opens a row, or the form for a new one. If a save or a reload is under way, it waits for that,
+   * so that the form gets the row as it is now.
    */
   async open(row?: Row): Promise<void> {
     const press = (this.lastPress = {});
@@ -181,7 +183,7 @@ export class ListPage<Row extends object> implements FormHost {
     else this.show(now);
   }
 
-  /** Waits for it; false when the page was left before. */
+  /** Waits until a signal is false; resolves with false when the page was left before. */
   private async hasEnded(isUnderWay: Signal<boolean>): Promise<boolean> {
     const steps = toObservable(isUnderWay, { injector: this.injector });
     const last = await firstValueFrom(steps.pipe(filter((isOn) => !isOn)), { defaultValue: true });
@@ -201,19 +203,19 @@ export class ListPage<Row extends object> implements FormHost {
 
   private lastPress?: object;
   private comeBack = (): void => undefined;
-  /** Why the form asks before it closes. What stands around the list stays. */
+  /** The form's own reasons to ask before it closes, without those of the page around the list. */
   private reasons = this.leaving.fromNow();
-  /** Something may be stored that the list doesn't have. The form keeps its lists as long as it is open. */
+  /** Whether the rows may be out of date, and have to be loaded anew once the form closes. */
   private isUnsure = false;
 
   leave(): void {
-    if (!this.form()) return; // he has left before the answer came
+    if (!this.form() || this.life.destroyed) return; // he has left before the answer came
     this.close();
     this.left.emit();
   }
 
   private close(): void {
-    if (!this.form()) return;
+    if (!this.form() || this.life.destroyed) return;
     this.form.set(undefined);
     if (this.isUnsure) this.rows().reload();
     this.isUnsure = false;
@@ -284,7 +286,7 @@ export class ListPage<Row extends object> implements FormHost {
     this.lines.set(lines);
   }
 
-  /** What became of the rows, once the server has answered. */
+  /** Carries out an action on rows. Resolves with a line about each, if the action tells that. */
   private act({ flag }: ListAction, found: readonly Row[], reason: string) {
     const actions = this.actions();
     const rows = actions?.inTickOrder ? this.byTicks(found) : found;
@@ -344,7 +346,7 @@ export class ListPage<Row extends object> implements FormHost {
     return [...names, ...(others ? [this.say('AND_MORE', { count: others })] : [])].join(', ');
   }
 
-  /** The ticked rows, or all. */
+  /** Exports the ticked rows, or all if none is ticked. */
   protected writeRows(): Promise<void> {
     return this.page().run('export', async () => {
       const chosen = this.ticked().size ? this.chosen() : this.rows().value();

@@ -48,7 +48,7 @@ const ofUsers = [
   'SearchBy',
   'SearchValue',
 ];
-/** As many take a twentieth of a second. */
+/** How many users are read at once, which takes a twentieth of a second. */
 const usersAtOnce = 1000;
 
 /** The same day of the next year; the end of February becomes the first of March. */

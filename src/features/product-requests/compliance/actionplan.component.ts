@@ -196,7 +196,9 @@ export class ActionplanComponent extends BaseComponent {
     };
     const adding = isNew && this.dialog();
     const name = isNew ? 'addTask' : 'editTask';
-    return (await this.page.run(name, save, { adding, says })) ?? false;
+    const isSaved = (await this.page.run(name, save, { adding, says })) ?? false;
+    if (!isSaved) this.filterdetails(); // whoever looks whether it has worked sees it behind the dialog
+    return isSaved;
   };
 
   /** A save sends the whole task, so it has to know what colleagues have changed meanwhile. */
