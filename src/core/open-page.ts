@@ -20,7 +20,7 @@ import { load, type Loaded, type LogPlace } from './load';
 import { foldRoles } from './menu-rights';
 import { pageSide } from './page-address';
 import { reasonOf } from './reason-of';
-import { failureText, hopelessIn, isRepeatable, isUnanswered, refusalIn } from './refusal';
+import { failureText, hopelessIn, isRepeatable, isUnanswered, lastingReason } from './refusal';
 import { type PageLog, readReply, type Replies, type ReplyMeaning } from './reply-table';
 import { readVisitor, type Visitor } from './visitor';
 
@@ -192,7 +192,7 @@ export function openPage(name: string | PageLog, options: PageOptions = {}): Pag
         const mayHaveWorked = isLost && adding && !isRepeatable(error);
         if (mayHaveWorked) unsure.set(adding, held());
         const reason = strangeText(error) ?? (reasons && !isLost && reasonOf(error));
-        const isBarred = rights && refusalIn(error) === 'NO_ACCESS_TO_THIS';
+        const isBarred = rights && lastingReason(error) === 'NO_ACCESS_TO_THIS';
         const known = isBarred ? 'NO_ACCESS_TEXT' : failureText(error, failure?.text, wasOnline);
         const text = reason || (mayHaveWorked ? 'MAY_HAVE_WORKED' : known);
         if (says) says(text);
@@ -216,7 +216,7 @@ export function openPage(name: string | PageLog, options: PageOptions = {}): Pag
       const told = alerts.latest();
       if (stays) page.after(stays, () => alerts.latest() === told && alerts.clear());
       if (log) page.log(log);
-      if (next) void base._navigation.navigate(next);
+      if (next && !end.destroyed) void base._navigation.navigate(next); // else he is busy elsewhere
       return type === 'success';
     },
     async tellInDialog(reply, replies) {

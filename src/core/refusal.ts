@@ -5,7 +5,7 @@ export class NotThere extends Error {}
  * The text for a request that would fail again: the thing doesn't exist, or the user has no access
  * to it. Undefined for other failures, where another try may help.
  */
-export function refusalIn(error: unknown): 'NOT_THERE' | 'NO_ACCESS_TO_THIS' | undefined {
+export function lastingReason(error: unknown): 'NOT_THERE' | 'NO_ACCESS_TO_THIS' | undefined {
   if (error instanceof NotThere) return 'NOT_THERE';
   const { status } = Object(error) as { readonly status?: number };
   if (status === 404 || status === 410) return 'NOT_THERE';
@@ -20,13 +20,13 @@ export class TakenOver extends Error {
   readonly status = 401;
 }
 
-/** Like `refusalIn`, but also for requests that fail until the user signs in again. */
+/** Like `lastingReason`, but also for requests that fail until the user signs in again. */
 export function hopelessIn(
   error: unknown,
-): ReturnType<typeof refusalIn> | 'DEVICE_SIGNED_OUT' | 'DEVICE_TAKEN_OVER' {
+): ReturnType<typeof lastingReason> | 'DEVICE_SIGNED_OUT' | 'DEVICE_TAKEN_OVER' {
   if (error instanceof TakenOver) return 'DEVICE_TAKEN_OVER';
   const { status } = Object(error) as { readonly status?: number };
-  return status === 401 ? 'DEVICE_SIGNED_OUT' : refusalIn(error);
+  return status === 401 ? 'DEVICE_SIGNED_OUT' : lastingReason(error);
 }
 
 /**

@@ -1,5 +1,5 @@
 import { replyText } from '#protocol/reply-text';
-import { hasFailed, isSentence, saysNo } from '#protocol/says-no';
+import { isRefused, isSentence, saysNo } from '#protocol/says-no';
 
 /** Texts of an event-log entry, as translation keys. */
 export interface PageLog {
@@ -76,7 +76,7 @@ export function readReply(reply: unknown, replies: Replies): ReadReply {
   const meaning = words['*'] ?? unexpected;
   // A refusal may stand in another field than a success.
   const said = word || replyText(reply).trim();
-  const isRefusal = nothingDone.test(said) || saysNo(said) || hasFailed(reply);
+  const isRefusal = nothingDone.test(said) || isRefused(reply, said);
   if (meaning.type !== 'success' || !isRefusal) {
     return { word, meaning, isExpected: meaning !== unexpected };
   }

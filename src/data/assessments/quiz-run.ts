@@ -11,7 +11,7 @@ import { ModalService } from '#core/modal.service';
 import { isOn } from '#protocol/is-on';
 import { numberOf } from '#protocol/number-of';
 import { patience } from '#protocol/course-run/posting';
-import { checkTaken, isRefusal } from '#protocol/says-no';
+import { checkTaken, hasServerRefused } from '#protocol/says-no';
 import { ProgressOutbox } from '../courses/outbox/progress-outbox';
 import { AssessmentSharedDataService } from './assessment-shared-data.service';
 import {
@@ -238,7 +238,7 @@ export class QuizRun {
       const request = this.assessments.setAssessmentAttemptCount(domainID, assessmentID);
       checkTaken(await firstValueFrom(request));
     } catch (error) {
-      if (isRefusal(error)) this.change({ isUncounted: true });
+      if (hasServerRefused(error)) this.change({ isUncounted: true });
     }
   }
 

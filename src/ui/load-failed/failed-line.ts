@@ -1,7 +1,7 @@
 import { Component, computed, input } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { Loaded } from '#core/load';
-import { hopelessIn, refusalIn } from '#core/refusal';
+import { hopelessIn, lastingReason } from '#core/refusal';
 
 /** Says below a field why its choices didn't load, and offers another try if that may help. */
 @Component({
@@ -28,5 +28,5 @@ export class FailedLine {
   readonly title = input('LOAD_FAILED');
 
   protected readonly refusal = computed(() => hopelessIn(this.of().error()));
-  protected readonly isFinal = computed(() => refusalIn(this.of().error()) !== undefined);
+  protected readonly isFinal = computed(() => lastingReason(this.of().error()) !== undefined);
 }

@@ -1,7 +1,7 @@
 import { Component, computed, input, output } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { Loaded } from '#core/load';
-import { hopelessIn, isUnanswered, refusalIn } from '#core/refusal';
+import { hopelessIn, isUnanswered, lastingReason } from '#core/refusal';
 
 type Part = Pick<Loaded<unknown>, 'error' | 'reload'>;
 
@@ -52,7 +52,7 @@ export class LoadFailed {
   protected readonly reason = computed(
     () => this.text() ?? (this.errors().some(isUnanswered) ? 'LOAD_FAILED_TEXT' : ''),
   );
-  protected readonly isFinal = computed(() => refusalIn(this.hopeless()) !== undefined);
+  protected readonly isFinal = computed(() => lastingReason(this.hopeless()) !== undefined);
 
   protected again(): void {
     for (const part of this.parts()) if (part.error()) part.reload();

@@ -38,7 +38,7 @@ import {
   waitingFor,
 } from '#protocol/course-run/waiting-progress';
 import { endsOfPlaying, isPlaying } from '#protocol/course-run/playing';
-import { checkTaken, isRefusal } from '#protocol/says-no';
+import { checkTaken, hasServerRefused } from '#protocol/says-no';
 import { enAppSession } from '#protocol/session-keys';
 import { AssessmentSharedDataService } from '../../assessments/assessment-shared-data.service';
 import { KeptAttempts, type WaitingResult } from '../../assessments/kept-attempts';
@@ -282,7 +282,7 @@ export class ProgressOutbox {
       try {
         await this.sendFor(owner, request);
       } catch (error) {
-        if (isRefusal(error)) note(counted, { text: waiting.text });
+        if (hasServerRefused(error)) note(counted, { text: waiting.text });
       }
     };
     await ('locks' in navigator ? navigator.locks.request(name, count) : count());

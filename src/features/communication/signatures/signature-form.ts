@@ -1,5 +1,5 @@
 import { Component, computed, inject, input, linkedSignal, signal } from '@angular/core';
-import { form, FormField, pattern, required, validate } from '@angular/forms/signals';
+import { form, FormField, pattern, validate } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
 import { firstValueFrom } from 'rxjs';
 import { AlertService } from '#core/alert.service';
@@ -11,6 +11,7 @@ import type { LanguageRow } from '#protocol/tenant-settings/paths';
 import { EditForm } from '#ui/edit-form/edit-form';
 import type { FormHost } from '#ui/edit-form/form-host';
 import { FormRow } from '#ui/form-row/form-row';
+import { needed } from '#ui/form-row/needed';
 import { LanguageTexts } from '../language-texts/language-texts';
 import { LoadFailed } from '#ui/load-failed/load-failed';
 import { RichText } from '#ui/rich-text/rich-text';
@@ -134,9 +135,7 @@ export class SignatureForm {
       },
     }),
     (path) => {
-      for (const field of [path.identifier, path.name, path.description]) {
-        required(field, { message: 'FIELD_MISSING' });
-      }
+      for (const field of [path.identifier, path.name, path.description]) needed(field);
       pattern(path.identifier, /^[^,]*$/, { message: 'NO_COMMA' });
       validate(path.keys, ({ value }) =>
         value().length ? undefined : { kind: 'required', message: 'KEYS_MISSING' },

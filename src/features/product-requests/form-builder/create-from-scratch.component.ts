@@ -7,7 +7,7 @@ import {
   signal,
   viewChild,
 } from '@angular/core';
-import { form, FormField, maxLength, minLength, required, validate } from '@angular/forms/signals';
+import { form, FormField, maxLength, minLength } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
 import { firstValueFrom, map } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
@@ -16,6 +16,7 @@ import { ChoiceField } from '#ui/choice-field/choice-field';
 import { choicesFrom } from '#ui/choice-field/choices-from';
 import { showFirstFault } from '#ui/form-row/first-fault';
 import { FormRow } from '#ui/form-row/form-row';
+import { needed } from '#ui/form-row/needed';
 import { FailedLine } from '#ui/load-failed/failed-line';
 import { OptionRows } from '#ui/option-rows/option-rows';
 import { PickTree } from '#ui/pick-tree/pick-tree';
@@ -84,12 +85,9 @@ export class CreateFromScratchComponent extends BaseComponent {
       : undefined,
   );
   protected readonly name = form(this.setup.name, (path) => {
-    required(path, { message: 'FIELD_MISSING' });
+    needed(path);
     minLength(path, 3, { message: 'FORM_NAME_LENGTH' });
     maxLength(path, 100, { message: 'FORM_NAME_LENGTH' });
-    validate(path, ({ value }) =>
-      value() && !value().trim() ? { kind: 'blank', message: 'FIELD_MISSING' } : undefined,
-    );
   });
 
   constructor() {

@@ -15,7 +15,7 @@ import { firstValueFrom } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { load } from '#core/load';
 import { openPage } from '#core/open-page';
-import { refusalIn } from '#core/refusal';
+import { lastingReason } from '#core/refusal';
 import { injectSay } from '#core/say';
 import { listOf } from '#protocol/list-of';
 import type { OrganisationStatistics } from '#protocol/reports/dashboard';
@@ -104,7 +104,7 @@ export class OrganisationDashboardComponent extends BaseComponent {
     return isLoading() || error() !== undefined;
   });
   protected readonly isRefused = computed(
-    () => refusalIn(this.shown().loaded.error()) === 'NO_ACCESS_TO_THIS',
+    () => lastingReason(this.shown().loaded.error()) === 'NO_ACCESS_TO_THIS',
   );
 
   constructor() {
