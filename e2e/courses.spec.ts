@@ -72,6 +72,18 @@ test('a course in a window of its own outlives the page that opened it', async (
   await expect.poll(places).toContain('3');
 });
 
+test('a viewer at another site can’t lead the client elsewhere', async ({ signedInAs }) => {
+  const page = await signedInAs('learner');
+  await page.goto('/b2b/elearn');
+  await openCourse(page, 'Radio and signals', 'Shift handover');
+  const start = () => page.locator('app-coursedetails .page-head button').click();
+  const [viewer] = await Promise.all([page.waitForEvent('popup'), start()]);
+  await viewer.waitForURL(/localhost/);
+  expect(await viewer.evaluate(() => window.opener as unknown)).toBeNull();
+  await viewer.close();
+  await expect(status(page)).toContainText(/In progress|Completed/, { timeout: 15_000 });
+});
+
 test('a page that was loaded anew hears when the window of its course closes', async ({
   signedInAs,
 }) => {
@@ -165,7 +177,10 @@ test('a course’s window speaks the learner’s language', async ({ signedInAs,
   await page.goto('/b2b/elearn');
   await openCourse(page, 'Terminal safety', 'Loads', 'Forklift');
   world.faults.push({ path: 'v1/Scorm/InitializeUser', times: 9, status: 500, delay: 0 });
-  const { window } = await playInWindow(page);
+  const [window] = await Promise.all([
+    page.waitForEvent('popup'),
+    page.locator('app-coursedetails .page-head button').click(),
+  ]);
   await expect(window).toHaveTitle(/^Forklift/);
-  await expect(window.getByRole('alert')).toHaveText(/^Ihr Fortschritt in diesem Kurs/);
+  await expect(window.getByText(/^Die Lernplattform antwortet noch nicht/)).toBeVisible();
 });

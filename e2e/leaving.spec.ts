@@ -31,9 +31,14 @@ test('a half filled dialog stays, however often somebody presses Escape or reloa
 
   const path = rightsManagement.MenuStructureOperation;
   world.faults.push({ path, times: 1, status: 500, delay: 0 });
+  const refused = page.locator('dialog .late');
+  await name.press('Enter');
+  await expect(refused).toContainText('went wrong');
+  await expect(name).toBeFocused(); // it was closed for a moment
+  world.faults.push({ path, times: 1, status: 500, delay: 0 });
   const save = page.getByRole('button', { name: 'Save' });
   await save.press('Enter');
-  await expect(page.locator('dialog .late')).toContainText('went wrong');
+  await expect(refused).toContainText('went wrong');
   await expect(save).toBeFocused(); // it was locked meanwhile
 
   await page.keyboard.press('Escape');

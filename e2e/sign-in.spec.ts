@@ -142,3 +142,15 @@ for (const [what, change] of Object.entries(changes)) {
     expect(await element.getAttribute('id')).not.toBe('clicked');
   });
 }
+
+test('whoever was here before needn’t wait for a slow service to see the sign-in', async ({
+  signedInAs,
+  world,
+}) => {
+  const page = await signedInAs();
+  await page.goto('/login');
+  await expect(page.locator('app-auth form')).toBeVisible();
+  world.faults.push({ path: 'v1/DomainSettings', times: 99, status: 200, delay: 30_000 });
+  await page.reload();
+  await expect(page.locator('app-auth form')).toBeVisible({ timeout: 15_000 });
+});

@@ -6,4 +6,5 @@ const args = process.argv.slice(2);
 execFileSync('npm', ['run', 'texts'], { stdio: 'inherit' });
 await buildLaunch(args);
 execFileSync('ng', ['build', ...args], { stdio: 'inherit' });
+execFileSync('node', ['tools/shorten-names.ts'], { stdio: 'inherit' });
 execFileSync('node', ['tools/draw-sign-in.ts', ...args], { stdio: 'inherit' });

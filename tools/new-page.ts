@@ -37,6 +37,9 @@ the demo server's replies, an entry in its menu and, with --save, a form.
   --menu      the demo menu's folder  (Tenant)
   --side      admin, learner or entry  (admin)`;
 
+/** Whatever changes records here is checked to keep what nobody has changed. */
+const editorTable = 'testing/editors.ts';
+
 function requestIn(text: string | undefined): PlannedRequest | undefined {
   const [operation = '', path = ''] = text?.split('=') ?? [];
   return path ? { operation, path } : undefined;
@@ -103,6 +106,15 @@ function withRoute(
   return routes.replace(table, (_, rows: string, end: string) => rows + comma(rows) + row + end);
 }
 
+/** The table of editors with one more row, in its order. */
+function withEditor(table: string, address: string): string {
+  const rows = [...table.matchAll(/^  \['([^']+)'.*\],\n/gm)];
+  const next = rows.find(([, other = '']) => other > address);
+  const last = rows.at(-1);
+  const at = next?.index ?? (last ? last.index + last[0].length : table.length);
+  return `${table.slice(0, at)}  ['${address}'],\n${table.slice(at)}`;
+}
+
 function write(plan: PagePlan): string[] {
   const home = `src/features/${plan.feature}`;
   const routeFile = `${home}/${plan.feature}.routes.ts`;
@@ -121,6 +133,9 @@ function write(plan: PagePlan): string[] {
       Object.entries(pageFiles(plan)).map(([name, text]) => [`${folder}/${name}`, text]),
     ),
     ...(isList ? list() : {}),
+    ...(isList && plan.save
+      ? { [editorTable]: withEditor(readFileSync(editorTable, 'utf8'), plan.address) }
+      : {}),
     [routeFile]: withRoute(readFileSync(routeFile, 'utf8'), plan),
     [textFile]: JSON.stringify({ ...texts, ...pageTexts(plan) }),
   });

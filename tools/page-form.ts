@@ -43,7 +43,14 @@ export function formFile(plan: PagePlan): Record<string, string> {
   const [id, ...others] = fields;
   const has = (kind: PlannedField['kind']) => others.some((field) => field.kind === kind);
   const dates = others.filter(({ kind }) => kind === 'date').map(({ name }) => name);
-  const days = dates.map((name) => `${name}: row.${name}.slice(0, 10)`).join(', ');
+  const days = dates.map((name) => `${name}: storedDay(row.${name})`).join(', ');
+  /** A day that nobody has changed goes back as it came. */
+  const kept = dates
+    .map(
+      (name) =>
+        `${name}: value.${name} === storedDay(before.${name}) ? before.${name} : value.${name}`,
+    )
+    .join(',\n      ');
   const start = days
     ? `linkedSignal(() => {
       const row = { ...newRow, ...this.row() };
@@ -61,14 +68,16 @@ export function formFile(plan: PagePlan): Record<string, string> {
   return {
     [`${file}-form.ts`]: `
 import { Component, inject, input, linkedSignal } from '@angular/core';
-import { form, FormField, required } from '@angular/forms/signals';
+import { form, FormField } from '@angular/forms/signals';
 ${has('tick') ? "import { TranslatePipe } from '@ngx-translate/core';" : ''}
 import type { ReplyTable } from '#core/reply-table';
 import type { ${className}Row } from '#protocol/${rowFile(plan)}';
+${has('date') ? "import { storedDay } from '#protocol/dates';" : ''}
 ${has('date') ? "import { DayField } from '#ui/day-field/day-field';" : ''}
 import { EditForm } from '#ui/edit-form/edit-form';
 import { FormHost } from '#ui/edit-form/form-host';
 import { FormRow } from '#ui/form-row/form-row';
+import { needed } from '#ui/form-row/needed';
 ${has('html') ? "import { RichText } from '#ui/rich-text/rich-text';" : ''}
 import { ${className}Service } from './${file}.service';
 
@@ -101,12 +110,22 @@ export class ${className}Form {
 
   protected readonly form = form(
     ${start},
-    (field) => required(field.${others[0]?.name ?? ''}, { message: 'FIELD_MISSING' }),
+    (field) => needed(field.${others[0]?.name ?? ''}),
     { submission: { action: () => this.save() } },
   );
 
   private save(): Promise<void> {
-    const request = this.service.${save?.operation ?? ''}(this.form().value());
+    ${
+      kept
+        ? `const value = this.form().value();
+    const before = { ...newRow, ...this.row() };
+    const record = {
+      ...value,
+      ${kept},
+    };`
+        : 'const record = this.form().value();'
+    }
+    const request = this.service.${save?.operation ?? ''}(record);
     return this.list.save('${save?.operation ?? ''}', request, replies);
   }
 }

@@ -38,9 +38,10 @@ function subjectFile(plan: PagePlan): string {
   const [id] = fields;
   const rows = rowsOf(plan);
   const key = id?.name ?? '';
+  const subject = rows.replace(/Of$/, '');
   checkNew(`GET \${${load.path}}`);
   if (save) checkNew(`POST \${${save.path}}`);
-  return `
+  const file = `
 import { perTenant } from '#demo-server/memory';
 import { page } from '#demo-server/subjects/tenant-settings/menu-pages';
 import { onPages } from '#demo-server/subjects/tenant-settings/menu-rights';
@@ -54,7 +55,7 @@ export const ${rows} = perTenant((): ${className}Row[] => [
   ${sampleRows(plan)}
 ]);
 
-export const ${rows.replace(/Of$/, '')}: Subject = {
+export const ${subject}: Subject = {
   pages,
   administrators: {
     [\`GET \${${load.path}}\`]: onPages('view', pages, ({ tenant }) => ${rows}(tenant)),
@@ -73,6 +74,13 @@ export const ${rows.replace(/Of$/, '')}: Subject = {
   },
 };
 `;
+  // A catalogue may be called like the subject.
+  return file
+    .replace(
+      new RegExp(`^(import .*)\\b${subject}\\b(?=.* from '#protocol)`, 'm'),
+      `$1${subject} as paths`,
+    )
+    .replaceAll(`\${${subject}.`, '${paths.');
 }
 
 /** The subject's file, and the lists that know it. */

@@ -37,7 +37,7 @@ export class B2cRouteReuseStrategy implements RouteReuseStrategy {
   }
 }
 
-/** The whole address down to the route, with its query. */
+/** The key of a kept page: the whole address down to its route, with the query. */
 function identifier({ pathFromRoot, queryParams }: ActivatedRouteSnapshot): string {
   const path = pathFromRoot.flatMap(({ url }) => url).join('/');
   return `${pathFromRoot.length}-${path}?${JSON.stringify(queryParams)}`;

@@ -2,7 +2,7 @@ import { inject, Injector, runInInjectionContext, Service } from '@angular/core'
 import { routesTo } from '#core/routes';
 import { loadPages } from './app.routes';
 
-/** Lines on which people pay for what they never open. */
+/** Whether the connection is slow or paid by volume, so that nothing is loaded ahead. */
 function isDearLine(): boolean {
   const { connection } = navigator as Navigator & {
     readonly connection?: { readonly saveData?: boolean; readonly effectiveType?: string };
@@ -10,7 +10,7 @@ function isDearLine(): boolean {
   return connection?.saveData === true || /[23]g/.test(connection?.effectiveType ?? '');
 }
 
-/** The browser has nothing else to do; some can't tell. */
+/** Resolves when the browser is idle; some browsers can't tell, and wait a moment instead. */
 function idle(): Promise<unknown> {
   return new Promise((next) => {
     if ('requestIdleCallback' in window) requestIdleCallback(next, { timeout: 3000 });

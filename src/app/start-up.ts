@@ -40,12 +40,12 @@ export class StartUp {
   private readonly userSession = inject(UserSession);
   private readonly versionWatch = inject(VersionWatch);
 
-  /** Nobody else loads the tenant for an address without a page. */
+  /** Whether the address names no page, so that the start has to load the tenant itself. */
   private isPageless = false;
   private readonly isReady = signal(false);
   /** The start stopped; `start` begins it afresh. */
   readonly hasFailed = signal(false);
-  /** Then the service may have answered all the same, but with a refusal. */
+  /** Whether the start failed for want of an answer, and not by a refusal of the service. */
   readonly isCutOff = signal(false);
   /** A phone without network, and nobody signed in. */
   readonly isShowOfflineMessage = signal(false);
@@ -107,7 +107,9 @@ export class StartUp {
     await this.start();
   }
 
-  /** A phone that was offline looks again. */
+  /**
+   * For a phone where nobody is signed in: leads to the sign-in, or says that there is no network.
+   */
   refresh(): void {
     const isOnline = this.commonService.isOnLine();
     this.isShowOfflineMessage.set(!isOnline);

@@ -26,13 +26,19 @@ export class TabUser {
     inject(DestroyRef).onDestroy(() => removeEventListener('storage', follow));
   }
 
-  /** Menu and header would still be those of the last user. */
+  /**
+   * Called when a page opens: if somebody else has signed in, the client loads anew, since menu and
+   * header would still be those of the last user.
+   */
   private turn(): void {
     if (this.session.isTakenOver()) this.exit.reload();
     else this.session.follow();
   }
 
-  /** What is unsaved here waits until its user is back, and so does what another system has opened. */
+  /**
+   * Called when another tab has signed in somebody else: loads this page anew for him, unless it
+   * holds unsaved input, plays a course, or belongs to no user.
+   */
   private async giveWay(): Promise<void> {
     let page = this.router.routerState.snapshot.root;
     while (page.firstChild) page = page.firstChild;

@@ -32,7 +32,7 @@ export class VersionWatch {
 
   /** This version must be replaced. */
   readonly isNeedToUpdate = signal(false);
-  /** Until then browsers show no page; phones need theirs to sign out. */
+  /** Whether no page may show until the update. Phones need theirs to sign out. */
   readonly isBlocking = computed(() => this.isNeedToUpdate() && !this.device.isPhone);
   readonly isShowUpdateMessage = signal(false);
   readonly isShowUpdateButton = signal(false);
@@ -87,7 +87,7 @@ export class VersionWatch {
       this.show('The learning service cannot be reached', true);
       return;
     }
-    // Without the worker that knows versions nobody would ever answer.
+    // Only this service worker reports new versions; without it the request would never end.
     const { controller } = (navigator.serviceWorker as ServiceWorkerContainer | undefined) ?? {};
     const knowsVersions = controller?.scriptURL.endsWith('/worker.js');
     if (knowsVersions) await this.worker.checkForUpdate().catch(() => false);

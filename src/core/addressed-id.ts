@@ -1,6 +1,6 @@
 import type { EncryptedStorage } from './encrypted-storage';
 
-/** The id in an address: 0 for something new, undefined for a text that no link has made. */
+/** The id in a page's address: 0 for something new, undefined if no link of ours has made it. */
 export function addressedID(
   storage: EncryptedStorage,
   parameter: string | undefined,

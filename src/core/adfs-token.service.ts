@@ -22,7 +22,7 @@ type TokenCallback<Context> = (
   context: Context,
 ) => void;
 
-/** Names the entry of this tab that holds what ADFS has to send back with its code. */
+/** Key of session storage: the random state that ADFS has to send back with its code. */
 const stateKey = 'adfsState';
 
 /** Signs in through the company's own ADFS: from its sign-in page to the claims of its token. */
@@ -32,7 +32,7 @@ export class ADFSTokenService {
   private readonly appSessionObject = inject(AppSessionObject);
   private readonly exit = inject(PageExit);
 
-  /** Where ADFS leads back to: the present tenant's "/home". */
+  /** The address that ADFS leads back to: the present tenant's "/home". */
   callbackURL = '';
   adfsConfig = { clientID: '', instance: '', redirectUri: '', apiInstance: '' };
   adfsHostURL = '';
@@ -68,7 +68,10 @@ export class ADFSTokenService {
     return this.getAuthorizeUrl();
   }
 
-  /** Each address carries a new random state: only its own code will be taken. */
+  /**
+   * The address of the company's sign-in page. It carries a new random state, and only a code that
+   * comes back with that is accepted.
+   */
   getAuthorizeUrl(): string {
     const { clientID, instance, redirectUri } = this.adfsConfig;
     const state = this.apiService.guid();
@@ -90,7 +93,7 @@ export class ADFSTokenService {
     return queryValue(key, location.search);
   }
 
-  /** Whether an address brings back the state that went out; anybody may write another one. */
+  /** Whether the address has the state that this tab has sent; else somebody may have forged it. */
   isAnswer(state = this.getQueryStringValue('state')): boolean {
     return state !== '' && state === sessionStorage.getItem(stateKey);
   }

@@ -1,7 +1,7 @@
 import '#protocol/ahead';
 import { withoutNulls } from './without-nulls';
 
-/** The reply that is on its way already. Each serves once, so that a second try asks anew. */
+/** The reply to a request that the start page has sent ahead. A second try asks anew. */
 export function takeAhead<Reply>(path: string): Promise<Reply> | undefined {
   const reply = window.ahead?.[path];
   delete window.ahead?.[path];

@@ -15,7 +15,7 @@ export class AlertService {
   private readonly message = signal<AlertMessage | null>(null);
   private failed?: { readonly attempt: object; readonly told: AlertMessage | null };
 
-  /** Holds for one navigation, however often that is redirected on its way. */
+  /** Keeps the message for the next page, however often the way there is redirected. */
   keepAfterNavigationChange = false;
   readonly latest = this.message.asReadonly();
 
@@ -36,7 +36,7 @@ export class AlertService {
     this.show('danger', text, keep);
   }
 
-  /** As `error`, until whoever says it begins to `retry`. */
+  /** Shows an error that `retry` of the same `attempt` takes away. */
   failOf(attempt: object, error?: unknown, text = failureText(error)): void {
     this.error(text);
     this.failed = { attempt, told: this.message() };
@@ -46,7 +46,7 @@ export class AlertService {
     if (this.failed?.attempt === attempt && this.failed.told === this.message()) this.clear();
   }
 
-  /** What fails from now on, for a dialog that lies over the message; "" for nothing. */
+  /** The text of an error that is shown from now on, for a dialog that covers it; else "". */
   failedSince(): Signal<string> {
     const before = untracked(this.message);
     return computed(() => {

@@ -25,10 +25,10 @@ interface ExternalOptions {
   readonly headers?: HttpHeaders | Record<string, string>;
 }
 
-/** Whoever isn't signed in asks for nothing that takes longer, and hears then that nobody answers. */
+/** Milliseconds until a request without an answer fails. Signed-in users' may take longer. */
 const patience = 60_000;
 
-/** So long a page may stand after somebody has left it, until the next one arrives. */
+/** Milliseconds that a page may still show after the user has left it for another one. */
 const leavingTime = 10_000;
 
 /** The one way to the server: signs every request with the tenant's key and the user's secret. */
@@ -137,7 +137,7 @@ export class ApiService {
     return Math.floor(Date.now() / 1000);
   }
 
-  /** Ends when the next request carries what the session says of the user now. */
+  /** Reads the user from the session anew. Once this resolves, requests are signed in his name. */
   async takeUser(): Promise<void> {
     await this.refresh();
   }
@@ -168,12 +168,15 @@ export class ApiService {
     return signature({ ...request, body });
   }
 
-  /** The learning path last opened. */
+  /** The id of the learning path that was opened last. */
   getLPID(): string {
     return localStorage.getItem('learningPathId') ?? '';
   }
 
-  /** Where a request goes, and its headers; the signature holds for this moment. */
+  /**
+   * The full address of a request and its signed headers. The signature carries the present time,
+   * so it can't be kept for later.
+   */
   sign(method: string, path: string, body?: unknown): SignedRequest {
     if (this.appSessionObject.isTakenOver()) {
       throw new TakenOver('Somebody else has signed in');
@@ -198,7 +201,7 @@ export class ApiService {
     return { address, headers };
   }
 
-  /** Signed when it is subscribed to, so that a second try carries a signature of its own. */
+  /** Signs on each subscription, so that a repeated request carries a new signature. */
   private send<Reply>(
     method: string,
     path: string,
@@ -229,8 +232,9 @@ export class ApiService {
   }
 
   /**
-   * Some browsers end all requests when somebody leaves, and tell the page, which still stands. That
-   * is a failure only if the page stays, as after a download.
+   * Some browsers cancel all requests when the user leaves the page, which would show an error for
+   * a moment. So such a failure is held back; it counts only if the page stays, as after a
+   * download.
    */
   private fail(error: unknown): Observable<never> {
     const failure = throwError(() => error);

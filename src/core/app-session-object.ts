@@ -27,12 +27,12 @@ export interface StoredLists {
   readonly [enAppSession.trainingUserRole]: TrainingRoles;
 }
 
-/** What is known of tenant and user. */
+/** What the session knows of tenant and user. */
 @Service()
 export class AppSessionObject {
   private readonly storage = inject(EncryptedStorage);
   private parsed: { readonly text: Stored; readonly groups: Groups } = { text: null, groups: null };
-  /** Whose page this window shows; "" for nobody's. */
+  /** The id of the user for whom this window's page has opened; "" for visitors. */
   private shownFor = '';
 
   get(key: SessionKey): Promise<Stored> {
@@ -44,13 +44,13 @@ export class AppSessionObject {
     return String(this.storage.read(key) ?? '');
   }
 
-  /** Whether it stands for a yes: the service's 1 does, too. */
+  /** Whether the value means yes. The service may write 1 for that. */
   flag(key: SessionKey): boolean {
     const text = this.text(key);
     return text !== '' && !isOff(text);
   }
 
-  /** Who stands at a record as its author: the remembered name, which not everybody has. */
+  /** The user's name in records that he creates: the remembered sign-in name, else his code. */
   author(): string {
     return this.text(enAppSession.username) || this.text(enAppSession.UserCode);
   }
@@ -108,18 +108,18 @@ export class AppSessionObject {
     return this.storage.read(enAppSession.hasLoggedIn) === true;
   }
 
-  /** A page has opened for whoever is signed in now. */
+  /** Called when a page opens: remembers for which user. */
   follow(): void {
     this.shownFor = this.isSignedIn() ? this.text(enAppSession.id) : '';
   }
 
-  /** Whether another tab has signed in somebody else since then. */
+  /** Whether another tab has signed in somebody else since the page opened. */
   isTakenOver(): boolean {
     const isOther = this.shownFor !== '' && this.text(enAppSession.id) !== this.shownFor;
     return isOther && this.isSignedIn() && !this.storage.isOwn(enAppSession.id);
   }
 
-  /** What somebody reads whose page is still open, though he isn't signed in any more. */
+  /** The text for a user whose page is still open though he isn't signed in any more. */
   absence(): 'DEVICE_TAKEN_OVER' | 'DEVICE_SIGNED_OUT' {
     return this.isSignedIn() ? 'DEVICE_TAKEN_OVER' : 'DEVICE_SIGNED_OUT';
   }

@@ -1,15 +1,25 @@
-/** Whether something is being asked for now, and not told or changed. */
+import { firstValueFrom, type Observable } from 'rxjs';
+
+/** True while `askFor` runs: requests that begin now want data, and don't change anything. */
 let isAsking = false;
 
-/** Requests that begin in `ask` want data: words that say no in its place are a failure there. */
-export function askFor<Result>(ask: () => Result): Result {
+/**
+ * Marks the requests that begin within `act` as wanting data. If the server answers them with a
+ * refusal in words, `ApiService` lets them fail.
+ */
+export function askFor<Result>(act: () => Result): Result {
   const before = isAsking;
   isAsking = true;
   try {
-    return ask();
+    return act();
   } finally {
     isAsking = before;
   }
 }
 
 export const isAskedFor = (): boolean => isAsking;
+
+/** Data that an action needs once, judged as by `load`; null when there is none. */
+export function ask<Reply>(request: Observable<Reply>): Promise<Reply | null> {
+  return askFor(() => firstValueFrom(request));
+}

@@ -33,12 +33,12 @@ export class BreadcrumbService {
   private readonly shown = signal(false);
   private readonly rootAsked = new Subject<readonly BreadcrumbEntry[]>();
   private readonly moved = new Subject<string>();
-  /** Gives back what showed before somebody set out for another page. */
+  /** Brings back the trail as it was before the user set out for another page, in case he stays. */
   private restore: (() => void) | undefined;
 
   /** False while a page handles the phone's back button itself. */
   isGoback = true;
-  /** Whether the page has a trail of its own. */
+  /** Whether the page shows a trail of its own in place of this one. */
   readonly isReplaced = signal(false);
   /** The way back inside the page, while it shows something else in its place. */
   readonly inside = signal<(() => void) | undefined>(undefined);
@@ -50,7 +50,7 @@ export class BreadcrumbService {
 
   constructor() {
     inject(Router).events.subscribe((step) => {
-      // The page has asked, and he stays on it.
+      // The page has asked about unsaved input, and the user stays.
       const isRefused =
         step instanceof NavigationCancel && step.code === NavigationCancellationCode.GuardRejected;
       if (isRefused) this.restore?.();

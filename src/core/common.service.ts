@@ -28,7 +28,7 @@ import { TenantReady } from './tenant-ready';
 /** Names: O’Neill, Anne-Marie, José, J. R. */
 export const namePattern = "^[\\p{L}\\p{M}\\s.'’-]*$";
 
-/** For want of what the start page tells, whose script hasn't arrived. */
+/** Stands in when the start page's script, which detects the browser, hasn't arrived. */
 const unknownBrowser: DeviceProfile = {
   screen: '',
   browser: '-',
@@ -61,7 +61,7 @@ export class CommonService extends HandOver {
   isContinueLoading = false;
   private readonly logos = signal({ project: '', topLeft: '', partner: '' });
   isLoginSuccess = false;
-  /** As the start page knows it. */
+  /** The browser, as the start page's script has detected it. */
   readonly browser = window.deviceSpec ?? unknownBrowser;
   devicePlatform = 'Web Browser';
   version = environment.version;

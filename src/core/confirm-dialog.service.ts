@@ -4,7 +4,7 @@ import { NavigationStart, Router } from '@angular/router';
 export interface QuestionOptions {
   /** Values in the texts, such as the names of what would be lost. */
   readonly params?: Readonly<Record<string, unknown>>;
-  /** What else follows from a "yes". */
+  /** A second text, which says what else follows from a "yes". */
   readonly about?: string;
   /** The word for "yes", such as "Delete". */
   readonly button?: string;
@@ -35,7 +35,7 @@ export class ConfirmDialogService {
   readonly questions = this.waiting.asReadonly();
 
   constructor() {
-    // Who leaves the page needn't answer.
+    // A question ends with "no" when the user leaves the page.
     inject(Router).events.subscribe((step) => {
       if (step instanceof NavigationStart) for (const asked of this.waiting()) asked.answer(false);
     });
@@ -43,6 +43,11 @@ export class ConfirmDialogService {
 
   /** The message's text key, or the message itself. */
   confirm(message = '', options: QuestionOptions = {}): Promise<boolean> {
+    const told = (one: QuestionOptions) => JSON.stringify([one.params, one.about]);
+    const isAsked = this.waiting().some(
+      (one) => one.message === message && told(one) === told(options),
+    );
+    if (isAsked) return Promise.resolve(false); // pressed twice
     return new Promise((resolve) => {
       const question: Question = {
         ...options,

@@ -8,13 +8,15 @@ import {
 import type { SessionKey } from '#protocol/session-keys';
 import { clearStorage } from './clear-storage';
 
-/** What comes back: texts, but "true" and "false" as booleans; null for a key never written. */
+/**
+ * A stored value as it is read: a text, a boolean for "true" and "false", null for an absent key.
+ */
 export type Stored = string | boolean | null;
 
 /** The session store: every value lies encrypted in local storage. */
 @Service()
 export class EncryptedStorage {
-  /** What the stored texts mean, so that none is decrypted twice. */
+  /** Values that were decrypted before, with the stored text, so that none is decrypted twice. */
   private readonly opened = new Map<string, { readonly text: string; readonly value: Stored }>();
   private readonly written = new Map<string, string>();
 
@@ -26,12 +28,12 @@ export class EncryptedStorage {
     this.written.set(String(key), text);
   }
 
-  /** Whether this window has written what stands there, and no other tab. */
+  /** Whether the stored value was written by this window, and not by another tab. */
   isOwn(key: SessionKey): boolean {
     return this.written.get(String(key)) === localStorage.getItem(String(key));
   }
 
-  /** Fails for a damaged entry. */
+  /** The value; fails for a damaged entry. */
   get(key: SessionKey): Promise<Stored> {
     return new Promise((resolve) => resolve(this.open(String(key))));
   }
@@ -49,7 +51,7 @@ export class EncryptedStorage {
     localStorage.removeItem(String(key));
   }
 
-  /** Plain entries go too, but for what outlives every clearing. */
+  /** Empties local storage, also of plain entries, but for those that outlive every clearing. */
   clear(): void {
     clearStorage();
   }
@@ -63,7 +65,7 @@ export class EncryptedStorage {
     return decryptText(text);
   }
 
-  /** An id, or a word that goes with one, as addresses carry it. */
+  /** Encrypts an id, or a word that goes with one, for an address. */
   addressId(id: string | number): string {
     return this.encrypt(String(id));
   }

@@ -4,7 +4,7 @@ import type { RelayParameter } from '#protocol/sign-in/paths';
 import { AppSessionObject } from './app-session-object';
 import { LoginService } from './login.service';
 
-/** What the service's sentences mean. The words are the keys of what the user reads. */
+/** The sentences that a tenant's authentication service answers, with the text key for each. */
 const sentences = {
   '/LoginAuthentication': {
     'Logged In Successfully': 'true',
@@ -26,7 +26,7 @@ const sentences = {
 
 type Operation = keyof typeof sentences;
 
-/** The one road to the tenant's own authentication service, which the server calls for us. */
+/** Asks the tenant's own authentication service. The server calls it for us. */
 @Service()
 export class ExternalAuthRelay {
   private readonly appSessionObject = inject(AppSessionObject);
@@ -38,8 +38,8 @@ export class ExternalAuthRelay {
   }
 
   /**
-   * The word for what the service said; "false" when it said nothing that is known. A loose
-   * comparison overlooks blanks and capitals.
+   * Asks the service, and returns the text key for its answer; "false" for an unknown one. A loose
+   * comparison ignores blanks and capitals.
    */
   async ask(
     operation: Operation,
@@ -59,7 +59,7 @@ export class ExternalAuthRelay {
     return wordFor(operation, Content ?? '', comparison);
   }
 
-  /** Tells the service of a user's new password; the word for what it said. */
+  /** Tells the service of a user's new password, and returns the text key for its answer. */
   changePassword(strUserCode: string, strOldPassword: string, fresh: string): Promise<string> {
     const both = { strNewPassword: fresh, strConfirmPassword: fresh };
     return this.ask('/ChangePassword', { strUserCode, strOldPassword, ...both });
@@ -71,7 +71,7 @@ export class ExternalAuthRelay {
   }
 }
 
-/** The word for what the service answered to the operation. */
+/** The text key for the service's answer; "false" for an unknown one. */
 export function wordFor(
   operation: Operation,
   answer: string,

@@ -34,7 +34,10 @@ export class FileStore {
   private readonly say = injectSay();
   private readonly sender = inject(FormSender);
 
-  /** What the server has already, by where it was sent: a refused form sends no file twice. */
+  /**
+   * The paths of files that the server has, by upload address: if it then refuses the form, a
+   * second try sends no file again.
+   */
   private readonly stored = new WeakMap<File, Map<string, string>>();
   private readonly running = signal<readonly Upload[]>([]);
   readonly uploads = this.running.asReadonly();
@@ -87,7 +90,7 @@ export class FileStore {
     return path?.(sender) ?? uploadPath(domainID, userID, moduleName);
   }
 
-  /** Refused is what has the key 0 or this text; some replies write "key". */
+  /** Reads the reply to an upload. Key 0 or this text mean that the file was refused. */
   private async read(reply: Reply | null, isPlain = false): Promise<StoredFile> {
     const { key, Key = key, Value = '' } = reply ?? {};
     const isRefused = Number(Key) === 0 || Value.includes('Input file is not proper');

@@ -7,12 +7,12 @@ import { withoutNulls } from './without-nulls';
 /** Hears the share that has left, from 0 to 1. */
 type Progress = (share: number) => void;
 
-/** Sends forms with large files. The way that all other requests go can't say how much has left. */
+/** Sends forms with large files, and tells how much has left, which `ApiService` can't. */
 @Service()
 export class FormSender {
   private readonly apiService = inject(ApiService);
 
-  /** Whoever stops listening stops the upload. */
+  /** Signs and sends a form. Unsubscribing stops the upload. */
   post<Reply>(path: string, form: FormData, progress: Progress): Observable<Reply> {
     return defer(() => this.send(this.apiService.sign('POST', path, form), form, progress)).pipe(
       map((reply) => withoutNulls(reply as Reply)),

@@ -5,16 +5,16 @@ import { CommonService } from './common.service';
 import { LoggingService } from './logging.service';
 import { isOnEntry, pageAddress } from './page-address';
 
-/** Takes down what went wrong, and where. It never fails itself. */
+/** Logs errors with the place where they happened. It never fails itself. */
 @Service()
 export class GlobalErrorHandler implements ErrorHandler {
-  // Asked for when something fails: the services behind it may themselves be what failed.
+  // The services are injected only when something fails, since they may be what failed.
   private readonly injector = inject(Injector);
   private isLogging = false;
 
-  /** For errors that nobody caught; no loader stays in front of the page. */
+  /** Called for errors that nobody caught: logs them to the console, and takes the loader away. */
   handleError(error: unknown): void {
-    // Nothing is wrong then: whoever watches sizes hears of the last ones a frame later.
+    // This message of browsers is harmless: a change of size is reported a frame later.
     if (error instanceof Error && error.message.startsWith('ResizeObserver loop')) return;
     console.error(printable(error));
     this.quietly(() => this.injector.get(CommonService).showMainUI(true));

@@ -17,7 +17,7 @@ import { UserSession } from './user-session';
 
 type Answer = boolean | UrlTree;
 
-/** What the guards share: who asks, where people sign in, and where they are at home. */
+/** What the guards share: the user, the tenant's sign-in page, and his home. */
 abstract class Guard {
   protected readonly appSessionObject = inject(AppSessionObject);
   protected readonly commonService = inject(CommonService);
@@ -26,7 +26,9 @@ abstract class Guard {
   private readonly router = inject(Router);
   private readonly userSession = inject(UserSession);
 
-  /** The phone's back button follows the trail: the page stays, and the trail leads back. */
+  /**
+   * Lets the user leave a page, but not by the phone's back button: that follows the trail instead.
+   */
   canDeactivate(): boolean {
     if (!this.commonService.getBackClicked()) return true;
     this.commonService.setBackClicked(false);
@@ -46,7 +48,7 @@ abstract class Guard {
   protected async home(): Promise<UrlTree> {
     const model = await this.multiTenancy.businessModel;
     const words = await this.userSession.homePath().catch(() => []);
-    // Whoever may not enter the administration would be sent to and fro.
+    // A home in the administration would send those without access back here, without end.
     const isOpen = words[1] !== 'admin' || this.appSessionObject.isAdministrator();
     return this.page(`/${(words.length && isOpen ? words : [model, 'index']).join('/')}`);
   }
@@ -106,7 +108,7 @@ export class LoginGuard extends Guard {
     return url.includes('q=redirect') || this.page('/login', { q: 'redirect' });
   }
 
-  /** Below the sign-in nobody is asked for a finger, and all are led to the first page. */
+  /** Below the sign-in, signed-in users go to the first page without a check of finger or face. */
   async canActivateChild(
     route: ActivatedRouteSnapshot,
     state: RouterStateSnapshot,

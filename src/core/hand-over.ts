@@ -7,7 +7,7 @@ const fullRights: readonly MenuRole[] = [
 /** Values that one page leaves for the next; a reload forgets them. */
 export abstract class HandOver {
   selectedTrainingBatchIds = '';
-  /** What people know the only chosen batch by. */
+  /** The name of the chosen batch, if it is only one. */
   selectedBatchID = '';
   selectedAssessIds = '';
   selectedCourseIds = '';
@@ -19,7 +19,9 @@ export abstract class HandOver {
   upcomingTraining: unknown[] = [];
   iequivalence: { equivalence: unknown[] } = { equivalence: [] };
   isFeedbackShown = false;
-  /** What lists call trainings and assessments, of which the server's answers tell the ids. */
+  /**
+   * Names of trainings and assessments by id, from their lists: the server's answers hold only ids.
+   */
   readonly batchNames = new Map<string, string>();
   readonly assessNames = new Map<string, string>();
   private backClicked = false;

@@ -1,4 +1,4 @@
-/** Browsers don't read a file that has changed since it was chosen, nor send it. */
+/** Whether a chosen file is still as it was; browsers can't read or send it otherwise. */
 export async function isUnchanged(file: Blob): Promise<boolean> {
   try {
     await file.slice(0, 1).arrayBuffer();

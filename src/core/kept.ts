@@ -1,7 +1,7 @@
 import { inject, Service, signal, type WritableSignal } from '@angular/core';
 import { ActivatedRoute, NavigationStart, Router } from '@angular/router';
 
-/** Said of a step that leads back along the trail. */
+/** Marks a navigation that leads back along the trail, so that pages find their `kept` values. */
 export const wayBack = 'way back';
 
 /** A menu entry of the administration, or a module for learners. */
@@ -9,7 +9,7 @@ const entry = /^\/admin\/subpagelist\/[^/?]+|^\/[^/?]+\/[^/?]+/;
 
 type Values = Map<string, WritableSignal<unknown>>;
 
-/** How pages were looked at, until their menu entry is left or opened anew. */
+/** Holds the `kept` values of pages, until the user leaves their menu entry or opens it anew. */
 @Service()
 class Visit {
   private readonly router = inject(Router);
@@ -30,7 +30,7 @@ class Visit {
     return !isBack && (isEntryItself || here !== before);
   }
 
-  /** Whoever comes back to a page has left those that it had opened. */
+  /** A page's values. Those of pages that it has opened go, since the user has left them. */
   valuesOf(route: string): Values {
     const place = this.pages.findIndex((page) => page.route === route);
     const page = this.pages[place] ?? { route, values: new Map() };
@@ -40,13 +40,14 @@ class Visit {
 }
 
 /**
- * A value of the page that is still there when one comes back from a page that it has opened. By
- * the menu one starts anew.
+ * A value of a page, such as its filter, that is still there when the user comes back from a page
+ * that it has opened. If he comes by the menu, it begins anew.
  */
 export function kept<Value>(name: string, initial: Value): WritableSignal<Value> {
   const { snapshot } = inject(ActivatedRoute);
   const route = snapshot.pathFromRoot.map(({ routeConfig }) => routeConfig?.path).join('/');
-  const page = route.replace(/(\/:\w+)+$/, ''); // a page may have an address with an answer, too
+  // Pages with and without parameters share their values.
+  const page = route.replace(/(\/:\w+)+$/, '');
   const values = inject(Visit).valuesOf(page);
   const known = values.get(name) ?? signal<unknown>(initial);
   values.set(name, known);

@@ -1,8 +1,9 @@
 import type { PageVisit } from './open-page';
 
 /**
- * Leads on once people have read what was said. It ends when they have left, or stay after all: a
- * form whose action waits for it takes nothing that nobody would save.
+ * Leaves a page after a message was shown long enough to be read. Resolves when the user has left,
+ * or stays after all: a form's action waits for it, so that nobody enters anything meanwhile that
+ * would be lost.
  */
 export async function leaveAfter(
   page: PageVisit,
@@ -10,7 +11,7 @@ export async function leaveAfter(
   leave: () => unknown,
 ): Promise<void> {
   const { end } = page;
-  if (end.destroyed) return; // he is busy elsewhere
+  if (end.destroyed) return; // the user has left already
   await new Promise<unknown>((resolve) => {
     page.after(milliseconds, () => resolve(leave()));
     end.onDestroy(() => resolve(undefined));

@@ -14,20 +14,20 @@ import {
 import { ConfirmDialogService } from './confirm-dialog.service';
 
 /**
- * The key of the text that is asked before somebody goes; "" lets him go. A page may first wait.
- * Where he goes is known when he turns to another page.
+ * Why a page asks before the user leaves it: the key of the question, or "" to let him go. `next`
+ * is the page he goes to, unless he only closes something.
  */
 type Reason = (next?: RouterStateSnapshot) => string | Promise<string>;
 
-/** What people lose, or what goes on without them, when they leave a page. */
+/** Asks users before they leave a page with unsaved input, or with an upload under way. */
 @Service()
 export class Leaving {
   private readonly dialog = inject(ConfirmDialogService);
   private readonly reasons = new Set<Reason>();
-  /** Forms on their way, each with what makes it unsaved again. */
+  /** The forms that are being sent, each with a function that marks its input as unsaved again. */
   private readonly sending = new Map<Entered, () => void>();
   private asking?: Promise<boolean>;
-  /** He has agreed to leave, and is on his way. */
+  /** The user has agreed to leave, and the next page isn't there yet: redirects don't ask again. */
   private isLeaving = false;
   private isOver = false;
 
@@ -37,20 +37,23 @@ export class Leaving {
     });
   }
 
-  /** Asks before the page is left. Ends with the returned function. */
+  /** Adds a reason to ask before the page is left. The returned function removes it. */
   askWith(reason: Reason): () => void {
     const ask: Reason = (next) => (this.isOver ? '' : reason(next));
     this.reasons.add(ask);
     return () => void this.reasons.delete(ask);
   }
 
-  /** What is asked only because of what opens from now on. */
+  /**
+   * Called before a form opens within a page. The returned function gives the reasons added since:
+   * those of the form, which may close while the page stays.
+   */
   fromNow(): () => readonly Reason[] {
     const before = new Set(this.reasons);
     return () => [...this.reasons].filter((reason) => !before.has(reason));
   }
 
-  /** What would be asked now. */
+  /** The question that the user would get if he left now; nothing if he may go. */
   async reason(
     asked: Iterable<Reason> = this.reasons,
     next?: RouterStateSnapshot,
@@ -59,7 +62,7 @@ export class Leaving {
     return reasons.find(Boolean);
   }
 
-  /** Pages that lie in one another ask once. */
+  /** Asks the user if there is a reason to, and tells whether he may leave. */
   async mayLeave(asked?: Iterable<Reason>): Promise<boolean> {
     const reason = await this.reason(asked);
     return !reason || this.ask(reason);
@@ -72,13 +75,13 @@ export class Leaving {
     return this.asking;
   }
 
-  /** Asks once for a turn, however often that is redirected on its way. */
+  /** For the router: asks before another page opens, and only once if that page redirects. */
   async mayTurn(next: RouterStateSnapshot): Promise<boolean> {
     const reason = !this.isLeaving && (await this.reason(this.reasons, next));
     return !reason || (this.isLeaving = await this.ask(reason));
   }
 
-  /** The session ends, and the page with it. */
+  /** The user is being signed out: from now on nothing asks him to stay. */
   end(): void {
     this.isOver = true;
   }
@@ -93,24 +96,31 @@ export class Leaving {
     return () => stop.abort();
   }
 
-  /** What is said to have succeeded while a form is sent is that form. */
+  /** Called with each message of success: the forms that are being sent count as saved. */
   succeed(): void {
     for (const form of this.sending.keys()) form.forget();
   }
 
-  /** What fails after that is a later step of the same save: the server doesn't have all of it. */
+  /**
+   * Called with each message of failure: the forms that are being sent count as unsaved again, also
+   * after a success, since a later step of the save has failed.
+   */
   fail(): void {
     for (const takeBack of this.sending.values()) takeBack();
   }
 
-  /** What the forms on their way hold, now and later; "" without any. */
+  /**
+   * The returned function tells what the forms that are being sent now hold whenever it is called;
+   * "" without forms. It shows whether the user sends the same a second time.
+   */
   held(): () => string {
     const forms = [...this.sending.keys()];
     return () => String(forms.map((form) => form.written()));
   }
 
   async send<Result>(form: Entered, send: () => Promise<Result>): Promise<Result> {
-    if (this.sending.has(form)) return send(); // pressed twice: the first press knows how it ends
+    // "Save" was pressed twice: the first press does the bookkeeping.
+    if (this.sending.has(form)) return send();
     this.sending.set(form, form.remember());
     try {
       return await send();
@@ -120,7 +130,7 @@ export class Leaving {
   }
 }
 
-/** Whether nobody is on his way any more; a redirect goes on. */
+/** Whether a navigation ends with this event. A redirect doesn't end it. */
 export function endsTurn(step: Event): boolean {
   if (step instanceof NavigationCancel) return step.code !== NavigationCancellationCode.Redirect;
   return step instanceof NavigationEnd || step instanceof NavigationError;
@@ -141,8 +151,8 @@ export function askBeforeLoss(
 }
 
 /**
- * What stands in a form's fields but can't be taken yet: an unreadable day, a refused file or one that
- * is still on its way. The form's value doesn't have it.
+ * Faults of what the user has entered but the form's value doesn't hold: an unreadable day, a
+ * refused file, or one that is still being uploaded. Forms count them as unsaved input.
  */
 export function untaken(form: FieldTree<unknown>): readonly unknown[] {
   const faults = form().errorSummary();
@@ -151,20 +161,22 @@ export function untaken(form: FieldTree<unknown>): readonly unknown[] {
 
 const isEmptySet = (value: unknown) => value instanceof Set && !value.size;
 
-/** How somebody begins to change something. */
+/** The events by which a user begins to change a form. */
 const beginnings = ['pointerdown', 'keydown', 'click', 'input', 'change', 'drop'];
 
 /**
- * What somebody has entered in this component, from when he began until it is accepted; it asks
- * before that gets lost. What comes by itself before he begins, such as a stored record, isn't his.
- * While `values` gives nothing, there is nothing to lose.
+ * The unsaved input of the component that creates it; asks before that gets lost. Values that
+ * arrive before the user's first key or click, such as a stored record, don't count as his. While
+ * `values` gives nothing, there is nothing to lose.
  */
 export class Entered {
   private readonly leaving = inject(Leaving);
   private readonly ask = askBeforeLoss((next) => !this.stays?.(next) && this.isUnsaved());
-  /** What was there when he began. */
+  /** The values, as JSON, when the user began; undefined before that. */
   private start: string | undefined;
-  /** How often it was accepted or given up: what is entered after that is something else. */
+  /**
+   * Counts saves and discards, so that the same values entered anew aren't taken for a second try.
+   */
   private round = 0;
 
   /** `stays` tells whether the form is still there behind the next page. */
@@ -177,7 +189,7 @@ export class Entered {
       const values = this.read();
       this.start = values && (this.start ?? values);
     };
-    // Before the controls hear of it.
+    // In the capture phase, so before a control changes its value.
     for (const event of beginnings) nativeElement.addEventListener(event, begin, true);
   }
 
@@ -186,13 +198,15 @@ export class Entered {
     return Boolean(values) && values !== this.start;
   }
 
-  /** What is there now was accepted or given up. */
+  /** The present values are saved or discarded: they are no longer unsaved. */
   forget(): void {
     this.start = undefined;
     this.round++;
   }
 
-  /** The returned function brings back what was forgotten since. */
+  /**
+   * The returned function undoes a `forget` that came since, as after a save that failed halfway.
+   */
   remember(): () => void {
     const { start } = this;
     return () => {
@@ -206,12 +220,12 @@ export class Entered {
     return mayLeave;
   }
 
-  /** Sends it; what the server accepts meanwhile isn't unsaved any more. */
+  /** Sends the form. A message of success meanwhile marks its input as saved. */
   send<Result>(send: () => Promise<Result>): Promise<Result> {
     return this.leaving.send(this, send);
   }
 
-  /** What stands here, with whatever files: another one doesn't make it something else. */
+  /** The values without their files, to see whether the user sends the same thing a second time. */
   written(): readonly unknown[] {
     return [this.round, this.read(false)];
   }
@@ -222,7 +236,7 @@ export class Entered {
     return JSON.stringify(values, (_, value: unknown) => {
       if (value instanceof File)
         return tellsFiles ? [value.name, value.size, value.lastModified] : '';
-      // Who takes a tick away and sets it again has changed nothing.
+      // Sorted, since unticking and ticking again changes only the order.
       if (value instanceof Set) return [...(value as Set<unknown>)].sort();
       if (value instanceof Map) return [...value].filter(([, one]) => !isEmptySet(one)).sort();
       return value;
@@ -230,11 +244,14 @@ export class Entered {
   }
 }
 
-/** The sign-out doesn't wait: who asks for it was asked before, others have no session any more. */
+/**
+ * The sign-out page opens without a question: whoever chose to sign out was asked before, and all
+ * others come there because their session has ended.
+ */
 const mayLeave: CanDeactivateFn<unknown> = (_, __, ___, next) =>
   /^\/logout\b/.test(next.url) || inject(Leaving).mayTurn(next);
 
-/** The pages, each of which may ask before it is left. */
+/** Adds the question about unsaved input to every page of a route table. */
 export function askBeforeLeaving(table: Routes): Routes {
   return table.map((route) => {
     const children = route.children && { children: askBeforeLeaving(route.children) };

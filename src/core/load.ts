@@ -7,36 +7,39 @@ import { askFor } from './asked-for';
 import { Device } from './device/device';
 import { GlobalErrorHandler } from './global-error-handler';
 
-/** Something from the server. Its value can always be read: it is empty until it has arrived, and when the server has nothing. */
+/**
+ * Data that a page or block loads from the server. `value` can always be read: until the data has
+ * arrived, and when the server has none, it is the `empty` value.
+ */
 export interface Loaded<Value> {
   readonly value: Signal<Value>;
-  /** Nobody has asked yet, there is nothing to show yet, it has arrived, or it won't. */
+  /** "idle" while the request is undefined; "loading" until there is something to show. */
   readonly status: Signal<'idle' | 'loading' | 'ready' | 'failed'>;
   readonly isReady: Signal<boolean>;
-  /** Also while it is asked for anew, and the value is still the old one. */
+  /** Also true during a reload, while `value` is still the old one. */
   readonly isLoading: Signal<boolean>;
-  /** Why it has failed, until it is asked for again. */
+  /** Why loading has failed; undefined again once it is retried. */
   readonly error: Signal<Error | undefined>;
-  /** Whether this request has been answered before, though asking once more may have failed. */
+  /** Whether the present request was answered at least once, even if a reload has failed since. */
   readonly hasCome?: Signal<boolean>;
   reload(): boolean;
-  /** Puts in its place what the page knows already. */
+  /** Replaces the value without a request, as when the page has changed the data itself. */
   set(value: Value): void;
 }
 
-/** Where a failure belongs in the log. */
+/** What a failure is logged under. */
 export type LogPlace = readonly [module: string, component: string, operation: string];
 
 export interface LoadOptions {
   readonly injector?: Injector;
-  /** How often it is asked for again by itself; each failure is logged. */
+  /** How often a failed request is repeated at once; each failure is logged. */
   readonly retries?: number | (() => number);
 }
 
 /**
- * Asks for something at once, and again when a signal that the request reads has changed;
- * a request that is `undefined` waits, and what it does within `defer` isn't watched. Failures are logged, unless nobody needs to hear of them.
- * What has failed is asked for again when the network comes back.
+ * Loads data now, and again when a signal that `request` reads has changed; signals read within
+ * `defer` don't count. While `request` gives undefined, nothing is sent. Failures are logged under
+ * `place`, and tried again when the network comes back.
  */
 export function load<Value>(
   place: LogPlace | (() => LogPlace) | 'unlogged',
@@ -49,12 +52,14 @@ export function load<Value>(
     const known = typeof place === 'function' ? place() : place;
     if (known !== 'unlogged') errors.logError(error, ...known);
   };
-  /** A text in place of a text is what was asked for, whatever it says. */
+  /** Where a text is wanted, words such as "not found" are data; elsewhere they are a refusal. */
   const isText = typeof empty === 'string';
   const ask = isText ? <Result>(work: () => Result) => work() : askFor;
   const read = (reply: Value): Value => (isText ? reply : given(reply)) ?? empty;
   let next: ObservableInput<Value> | undefined;
-  /** Whether what is asked for now has come; asking anew for the same doesn't change that. */
+  /**
+   * Whether the present request was answered; a reload doesn't reset it, a changed request does.
+   */
   let come = false;
   const held = rxResource<Value, object | undefined>({
     injector,
@@ -109,7 +114,7 @@ export function load<Value>(
   };
 }
 
-/** Where `empty` has lists, itself or within its fields, so has the reply. */
+/** Makes a list of whatever the reply has where `empty` has a list, itself or in its fields. */
 function withLists<Value>(reply: Value, empty: Value): Value {
   if (Array.isArray(empty)) return listOf(reply as readonly unknown[]) as Value;
   if (!isRecord(reply) || !isRecord(empty)) return reply;

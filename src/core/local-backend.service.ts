@@ -18,7 +18,7 @@ export class LocalBackendService {
     return this.device.isPhone;
   }
 
-  /** The same for everybody who names it. Changes go through its `change`, so that none is lost. */
+  /** The phone's table of that name. Change it by its `change`, so that no other change is lost. */
   table<Content>(name: string): DeviceTable<Content> {
     const table = this.tables.get(name) ?? new DeviceTable<unknown>(this.device, name);
     this.tables.set(name, table);

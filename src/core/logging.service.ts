@@ -69,7 +69,7 @@ export class LoggingService {
     await briefly(sending);
   }
 
-  /** Once the server knows of this sign-in; "" when it couldn't be told. */
+  /** The device's id, once the server knows of this sign-in; "" if it couldn't be told. */
   async recordedDeviceID(): Promise<string> {
     await this.deviceRecord;
     return this.text(enAppSession.isDeviceInfoSet) === 'yes' ? this.deviceID() : '';
@@ -172,7 +172,7 @@ export class LoggingService {
     if (this.device.isPhone && !this.device.isOnline()) return;
     const address = await this.publicAddress();
     if (address === 'failed') return;
-    // Who signs in is known right after his entry, who signs out only before it.
+    // The user of a sign-in is known only after its entry was made, that of a sign-out only before.
     const who = before.UserCode ? before : this.visitor();
     const { model } = await this.deviceInfo();
     const record: EventLogRecord = {
@@ -201,7 +201,10 @@ export class LoggingService {
     };
   }
 
-  /** The record that had to wait for a failed look-up is dropped; later ones do without. */
+  /**
+   * The user's public address. If the look-up fails, the entry that waited for it is dropped, and
+   * later ones go without an address.
+   */
   private async publicAddress(): Promise<Address | 'failed'> {
     const known = this.commonService.ipAddress;
     if (known) return typeof known === 'string' ? null : known;
@@ -285,7 +288,8 @@ export class LoggingService {
     const keep = (playerId: string | null) => {
       if (!playerId || playerId === this.text(enAppSession.playerId)) return;
       this.encryptedStorage.set(enAppSession.playerId, playerId);
-      // What the server knows of this sign-in doesn't say yet where notifications reach it.
+      // The server's record of this sign-in lacks the id that notifications need, so it is sent
+      // again.
       this.encryptedStorage.set(enAppSession.isDeviceInfoSet, 'no');
       if (this.appSessionObject.isSignedIn()) void this.setDeviceInfo('LOGIN');
     };

@@ -1,5 +1,5 @@
 import { Service } from '@angular/core';
-import { firstValueFrom, type Observable } from 'rxjs';
+import { type Observable } from 'rxjs';
 import { md5Hex } from '#protocol/signing/encryption';
 import { environment } from '#protocol/environment';
 import type { ReferenceRow, TokenReply } from '#protocol/sign-in/jwt-sign-on';
@@ -18,6 +18,7 @@ import { credentials } from '#protocol/signing/signature';
 import { type DomainRow, multitenancy } from '#protocol/tenant-settings/paths';
 import { type SignInChoices, type UserRecord, userSession } from '#protocol/sign-in/user-record';
 import type { V10Reply } from '#protocol/sign-in/v10-record';
+import { ask } from './asked-for';
 import { BaseService } from './base.service';
 import type { Stored } from './encrypted-storage';
 
@@ -53,7 +54,7 @@ export class LoginService extends BaseService {
     return this.api.post(loginModule.signIn, body);
   }
 
-  /** The session stands when this returns; the module list follows. */
+  /** Stores the session of a user who has signed in. His menu is loaded after that. */
   setUserSession(
     user: UserRecord,
     password: string,
@@ -70,7 +71,7 @@ export class LoginService extends BaseService {
     return Promise.resolve();
   }
 
-  /** What another one's session has gathered here goes before this user's begins. */
+  /** Removes what the session of another user has left on this device. */
   forgetLastUser({ id }: Pick<UserRecord, 'id'>): void {
     this.storage.remove(enAppSession.isDeviceInfoSet); // the server hears of each sign-in
     if (this.session.text(enAppSession.id) === String(id)) return;
@@ -105,7 +106,10 @@ export class LoginService extends BaseService {
     this.storage.set(enAppSession.couponCode, couponCode);
   }
 
-  /** From now on the new one signs the user's requests, and is what signing out remembers. */
+  /**
+   * Called when the user has changed his password: the new one signs his requests from now on, and
+   * is the one that signing out remembers.
+   */
   keepPassword(password: string): void {
     this.storage.set(enAppSession.UserPassWord, password);
     this.api.UserPass = password;
@@ -228,9 +232,9 @@ export class LoginService extends BaseService {
 
   private async loadModules(): Promise<boolean> {
     const userCode = this.session.text(enAppSession.UserCode);
-    // Else the request would carry the signature of whoever came before.
+    // Else the request would be signed in the name of the user before.
     if (this.api.UserEmailID !== userCode) await this.api.takeUser();
-    const modules = await firstValueFrom(this.commonService.getUserModule(this.api.DomainID)).catch(
+    const modules = await ask(this.commonService.getUserModule(this.api.DomainID)).catch(
       () => null,
     );
     const isStillThere = this.session.text(enAppSession.UserCode) === userCode;

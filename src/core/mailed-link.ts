@@ -1,6 +1,7 @@
 import { inject, Service } from '@angular/core';
 import { NavigationEnd } from '@angular/router';
 import { filter, first, firstValueFrom, map, startWith } from 'rxjs';
+import { decoded } from '#protocol/decoded';
 import { enAppSession } from '#protocol/session-keys';
 import type { DeepLinkRequest } from '#protocol/sign-in/paths';
 import { AppSessionObject } from './app-session-object';
@@ -9,7 +10,7 @@ import { GlobalErrorHandler } from './global-error-handler';
 import { LoginService } from './login.service';
 import { NavigationService } from './navigation.service';
 
-/** The page that a link from a mail stands for, from the press until it shows. */
+/** Keeps the page of a mailed link until somebody signs in, and tells the sender of the visit. */
 @Service()
 export class MailedLink {
   private readonly errors = inject(GlobalErrorHandler);
@@ -17,16 +18,16 @@ export class MailedLink {
   private readonly navigation = inject(NavigationService);
   private readonly session = inject(AppSessionObject);
   private readonly storage = inject(EncryptedStorage);
-  /** The sender hears of each once, however often somebody has to try. */
+  /** The links whose pages are being opened, so that the sender hears of each only once. */
   private readonly awaited = new Set<string>();
 
-  /** Waits for whoever signs in within the hour, whichever way he takes. */
+  /** Stores the page for the next sign-in, if that comes within an hour. */
   keep(id: string, target: readonly string[]): void {
     this.storage.set('deeplinkReturnURL', JSON.stringify(target));
     this.storage.set('deeplinkID', `${Date.now()}/${id}`);
   }
 
-  /** Some give data before they see the page, so this may take a while. */
+  /** Tells the sender once the page shows. Some users have to enter data before that. */
   tellOnceOpened(id: string, target: readonly string[]): void {
     if (this.awaited.has(id)) return;
     this.awaited.add(id);
@@ -36,12 +37,12 @@ export class MailedLink {
       filter((step) => step instanceof NavigationEnd),
       map(({ urlAfterRedirects }) => urlAfterRedirects),
       startWith(url),
-      first((address) => address.endsWith(page)),
+      first((address) => decoded(address).endsWith(page)), // ids end with "="
     );
     void firstValueFrom(shown).then(() => this.tellSender(id));
   }
 
-  /** Whether the sender hears of it changes nothing for the user. */
+  /** Tells the sender that the link was opened. A failure is only logged. */
   private async tellSender(UniqueUrl: string): Promise<void> {
     const [DomainID, apiId, apiKey] = [
       enAppSession.domainID,

@@ -1,7 +1,7 @@
 import { isOn } from '#protocol/is-on';
 import type { MenuRole } from '#protocol/tenant-settings/paths';
 
-/** One row out of several: who may edit may view too; who may delete may not for that reason. */
+/** Folds several rows of rights into one. Who may edit may view, too; who may delete may not. */
 export function foldRoles(rows: readonly MenuRole[]): MenuRole[] {
   const [first] = rows;
   if (!first) return [];

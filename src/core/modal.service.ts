@@ -9,7 +9,7 @@ export interface ModalMessage {
 }
 
 interface Waiting extends ModalMessage {
-  /** Those who wait until the user has closed it. */
+  /** Called when the user has closed the message. */
   readonly callers: (() => void)[];
 }
 
@@ -52,7 +52,7 @@ export class ModalService {
     for (const resolve of shown?.callers ?? []) resolve();
   }
 
-  /** What no longer holds needn't be read. */
+  /** Takes a message away that no longer holds, such as that there is no network. */
   withdraw(text: string): void {
     const isIt = (one: Waiting) => one.text === text;
     const gone = untracked(this.messages).filter(isIt);
@@ -60,7 +60,10 @@ export class ModalService {
     for (const resolve of gone.flatMap(({ callers }) => callers)) resolve();
   }
 
-  /** What waits already isn't said twice. An effect that says something isn't asked again for that. */
+  /**
+   * Adds a message, unless the same one waits already. Reads the list untracked, so that an effect
+   * which shows a message doesn't run again for that.
+   */
   private show(type: ModalMessage['type'], text: string | object): Promise<void> {
     const same = untracked(this.messages).find((one) => one.type === type && one.text === text);
     return new Promise((resolve) => {

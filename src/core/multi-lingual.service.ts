@@ -36,7 +36,9 @@ export class MultiLingualService {
 
   private readonly files = new Map<string, Promise<unknown>>();
   private side = pageSide();
-  /** The newest choice: texts of an older one that arrive later change nothing. */
+  /**
+   * The language that was chosen last. Texts of an earlier choice that arrive later are ignored.
+   */
   private wanted = '';
   /** What tables, lists and pickers say; undefined for English, which they bring along. */
   readonly controls = signal<NzI18nInterface | undefined>(undefined);
@@ -74,7 +76,9 @@ export class MultiLingualService {
     }
   }
 
-  /** They have no texts in some languages. */
+  /**
+   * Loads the texts of tables, lists and pickers; undefined for languages in which they have none.
+   */
   private async loadControls(code: string): Promise<NzI18nInterface | undefined> {
     if (languages[code] === 'en') return undefined;
     return this.file<NzI18nInterface>(`controls/${code}.json`).catch(() => undefined);
@@ -117,7 +121,7 @@ export class MultiLingualService {
     if (wait) wait.textContent = this.say('Please Wait');
   }
 
-  /** Changes over as soon as it is clear that the next page lies on the other side. */
+  /** Changes the language on the way into the administration, which is English, and out of it. */
   private followSide(step: NavigationStep): void {
     const isRefused = step instanceof NavigationCancel || step instanceof NavigationError;
     if (!isRefused && !(step instanceof RoutesRecognized)) return;

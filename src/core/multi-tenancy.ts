@@ -34,6 +34,9 @@ const nobody = {
 /** What a phone says of a server that shows another certificate than it should. */
 export const untrusted = 'SSL pinning mismatch';
 
+/** How long a newer answer may take where an older one serves, in milliseconds. */
+const patience = 4000;
+
 /** Finds the tenant of this address, learns its settings, and makes the page look as they say. */
 @Service()
 export class MultiTenancy {
@@ -51,7 +54,9 @@ export class MultiTenancy {
   private readonly tenant = signal(nobody);
   private readonly resolutions = new Map<string, Promise<string>>();
   private modelIsKnown!: (model: string) => void;
-  /** What is stored needn't be asked for again until the next page load. */
+  /**
+   * Whether the tenant's settings were loaded since this page began, so that stored ones will do.
+   */
   private isFresh = false;
 
   private readonly firstModel = new Promise<string>((resolve) => (this.modelIsKnown = resolve));
@@ -96,10 +101,10 @@ export class MultiTenancy {
     else await this.loadDomain(domainName);
     this.isFresh = true;
     await this.commonService.switchEnvoirement();
-    // Pages entered from outside don't need them, but those that follow do.
+    // Loads the tenant's languages, which only pages that are opened from outside can do without.
     if (!isOnEntry('home', 'sso', 'launchscorm', 'launchmedia', 'redirect')) {
       await this.getGetLanguageMaster(isOld).catch((error: unknown) => {
-        // Whoever is signed in goes on without, also to the sign-out that an unfinished sign-in needs.
+        // Signed-in users go on without the languages; else nobody could reach the sign-out either.
         if (!this.appSessionObject.isSignedIn()) throw error;
       });
     }
@@ -125,21 +130,24 @@ export class MultiTenancy {
     reveal('.logo_new_tp');
   }
 
-  /** A stored tenant needs no request; it is announced again. */
+  /** Takes the tenant from the stored settings, without a request, and announces it. */
   private getDomainDetails(): void {
     this.domainID = this.appSessionObject.text(enAppSession.domainID);
     this.readTenant();
     setTimeout(() => this.events.publish('domainLoaded', this.domainID), 100);
   }
 
-  /** Whoever signs in needs the tenant's present key. Without an answer the stored one serves. */
+  /**
+   * Loads the tenant's settings anew before somebody signs in, since its key may have changed.
+   * Without an answer the stored ones serve.
+   */
   private async renew(): Promise<void> {
     await this.loadDomain(this.storedHost()).catch((error: unknown) => {
       if ((error as Error).message === untrusted) throw error;
     });
   }
 
-  /** Callers that come while the same host is being looked up share the answer. */
+  /** Loads the tenant of a host. Calls for the same host meanwhile share the answer. */
   private loadDomain(domainName: string): Promise<string> {
     const host = this.hostToResolve(domainName);
     const running = this.resolutions.get(host) ?? this.resolve(host);
@@ -150,7 +158,8 @@ export class MultiTenancy {
   private async resolve(host: string): Promise<string> {
     const known = this.appSessionObject.hasSettings() && this.storedHost();
     const { domainID, settings } = await this.getInitialDomainDetails(host);
-    if (known && known !== this.storedHost()) return domainID; // another tab has chosen another one
+    // Another tab has chosen another tenant.
+    if (known && known !== this.storedHost()) return domainID;
     await this.setDomainData(settings, domainID, host);
     await (await this.phoneTenant())?.allowFingerprint();
     return domainID;
@@ -167,7 +176,7 @@ export class MultiTenancy {
     return host.replace('https://', '').replace('http://', '').replace('www.', '');
   }
 
-  /** Asks for the tenant's id and then for its settings, which gets two more tries. */
+  /** Asks for the tenant's id and then for its settings, which get two more tries unless stored. */
   private async getInitialDomainDetails(
     host: string,
   ): Promise<{ domainID: string; settings: SwitchOptions }> {
@@ -184,28 +193,37 @@ export class MultiTenancy {
       if (!settings[0]) throw new Error(`Tenant ${domainID} has no settings`);
       return { domainID: String(domainID), settings };
     } catch (error) {
-      if (this.intCntr >= 2) throw error;
+      if (this.intCntr >= 2 || this.appSessionObject.hasSettings()) throw error;
       this.intCntr++;
       return this.getInitialDomainDetails(host);
     }
   }
 
-  private ask<Reply>(address: string): Promise<Reply> {
-    return takeAhead<Reply>(address) ?? firstValueFrom(this.apiService.getSync<Reply>(address));
+  /** Where an older answer is stored, a slow service keeps nobody waiting for long. */
+  private ask<Reply>(address: string, isStored: boolean): Promise<Reply> {
+    const reply =
+      takeAhead<Reply>(address) ?? firstValueFrom(this.apiService.getSync<Reply>(address));
+    if (!isStored) return reply;
+    const limit = new Promise<never>((_, fail) => {
+      setTimeout(() => fail(new Error('The older answer serves')), patience);
+    });
+    return Promise.race([reply, limit]);
   }
 
   private async request<Reply>(address: string, step: string): Promise<Reply> {
-    // The tenant's key may have been replaced, the build's holds.
+    // Signed with the build's key, since the tenant's may have been replaced.
     void this.apiService.SwitchEnvoirement(true);
     try {
-      return await this.ask<Reply>(address);
+      return await this.ask<Reply>(address, this.appSessionObject.hasSettings());
     } catch (error) {
       if (this.device.isPhone) this.log(error, `Domain Setting ${step}`, step, 'getDomainDetails');
       throw error;
     }
   }
 
-  /** Browsers do without. */
+  /**
+   * What only phones do when they find their tenant; undefined in browsers, which don't load it.
+   */
   private async phoneTenant(): Promise<PhoneTenant | undefined> {
     if (!this.device.isPhone) return undefined;
     const { PhoneTenant } = await import('./phone-tenant');
@@ -261,13 +279,13 @@ export class MultiTenancy {
     this.events.publish('switchDomainModel', this.currentDomainModel);
   }
 
-  /** Stores the languages that the tenant offers, unless they are; `anew` also then. */
+  /** Loads and stores the languages that the tenant offers. Stored ones are kept, unless `anew`. */
   async getGetLanguageMaster(anew = false): Promise<void> {
     const isStored = Boolean(this.encryptedStorage.read(enAppSession.languageMaster));
     if (isStored && !anew) return;
     const address = queryText(multitenancy.languageMaster, { DomainID: this.domainID });
     try {
-      const languages = await this.ask<LanguageRow[] | null>(address);
+      const languages = await this.ask<LanguageRow[] | null>(address, isStored);
       this.encryptedStorage.set(enAppSession.languageMaster, JSON.stringify(languages ?? []));
     } catch (error) {
       if (!isStored) throw error;
@@ -281,7 +299,7 @@ export class MultiTenancy {
       ? this.appSessionObject.text('dynamicCSSFolderPath')
       : './';
     const theme = `${folder}assets/${this.domainID}/CSS/custom/`;
-    // The start page may have brought them already.
+    // The start page may have linked them already.
     if (!document.querySelector(`link[domaincss="yes"][href^="${theme}"]`)) {
       for (const link of document.querySelectorAll('link[domaincss="yes"]')) link.remove();
       Helpers.loadStyles('Head', [`${theme}style.css`, `${theme}responsive.css`]);
@@ -289,7 +307,9 @@ export class MultiTenancy {
     this.isDomainCssLoaded = true;
   }
 
-  /** Takes up a visitor's partner; false when the tenant has none of that name. */
+  /**
+   * Stores the partner through whom a visitor came; false when the tenant has none of that name.
+   */
   async takePartner(name: string): Promise<boolean> {
     const rows = await firstValueFrom(this.commonService.checkForThirdParty(name));
     if (!Array.isArray(rows) || !rows[0]) return false;
@@ -299,7 +319,7 @@ export class MultiTenancy {
     return true;
   }
 
-  /** Which logos show depends on the partner through whom the user came. */
+  /** Shows the tenant's logos, and that of the partner through whom the user came. */
   loadLogoManagement(): void {
     const settings = this.appSessionObject.readSettings(
       'brProjectLogo',
@@ -331,7 +351,7 @@ export class MultiTenancy {
         return name && (await this.device.files.address(`data/commonImages/${name}`));
       }),
     );
-    const [project = '', topLeft = ''] = kept; // a partner's isn't among them
+    const [project = '', topLeft = ''] = kept; // phones keep no copy of a partner's logo
     this.commonService.setLogos(project, topLeft, '');
   }
 

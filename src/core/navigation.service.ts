@@ -29,11 +29,11 @@ export class NavigationService {
   route: ActivatedRoute | null = null;
   currentUrl = '';
   private urlBefore = '';
-  /** What the page that is being opened has to find. */
+  /** What `onceLeft` has to do before the page that is being opened begins. */
   private notes: readonly (() => void)[] = [];
-  /** The same for the one that is opened next: whoever changes his mind takes no notes along. */
+  /** The same for the navigation that begins next. They go with it if it is given up. */
   private nextNotes: readonly (() => void)[] = [];
-  /** The same for those that failed to open, by address. */
+  /** The same for pages that failed to open, by address. */
   private readonly missedNotes = new Map<string, readonly (() => void)[]>();
 
   constructor() {
@@ -46,7 +46,7 @@ export class NavigationService {
         this.notes = [...this.notes, ...this.nextNotes];
         this.nextNotes = [];
       }
-      // The address stays for a page that shows under another one's.
+      // A page that shows under another one's address doesn't change that.
       if (event instanceof NavigationSkipped || event instanceof NavigationEnd) this.takeNotes();
       if (event instanceof NavigationError) this.missedNotes.set(event.url, this.notes);
       if (endsTurn(event)) this.notes = [];
@@ -63,14 +63,14 @@ export class NavigationService {
   }
 
   /**
-   * Notes something for the page that is opened next, or forgets what led to this one: once this one
-   * is left, and before that one begins. Whoever stays keeps all as it was.
+   * Runs `note` once this page is left and before the next one begins, to store something for that.
+   * If the user stays, it doesn't run.
    */
   onceLeft(note: () => void): void {
     this.nextNotes = [...this.nextNotes, note];
   }
 
-  /** Opens a page whose code didn't arrive, with the whole client anew. */
+  /** Opens a page whose code didn't arrive by loading the whole client anew. */
   openMissed(address: string): void {
     for (const note of this.missedNotes.get(address) ?? []) note();
     this.exit.leave(address);
@@ -90,7 +90,7 @@ export class NavigationService {
     return this.attempt(() => this.router.navigate(this.address(segments), options), options);
   }
 
-  /** From an editor to its list, also for somebody who came by the menu and has not seen that. */
+  /** Leads from an editor back to its list, where the `kept` values still are. */
   leaveFor(segments: readonly Segment[]): Promise<boolean> {
     return this.navigate(segments, {}, { info: wayBack });
   }

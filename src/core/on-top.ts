@@ -20,7 +20,7 @@ export function followTop(): Signal<boolean> {
   return toSignal(turns, { initialValue: isOnTop() });
 }
 
-/** Whether such a page is still there, with its forms, behind the next one. */
+/** Tells whether such a page, with its forms, stays alive behind the next one. */
 export function injectStays(): (next?: RouterStateSnapshot) => boolean {
   const { snapshot } = inject(ActivatedRoute);
   return (next) => {
@@ -30,7 +30,7 @@ export function injectStays(): (next?: RouterStateSnapshot) => boolean {
   };
 }
 
-/** Acts whenever such a page shows again: it is not opened anew, and its trail has gone on. */
+/** Acts whenever such a page shows again, as to put back its trail: it isn't opened anew. */
 export function onReturn(isOnTop: Signal<boolean>, act: () => void): void {
   let wasCovered = false;
   effect(() => {

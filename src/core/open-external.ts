@@ -6,7 +6,9 @@ export function outsideAddress(address: string): string {
   return url && ['http:', 'https:', 'tel:', 'mailto:'].includes(url.protocol) ? url.href : '';
 }
 
-/** A host alone would lead to a page of ours. */
+/**
+ * Adds "https://" to a host without a scheme, which browsers would take for a page of this client.
+ */
 export function withScheme(address: string): string {
   return !address || /^([a-z]+:|\/)/i.test(address) ? address : `https://${address}`;
 }
@@ -38,8 +40,8 @@ export async function openWhenReady(address: Promise<string>): Promise<Window> {
 }
 
 /**
- * A file that the server makes for this one download, and keeps no longer. Ends when it has arrived;
- * browsers don't say when.
+ * Downloads a file that the server makes for this one time. Resolves when it should have arrived,
+ * since browsers don't say when.
  */
 export async function openDownload(address: Promise<string>): Promise<void> {
   await closeEmptied(await openWhenReady(address));

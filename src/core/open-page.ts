@@ -20,7 +20,7 @@ import { load, type Loaded, type LogPlace } from './load';
 import { foldRoles } from './menu-rights';
 import { pageSide } from './page-address';
 import { reasonOf } from './reason-of';
-import { failureText, hopelessIn, isRepeatable, isUnanswered, refusalIn } from './refusal';
+import { failureText, hopelessIn, isRepeatable, isUnanswered, lastingReason } from './refusal';
 import { type PageLog, readReply, type Replies, type ReplyMeaning } from './reply-table';
 import { readVisitor, type Visitor } from './visitor';
 
@@ -31,63 +31,68 @@ export interface PageOptions {
   readonly menuRights?: boolean;
 }
 
-/** What failures are logged under: a name on the page, or a place of its own. */
+/** Where a failure is logged: the name of an action on this page, or a place of its own. */
 export type Operation = string | LogPlace;
 
 export interface PageVisit {
   readonly visitor: Visitor;
-  /** When the page ends. */
+  /** The page's life: for what has to stop when the page closes. */
   readonly end: DestroyRef;
   /** Whether an action of the page is under way. */
   readonly busy: Signal<boolean>;
-  /** The rights of the menu entry, which can be asked for again; nothing where none apply. */
+  /** The user's rights for this menu entry; undefined on pages without such rights. */
   readonly rights?: Loaded<readonly MenuRole[]> | undefined;
   /** False until the rights are known. */
   can(right: 'edit' | 'view' | 'delete'): boolean;
   /**
-   * Runs one action; refuses a second one meanwhile, and any for a user who isn't signed in any
-   * more. Ends the loader and reports a failure.
-   * A quiet one shows no message for it, others that of `failure` or a general one, with `reasons`
-   * what the server says first; `says` shows it elsewhere, as in a dialog. Whoever is `adding` or
-   * sending what a second try would double, such as what an open form holds, reads that it may have
-   * worked though no answer came, and is asked before the same leaves again.
-   * Gives what the action gives, undefined when it failed.
+   * Runs an action of the page, such as a save, behind the loader. Refuses it while another one
+   * runs, and when the user isn't signed in any more. Resolves with the action's result, or with
+   * undefined after a failure, which is logged and shown to the user.
    */
   run<Result>(
     name: Operation,
     action: () => Promise<Result>,
     options?: {
+      /** Shows no message for a failure. */
       quiet?: boolean;
+      /** Shows the server's own words for a failure, if it has sent any. */
       reasons?: boolean;
+      /** Replaces the general message for a failure. */
       failure?: ReplyMeaning | undefined;
+      /**
+       * For what a second try would store twice: the open form, or an object that stays the same.
+       * If no answer comes, the user reads that it may have worked, and is asked before he sends it
+       * again.
+       */
       adding?: object | false | undefined;
+      /** Shows the text of a failure elsewhere, as in a dialog. */
       says?: (text: string) => unknown;
     },
   ): Promise<Result | undefined>;
   /**
-   * Asks for what the page shows, and again when a signal that the request reads has changed.
-   * A failure is logged; the page offers another try with `reload`.
+   * Loads data for the page, and again when a signal that the request reads has changed. Failures
+   * are logged; the page offers another try by `reload`.
    */
   load<Value>(
     name: string,
     request: () => ObservableInput<Value> | undefined,
     empty: NoInfer<Value>,
   ): Loaded<Value>;
-  /** Tells the user what the server said, and the page whether that was a success. */
+  /** Shows the user what the server's reply means, and returns whether it was a success. */
   tell(reply: unknown, replies: Replies): boolean;
-  /** Tells it in the dialog, and goes on when the user has closed that. */
+  /** Like `tell`, but in a dialog; resolves when the user has closed that. */
   tellInDialog(reply: unknown, replies: Replies): Promise<boolean>;
   /** Writes an entry of the event log. */
   log(entry: PageLog): void;
-  /** Writes a failure that the user needn't hear of. */
+  /** Logs a failure without a message for the user. */
   report(error: unknown, operation: Operation): void;
   /** A timer that ends with the page. */
   after(milliseconds: number, action: () => void): void;
 }
 
 /**
- * What every page knows, and how it acts. `name` is what failures are logged under, or the
- * texts of an entry that the log gets when the page opens.
+ * Called by every page as it opens: gives it the user, his rights, and ways to load and act. `name`
+ * is what failures are logged under, or the texts of an entry that the event log gets now.
  */
 export function openPage(name: string | PageLog, options: PageOptions = {}): PageVisit {
   const base = inject(BaseHelper);
@@ -102,23 +107,30 @@ export function openPage(name: string | PageLog, options: PageOptions = {}): Pag
   const component = options.component ?? (typeof name === 'string' ? name : name.section);
   const visitor = readVisitor(base._appSessionObject);
   const busy = signal(false);
-  /** What the last failure was, and what the user was told of it. */
+  /**
+   * The action that failed last and the message for it, which goes when the action is tried again.
+   */
   let failed: { readonly operation: string; readonly told: unknown } | undefined;
-  /** What may have been added though no answer came, and what its form held then. */
+  /**
+   * Additions that got no answer, each with what its form held: the server may have stored them.
+   */
   const unsure = new Map<object, string>();
 
-  /** Other pages sign people in and out themselves, or serve them without a session. */
+  /** Whether the page belongs to a signed-in user. Those to sign in or out don't. */
   const isOwned = visitor.isSignedIn && isForUsers(route.snapshot);
   /**
-   * Why nothing leaves in his name: another tab has signed him out, or somebody else in. What he has
-   * entered waits here until he is back.
+   * Why an action may not run now: another tab has signed the user out, or somebody else in. What
+   * he has entered stays on the page until he is back.
    */
   function goneText(): string | undefined {
     const now = readVisitor(base._appSessionObject);
     const isThere = !isOwned || (now.isSignedIn && now.id === visitor.id);
     return isThere ? undefined : base._appSessionObject.absence();
   }
-  /** His password has changed since he signed in here, or his session has ended. */
+  /**
+   * The text for a request that failed because the service doesn't know the user any more: his
+   * password was changed, or his session has ended.
+   */
   function strangeText(error: unknown): string | undefined {
     const reason = hopelessIn(error);
     return isOwned && reason?.startsWith('DEVICE_') ? reason : undefined;
@@ -127,7 +139,7 @@ export function openPage(name: string | PageLog, options: PageOptions = {}): Pag
   const { _alertService: alerts, _commonService: common } = base;
   const ownRights = common.getDefaultPageRole();
   const menuID = Number(route.snapshot.params['menuID'] ?? 0) || 0;
-  /** Those of the menu entry in the address. */
+  /** The rights of the menu entry that the address names. */
   const rights =
     (options.menuRights ?? pageSide() === 'admin')
       ? load<readonly MenuRole[]>(
@@ -168,11 +180,11 @@ export function openPage(name: string | PageLog, options: PageOptions = {}): Pag
           return undefined;
         }
         Helpers.setLoading(true, true);
-        // Another try may tell how it ends elsewhere, and the old failure would stand beside that.
+        // The new try may show its result in another place; the old message would still stand then.
         if (failed?.operation === String(operation) && failed.told === alerts.latest())
           alerts.clear();
         const result = await action();
-        // A form that still holds the same wasn't taken, as when its file was refused.
+        // A form that still holds its input wasn't accepted, so the doubt about it remains.
         if (adding && !held()) unsure.delete(adding);
         return result;
       } catch (error) {
@@ -180,7 +192,7 @@ export function openPage(name: string | PageLog, options: PageOptions = {}): Pag
         const mayHaveWorked = isLost && adding && !isRepeatable(error);
         if (mayHaveWorked) unsure.set(adding, held());
         const reason = strangeText(error) ?? (reasons && !isLost && reasonOf(error));
-        const isBarred = rights && refusalIn(error) === 'NO_ACCESS_TO_THIS';
+        const isBarred = rights && lastingReason(error) === 'NO_ACCESS_TO_THIS';
         const known = isBarred ? 'NO_ACCESS_TEXT' : failureText(error, failure?.text, wasOnline);
         const text = reason || (mayHaveWorked ? 'MAY_HAVE_WORKED' : known);
         if (says) says(text);
@@ -204,7 +216,7 @@ export function openPage(name: string | PageLog, options: PageOptions = {}): Pag
       const told = alerts.latest();
       if (stays) page.after(stays, () => alerts.latest() === told && alerts.clear());
       if (log) page.log(log);
-      if (next) void base._navigation.navigate(next);
+      if (next && !end.destroyed) void base._navigation.navigate(next); // else he is busy elsewhere
       return type === 'success';
     },
     async tellInDialog(reply, replies) {
@@ -237,12 +249,15 @@ export function openPage(name: string | PageLog, options: PageOptions = {}): Pag
       });
     });
   }
-  const isInFront = !route.snapshot.firstChild; // else another page shows
+  const isInFront = !route.snapshot.firstChild; // a page inside this one logs its own entry
   if (typeof name !== 'string' && isInFront) page.log(name);
   return page;
 }
 
-/** What the user reads. Silence is no success, unless the page has words for it; "" shows none. */
+/**
+ * What a reply means, with the text that the user reads. An empty reply is a failure unless the
+ * page's table has a text for it; the text "" shows no message.
+ */
 function toldBy(reply: unknown, replies: Replies): ReplyMeaning & { readonly text: string } {
   const { word, meaning } = readReply(reply, replies);
   const { keep, text = word || undefined } = meaning;

@@ -29,7 +29,9 @@ export async function pictureSize(file: File): Promise<PictureSize> {
   return { width, height };
 }
 
-/** Drawings scale, so browsers give those without a size one of their own, which means nothing. */
+/**
+ * The size that an SVG drawing states; for one without, browsers tell a size that means nothing.
+ */
 export function drawingSize(text: string): PictureSize {
   const { documentElement: drawing } = new DOMParser().parseFromString(text, 'image/svg+xml');
   if (drawing.localName !== 'svg') throw new Error('Not a drawing');

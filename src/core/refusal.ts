@@ -1,26 +1,32 @@
-/** The server has answered, but not with what was asked for. */
+/** For pages to throw when the server's answer lacks what the address names, such as a course. */
 export class NotThere extends Error {}
 
-/** Why asking once more won't help: it isn't there, or not for this user. Nothing for a failure. */
-export function refusalIn(error: unknown): 'NOT_THERE' | 'NO_ACCESS_TO_THIS' | undefined {
+/**
+ * The text for a request that would fail again: the thing doesn't exist, or the user has no access
+ * to it. Undefined for other failures, where another try may help.
+ */
+export function lastingReason(error: unknown): 'NOT_THERE' | 'NO_ACCESS_TO_THIS' | undefined {
   if (error instanceof NotThere) return 'NOT_THERE';
   const { status } = Object(error) as { readonly status?: number };
   if (status === 404 || status === 410) return 'NOT_THERE';
   return status === 403 ? 'NO_ACCESS_TO_THIS' : undefined;
 }
 
-/** Another tab has signed in somebody else, in whose name nothing of this page may leave. */
+/**
+ * Thrown in place of a request when another tab has signed in somebody else: what this page sends
+ * would go out in his name.
+ */
 export class TakenOver extends Error {
   readonly status = 401;
 }
 
-/** Why asking once more won't help, or not until he signs in: the service doesn't know him now. */
+/** Like `lastingReason`, but also for requests that fail until the user signs in again. */
 export function hopelessIn(
   error: unknown,
-): ReturnType<typeof refusalIn> | 'DEVICE_SIGNED_OUT' | 'DEVICE_TAKEN_OVER' {
+): ReturnType<typeof lastingReason> | 'DEVICE_SIGNED_OUT' | 'DEVICE_TAKEN_OVER' {
   if (error instanceof TakenOver) return 'DEVICE_TAKEN_OVER';
   const { status } = Object(error) as { readonly status?: number };
-  return status === 401 ? 'DEVICE_SIGNED_OUT' : refusalIn(error);
+  return status === 401 ? 'DEVICE_SIGNED_OUT' : lastingReason(error);
 }
 
 /**
@@ -34,7 +40,10 @@ export function isUnanswered(error: unknown): boolean {
 
 const repeatables = new WeakSet<object>();
 
-/** For a part of an action that leaves nothing twice, such as a question to the server or an upload. */
+/**
+ * Marks a part of an action that may run twice without harm, such as a query or an upload. If it
+ * gets no answer, the user can try again without being asked first.
+ */
 export async function repeatable<Result>(part: Promise<Result>): Promise<Result> {
   try {
     return await part;
@@ -48,7 +57,7 @@ export function isRepeatable(error: unknown): boolean {
   return repeatables.has(Object(error) as object);
 }
 
-/** What people read of a failure. What is known of the network tells more than the page's own words. */
+/** The text about a failed request: if the network was the cause it says so, else it is `text`. */
 export function failureText(
   error: unknown,
   text = 'SOMETHING_WENT_WRONG',

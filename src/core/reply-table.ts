@@ -1,5 +1,5 @@
 import { replyText } from '#protocol/reply-text';
-import { hasFailed, isSentence, saysNo } from '#protocol/says-no';
+import { isRefused, isSentence, saysNo } from '#protocol/says-no';
 
 /** Texts of an event-log entry, as translation keys. */
 export interface PageLog {
@@ -36,12 +36,12 @@ export interface ReplyMeaning {
  */
 export type ReplyTable = Readonly<Record<string, ReplyMeaning>>;
 
-/** For replies that hold the word in a place of their own. */
+/** A reply table for replies that hold the server's word in a certain field, or in any row. */
 export interface PlacedReplies {
   readonly words: ReplyTable;
-  /** The field that holds it, such as `response`. */
+  /** The field that holds the word, such as `response`. */
   readonly field?: string;
-  /** Whether any row of the reply may hold it, and not only the first one. */
+  /** Whether to look in all rows of the reply; else only the first one counts. */
   readonly isInAnyRow?: boolean;
 }
 
@@ -51,16 +51,19 @@ export interface ReadReply {
   /** The server's own word. */
   readonly word: string;
   readonly meaning: ReplyMeaning;
-  /** Whether the table says anything about it. */
+  /** Whether the page's table knows the word, or has "*" for all others. */
   readonly isExpected: boolean;
 }
 
-/** Wherever the service answers a number in place of a word, these say that nothing was done. */
+/** Numbers by which the service says that nothing was done, where others expect a word. */
 const nothingDone = /^(0|-1)$/;
 
 const unexpected: ReplyMeaning = { type: 'error', text: 'SOMETHING_WENT_WRONG' };
 
-/** What a reply says, and what that means. A whole word goes before a part of it. */
+/**
+ * Finds the server's word in a reply, and its meaning in the page's table. An entry for the whole
+ * word goes before one for a part of it.
+ */
 export function readReply(reply: unknown, replies: Replies): ReadReply {
   const { words, field, isInAnyRow } = isPlaced(replies) ? replies : { words: replies };
   const rows: readonly unknown[] = Array.isArray(reply) && isInAnyRow ? reply : [reply];
@@ -71,12 +74,14 @@ export function readReply(reply: unknown, replies: Replies): ReadReply {
   }
   const [word = ''] = texts;
   const meaning = words['*'] ?? unexpected;
-  const said = word || replyText(reply).trim(); // a refusal may have a place of its own
-  const isRefusal = nothingDone.test(said) || saysNo(said) || hasFailed(reply);
+  // A refusal may stand in another field than a success.
+  const said = word || replyText(reply).trim();
+  const isRefusal = nothingDone.test(said) || isRefused(reply, said);
   if (meaning.type !== 'success' || !isRefusal) {
     return { word, meaning, isExpected: meaning !== unexpected };
   }
-  // Sentences are for people, code words aren't. A refusal stays, however soon a success goes.
+  // The user reads a refusal that is a sentence; for a code word he gets the general message.
+  // Neither goes by itself, even where the message of success does.
   const refused: ReplyMeaning = isSentence(said)
     ? { type: 'error', keep: meaning.keep }
     : unexpected;

@@ -5,7 +5,10 @@ import { AppSessionObject } from './app-session-object';
 import { ConfirmDialogService } from './confirm-dialog.service';
 import { NavigationService } from './navigation.service';
 
-/** The times run whatever the user does, but concern no later sign-in. */
+/**
+ * Warns users before their session ends, and then signs them out. The time runs whatever they do,
+ * and ends with their session.
+ */
 @Service()
 export class SessionTimeoutService implements SessionTimeout {
   private readonly dialogs = inject(ConfirmDialogService);

@@ -14,7 +14,7 @@ export interface Standpoint {
   readonly isFramed: boolean;
 }
 
-/** Words that lead out of the business model and out of the menu entry one is in. */
+/** Words of addresses that stand alone, not below the business model or a menu entry. */
 const ownWay =
   /^b2[bc]|quenby|login|logout|sso|rootederror|redirect|www|jwtauthenticate|deeplinkurl|setnewpassword|learningpathsummaryreport/;
 const ownPaths = ['changepassword', 'managepassword', 'passwordmanagement', 'forgotpassword'];

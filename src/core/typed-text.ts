@@ -1,4 +1,6 @@
-/** What somebody has typed, without the blanks around it. What is stored goes back as it came. */
+/**
+ * The text of a field without the blanks around it. An unchanged one goes back as it was stored.
+ */
 export function typedText(typed: string, stored: string | undefined): string {
   return typed === stored ? typed : typed.trim();
 }

@@ -20,7 +20,9 @@ import { MultiTenancy } from './multi-tenancy';
 import { NavigationService } from './navigation.service';
 import { PageExit } from './page-address';
 
-/** What every later request needs: who asks, of which tenant; and with which secret. */
+/**
+ * The session's keys that every signed request needs: the user, the tenant, and the tenant's key.
+ */
 const needed = [
   enAppSession.id,
   enAppSession.UserCode,
@@ -29,11 +31,11 @@ const needed = [
   enAppSession.apiSecretKey,
 ] as const;
 
-/** Lets the next frame tell everybody that somebody has signed in. */
+/** Key of local storage: tells the frame that shows next to announce the sign-in. */
 export const justSignedIn = 'justSignedIn';
 
 export interface SignIn extends Omit<SignInChoices, 'apiSecretKey'> {
-  /** Stores the session where that differs from the usual sign-in. */
+  /** Stores the session, for ways in that do it differently from the usual sign-in. */
   readonly store?: () => Promise<void>;
   /** The address that the user came for. */
   readonly returnUrl?: string;
@@ -47,7 +49,9 @@ export interface SignIn extends Omit<SignInChoices, 'apiSecretKey'> {
   readonly land?: () => unknown;
 }
 
-/** Whether a complete session stands, and the only ways in, home and out. */
+/**
+ * Tells whether the user's session is complete. All ways to sign in, home and out go through here.
+ */
 @Service()
 export class UserSession {
   private readonly apiService = inject(ApiService);
@@ -66,7 +70,7 @@ export class UserSession {
 
   isSingleDeviceMessageShown = false;
 
-  /** 1 when all that later requests need is there, else 0. */
+  /** 1 when the session holds all that signed requests need, else 0. */
   initUserSession(): Promise<0 | 1> {
     // Whoever is in coaching signs by his nickname alone.
     const isSecret = this.multiTenancy.currentDomainModel !== 'quenby';
@@ -92,7 +96,7 @@ export class UserSession {
     this.events.publish('logoutDevice');
   }
 
-  /** The older administration, which believes a token that counts once. */
+  /** The address that opens the older administration, with a token that signs the user in once. */
   async getAutoLoginUrl(): Promise<string> {
     const { ADFSTokenService } = await import('./adfs-token.service'); // the first page does without
     const token = await firstValueFrom(this.injector.get(ADFSTokenService).getLMSSSOToken());
@@ -101,7 +105,7 @@ export class UserSession {
     return queryText(`${domainUrl}/Login.aspx`, { token, userCode });
   }
 
-  /** The words of the user's home. */
+  /** The address of the user's first page, as words for `navigate`. */
   async homePath(): Promise<readonly string[]> {
     const { activeModuleName, currentDomainModel: model, isCompleteVersion } = this.multiTenancy;
     if (environment.isSandbox) return [model, 'elearn'];
@@ -120,17 +124,21 @@ export class UserSession {
     return this.appSessionObject.getUserModules();
   }
 
-  /** From the server's yes to the first page. Whoever has no complete session leaves again. */
+  /**
+   * Called once the server has accepted a sign-in: stores the session and opens the user's first
+   * page. If the session is incomplete, it signs him out again.
+   */
   async finishSignIn(user: UserRecord, choices: SignIn): Promise<void> {
     const { getsNews = true, password, remember, userName = '', store, technique } = choices;
-    // The coupon of whoever was remembered here is not this user's.
-    const hasOldCoupon = this.appSessionObject.text(enAppSession.couponCode);
-    if (hasOldCoupon && !this.appSessionObject.isSignedIn()) {
+    // The coupon was left by another user, who is remembered here or still signed in.
+    const session = this.appSessionObject;
+    const isBack = session.isSignedIn() && session.text(enAppSession.id) === String(user.id);
+    if (session.text(enAppSession.couponCode) && !isBack) {
       this.storage.set(enAppSession.couponCode, '');
     }
     await (store?.() ??
       this.loginService.setUserSession(user, password, remember, userName, technique));
-    // The request that is under way, unless the session came with them.
+    // Waits for the menu, unless the session has come with it.
     if (!this.appSessionObject.getUserModules().length) await this.loginService.getUserModules();
     if (!(await this.initUserSession())) {
       await this.leaveToLogout('/logout');
@@ -145,7 +153,10 @@ export class UserSession {
     else await this.openFirstPage(choices);
   }
 
-  /** The same for every way in: the page of a link that has waited, else where the way leads. */
+  /**
+   * Opens the page after any sign-in: that of a link from a mail which has waited, else the address
+   * that the user came for, else his home.
+   */
   private async openFirstPage({ linkComesFirst, opensIndex, returnUrl }: SignIn): Promise<void> {
     // Tenants that show one module only open nothing else.
     const isSingle = environment.isSandbox || this.multiTenancy.isCompleteVersion === 'no';
@@ -157,7 +168,10 @@ export class UserSession {
     else await this.navigation.navigate(opensIndex && !isSingle ? index : await this.homePath());
   }
 
-  /** The words of its address, once. After an hour it may be somebody else who signs in. */
+  /**
+   * The page of a mailed link that waits for the sign-in, as words for `navigate`. It counts once,
+   * and only for an hour: later somebody else may sign in here.
+   */
   private takeMailedLink(): readonly string[] {
     const [key, idKey] = ['deeplinkReturnURL', 'deeplinkID'] as const;
     try {
@@ -174,13 +188,16 @@ export class UserSession {
     }
   }
 
-  /** Few come by a link, so the first page does without what tells of it. */
+  /**
+   * Tells the sender of a mailed link that it was opened. The code for that is loaded only now,
+   * since few come by such a link.
+   */
   private async tellSender(id: string, target: readonly string[]): Promise<void> {
     const file = await import('./mailed-link').catch(() => undefined);
     if (file) this.injector.get(file.MailedLink).tellOnceOpened(id, target);
   }
 
-  /** Tells the server, then leaves for the page that signs out. */
+  /** Signs the user out: tells the server, then opens the page that ends the session. */
   async leaveToLogout(
     wayOut = this.exit.isLocalhost() ? '/logout' : '/logout.aspx',
   ): Promise<void> {
@@ -192,7 +209,7 @@ export class UserSession {
     }
   }
 
-  /** Where to go inside this client; "" for an address that leads elsewhere, or nowhere. */
+  /** The path of an address inside this client; "" for one that leads out of it, or to no page. */
   private ownAddress(returnUrl = ''): string {
     const url = URL.parse(returnUrl, location.origin);
     if (url?.origin !== location.origin || ['/', '/logout'].includes(url.pathname)) return '';

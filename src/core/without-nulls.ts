@@ -1,8 +1,8 @@
 /**
- * What is empty comes as null or not at all, as the service pleases. The client knows only the
- * second, so that defaults stand in for both. A list of a lone null is an empty one. Moments
- * come in several forms, too; here they have one. Whatever needs no change stays the same object:
- * replies may have a hundred thousand rows.
+ * Tidies a reply. The service sends empty fields as null or not at all; here they are left out, so
+ * that defaults stand in for both. A list of a lone null becomes empty, and dates with a time get
+ * one form. What needs no change stays the same object, since replies may have a hundred thousand
+ * rows.
  */
 export function withoutNulls<Value>(value: Value): Value {
   if (typeof value === 'string') return yearFirstText(value) as Value;

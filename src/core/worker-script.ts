@@ -1,6 +1,9 @@
 import { isDevMode } from '@angular/core';
 import { environment } from '#protocol/environment';
 
-/** The only one that anything registers: another one would take its place, and frames that load just then stay empty. */
+/**
+ * The service worker's script. Nothing may register another one: it would replace this one, and
+ * frames that load just then would stay empty.
+ */
 export const workerScript =
   isDevMode() || !environment.production ? '/device-files.js' : '/worker.js';

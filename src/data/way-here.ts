@@ -92,7 +92,7 @@ export class WayHere {
     tell('currenttopicId', String(topicID));
   }
 
-  /** Before its courses are asked for anew. */
+  /** Called before a topic's courses are loaded anew: remembers which topic it was. */
   keepTopic(): void {
     tell('currentToicId', localStorage.getItem('currenttopicId') ?? '');
   }
@@ -102,7 +102,7 @@ export class WayHere {
     return localStorage.getItem('currentToicId') ?? '';
   }
 
-  /** Whoever came by the address alone came by no path. */
+  /** Called when a course's page opens. Who came by the address alone came by no path. */
   atCourse({ id, name }: Pick<CourseRecord, 'id' | 'name'>): void {
     this.toPath(this.pathTo(id) || undefined);
     tell('coursedetailsID', String(id));

@@ -1,5 +1,5 @@
 import { replyText } from '#protocol/reply-text';
-import { checkTaken, isRefused, saysNo } from '#protocol/says-no';
+import { checkTaken, given, isRefused, saysNo } from '#protocol/says-no';
 
 it.each([
   // What was refused, in sentences and in code words.
@@ -73,4 +73,15 @@ it.each([
   const check = expect(() => checkTaken(reply));
   if (isTaken) check.not.toThrow();
   else check.toThrow(replyText(reply));
+});
+
+it.each([
+  [[{ message: 'Please try again later' }], 'fails'],
+  [[{ message: 'Session expired' }], 'fails'],
+  [[{ message: 'No records found' }], null],
+  [[{ message: 'Please try again later', id: 7 }], 'stays'],
+  [{ message: 'Please try again later' }, 'stays'],
+])('takes %j for no row of data: %s', (reply, outcome) => {
+  if (outcome === 'fails') expect(() => given(reply)).toThrow(replyText(reply));
+  else expect(given(reply)).toBe(outcome === null ? null : reply);
 });

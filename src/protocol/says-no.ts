@@ -1,6 +1,8 @@
 import { isOff } from '#protocol/is-on';
 import { replyText } from '#protocol/reply-text';
 
+// Guesses what the server's words mean where a page's `ReplyTable` doesn't tell. These expressions
+// learn no new words: a new word goes into the table of its page.
 const refusingWords =
   /\b(already|can ?not|can['’]t|denied|duplicate|(?<!\b(0|no|without) )(errors?|fail\w*)|exceed\w*|exception|exists?|expired|forbidden|incorrect|invalid|linked with|no (data|longer|records?|rows?|such)|not|refused|timed out|unable|unauthori[sz]ed|unsuc+es+\w*|wrong)\b/i;
 
@@ -36,7 +38,7 @@ export function saysNo(text: string): boolean {
  * Whether a reply has a status that says no, unless its words say that it is done. In rows of data it
  * is theirs.
  */
-export function hasFailed(reply: unknown): boolean {
+function statusSaysNo(reply: unknown): boolean {
   const said = replyText(reply);
   if (/suc+es/i.test(said) && !saysNo(said)) return false; // 0 may also count errors
   const isAlone = isWordsAlone(reply);
@@ -47,10 +49,10 @@ export function hasFailed(reply: unknown): boolean {
 
 /**
  * Whether a reply says that nothing was done, by its words or its status. A bare 0 may stand for
- * no rows as well as for no error: only pages that read numbers know.
+ * no rows as well as for no error: only pages that read numbers know. `said` is the text that counts.
  */
-export function isRefused(reply: unknown): boolean {
-  return hasFailed(reply) || saysNo(replyText(reply));
+export function isRefused(reply: unknown, said = replyText(reply)): boolean {
+  return statusSaysNo(reply) || saysNo(said);
 }
 
 /** The server has answered, but not taken what was sent. */
@@ -65,7 +67,7 @@ export function checkTaken(reply: unknown): void {
   const { success } = Object(reply) as { readonly success?: unknown };
   // Without words a status may be the learner's own, too.
   const isClear = said !== '' || isOff(success);
-  const isRefusal = saysNo(said) || (isClear && isWordsAlone(reply) && hasFailed(reply));
+  const isRefusal = saysNo(said) || (isClear && isWordsAlone(reply) && statusSaysNo(reply));
   if (isRefusal && !/already/i.test(said)) throw new NotTaken(said);
 }
 
@@ -90,7 +92,8 @@ export function given<Reply>(reply: Reply): Reply | null {
   const isContent = /^\s*[[{<]/.test(said); // it may hold any word
   if (!said || isContent || !isWordsAlone(reply)) return reply;
   const isEmpty = /^(there (are|is) )?no\b[^.]*\b(available|exists?|found)\b/i.test(said);
-  if (!isEmpty && !isRefused(reply)) return reply;
+  // A lone row of words isn't one, whatever they say.
+  if (!isEmpty && !Array.isArray(reply) && !isRefused(reply)) return reply;
   const isNone =
     /\bnothing\b|\bno\b.*\b(data|found|records?|rows?)\b|no(data|record|row)|not ?(assigned|available|exist|found)/i;
   /** Somebody may not have it, or nobody could look: "You have no access to this data". */
@@ -101,7 +104,7 @@ export function given<Reply>(reply: Reply): Reply | null {
 }
 
 /** Whether the server has answered, and said no. */
-export function isRefusal(error: unknown): boolean {
+export function hasServerRefused(error: unknown): boolean {
   const { status = 0 } = Object(error) as { readonly status?: number };
   return error instanceof NotTaken || status >= 400;
 }

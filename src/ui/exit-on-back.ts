@@ -3,8 +3,8 @@ import { ConfirmDialogService } from '#core/confirm-dialog.service';
 import { Device } from '#core/device/device';
 
 /**
- * While the page shows, the phone's back button ends the app, if the user really wants that.
- * `closed` says whether something over the page took the button first.
+ * Lets the phone's back button end the app while this page shows, after a question. `closed`
+ * returns true if the button has closed something over the page instead.
  */
 export function exitOnBack(priority: number, closed = () => false): void {
   const device = inject(Device);

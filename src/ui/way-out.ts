@@ -2,7 +2,10 @@ import { effect, inject } from '@angular/core';
 import { BreadcrumbService } from '#core/breadcrumb.service';
 import { Device } from '#core/device/device';
 
-/** While something shows in the page's place, the trail and the phone's back button lead out of it. */
+/**
+ * For a form or another view that takes the page's place: while `isInside` holds, the trail and the
+ * phone's back button call `leave`.
+ */
 export function leadsOut(isInside: () => unknown, leave: () => void): void {
   const device = inject(Device);
   const trail = inject(BreadcrumbService);
@@ -17,7 +20,7 @@ export function leadsOut(isInside: () => unknown, leave: () => void): void {
   });
 }
 
-/** Brings somebody back to where he is on the page now. */
+/** Remembers where the user is on the page. The returned function brings him back there. */
 export function wayBack(): () => void {
   const { scrollY } = window;
   const opener = document.activeElement;

@@ -9,7 +9,7 @@ import { dayText, yearFirst } from '#protocol/dates';
 import { dateFormats } from '#protocol/home/profile';
 import { addmodifyuser } from '#protocol/users/paths';
 import { newUser, type UserDetailsRecord } from '#protocol/users/user-details';
-import { dayEndText, storedDay } from '#protocol/users/user-record';
+import { dayEndText, recordDay } from '#protocol/users/user-record';
 
 const pages = [
   page('users/details', 'People', 'User details'),
@@ -78,7 +78,7 @@ function save({ tenant, body }: Call): string {
   };
   const own = {
     password: sent.Password || known?.password || '',
-    joined: `${storedDay(sent.DateOfJoining) || dayText(new Date())}T00:00:00`,
+    joined: `${recordDay(sent.DateOfJoining) || dayText(new Date())}T00:00:00`,
     authorityIDs: idsIn(sent.AuthorityIDs).map(Number),
     reportsTo: sent.ReportingAuthority,
   };

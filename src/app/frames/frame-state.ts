@@ -6,7 +6,10 @@ import { type FrameProfile, learnerFrame } from './frame-profile';
 
 type PopOver = 'notifications' | 'account' | 'search' | null;
 
-/** What of the frame is open or folded; tenants' stylesheets know it by classes of the body. */
+/**
+ * Holds which parts of the frame are open or folded, and shows that as classes of the body, which
+ * tenants' stylesheets use.
+ */
 @Service()
 export class FrameState {
   private readonly appSessionObject = inject(AppSessionObject);
@@ -21,7 +24,7 @@ export class FrameState {
   /** The menu folded to its icons, on wide screens. */
   readonly isMinimized = signal(false);
   readonly popOver = signal<PopOver>(null);
-  /** While a picture of the page is taken, which shows no header. */
+  /** True while a picture of the page is taken, which leaves out the header. */
   readonly isPictured = signal(false);
 
   private width = innerWidth;
@@ -55,14 +58,14 @@ export class FrameState {
     this.isMinimized.update((isMinimized) => !isMinimized);
   }
 
-  /** Tenants may want the menu folded, also when somebody has unfolded it on the last page. */
+  /** Folds the menu on each new page, if the tenant's settings say so. */
   foldIfWanted(): void {
     if (this.profile().edition === 'b2c' || this.device.isPhone) return;
     const { rbtLeftMenuToggle } = this.appSessionObject.readSettings('rbtLeftMenuToggle');
     if (rbtLeftMenuToggle === 'Closed') this.isMinimized.set(true);
   }
 
-  /** The portal's menu folds with every new width of the window. */
+  /** Called when the window changes its size: the portal's menu folds with each new width. */
   fitWidth(): void {
     const isNew = innerWidth !== this.width; // a phone's keyboard changes only the height
     this.width = innerWidth;

@@ -7,12 +7,15 @@ function isBusy(): boolean {
   return [...all].some((one) => one.checkVisibility());
 }
 
-/** Where somebody was: the element, and its place in each one around it, from inside to outside. */
+/**
+ * An element that had the focus, with its position in each element around it, from inside to
+ * outside. By that its successor is found when it has gone.
+ */
 interface Place {
   readonly element: HTMLElement;
   readonly around: readonly { readonly parent: Element; readonly at: number }[];
   readonly dialog: HTMLDialogElement | null;
-  /** From where the dialog was opened. */
+  /** What had the focus before the element's dialog was opened. */
   readonly opener?: Place | undefined;
 }
 
@@ -35,7 +38,10 @@ function placeOf(element: HTMLElement, last?: Place): Place {
   return { element, around, dialog, opener };
 }
 
-/** Whatever is locked has done its work, as "Save" has: on to what stands beside it, or follows. */
+/**
+ * The control that gets the focus after a button that is locked once it has acted, such as "Save":
+ * the next one beside it, or else on the page.
+ */
 function besideLocked(element: HTMLElement): HTMLElement | undefined {
   const within = (place: Element | null) =>
     [...(place?.querySelectorAll<HTMLElement>(controls) ?? [])].filter(canHold);
@@ -46,11 +52,15 @@ function besideLocked(element: HTMLElement): HTMLElement | undefined {
   return beside.find(isAfter) ?? beside.at(-1) ?? page.find(isAfter);
 }
 
-/** The same control in what stands there now, or else the next one; the title of another page. */
+/**
+ * The control that gets the focus in place of one that has gone: the same one in the row or part
+ * that now stands there, else the next one. On another page it is the title.
+ */
 function successorOf({ around, element }: Place, changed?: Place): HTMLElement | undefined {
   if (element.isConnected && element.matches(':disabled')) {
     const list = element.closest('app-admin-grid');
-    // What acts on a list's rows is locked without ticks: on with the rows, where he ticked last.
+    // A list's buttons are locked when nothing is ticked: the focus goes to the tick that was
+    // changed last.
     const isInList = changed?.around.some(({ parent }) => parent === list);
     const next = changed && isInList ? successorOf(changed) : besideLocked(element);
     if (next) return next;
@@ -78,8 +88,9 @@ function successorOf({ around, element }: Place, changed?: Place): HTMLElement |
 }
 
 /**
- * Whoever works by keyboard stays where he was when that goes, as a deleted row does: else he would
- * begin at the top of the page, and a screen reader would say nothing. Gives what ends it.
+ * Moves the focus for people who work by keyboard when the element that has it goes, such as a
+ * deleted row. Else they would begin at the top of the page, and a screen reader would say nothing.
+ * The returned function ends that.
  */
 export function keepFocus(isTurning: () => boolean): () => void {
   const stop = new AbortController();
@@ -103,7 +114,7 @@ export function keepFocus(isTurning: () => boolean): () => void {
     if (!place || !isByKey || isTurning()) return;
     while (place.opener && !(place.dialog?.isConnected && place.dialog.open)) place = place.opener;
     isGone ||= place !== last || !canHold(place.element);
-    if (!isGone) return; // he has left the page for the browser's own buttons
+    if (!isGone) return; // the focus is on the browser's own buttons
     const wasCalm = isCalm;
     isCalm = !isBusy();
     if (!wasCalm || !isCalm)
@@ -138,7 +149,8 @@ export function keepFocus(isTurning: () => boolean): () => void {
     };
     document.addEventListener(type, press, options);
   }
-  // Screen readers press without a key that the page hears of; labels pass presses on.
+  // A screen reader's click comes without a key or pointer, and counts as one by keyboard. So would
+  // the click that a label passes on to its control, right after that of the pointer.
   document.addEventListener(
     'click',
     ({ detail, timeStamp }) => {
@@ -146,17 +158,20 @@ export function keepFocus(isTurning: () => boolean): () => void {
     },
     options,
   );
-  /** A control that is locked or moved loses the focus, though it is there again. */
+  /**
+   * Whether a change of the page has taken the focus from its element: by removing, moving, hiding
+   * or locking it. It may be usable again soon.
+   */
   const isTakenBy = ({ removedNodes, target, type }: MutationRecord) =>
     type === 'attributes'
-      ? target === last?.element
+      ? target.contains(last?.element ?? null)
       : [...removedNodes].some((one) => last && one.contains(last.element));
   const watch = new MutationObserver((changes) => {
     isGone ||= changes.some(isTakenBy);
     wait(50);
   });
   watch.observe(document.body, {
-    attributeFilter: ['disabled', 'hidden'],
+    attributeFilter: ['disabled', 'hidden', 'inert'],
     childList: true,
     subtree: true,
   });

@@ -40,7 +40,7 @@ export class LayoutBodyComponent extends PageBodyComponent {
     const isSingle = isBare || this.multiTenancy.isCompleteVersion === 'no';
     return this.appSessionObject.isSignedIn() && (this.frame.isAdmin() || !isSingle);
   });
-  /** While a page fades in. */
+  /** True while a page fades in. */
   protected readonly isNew = linkedSignal({
     source: this.pageTurns.address,
     computation: () => true,

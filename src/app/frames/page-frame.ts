@@ -23,7 +23,7 @@ export class PageFrame {
     inject(NzIconService).addIcon(...frameIcons);
   }
 
-  /** The focus returns to what opened it. */
+  /** Closes what the header has opened, and gives the focus back to the button that opened it. */
   protected closeByKey(): void {
     const opener = document.querySelector<HTMLElement>('.tools [aria-expanded=true]');
     this.frame.closeAll();

@@ -10,7 +10,7 @@ import { RouterOutlet } from '@angular/router';
 })
 export class PageGridComponent {}
 
-/** The same below the portal's addresses. */
+/** The same for pages of the portal. */
 @Component({
   selector: 'app-b2c-page-grid',
   template: '<router-outlet />',

@@ -47,10 +47,13 @@ export class PageTurns {
   readonly address = signal(pageAddress());
   private readonly gone = new AbortController();
   private hasTold = false;
-  /** Whoever has just signed in comes from a page without a frame. */
+  /**
+   * Whether a new page has opened and the user hasn't pressed anything in it yet: then the focus
+   * goes to its title. After a sign-in that is so from the start.
+   */
   private hasTurned = localStorage.getItem(justSignedIn) !== null;
   private turnedAt = Infinity;
-  /** Whoever writes in the header or the menu goes on there, whatever page comes. */
+  /** Whether the user types in header or menu: then the focus stays there when a page opens. */
   private isTyping = false;
   private trailBefore: unknown;
 
@@ -65,7 +68,8 @@ export class PageTurns {
     this.outbox.watch();
     this.opened();
     this.windowTitle.follow = (heading) => this.leadTo(heading);
-    // From here on the focus is the visitor's. A press that has turned the page may still be on its way.
+    // After the first press in a new page, the focus is left to the user. The press that opened the
+    // page may arrive late, and doesn't count.
     const act = (event: Event) => {
       const isKey = event instanceof KeyboardEvent && event.key !== 'Enter';
       this.isTyping = isKey && event.target instanceof HTMLInputElement;
@@ -74,7 +78,7 @@ export class PageTurns {
     for (const type of ['click', 'keydown', 'pointerdown']) {
       addEventListener(type, act, { signal: this.gone.signal }); // screen readers only click
     }
-    // All tabs share it.
+    // All tabs share the stored side, so the tab in front writes its own.
     for (const type of ['focus', 'visibilitychange']) {
       addEventListener(type, () => this.keepSide(), { signal: this.gone.signal });
     }
@@ -83,7 +87,10 @@ export class PageTurns {
     end.onDestroy(() => this.gone.abort());
   }
 
-  /** After a turn the page is read from its heading. Outside of the frame the first field has the focus. */
+  /**
+   * Called when a new page shows its title: focuses that, so that screen readers begin there. Pages
+   * without a frame focus their first field instead.
+   */
   private leadTo(heading: HTMLElement | undefined): void {
     if (!heading?.closest('#content') || !this.hasTurned) return;
     const focused = document.activeElement ?? document.body;
@@ -98,7 +105,7 @@ export class PageTurns {
     this.frame.closeAll();
     Helpers.setLoading(true, true); // it shows only when the page takes its time
     this.trailBefore = this.breadcrumbs.breadcrumbs;
-    // An address built from a value that was never set leads nowhere.
+    // An address with "undefined" comes from a missing value: the user goes home instead.
     if (!/[/=]undefined(?=[/?&#;]|$)/.test(url)) return;
     this.breadcrumbs.clearAll();
     const isPortal = this.frame.profile().edition === 'b2c';
@@ -141,12 +148,12 @@ export class PageTurns {
     void this.userSession.validateDeviceAndaccountStatus();
   }
 
-  /** The next start, and the way home, lead to the side that was in front last. */
+  /** Stores whether the administration shows: the next start and the way home lead to that side. */
   private keepSide(): void {
     if (!document.hidden) localStorage.setItem('mode', pageSide());
   }
 
-  /** Whoever comes back while the server still refuses what he has learned hears of it, once. */
+  /** Sends waiting progress with each page. If the server refuses it, the user is told once. */
   private async sendProgress(): Promise<void> {
     if ((await this.outbox.send()) || this.hasTold) return;
     this.hasTold = true;

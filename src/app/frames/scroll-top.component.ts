@@ -3,7 +3,7 @@ import { Router } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
 import { NzIconModule } from 'ng-zorro-antd/icon';
 
-/** What a route may say of its page's button. */
+/** What a page's route may change about its button. */
 interface ScrollTop {
   readonly id?: string;
   readonly from?: number;
@@ -36,7 +36,7 @@ export class ScrollTopComponent {
 
   protected readonly isShown = signal(false);
   protected readonly id = signal<string | null>(null);
-  /** Whether what has the focus lies beneath it. */
+  /** Whether the button covers the element that has the focus. */
   protected readonly isCovering = signal(false);
 
   protected follow(): void {

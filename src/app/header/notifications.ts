@@ -68,6 +68,8 @@ export class Notifications {
   private readonly seen = signal(this.seenBefore());
   protected readonly isPhone = this.device.isPhone;
   protected readonly isOpen = computed(() => this.frame.popOver() === 'notifications');
+  /** Whether the page had a scroll bar when they opened. Its room stays, or the page would jump. */
+  protected readonly isBesideBar = signal(false);
 
   /** The portal's news are counted by a request of their own. */
   protected readonly hasBadge = computed(() => this.frame.profile().edition === 'b2c');
@@ -128,6 +130,7 @@ export class Notifications {
   }
 
   protected notificationDrop(): void {
+    this.isBesideBar.set(innerWidth > document.documentElement.clientWidth);
     this.frame.toggle('notifications');
     if (!this.isOpen()) return;
     if (this.device.isPhone && !this.device.isOnline()) {
@@ -150,7 +153,7 @@ export class Notifications {
     return Path ? this.navigation.addressOf(Path.split('/')) : '';
   }
 
-  /** Nobody waits until the server has marked the news as read. */
+  /** Opens what a notification is about, without waiting until the server has marked it as read. */
   protected async open(row: NotificationRow): Promise<void> {
     void this.change(row, 'notificationIsRead');
     if (!row.Path) return;
@@ -188,7 +191,9 @@ export class Notifications {
     }
   }
 
-  /** What was removed can't hide anything new. */
+  /**
+   * Takes over the server's count. If it has shrunk, fewer count as seen, or new ones would hide.
+   */
   private take(told: number | string): void {
     const count = Number(told); // as texts "9" isn't less than "10"
     this.lastCount.set(count);
@@ -197,7 +202,7 @@ export class Notifications {
     else this.seen.set(seen);
   }
 
-  /** By whoever is signed in, in any tab. */
+  /** How many notifications the signed-in user has seen already, in any tab. */
   private seenBefore(): number {
     return Number(this.appSessionObject.text(enAppSession.oldcount));
   }

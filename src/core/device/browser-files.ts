@@ -163,7 +163,7 @@ async function ifThere<Found>(work: Promise<Found>): Promise<Found | undefined> 
   }
 }
 
-/** Fails with what callers decide on, in place of the browser's own errors. */
+/** Turns the browser's errors into a `DeviceError`, whose code callers decide on. */
 function told<Values extends unknown[], Result>(work: (...values: Values) => Promise<Result>) {
   return async (...values: Values): Promise<Result> => {
     try {

@@ -12,7 +12,7 @@ export function openWindow(url: string, on: Parameters<Device['openWindow']>[1])
   let page: Document | null | undefined;
   let isLoaded = false;
 
-  /** Our address has led out, or it can't be loaded and the browser shows a page of its own. */
+  /** Tells of a page that can't be seen: it has led to another site, or couldn't be loaded. */
   const tellUnseen = async () => {
     const isThere = await fetch(url, { redirect: 'manual' }).then(
       () => true,
@@ -56,7 +56,7 @@ export function openWindow(url: string, on: Parameters<Device['openWindow']>[1])
   };
 }
 
-/** Null for what isn't ours to see. */
+/** The window's page; null if it belongs to another site. */
 function pageOf(opened: Window): Document | null {
   try {
     return opened.document;

@@ -1,6 +1,6 @@
 import { type Device, DeviceError } from './device';
 
-/** One JSON document of the phone. Whoever reads or writes it waits here for his turn. */
+/** A JSON file on the phone. Reads and writes follow one another, so that none undoes another. */
 export class DeviceTable<Content> {
   private readonly path: string;
   private last: Promise<unknown> = Promise.resolve();
@@ -19,7 +19,7 @@ export class DeviceTable<Content> {
 
   /** Replaces all; fails when nothing was written. Only phones keep tables. */
   write(content: Content): Promise<Content> {
-    const text = JSON.stringify(content); // as it is now, whatever becomes of it before its turn
+    const text = JSON.stringify(content); // the caller may change it before its turn comes
     return this.inTurn(async () => {
       await this.save(text);
       return content;
@@ -41,20 +41,23 @@ export class DeviceTable<Content> {
     try {
       return text ? (JSON.parse(text) as Content) : null;
     } catch (cause) {
-      // Callers answer with an empty table, which must not take the place of what can be rescued.
+      // Callers then write an empty table. The damaged one is moved aside, so that it can be
+      // rescued.
       await this.device.files.move(this.path, `${this.path}.damaged`);
       throw new DeviceError('damaged', `${this.path} is no JSON`, { cause });
     }
   }
 
-  /** Aside first, so that a write that breaks off leaves the old table whole. */
+  /** Writes to a second file first, so that a write that breaks off leaves the old table whole. */
   private async save(text: string): Promise<void> {
     if (!this.device.isPhone) return;
     await this.device.files.write(`${this.path}.new`, text);
     await this.takeNew();
   }
 
-  /** Phones take the old table away before the new one gets its name: the app may end in between. */
+  /**
+   * Reads the file. If the app ended just before the new version took its place, that happens now.
+   */
   private async text(): Promise<string> {
     const { files } = this.device;
     try {

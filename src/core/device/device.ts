@@ -97,7 +97,7 @@ export abstract class Device {
   }
   abstract readonly isOnline: Signal<boolean>;
   abstract readonly files: DeviceFiles;
-  /** From then on pages that have never shown open without a network too. Never fails. */
+  /** Makes all pages open without a network, also those that have never shown. Never fails. */
   abstract keepPages(): Promise<void>;
   abstract readonly analytics: DeviceAnalytics;
   /** "" for what is unknown. */
@@ -106,7 +106,8 @@ export abstract class Device {
   /** Null unlocks. */
   abstract lockOrientation(to: 'landscape' | 'portrait' | null): Promise<void>;
   /**
-   * Only the handler of the highest priority runs, the newest among equals; the result releases it.
+   * Handles the phone's back button. Only the handler of the highest priority runs, the newest
+   * among equals. The returned function removes it.
    */
   onBack(priority: number, handler: () => void): () => void {
     const added = { priority, handler };

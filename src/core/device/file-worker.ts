@@ -27,7 +27,10 @@ export async function fileWorker(): Promise<void> {
 
 let keeping: Promise<void> | undefined;
 
-/** A real phone has all the app's code with it; here the worker keeps what has been asked for once. */
+/**
+ * Loads all of the app's code once, so that the service worker keeps it and pages open without a
+ * network. Real phones have it installed.
+ */
 export function keepAppCode(): Promise<void> {
   keeping ??= askForCode().catch(() => {
     keeping = undefined; // the next download tries again

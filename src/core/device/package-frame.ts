@@ -12,7 +12,7 @@ export async function showPackage(
   const fileEnd = startFile.search(/[?#]|$/);
   const address = fileAddress(startFile.slice(0, fileEnd)) + startFile.slice(fileEnd);
   await fileWorker();
-  // Where packages in a frame look for it.
+  // Packages look for the `API` in the page around their frame.
   const parent = window as { API?: ScormApi };
   parent.API = api;
   const bringBack = emptySession();
@@ -23,7 +23,8 @@ export async function showPackage(
   host.append(frame);
   return {
     async end() {
-      // Packages set their last values while they are left, some only if it isn't by removal.
+      // Packages set their last values when their page is left. Some don't when the frame is
+      // removed, so it opens an empty page first.
       if (frame.contentWindow) {
         const isLeft = new Promise((resolve) => (frame.onload = resolve));
         frame.contentWindow.location.replace('about:blank');

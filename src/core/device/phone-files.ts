@@ -45,7 +45,7 @@ async function read(path: string): Promise<string> {
   return data as string; // a phone's are never blobs
 }
 
-/** An app that is ended while it writes must not lose what stood there before. */
+/** Writes a file as a whole: if the app ends meanwhile, the old one is still there. */
 async function write(path: string, text: string): Promise<void> {
   await whole(path, (part) =>
     native(
@@ -103,7 +103,7 @@ async function download(
   const site = new URL(environment.appDomainbaseURL, location.href);
   const { href: url } = new URL(address, site);
   await createFolder(folderOf(path));
-  // All downloads tell of their progress together.
+  // The listener hears the progress of all downloads.
   const hearing = progress
     ? await FileTransfer.addListener('progress', (now) => {
         if (now.url !== url) return;

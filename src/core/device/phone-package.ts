@@ -3,7 +3,7 @@ import type { PackageFrame } from './device';
 import { filePath } from './file-path';
 import { isIos } from './phone-plugins';
 
-/** What courses ask for, though their attempt may hold nothing under that name. */
+/** Values that courses ask for even if their attempt holds none. */
 const asked = [
   'cmi.comments',
   'cmi.comments_from_lms',

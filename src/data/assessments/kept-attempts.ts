@@ -73,7 +73,7 @@ export class KeptAttempts {
   private readonly session = inject(AppSessionObject);
   private readonly storage = inject(EncryptedStorage);
 
-  /** This page, as others see it. */
+  /** The id of this page, by which other pages see who takes the answers. */
   readonly page = randomId();
   /** What the stored texts mean, so that none is decrypted twice. */
   private readonly opened = new Map<string, { readonly text: string; readonly value: unknown }>();
@@ -104,7 +104,9 @@ export class KeptAttempts {
     return begun && state && !this.isOver(place, begun) ? { ...begun, state } : undefined;
   }
 
-  /** A page that closed at once may have left a copy of what it had handed in. */
+  /**
+   * Whether the attempt has ended: a page that closed right then may have left its answers behind.
+   */
   private isOver(place: AttemptPlace, { begun }: BegunQuiz): boolean {
     const of = this.nameOf(place, begun);
     return readEntry(nameOf({ kind: 'assessment', owner: place.owner, of })) !== undefined;
@@ -162,8 +164,8 @@ export class KeptAttempts {
   }
 
   /**
-   * Attempts whose time has run out while nobody looked have ended with what was answered. Resolves
-   * with the seconds until the next one may have.
+   * Ends attempts whose time has run out while no page showed them; the given answers count.
+   * Resolves with the seconds until the next one may end.
    */
   async endOverdue(): Promise<number | undefined> {
     let next: number | undefined;

@@ -14,7 +14,7 @@ export interface LevelQuota {
   readonly count: string;
 }
 
-/** By what a part of the questions is drawn. */
+/** The criteria by which a part of the questions is drawn. */
 export interface SelectionSection {
   /** The criteria, the one that was ticked first on the left. */
   readonly slots: readonly [Criterion | undefined, Criterion | undefined];
@@ -107,6 +107,16 @@ export function withBanks(
     };
   });
   return { ...set, banks: ticked, sections };
+}
+
+/** How many numbers somebody has typed for the criteria of all sections. */
+export function countQuotas({ sections }: QuestionSet): number {
+  return sections
+    .flatMap(({ categories, levels, slots }) => [
+      ...(slots.includes('CATEGORY') ? categories.values() : []),
+      ...(slots.includes('COMPLEX') ? levels.map(({ count }) => count) : []),
+    ])
+    .filter(Boolean).length;
 }
 
 /** The names of the ticked banks as the server reads them, in the order of the list. */

@@ -11,7 +11,7 @@ import { ModalService } from '#core/modal.service';
 import { isOn } from '#protocol/is-on';
 import { numberOf } from '#protocol/number-of';
 import { patience } from '#protocol/course-run/posting';
-import { checkTaken, isRefusal } from '#protocol/says-no';
+import { checkTaken, hasServerRefused } from '#protocol/says-no';
 import { ProgressOutbox } from '../courses/outbox/progress-outbox';
 import { AssessmentSharedDataService } from './assessment-shared-data.service';
 import {
@@ -132,7 +132,9 @@ export class QuizRun {
     });
   }
 
-  /** A running clock runs on without the learner. */
+  /**
+   * Asks before the page is left while a time limit runs, since that goes on without the learner.
+   */
   private reasonToStay(): string {
     const isRunning = this.phase() === 'running' && !this.isTaken();
     return isRunning && this.left() !== undefined ? 'LEAVE_RUNNING_CLOCK' : '';
@@ -181,7 +183,7 @@ export class QuizRun {
     }
   }
 
-  /** Not once the page shows something else, or somebody else has signed in. */
+  /** Whether the page still shows this quiz, and its learner is still signed in. */
   private isWanted(launch: QuizLaunch): boolean {
     if (this.isGone || this.launch !== launch) return false;
     const isOwn = this.kept.isOwn(this.place);
@@ -227,17 +229,22 @@ export class QuizRun {
     this.tick();
   }
 
-  /** What the server has refused is counted with the result. Else it may have arrived. */
+  /**
+   * Tells the server that an attempt begins. If it refuses, that is sent again with the result;
+   * without an answer it isn't, since it may have arrived.
+   */
   private async setAttemptCount({ assessmentID, domainID }: QuizLaunch): Promise<void> {
     try {
       const request = this.assessments.setAssessmentAttemptCount(domainID, assessmentID);
       checkTaken(await firstValueFrom(request));
     } catch (error) {
-      if (isRefusal(error)) this.change({ isUncounted: true });
+      if (hasServerRefused(error)) this.change({ isUncounted: true });
     }
   }
 
-  /** Only paints: browsers slow it down in hidden tabs. */
+  /**
+   * Shows the time, and ends the quiz. Counts nothing: browsers call it less often in hidden tabs.
+   */
   private tick(): void {
     this.seconds.set(this.measure());
     if (this.phase() !== 'running' || this.isTaken()) return;
@@ -315,7 +322,9 @@ export class QuizRun {
     if (this.canGoTo(place)) this.change({ at: place - (place % this.size()) });
   }
 
-  /** By the learner; the time limit asks nobody. */
+  /**
+   * Called when the learner hands in his answers. He is asked first; the time limit asks nobody.
+   */
   async handIn(): Promise<void> {
     if (!this.commonService.isOnLine()) {
       await this.modalService.error('NOINTERNETCONNETION');
@@ -333,7 +342,7 @@ export class QuizRun {
     if (isSure && this.phase() === 'running' && this.checkOwner()) this.finish();
   }
 
-  /** Nothing can be answered from now on, and the result can't get lost. */
+  /** Ends the attempt: locks the answers, and stores the result until the server has it. */
   private finish(): void {
     const attempt = this.attempt();
     if (!attempt) return;

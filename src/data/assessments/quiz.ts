@@ -153,7 +153,7 @@ export function isOptionRight(
   return Boolean(selected) === isOn(option.isAnswer);
 }
 
-/** Half an answer is wrong. */
+/** Whether a question is answered right. An answer that is only partly right counts as wrong. */
 export function isCorrect(question: QuestionRecord, answer: Answer = []): boolean {
   const options = question.options ?? [];
   return answer.length > 0 && options.every((option) => isOptionRight(question, answer, option));

@@ -15,7 +15,7 @@ import { listOf } from '#protocol/list-of';
 import { queryText } from '#protocol/query-text';
 import { RuleConditionModuleService } from './rule-condition-module.service';
 
-/** What leads to an assignment, such as a sign-in. */
+/** The conditions of rules that assign something by themselves, such as at a sign-in. */
 @Service()
 export class RuleConditionService extends BaseService {
   private readonly modules = inject(RuleConditionModuleService);
@@ -58,7 +58,7 @@ export class RuleConditionService extends BaseService {
     return this.api.post(RuleConditionModule.AddRuleConditionEventMapping, body);
   }
 
-  /** The body's `Flag` tells that the event goes. */
+  /** Removes an event from a rule, by the same request with another `Flag` in its body. */
   delRuleConditionEventMap(body: object): Observable<unknown> {
     return this.addRuleConditionEventMap(body);
   }

@@ -4,7 +4,7 @@ import { LNA } from '#protocol/competencies/paths';
 import { queryText } from '#protocol/query-text';
 import { LnaService } from './lna.service';
 
-/** The same for trainings that were held already, which come as whole sheets. */
+/** Imports sheets with trainings that were held already. */
 @Service()
 export class LnaUploadService extends LnaService {
   override postXlsxData<Reply>(body: unknown): Observable<Reply> {

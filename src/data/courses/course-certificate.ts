@@ -8,7 +8,7 @@ import { ElearnSharedDataService } from './elearn-shared-data.service';
 import { CourseLauncher } from './launch/course-launcher';
 import { enAppSession } from '#protocol/session-keys';
 
-/** Who has certificates made and removed. */
+/** The service that asks for certificates and removes them. */
 type CertificateMaker = Pick<ElearnSharedDataService, 'deleteCertificate' | 'loadCertificate'>;
 
 /** What stands on a certificate, and how it is asked for. */
@@ -23,7 +23,7 @@ export interface CertificateOrder {
   readonly stays?: boolean;
   /** Whether phones open it in their own browser, not over the page. */
   readonly opensOutside?: boolean;
-  /** Where it isn't the maker of courses' certificates. This one removes by the whole address. */
+  /** Another service than that for courses; it removes a certificate by its whole address. */
   readonly maker?: CertificateMaker;
 }
 

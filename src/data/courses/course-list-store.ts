@@ -30,7 +30,7 @@ export class CourseListStore {
 
   private readonly lists = signal<ReadonlyMap<string, CourseTopicList>>(new Map());
   private readonly loading = new Map<string, Promise<CourseTopicList>>();
-  /** The lists that have been answered since the window was out of view last. */
+  /** The lists that were loaded since the window was last hidden. */
   private readonly fresh = new Set<string>();
 
   constructor() {
@@ -53,7 +53,7 @@ export class CourseListStore {
     return this.lists().get(this.key(source));
   }
 
-  /** Whether the learner may have learned elsewhere since, or somebody has assigned something. */
+  /** Whether the window was hidden since the list was loaded, so that it may have changed. */
   isOld(source: CourseSource): boolean {
     return !this.fresh.has(this.key(source));
   }
@@ -104,7 +104,7 @@ export class CourseListStore {
     return course;
   }
 
-  /** What the phone's own list says of a course now; nobody is asked. */
+  /** Shows a course as the phone's own list has it now, without a request. */
   async showStored(courseID: number): Promise<void> {
     const { courses } = await this.deviceCourses.stored();
     const single = this.prepare(
@@ -149,7 +149,7 @@ export class CourseListStore {
       return list;
     };
     if (isOnDevice && !this.lists().has(key)) {
-      // Nobody waits for a connection that may be dead to see what lies on the phone.
+      // The phone's own list shows at once, whatever the connection does.
       const stored = await this.deviceCourses.stored();
       if (stored.courses.length) show(stored);
     }

@@ -2,7 +2,7 @@ import { DestroyRef, inject, Service } from '@angular/core';
 import { GlobalErrorHandler } from '#core/global-error-handler';
 import { LibraryTopicService } from './library-topic.service';
 
-/** Milliseconds in which a window has loaded what it shows or stores. */
+/** Milliseconds after which a window has surely loaded its document. */
 const patience = 600_000;
 
 /** Copies that the server has made to be read here. It deletes each once it hears that it can go. */
@@ -10,7 +10,7 @@ const patience = 600_000;
 export class DocumentCopies {
   private readonly errors = inject(GlobalErrorHandler);
   private readonly library = inject(LibraryTopicService);
-  /** With their tenants. */
+  /** The copies that the server still has, each with its tenant's id. */
   private readonly kept = new Map<string, number | string>();
 
   constructor() {
@@ -37,7 +37,7 @@ export class DocumentCopies {
     });
   }
 
-  /** A window reads it, and doesn't tell how long. */
+  /** For a copy that shows in another window, which doesn't tell when it has loaded. */
   removeLater(copy: string): void {
     setTimeout(() => this.remove(copy), patience);
   }

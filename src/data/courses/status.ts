@@ -2,7 +2,7 @@
 export type Progress = 'done' | 'begun' | 'open' | 'missed';
 
 export interface Status {
-  /** Nothing for words that nobody knows. */
+  /** The progress; null for an unknown word. */
   readonly progress: Progress | null;
   /** The text that says so. */
   readonly text: string;

@@ -138,7 +138,8 @@ export class CoursePaths {
     const here = steps[at];
     const end = this.endOf(row.REF_LP_ID, own);
     if (end && here?.isDone) void this.tellDone(end);
-    // Without the step nobody knows; the path hears of it once the page has gone.
+    // If the path's reply lacks the step, nobody knows whether it is done; the outbox lets the path
+    // count later.
     else if (end && here) void this.outbox.forgetPaths(end, this.visitor);
     const done = steps.filter(({ isDone }) => isDone).length;
     return {
@@ -154,7 +155,9 @@ export class CoursePaths {
     };
   }
 
-  /** The learner has begun: the paths hear of the end, even if this page is closed by then. */
+  /**
+   * Called when the learner begins: the paths hear of the end, even if this page is closed by then.
+   */
   owe(): void {
     const { all = [], ids } = this.wanted();
     for (const end of this.endsOf([...ids, ...all])) {
@@ -162,13 +165,12 @@ export class CoursePaths {
     }
   }
 
-  /** The learner is back: paths that don't show here count anew, too. */
+  /** Called when the learner is back: lets paths that don't show here count anew, too. */
   tellOthers(): void {
     const { all = [], ids } = this.wanted();
-    for (const end of this.endsOf(all.filter((id) => !ids.includes(id)))) {
-      this.stepNews.leave(nameOf(newsOf(end, this.visitor)));
-    }
-    void this.outbox.sendLatest();
+    const ends = this.endsOf(all.filter((id) => !ids.includes(id)));
+    for (const end of ends) this.stepNews.leave(nameOf(newsOf(end, this.visitor)));
+    if (ends.length) void this.outbox.sendLatest();
   }
 
   private endsOf(ids: readonly string[]): readonly StepEnd[] {

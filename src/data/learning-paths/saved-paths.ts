@@ -24,7 +24,7 @@ export class SavedPaths {
   );
 }
 
-/** Rows for the learner whose they are. */
+/** A phone's rows that only the learner they belong to can read. */
 class LearnersRows<Row> {
   private readonly rows: DeviceTable<readonly Row[]>;
   private readonly owner: DeviceTable<string>;

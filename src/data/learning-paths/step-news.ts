@@ -28,7 +28,10 @@ export class StepNews {
   /** The names of those that an open page tells itself. */
   private readonly followed = new Set<string>();
 
-  /** When the step is launched. The page tells of its end, or the outbox once the page is gone. */
+  /**
+   * Called when a step is launched: notes that its paths have to count anew when it ends. The page
+   * does that, or the outbox if the page has closed.
+   */
   owe(end: StepEnd, visitor: Visitor, page: DestroyRef): void {
     const news = newsOf(end, visitor);
     const name = nameOf(news);
@@ -38,7 +41,9 @@ export class StepNews {
     else page.onDestroy(() => this.leave(name));
   }
 
-  /** The page has told, or tried to. */
+  /**
+   * Called when the page has let the paths count, or has tried to: from now on the outbox does it.
+   */
   leave(name: string): void {
     this.followed.delete(name);
   }

@@ -25,3 +25,16 @@ it('tries again for one menu after the other has arrived', async () => {
   await Promise.all([lists.load('admin'), lists.load('user')]);
   expect([lists.adminMenu().length > 0, lists.hasFailed()]).toEqual([true, false]);
 });
+
+it('takes a sentence for no menu', async () => {
+  const client = new TestClient({ user: 'admin' });
+  await client.open('/b2b/elearn');
+  client.get(EncryptedStorage).remove(enAppSession.adminModule);
+  client.world.retold = () => [{ message: 'Please try again later' }];
+  const lists = client.get(MenuLists);
+  await lists.load('admin');
+  expect(lists.hasFailed()).toBe(true);
+  client.world.retold = undefined;
+  await lists.load('admin');
+  expect(lists.adminMenu().length).toBeGreaterThan(1);
+});

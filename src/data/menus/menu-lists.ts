@@ -1,6 +1,7 @@
 import { computed, inject, Service, signal } from '@angular/core';
-import { firstValueFrom, type Observable } from 'rxjs';
+import type { Observable } from 'rxjs';
 import { AppSessionObject, type StoredLists } from '#core/app-session-object';
+import { ask } from '#core/asked-for';
 import { CommonService } from '#core/common.service';
 import { EncryptedStorage } from '#core/encrypted-storage';
 import { enAppSession } from '#protocol/session-keys';
@@ -57,7 +58,7 @@ export class MenuLists {
     return path;
   }
 
-  /** One try and four more; then the menu offers another. */
+  /** Loads a menu, with up to five tries. After that the menu itself offers another one. */
   async load(side: 'admin' | 'user'): Promise<void> {
     this.forgetOthers();
     this.hasFailed.set(false);
@@ -81,15 +82,18 @@ export class MenuLists {
     await this.load('admin');
   }
 
-  /** The session's menu may be older than its owner's rights; it stays when no answer comes. */
+  /**
+   * Loads the administration's menu anew, since the user's rights may have changed. Without an
+   * answer the stored one stays.
+   */
   async renewEntries(): Promise<void> {
     if (!this.appSessionObject.list(enAppSession.adminModule).length) return; // it is on its way
-    const ask = (domainID: string) => this.commonService.getAdminModule(domainID);
-    const rows = await this.request(enAppSession.adminModule, ask).catch(() => undefined);
+    const list = (domainID: string) => this.commonService.getAdminModule(domainID);
+    const rows = await this.request(enAppSession.adminModule, list).catch(() => undefined);
     if (rows) this.entries.set(rows);
   }
 
-  /** On phones somebody else may sign in while the app runs. */
+  /** Forgets the menus of another user: on phones somebody else may sign in while the app runs. */
   private forgetOthers(): void {
     const user = this.appSessionObject.text(enAppSession.UserCode);
     if (user === this.owner) return;
@@ -99,30 +103,30 @@ export class MenuLists {
   }
 
   private async loadModules(): Promise<void> {
-    const ask = (domainID: string) => this.commonService.getUserModule(domainID);
-    this.modules.set(await this.read(enAppSession.userModule, ask));
+    const list = (domainID: string) => this.commonService.getUserModule(domainID);
+    this.modules.set(await this.read(enAppSession.userModule, list));
   }
 
   private async loadEntries(): Promise<void> {
-    const ask = (domainID: string) => this.commonService.getAdminModule(domainID);
-    this.entries.set(await this.read(enAppSession.adminModule, ask));
+    const list = (domainID: string) => this.commonService.getAdminModule(domainID);
+    this.entries.set(await this.read(enAppSession.adminModule, list));
   }
 
   private async read<Key extends typeof enAppSession.userModule | typeof enAppSession.adminModule>(
     key: Key,
-    ask: (domainID: string) => Observable<StoredLists[Key][]>,
+    list: (domainID: string) => Observable<StoredLists[Key][]>,
   ): Promise<readonly StoredLists[Key][]> {
     const stored = this.appSessionObject.list(key);
-    return stored.length ? stored : this.request(key, ask);
+    return stored.length ? stored : this.request(key, list);
   }
 
   private async request<Key extends keyof StoredLists>(
     key: Key,
-    ask: (domainID: string) => Observable<StoredLists[Key][]>,
+    list: (domainID: string) => Observable<StoredLists[Key][]>,
   ): Promise<readonly StoredLists[Key][]> {
     const owner = this.appSessionObject.text(enAppSession.UserCode);
     if (!owner) throw new Error('Nobody is signed in');
-    const rows = await firstValueFrom(ask(this.commonService.domainID));
+    const rows = await ask(list(this.commonService.domainID));
     if (!Array.isArray(rows)) throw new Error('The server sent no menu');
     if (owner !== this.appSessionObject.text(enAppSession.UserCode)) throw new Error('He has left');
     this.encryptedStorage.set(key, JSON.stringify(rows));

@@ -30,13 +30,13 @@ export interface ReportField {
   readonly value?: string;
   /** Of a range the keys of its two ends. */
   readonly data: readonly FieldEntry[];
-  /** What one has to know of it. */
+  /** A note that stands beside the field. */
   readonly note?: string;
   /** The field whose entries its ticks narrow, by the member that both records have. */
   readonly narrows?: { readonly field: string; readonly member: string };
 }
 
-/** By what something to learn, and what people have done of it, can be narrowed. */
+/** The filters of a report: for what people learn, and for their records of it. */
 export interface ReportFilters {
   readonly learning: readonly ReportField[];
   readonly records: readonly ReportField[];
@@ -77,7 +77,7 @@ interface Item {
 export const datePrefix = 'datepicker-#';
 export const rangeSuffix = '-textrange';
 
-/** Says it beside fields whose choice doesn't count: the request has something else under their names. */
+/** Adds a note to fields whose choice the request doesn't tell, so that it has no effect. */
 export function noteUnused(
   fields: readonly ReportField[],
   unused: ReadonlySet<string>,
@@ -90,12 +90,12 @@ export function noteUnused(
   });
 }
 
-/** Some reports know only rows whose part stands in capitals. */
+/** The filter rows whose part stands in capitals: some reports know only these. */
 export function inCapitals(rows: readonly ReportFilterRow[]): readonly ReportFilterRow[] {
   return rows.filter(({ FilterUseBy }) => FilterUseBy === FilterUseBy.toUpperCase());
 }
 
-/** Records can't be narrowed by rows without a name, nor by lists that only what one learns has. */
+/** The filter rows for people's records: named ones, without the lists for what they learn. */
 export function recordRows(rows: readonly ReportFilterRow[]): readonly ReportFilterRow[] {
   const named = rowsFor('TRANSACTION', rows).filter(({ FilterName }) => FilterName);
   return withoutTypes(named, 'treeview', 'multiselect');

@@ -158,7 +158,10 @@ export function fullName(user: object): unknown {
   return `${textOf(FirstName)} ${textOf(LastName)}`.trim() || UserName;
 }
 
-/** Records aren't, nor is what stands there for none; whatever else is empty has its place. */
+/**
+ * Whether a member of a user gets a cell. Lists of records don't, not even empty ones; other
+ * members do, also if they are empty.
+ */
 function isCell(name: string, value: unknown): boolean {
   if (name === 'UserName' || name === 'userMasters') return false;
   return value === null ? !/Reports?$|^ReportIndividual$/.test(name) : typeof value !== 'object';
@@ -202,7 +205,7 @@ function dateText({ formatted = '' }: FormGroup, between: string): string {
   return String(formatted).replaceAll('-', between).replace(/\s/g, '');
 }
 
-/** Both ends, or neither. */
+/** The two ends of a range; both are "" if one is missing. */
 function rangeOf(group: FormGroup): Record<string, string> {
   const isWhole = Object.values(group).every((end) => end !== '');
   return Object.fromEntries(

@@ -1,5 +1,6 @@
 import { inject, Service } from '@angular/core';
-import { firstValueFrom, map, type Observable } from 'rxjs';
+import { map, type Observable } from 'rxjs';
+import { ask } from '#core/asked-for';
 import { BaseService } from '#core/base.service';
 import { ModalService } from '#core/modal.service';
 import type { Operation, PageVisit } from '#core/open-page';
@@ -37,7 +38,6 @@ import {
   type ReportRequest,
   type UserFilter,
 } from '#protocol/reports/paths';
-import { given } from '#protocol/says-no';
 import { multitenancy, type SwitchOptions } from '#protocol/tenant-settings/paths';
 import { competenciesByType } from '../competencies/competencies-by-type';
 
@@ -61,7 +61,7 @@ async function inTurn<Lists extends object>(calls: {
 }): Promise<Lists> {
   const lists: Partial<Lists> = {};
   for (const name of Object.keys(calls) as (keyof Lists)[])
-    lists[name] = listed(given(await firstValueFrom(calls[name]())));
+    lists[name] = listed(await ask(calls[name]()));
   return lists as Lists;
 }
 

@@ -18,6 +18,8 @@ export const newFilter: UserFilter = {
 
 /** The member that holds ticks of masters without their names. */
 export const allMasters = 'MasterDataIDs';
+/** Says what the report is for, and filters nothing. */
+const reportType = 'ReportType';
 
 /**
  * What a saved filter puts into the fields on offer. It has an entry a field, or one for all: the
@@ -67,6 +69,7 @@ export function unplacedNames(
 ): string[] {
   const placed = new Set([
     allMasters,
+    reportType,
     ...masters,
     ...fields
       .filter(({ name }) => answers.has(name))

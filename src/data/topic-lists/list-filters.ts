@@ -41,7 +41,7 @@ export const noFilters: ListFilters = {
   status: [],
   sort: 'ALHABETIC',
 };
-/** Shows whatever there is. */
+/** Filters that hide nothing. */
 export const everything: ListFilters = { ...noFilters, level: [] };
 
 /** What the session keeps of the filters between topic list and course list. */
@@ -127,7 +127,7 @@ export function readFilters(text: string, { boxes }: SavedForm): ListFilters {
   };
 }
 
-/** All filters but the status, which only the list itself obeys. */
+/** The rows that the filters leave, without that for the status, which the list applies itself. */
 export function narrowRows<Row>(
   rows: readonly Row[],
   { availability, duty, level }: ListFilters,

@@ -13,7 +13,10 @@ export class OwnLook {
   /** His photo is an address or a path on the server's disk. */
   readonly user = this.stored.asReadonly();
 
-  /** Somebody else may have signed in, or a page has stored something new. */
+  /**
+   * Called with each page: reads name and photo anew, since another user may have signed in, or a
+   * page may have changed them.
+   */
   read(): void {
     this.stored.set({
       name: this.appSessionObject.text(enAppSession.full_name),

@@ -5,7 +5,7 @@ import { firstValueFrom } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { LoginService } from '#core/login.service';
 import { openPage } from '#core/open-page';
-import { refusalIn } from '#core/refusal';
+import { lastingReason } from '#core/refusal';
 import { ProgressOutbox } from '#data/courses/outbox/progress-outbox';
 import { replyText } from '#protocol/reply-text';
 import { isWelcome } from '#protocol/sign-in/v10-record';
@@ -106,7 +106,7 @@ export class AssessmentLaunch extends BaseComponent {
       }
     } catch (error) {
       // Nobody else who may be signed in here takes this assessment.
-      const isRefused = error instanceof LinkRefused || refusalIn(error);
+      const isRefused = error instanceof LinkRefused || lastingReason(error);
       this.failure.set(isRefused ? 'refused' : 'failed');
       this.page.report(error, 'decryptSessionAndAssignToStorage()');
       return;

@@ -209,20 +209,25 @@ it('stores a signature a language, with its keys, and stays open after a refusal
   });
 });
 
-it('leaves a signature alone whose identifier somebody takes for another', async () => {
+it('leaves a signature alone whose name somebody else wants, however often he tries', async () => {
   const client = new TestClient({ user: 'admin' });
-  const stored = structuredClone(signaturesOf(client.tenant));
+  const all = signaturesOf(client.tenant);
+  const before = structuredClone(all.get('TRAINING_DESK'));
   await client.openEntry('communication/signatures');
   await client.click('New entry');
   await client.type('Identifier', 'TRAINING_DESK');
-  await client.type('Name', 'Our desk');
-  await client.type('Description', 'For us');
+  await client.type('Name', 'Training desk');
+  await client.type('Description', 'For all mails');
   await client.tick('{{UserName}}');
-  for (let tries = 0; tries < 2; tries++) {
+  for (let times = 0; times < 3; times++) {
     await client.click('Save');
     expect(client.text()).toContain('Signature Identifier Already Exists');
   }
-  expect(signaturesOf(client.tenant)).toEqual(stored);
+  await client.type('Identifier', 'OTHER_DESK');
+  await client.click('Save');
+  expect(client.text()).toContain('Signature Added Successfully.');
+  expect(all.get('TRAINING_DESK')).toEqual(before);
+  expect(all.get('OTHER_DESK')?.texts.size).toBe(before?.texts.size);
 });
 
 it('makes a signature one of all tenants, with texts and codes of their own', async () => {

@@ -1,6 +1,9 @@
 import type { Operation, PageVisit } from '#core/open-page';
 import { reasonOf } from '#core/reason-of';
+import { failureText, isUnanswered } from '#core/refusal';
 import { injectSay } from '#core/say';
+import { listOf } from '#protocol/list-of';
+import { replyText } from '#protocol/reply-text';
 import type { MessageLine } from '#ui/message-lines/message-lines';
 import type { StepResult } from '#ui/sheet-import/import-step';
 import { type ReadSheet, readSheets } from '#ui/sheets/read-sheets';
@@ -10,28 +13,32 @@ interface SheetLine extends MessageLine {
   readonly row?: number | undefined;
 }
 
-/** What the user reads when the server doesn't answer: its reason as far as it tells one. */
-export const reasonFirst = (error: unknown): string => reasonOf(error) || 'SOMETHING_WENT_WRONG';
+/** What the server says of each row. Whatever else it answers is why it has taken none. */
+export function rowsSaid<Row>(reply: readonly Row[] | null): readonly Row[] {
+  const isList: boolean = Array.isArray(reply);
+  if (reply && !isList) throw new Error(replyText(reply));
+  return listOf(reply);
+}
 
 /**
  * Takes in each sheet of a workbook by itself. What became of one stands beside what became of the
- * others, each with its sheet's name.
+ * others, each with its sheet's name. With `reasons` the server's own words tell why one has failed.
  */
-export function injectEachSheet(
-  page: PageVisit,
-  operation: Operation,
-  failure: (error: unknown) => string = () => 'SOMETHING_WENT_WRONG',
-) {
+export function injectEachSheet(page: PageVisit, operation: Operation, { reasons = false } = {}) {
   const say = injectSay();
   return async (
     file: File,
     take: (sheet: ReadSheet) => Promise<readonly SheetLine[]>,
   ): Promise<StepResult> => {
     const lines: MessageLine[] = [];
+    const wasOnline = navigator.onLine;
+    const textOf = (error: unknown) =>
+      (reasons && !isUnanswered(error) && reasonOf(error)) ||
+      failureText(error, undefined, wasOnline);
     for (const sheet of await readSheets(file)) {
       const told = await take(sheet).catch((error: unknown): SheetLine[] => {
         page.report(error, operation);
-        return [{ text: say(failure(error)), isRefusal: true }];
+        return [{ text: say(textOf(error)), isRefusal: true }];
       });
       for (const { isRefusal = false, row, strong, text } of told) {
         const place = row ? 'IN_SHEET_ROW' : 'IN_SHEET';

@@ -1,3 +1,4 @@
+import { ConfirmDialogService } from '#core/confirm-dialog.service';
 import { EventBus } from '#core/event-bus';
 import { fieldValue } from '#demo-server/subjects/product-requests/demo-enquiries';
 import { requestsOf } from '#demo-server/subjects/product-requests/store';
@@ -62,6 +63,25 @@ describe('an enquiry', () => {
       'clara@foundry.example',
     ]);
     expect(location.pathname).toMatch(/\/9$/);
+  });
+
+  it('isn’t created again unasked where no answer came', async () => {
+    const client = new TestClient({ user: 'cm', tenant: 'calculator' });
+    const count = () => requestsOf(client.tenant).enquiries.length;
+    const before = count();
+    const lost = { path: xrq.SaveNewProductEnquiry, times: 1, status: 504, acts: true, delay: 0 };
+    client.world.faults.push(lost);
+    await client.open('/b2b/xrq/newproduct');
+    const { questions } = client.get(ConfirmDialogService);
+    for (const isSure of [false, true]) {
+      const pressed = client.click('Try again');
+      await expect.poll(questions).toHaveLength(1);
+      expect(count()).toBe(before + 1);
+      questions()[0]?.answer(isSure);
+      await pressed;
+    }
+    expect(count()).toBe(before + 2);
+    expect(client.text()).toContain(requestsOf(client.tenant).enquiries[0]?.EnquiryCode);
   });
 
   it('isn’t submitted without a file or a day that was entered', async () => {

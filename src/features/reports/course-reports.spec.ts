@@ -92,7 +92,7 @@ it('mails for a period of a year at most, and begins anew with another one', asy
   expect(client.text()).not.toContain('Completed');
   await client.type('To', '2/3/2025');
   await view(1);
-  expect(client.text()).toContain('for a period of up to a year');
+  expect(client.text()).toContain('Choose two days within a year.');
   expect(client.requests).toHaveLength(length);
 });
 

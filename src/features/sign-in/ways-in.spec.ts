@@ -147,6 +147,8 @@ function leaveSession({ tenant, world }: TestClient, user: string): void {
     [enAppSession.adminModule]: encryptText('[{"Name":"Of somebody"}]'),
     [enAppSession.isDeviceInfoSet]: encryptText('yes'),
     [enAppSession.arnName]: encryptText('Of somebody'),
+    [enAppSession.couponCode]: encryptText('Of somebody'),
+    elearn_save_filter_obj: encryptText('Of somebody'),
   };
   for (const [key, value] of Object.entries(left)) localStorage.setItem(key, value);
 }
@@ -176,6 +178,17 @@ it.each(cases)('lets in by %s who came for %s after %s: %s', async (name, target
   expect(session.text(enAppSession.defaultLanguage)).toBe('nl');
   expect(devicesOf(client.tenant).at(-1)).toMatchObject({ User_Id: String(id), Flag: 'LOGIN' });
   if (user !== 'veteran') return;
-  const others = [enAppSession.adminModule, enAppSession.arnName, enAppSession.oldcount] as const;
-  expect(others.map((key) => session.text(key))).not.toContain(/somebody|^1$/);
+  const { adminModule, arnName, couponCode, oldcount } = enAppSession;
+  const others = [adminModule, arnName, couponCode, oldcount, 'elearn_save_filter_obj'] as const;
+  expect(others.map((key) => session.text(key)).join()).not.toMatch(/somebody|1/);
+});
+
+it('opens the first page for an administrator, though another one was administering', async () => {
+  const client = new TestClient({ tenant: 'b2b' });
+  await client.open('/login');
+  const enter = await fillIn(client, 'deputy', demoPassword);
+  leaveSession(client, 'admin');
+  localStorage.setItem('mode', 'admin');
+  await enter();
+  expect(location.pathname).toBe('/b2b/index');
 });

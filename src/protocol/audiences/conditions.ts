@@ -1,4 +1,4 @@
-import { dayText, readableDay, storedMoment, yearFirst } from '#protocol/dates';
+import { readableDay, storedDay } from '#protocol/dates';
 import { isOn } from '#protocol/is-on';
 import { numberOf } from '#protocol/number-of';
 
@@ -80,11 +80,6 @@ export function readConditionEvent(row: ConditionDetailsRow): ConditionEvent {
 /** 0 is no criterion. */
 export const criterionText = (value: number | string | null | undefined) =>
   numberOf(value ?? 0) ? String(value) : '';
-
-function storedDay(text: string | null | undefined): string {
-  const day = yearFirst(storedMoment(text));
-  return day ? dayText(day) : '';
-}
 
 /** The lists that save all events of a condition; `order` is that of the user's days. */
 export function eventLists(events: readonly ConditionEvent[], order: string) {

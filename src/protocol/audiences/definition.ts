@@ -127,8 +127,8 @@ export function readSide(
       .map(({ Value = '' }) => `${Value},`)
       .join('');
   const days = (kind: keyof typeof filterKinds): Days => ({
-    from: storedDay(rowsOfKind(kind).findLast(({ Date_From }) => Date_From)?.Date_From),
-    to: storedDay(rowsOfKind(kind).findLast(({ Date_To }) => Date_To)?.Date_To),
+    from: definedDay(rowsOfKind(kind).findLast(({ Date_From }) => Date_From)?.Date_From),
+    to: definedDay(rowsOfKind(kind).findLast(({ Date_To }) => Date_To)?.Date_To),
   });
   return {
     authorities: new Set(list('authorities')),
@@ -142,7 +142,7 @@ export function readSide(
   };
 }
 
-function storedDay(text: string | undefined): string {
+function definedDay(text: string | undefined): string {
   const day = yearFirst(text) ?? monthFirst(text);
   return day ? dayText(day) : '';
 }

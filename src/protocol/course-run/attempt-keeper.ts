@@ -42,23 +42,26 @@ export interface CourseLearner {
 
 /** What a page lends to the attempt that runs in it. */
 export interface AttemptPage {
-  /** Milliseconds between posts that nobody asks for. */
+  /** Milliseconds between the posts that save progress by themselves. */
   readonly autosave: number;
-  /** Posts a record or a single value in turn; the last ones leave within the call, since the page closes. */
+  /** Posts an entry in its turn; with `isLast` within the call, since the page is closing. */
   post(waiting: Waiting, isLast: boolean): Promise<unknown>;
-  /** The server has refused eleven posts in a row; single ones follow. */
+  /** Called when the server has refused eleven posts in a row; single tries follow. */
   refused(error: unknown): void;
-  /** The device can't keep anything: each change is posted at once. */
+  /** Called when the device can't store progress, which is then posted at each change. */
   unsafe(): void;
-  /** The course says that it is done. */
+  /** Called when the course says that it is done. */
   finished(): void;
 }
 
 const sessionTime = 'cmi.core.session_time';
-/** What courses set whenever they close, also when nobody has learned. */
+/** Values that courses set whenever they close, even if the learner did nothing. */
 const bookkeeping = [sessionTime, 'cmi.core.exit'];
 
-/** The attempt that runs in this page: answers the course, keeps all it stores, and sends it. */
+/**
+ * Runs a learner's attempt at a course in this page: answers the course's calls, stores all that it
+ * sets, and sends that to the server.
+ */
 export class AttemptKeeper {
   readonly api: ScormApi;
   attempt: ScormAttempt;
@@ -68,16 +71,19 @@ export class AttemptKeeper {
   private timer?: ReturnType<typeof setInterval>;
   private readonly retry = new Retry(() => this.send());
   private context: Context = {};
-  /** The place that the server had when the course opened. */
+  /** The mark of the place that the server had when the course opened. */
   private mark = '';
   private learntAt = 0;
-  /** As they stood when the server was asked: its answer may not know of what came since. */
+  /**
+   * The learner's entries from before the server was asked for the attempt. One that it has
+   * accepted meanwhile may be missing in its answer.
+   */
   private readonly before: readonly Waiting[];
-  /** The entry as this window knows it. */
+  /** The attempt's record as this window last read or wrote it. */
   private last?: Waiting;
-  /** The values as they were kept last, while the course has set others. */
+  /** The values that were stored last; undefined unless the course has set others since. */
   private written?: ScormAttempt['values'];
-  /** How long the course was open, where it has nothing else to tell. */
+  /** The entry that holds the session's time alone, when the learner did nothing. */
   private time?: Waiting;
 
   private readonly learner: CourseLearner;
@@ -97,7 +103,7 @@ export class AttemptKeeper {
       commit: () => this.write(),
       end: () => this.write(),
       finish: () => {
-        if (this.isClosed) return; // the learner was quicker
+        if (this.isClosed) return; // the learner has closed it before
         this.hasFinished = true;
         clearInterval(this.timer);
         page.finished();
@@ -106,8 +112,9 @@ export class AttemptKeeper {
   }
 
   /**
-   * The server knows the learner's attempt and has told what it holds. What an earlier window could
-   * not send is newer; only the storage of a phone's course windows may be older than the server.
+   * Called when the server has told what it holds of the attempt (`stored`). Goes on from progress
+   * that an earlier window couldn't send, which is newer. A phone's course windows pass false for
+   * `goesOn`: their storage may be older than the server's, since the app sends for them.
    */
   async open(stored: ScormInitializeReply, goesOn = true): Promise<void> {
     await recover();
@@ -136,7 +143,10 @@ export class AttemptKeeper {
     this.send();
   }
 
-  /** The course has gone. Whatever it set last is there by now. */
+  /**
+   * Called after the course was left, so that its last values are there: stores and sends them.
+   * `isLast` tells that the page closes, too.
+   */
   close(isLast: boolean): void {
     this.isClosed = true;
     clearInterval(this.timer);
@@ -165,7 +175,10 @@ export class AttemptKeeper {
     });
   }
 
-  /** Status and score that another window has left are newer than those here; the place is not. */
+  /**
+   * Takes over the newer status and score that another window has stored for this attempt; the
+   * place stays this window's.
+   */
   private catchUp(): void {
     const there = readEntry(this.name());
     if (!there?.text || there.at === this.last?.at) return;
@@ -185,7 +198,7 @@ export class AttemptKeeper {
     else queueMicrotask(() => this.write()); // courses set hundreds of answers at once
   }
 
-  /** Keeps what the course has set since the last time. */
+  /** Stores what the course has set since this was last called. */
   private write(isUrgent = false): void {
     const { attempt, written: before } = this;
     this.written = undefined;
@@ -194,7 +207,8 @@ export class AttemptKeeper {
     const isIdle = Object.keys(values).every(
       (element) => bookkeeping.includes(element) || values[element] === before[element],
     );
-    // Somebody may have gone on elsewhere since: that a window closes must not undo it.
+    // The learner did nothing here, and may have continued on another device since. A whole record
+    // would undo that, so only the session's time is sent.
     if (isIdle && !(this.last && isWaiting(this.last))) {
       this.keepTime(values[sessionTime]);
       return;

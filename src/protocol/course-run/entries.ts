@@ -8,15 +8,18 @@ import { places } from '#protocol/course-run/progress-places';
  */
 
 export interface Entry extends Copy {
-  /** Grows with every note on the same text. */
+  /** Counts the changes to an entry whose text has stayed. */
   readonly noted?: number;
-  /** Whether only the second copy was left, which may be older than what somebody has emptied. */
+  /** Whether only the database had the entry, which may be older than the lost one. */
   readonly isRescued?: boolean;
 }
 
-/** Emptied entries tell for so long that nobody needs them; then disks know it too. */
+/**
+ * Milliseconds for which an emptied entry stays, so that no older copy brings its text back. By
+ * then browsers have written the change to disk.
+ */
 const day = 86_400_000;
-/** The newest that this window has written, read or heard of. */
+/** The newest version of each entry that this window has written, read, or heard of from others. */
 const known = new Map<string, Entry>();
 const withoutRoom = new Set<string>();
 const windows = new BroadcastChannel('waitingProgress');
@@ -43,21 +46,24 @@ export function readEntry(name: string): Entry | undefined {
   return there;
 }
 
-/** For a change that comes now: it grows, whatever the clock says. */
+/**
+ * The `at` for a change of an entry now: always more than before, even if the clock was set back.
+ */
 export function nextAt(name: string): number {
   const { at = 0, isRescued } = readEntry(name) ?? {};
-  // What was emptied comes back when the browser is killed, and must not look newer than this.
+  // The entry that local storage has lost may come back when the browser is killed, and must not
+  // look newer than this one.
   return Math.max(Date.now(), at + (isRescued ? day : 1));
 }
 
-/** Whether the device could keep it at all. */
+/** Stores an entry in local storage and in the database; false if neither has worked. */
 export function writeEntry(entry: Entry): Promise<boolean> {
   store(entry);
   const copied = copy(entry);
   return hasRoom(entry.name) ? Promise.resolve(true) : copied;
 }
 
-/** Whether local storage holds it. */
+/** Whether the entry has found room in local storage. */
 export function hasRoom(name: string): boolean {
   return !withoutRoom.has(name);
 }
@@ -71,7 +77,7 @@ function store(entry: Entry): void {
   try {
     write();
   } catch {
-    localStorage.removeItem(places.record); // an entry says more
+    localStorage.removeItem(places.record); // makes room: the entry holds the same
     try {
       write();
     } catch {
@@ -80,33 +86,36 @@ function store(entry: Entry): void {
   }
 }
 
-/** Somebody may have emptied the storage: what this window knows comes back. */
+/** Writes entries that this window knows to local storage again, in case it was emptied. */
 export function putBack(): void {
   for (const entry of known.values()) {
     if (entry.text && !localStorage.getItem(entry.name)) void writeEntry(entry);
   }
 }
 
-/** A test begins in a new browser. */
+/** For tests: forgets all entries, as a new browser would. */
 export function forgetEntries(): void {
   known.clear();
   withoutRoom.clear();
 }
 
-/** The names that begin so. */
+/** The names of all entries that begin with `start`. */
 export function entryNames(start: string): string[] {
   const names = new Set([...Object.keys(localStorage), ...known.keys()]);
   return [...names].filter((name) => name.startsWith(start));
 }
 
 interface Listeners<Kept> {
-  /** Hears what a killed browser had forgotten, before it is back. */
+  /** Called for each entry whose newer version only the database had, before that is restored. */
   readonly changes?: (before: Kept, after: Kept) => void;
-  /** Hears when the second copies can be read after all: then this is worth another try. */
+  /** Called when the database can be read only later: then this is worth another try. */
   readonly late?: () => void;
 }
 
-/** After a start the newer of the two copies holds: a killed browser has forgotten its last minute. */
+/**
+ * Called after a start: restores each entry from the newer of its two copies, since a browser that
+ * is killed loses the last minute of local storage.
+ */
 export async function recoverEntries<Kept extends Entry>(
   start: string,
   { changes, late }: Listeners<Kept> = {},

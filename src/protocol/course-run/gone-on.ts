@@ -12,14 +12,18 @@ import { md5Base64 } from '#protocol/signing/encryption';
 
 const minute = 60_000;
 
-/** Whether it is so long ago that somebody learned this; clocks are set back, too. */
+/**
+ * Whether the learner's last step in a record is longer ago than `time`. Where the clock was set
+ * back, it may also seem to lie in the future.
+ */
 function isPast({ learntAt = 0 }: Waiting, time: number): boolean {
   return Math.abs(Date.now() - learntAt) > time;
 }
 
 /**
- * Whether the learner may have gone on elsewhere since. Where he still learns, he is the last; but a
- * window that was awake and heard would have sent it within ten minutes.
+ * Whether the learner may have continued on another device since this record was made. While he
+ * still learns here he hasn't, but an open window would have sent its record within ten minutes: an
+ * older one comes from a window that slept or had no network.
  */
 export async function mayBeBehind(
   waiting: Waiting,
@@ -44,25 +48,26 @@ export function placeOf({ lesson_location, suspend_data }: ScormInitializeReply)
   return [lesson_location ?? '', suspend_data ?? ''].join('\n').trim(); // also of numbers
 }
 
-/** A place in few letters. */
+/** A short hash of such a place, by which two are compared; "" where he hasn't begun. */
 export function markOf(stored: ScormInitializeReply): string {
   return placeOf(stored) && md5Base64(placeOf(stored));
 }
 
-/** What the server can have from here once this is on its way. */
+/** The marks of all places that the server can have from this device once this record is sent. */
 function withOwn({ known = [], text }: Waiting): readonly string[] {
   const own = markOf(answerOf(parse(text) as Partial<ScormUserKeyValues>));
   return [...known.filter((mark) => mark !== own), own];
 }
 
-/** Notes that a record leaves now. */
+/** Called before a record is sent: from now on the server may have its place from this device. */
 export function noteLeaving(waiting: Waiting): void {
   if (waiting.known) note(waiting, { known: withOwn(waiting) });
 }
 
 /**
- * What waits, now that the server has told what it holds: where the learner has gone on elsewhere, his
- * place there stays. The better status and score hold in any case.
+ * Joins a waiting record with what the server holds, so that sending it undoes nothing. If the
+ * learner has continued on another device, his place from there stays. The better status and score
+ * stay in any case.
  */
 export function caughtUp(waiting: Waiting, stored: ScormInitializeReply): Waiting {
   const { known, of, text } = waiting;
@@ -90,7 +95,7 @@ function joinedWith(
   const isDoneThere = isFinal(there) || (isElsewhere && !isFinal(status));
   const best = String(bestScore(stored.raw ?? '', score || undefined));
   const isBetter = !isDoneThere || best !== String(stored.raw ?? '');
-  // What somebody has answered belongs to his result.
+  // Answers belong to their result: if the one from the other device stays, those from here go.
   const kept = Object.entries(obj).filter(
     ([element]) => !isElsewhere || isBetter || !/^cmi\.(interactions|objectives)\./.test(element),
   );

@@ -1,17 +1,25 @@
 import { entryWords, isEntryPath } from '#protocol/page-address';
 
-/** A page that was closed for longer signs its user out when it opens again. */
+/** Milliseconds. If the client was closed for longer, it signs its user out when it opens again. */
 const longestBreak = 10_000;
 
-/** `closeTime` is the last sign of life; none at all counts as long ago, an unreadable one not. */
+/**
+ * Whether the client was closed for too long by then. `closeTime` is its last sign of life: none at
+ * all counts as long ago, an unreadable one doesn't.
+ */
 export function wasClosedLong(closeTime: string | null, now: number): boolean {
   return now - (closeTime === null ? 0 : Date.parse(closeTime)) > longestBreak;
 }
 
-/** A link from a mail opens in the session that it finds: after a break, that may be somebody else's. */
+/**
+ * Pages that sign people in themselves. Links from mails don't: they open in the session that they
+ * find, which after a break may be somebody else's.
+ */
 const ownEntries = entryWords.filter((word) => word !== 'deeplinkurl');
 
-/** Pages that sign in or out themselves don't ask how long it was. */
+/**
+ * Whether a page opens however long the client was closed, since it signs people in or out itself.
+ */
 export function ignoresLastClose(path: string, referrer: string): boolean {
   return (
     path.includes('logout') || isEntryPath(path, ownEntries) || referrer.includes('/toppage.aspx')

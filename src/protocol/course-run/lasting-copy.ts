@@ -14,7 +14,7 @@ export interface Copy {
   readonly text: string;
 }
 
-/** Milliseconds; some databases never open. */
+/** Milliseconds to wait for the database, which in some browsers never opens. */
 const patience = 3000;
 
 let opened: Promise<IDBDatabase | undefined> | undefined;
@@ -64,7 +64,10 @@ export function isNewer(one: Copy, other: Copy | undefined): boolean {
 const unsaved = new Map<string, Copy>();
 let saving: Promise<boolean> | undefined;
 
-/** Writes only the newest of an entry, however fast they follow. False when it can't, or not soon. */
+/**
+ * Copies an entry to the database; when several versions follow fast, only the newest. False if
+ * that fails or takes too long.
+ */
 export async function copy(entry: Copy): Promise<boolean> {
   unsaved.set(entry.name, entry);
   saving ??= saveAll().finally(() => (saving = undefined));
@@ -88,7 +91,10 @@ async function saveAll(): Promise<boolean> {
   return isSaved;
 }
 
-/** Those whose names begin so. None while the database doesn't open; `late` hears when it has. */
+/**
+ * The copies whose names begin with `start`. If the database is slow there are none, and `late` is
+ * called once it can be read.
+ */
 export async function readCopies<Kept extends Copy>(
   start: string,
   late?: () => void,

@@ -49,7 +49,10 @@ export function launchAddress(data: LaunchData, now: number): string {
   return `assets/SCORM/${page}?t=${now}&data=${encryptText(text)}`;
 }
 
-/** Null for a text that nobody but the app could have meant, and for an unsafe address. */
+/**
+ * Reads the launch data from a window's address; null for a text that the app hasn't written, and
+ * for an unsafe address in it.
+ */
 export function readLaunchData(query: string): LaunchData | null {
   try {
     const text = decryptText(withPadding(queryValues(query)['data'] ?? ''));
@@ -88,7 +91,9 @@ function isPlayable(address: string): boolean {
   return !address.includes('null') && /^https?:\/\//i.test(address);
 }
 
-/** Values end at a second "=", later ones replace earlier ones. */
+/**
+ * The values of a query by name. Each ends at a second "=", and later ones replace earlier ones.
+ */
 export function queryValues(query: string): Record<string, string> {
   const pairs = query
     .replace(/^\?/, '')
@@ -99,7 +104,7 @@ export function queryValues(query: string): Record<string, string> {
   return Object.fromEntries(pairs.map(([name = '', value = '']) => [name, value]));
 }
 
-/** Reading the query has dropped the "=" at the end. */
+/** Adds the "=" at the end of a Base64 text, which reading the query has dropped. */
 function withPadding(base64: string): string {
   return base64.padEnd(Math.ceil(base64.length / 4) * 4, '=');
 }

@@ -14,7 +14,7 @@ type Id = string | number;
 
 const same = (one: unknown, other: unknown) => String(one) === String(other);
 
-/** What an opener puts into the storage. */
+/** The tables that the page which opens a package has to put into the storage before. */
 interface Stored {
   readonly scormTable: readonly ScormTableRow[];
   readonly UserCourseStatusDetails: readonly UserCourseStatusRow[];
@@ -22,7 +22,7 @@ interface Stored {
   readonly coursedata: CourseListFile;
 }
 
-/** The learner's tables; a missing one stops what needs it. */
+/** Reads and changes these tables; fails for a missing one. */
 class Tables {
   constructor(private readonly storage: Pick<Storage, 'getItem' | 'setItem'>) {}
 
@@ -47,13 +47,18 @@ export class OfflineAdapter {
   private course: Id = '';
   private user: Id = '';
   private domain: Id = '';
-  /** Of all runs before this one, so that ending twice counts once. */
+  /**
+   * The time of all runs before this one. Adding to it, and not to the stored sum, counts a run
+   * once even if it ends twice.
+   */
   private timeBefore = '';
-  /** The run's own row in the history. */
+  /** The number of this run's row in the history. */
   private run = 0;
   private hasEnded = false;
 
-  /** What the package finds. Whatever the tables lack, it hears of no error. */
+  /**
+   * The `API` that the package finds. It never answers with an error, even if a table is missing.
+   */
   readonly api: ScormApi & { showPDF(path: string): void };
 
   constructor(storage: Pick<Storage, 'getItem' | 'setItem'>) {
@@ -82,7 +87,7 @@ export class OfflineAdapter {
     });
   }
 
-  /** The opener says who learns what. */
+  /** Called by the page that opens the package: tells who learns which course. */
   setData(course: Id, user: Id, domain: Id): void {
     [this.course, this.user, this.domain] = [course, user, domain];
     this.run = 0;
@@ -201,7 +206,7 @@ export class OfflineAdapter {
     );
   }
 
-  /** Answers how often the learner has been assessed there. */
+  /** Changes the course in the learner's list, and returns how often he has been assessed in it. */
   private changeCourse(fields: object, lesson = ''): Id {
     const shown = dayMinuteText(new Date());
     let attempts: Id | undefined;

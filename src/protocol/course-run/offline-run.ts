@@ -12,7 +12,7 @@ export interface StatusWords {
   readonly begun: string;
   /** Unfinished or failed. */
   readonly unfinished: string;
-  /** Something without a package, once it has opened. */
+  /** A film or file, which is done once it has opened. */
   readonly done: string;
 }
 
@@ -52,13 +52,13 @@ export interface OfflineRun {
   readonly row: ScormTableRow;
   /** What the package has set since. */
   readonly set: Readonly<Record<string, string>>;
-  /** The best of the scores among it: whoever tries again may end with less. */
+  /** The best score that the package has set: a second try may end with less. */
   readonly best?: string | number;
 }
 
 /** What the phone knows when a run ends. */
 export interface Known {
-  /** Nothing when the list has lost it meanwhile. */
+  /** The course or step in the learner's list; undefined when it has gone from there. */
   readonly item?: ItemProgress;
   readonly status?: UserCourseStatusRow;
   /** The highest number in the history. */
@@ -69,7 +69,7 @@ export interface Known {
 export interface RunResult {
   readonly row: Partial<ScormTableRow>;
   readonly item: Required<Omit<ItemProgress, 'completed'>> & {
-    /** All runs together. */
+    /** The time of all runs together. */
     readonly time: string;
     readonly lastAccessed: string;
   };
@@ -79,10 +79,10 @@ export interface RunResult {
 
 const isPassed = (status: Text) => /^passed$/i.test(String(status));
 export const isDone = (status: Text) => /^(completed|passed)$/i.test(String(status));
-/** Servers have several ways to say that there is none. */
+/** Whether a score is missing, for which servers have several words. */
 export const isMissing = (value: Text) => ['', '-', 'null', 'undefined'].includes(String(value));
 
-/** The table with numbers of its own for an attempt that the server doesn't know yet. */
+/** The phone's table of attempts, with new numbers for one that the server doesn't know yet. */
 export function numberAttempt(
   rows: readonly ScormTableRow[],
   isIts: (row: ScormTableRow) => boolean,
@@ -95,13 +95,16 @@ export function numberAttempt(
     .sort((a, b) => numberOf(a.communicationID) - numberOf(b.communicationID));
 }
 
-/** What marks an attempt that the server has to hear of. */
+/**
+ * The fields that mark an attempt as not sent yet. `isIdle` says that the learner has only opened
+ * it, so the server may know a newer place.
+ */
 export function changed(row: ScormTableRow, hasMoved: boolean) {
   const waits = row.IsSyn === '0' && !row.isIdle;
   return { IsSyn: '0', isIdle: !hasMoved && !waits } as const;
 }
 
-/** Whether the learner is somewhere else than when the run began. */
+/** Whether the run has brought the learner to another place in the course. */
 export function hasMoved({ row, set }: Pick<OfflineRun, 'row' | 'set'>): boolean {
   const { 'cmi.core.lesson_location': place, 'cmi.suspend_data': data } = set;
   return [
@@ -115,7 +118,7 @@ function firstStatus({ row, words }: Pick<OfflineRun, 'row' | 'words'>): string 
   return row.LessonStatus || words.begun; // "" is none
 }
 
-/** What a run makes of the rows. With the same values it says the same again. */
+/** What the phone's tables hold after a run; the same each time it is asked for that run. */
 export function finishAttempt(run: OfflineRun, known: Known, end: Date): RunResult {
   const { courseID, domainID, row, set, startedAt, userID, words } = run;
   const now = minuteText(end);
@@ -187,7 +190,7 @@ export function finishAttempt(run: OfflineRun, known: Known, end: Date): RunResu
   };
 }
 
-/** Whoever has completed a course keeps that, but the word tells of the last run. */
+/** The course's status after a run. Who fails after he has completed it gets "Passed". */
 function courseWord(wasDone: boolean, lesson: string, words: StatusWords): string {
   const hasFailed = /^failed$/i.test(lesson);
   if (isPassed(lesson) || (wasDone && hasFailed)) return 'Passed';

@@ -2,13 +2,15 @@ import type { ScormUserKeyValues } from '#protocol/course-run/scorm';
 import { places, presentContext, tell } from '#protocol/course-run/progress-places';
 import { keep, type Learner, type News, parse } from '#protocol/course-run/waiting-progress';
 
-/** Where older builds kept all that waited, and whom single values belong to. */
+/** Keys of older builds: the list of all waiting progress, and whom single values belong to. */
 const listKey = 'waitingProgress';
 const ownerKey = 'pendingProgressOwner';
 
 type Older = Omit<News, 'of'>;
 
-/** Moves what older builds have left into entries of its own. */
+/**
+ * Moves progress that an older build has left on this device into entries, so that it gets sent.
+ */
 export function adoptOlder(learner: Learner): void {
   const list = parse(localStorage.getItem(listKey)) as readonly Older[] | null;
   for (const older of list ?? []) adopt(older, false);
@@ -29,13 +31,16 @@ export function adoptOlder(learner: Learner): void {
   } else if (!label) tell(ownerKey, JSON.stringify(learner));
 }
 
-/** Makes room for a course that opens: what the places show would pass for its own. */
+/**
+ * Called when a course opens: empties the plain keys, whose progress would pass for that of the new
+ * course. What older builds have left there becomes an entry first.
+ */
 export function clearPlaces(learner: Learner): void {
   adoptOlder(learner);
   for (const key of [...Object.values(places), ownerKey]) localStorage.removeItem(key);
 }
 
-/** False for what belongs to no attempt: nobody could take it. */
+/** Stores an older build's progress as an entry; false if it names no attempt to send it for. */
 function adopt(older: Older, isShown: boolean): boolean {
   const of = attemptOf(older);
   if (!of) return false;

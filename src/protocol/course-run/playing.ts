@@ -1,8 +1,13 @@
-/** Of a course that plays, whatever becomes of the page that opened it. */
+/**
+ * How the names of locks begin that a course's window holds while it plays. Other windows see them,
+ * also when the page that opened the course has closed.
+ */
 const start = 'playing/';
 const lockOf = (courseID: number | string) => start + String(courseID);
 
-/** Says so until this window closes, or the returned function is called. */
+/**
+ * Tells all windows that a course plays, until this one closes or the returned function is called.
+ */
 export function sayPlaying(courseID: number | string): () => void {
   let end: () => void = () => undefined;
   const ended = new Promise<void>((resolve) => (end = resolve));
@@ -17,7 +22,7 @@ export async function isPlaying(courseID: number | string): Promise<boolean> {
   return navigator.locks.request(lockOf(courseID), { ifAvailable: true }, (lock) => !lock);
 }
 
-/** One for each course that plays now in any window; it resolves when nobody plays that any more. */
+/** A promise for each course that now plays in any window, which resolves when it has ended. */
 export async function endsOfPlaying(): Promise<readonly Promise<void>[]> {
   if (!('locks' in navigator)) return [];
   const { held = [] } = await navigator.locks.query();

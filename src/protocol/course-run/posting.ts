@@ -11,24 +11,25 @@ import {
 import type { ScormInitializeReply } from '#protocol/course-run/scorm';
 import { checkTaken } from '#protocol/says-no';
 
-/** Milliseconds; nobody waits longer for a connection that has stalled. */
+/** Milliseconds after which a post without an answer is given up. */
 export const patience = 60_000;
-/** Posts without a pause while the server refuses; after those, single ones follow. */
+/** How often refused progress is posted without a pause. After that, single tries follow. */
 export const series = 11;
 
 export interface Turn {
   readonly isLast?: boolean;
   readonly closesHere?: boolean;
-  /** What the server holds by now, where the learner may have gone on elsewhere since. */
+  /** Asks the server what it holds, if the learner may have continued on another device since. */
   readonly ask?: (waiting: Waiting) => Promise<ScormInitializeReply | undefined>;
 }
 
 const underWay = new Map<string, Promise<void>>();
 
 /**
- * Posts exactly this, unless it is outdated by then, and removes it once the server has accepted it.
- * Posts of one attempt never overtake each other. Where this window posts nothing else, this one
- * leaves within the call if it `isLast`: a window that closes has no time.
+ * Posts an entry after all earlier posts of its attempt, also those of other windows, so that none
+ * overtakes another. Newer progress makes it needless. Once the server has accepted it, it no
+ * longer waits. With `isLast` it leaves within the call, if this window posts nothing else: a
+ * closing window has no time.
  */
 export function postInTurn(
   waiting: Waiting,
@@ -44,7 +45,8 @@ export function postInTurn(
   const catchUp = async () => {
     for (;;) {
       const first = readEntry(name);
-      const stored = await ask?.(waiting).catch(() => undefined); // nobody's only copy waits for it
+      // Without an answer the progress goes as it is.
+      const stored = await ask?.(waiting).catch(() => undefined);
       const newest = readEntry(name);
       if (!stored || !newest || !isWaiting(waiting)) return;
       if (newest.noted !== first?.noted) continue; // a window that closes has sent it meanwhile
@@ -65,7 +67,8 @@ export function postInTurn(
     if (isOutdated()) return;
     noteLeaving(waiting);
     const sent = post();
-    // What another window is posting may arrive later: then this waits on, and follows that.
+    // An older post of another window may still arrive after this one. Then this entry keeps
+    // waiting, and is sent once more after that.
     const accepted = navigator.locks.request(name, { ifAvailable: true }, async (turn) => {
       await sent;
       if (turn) accept(waiting);
@@ -91,8 +94,8 @@ export interface Prepared {
 }
 
 /**
- * Posts for a course's window, whose own requests would end with it. Resolves with the reply;
- * undefined when something newer had already been sent.
+ * Posts progress on behalf of a course's window, whose own requests would end when it closes.
+ * Resolves with the reply; undefined when newer progress had already been sent.
  */
 export async function carry(
   waiting: Waiting,
@@ -113,7 +116,9 @@ export async function carry(
 
 declare global {
   interface Window {
-    /** Set by the app: it hears what the server answers when a course's window has closed. */
+    /**
+     * The app's `carry`. Course windows post by it, since it hears answers after they have closed.
+     */
     carryProgress?: typeof carry;
   }
 }
@@ -121,8 +126,8 @@ declare global {
 const deliveries = new Map<string, Promise<unknown>>();
 
 /**
- * Sends what an entry holds, and the newest after it, until the server has accepted that. Resolves
- * with the failure when it has to wait on.
+ * Sends an entry, and newer progress that replaces it meanwhile, until the server has accepted all.
+ * After `tries` refusals it gives up and resolves with the failure.
  */
 export function deliver(
   name: string,
@@ -156,9 +161,10 @@ async function send(
   }
 }
 
-/** Whether nobody has answered at all. */
+/** Whether a post failed because no answer came in time. */
 export function isStalled(error: unknown): boolean {
-  return (Object(error) as Partial<Error>).name === 'TimeoutError'; // also another window's
+  // `instanceof` would miss an error of another window.
+  return (Object(error) as Partial<Error>).name === 'TimeoutError';
 }
 
 const minute = 60_000;

@@ -1,7 +1,10 @@
-/** Plain keys that show the latest progress to whoever follows a course. Older builds kept it there alone. */
+/**
+ * Plain keys of local storage that show a course's latest progress to the page that follows it.
+ * Older builds stored progress only there.
+ */
 export const places = { record: 'UserKeyValues', values: 'pending_SCORM_data' } as const;
 
-/** What describes the attempt whose progress waits. */
+/** Plain keys that describe the attempt. Waiting progress keeps a copy of them for reports. */
 const contextKeys = [
   'courseId',
   'courseName',
@@ -17,7 +20,9 @@ export function presentContext(): Context {
   return Object.fromEntries(contextKeys.map((key) => [key, localStorage.getItem(key) ?? '']));
 }
 
-/** A full storage stops nobody, but then what is old must not stay: false. */
+/**
+ * Writes a plain key. If the storage is full, it removes the old value instead, and returns false.
+ */
 export function tell(key: string, value: string): boolean {
   try {
     localStorage.setItem(key, value);
@@ -28,13 +33,15 @@ export function tell(key: string, value: string): boolean {
   }
 }
 
-/** Follows a change, unless the place shows something else by now. */
+/**
+ * Changes what a plain key shows from one text to another, unless it shows something else by now.
+ */
 export function changePlace(kind: string, before: string, after: string): void {
   const key = places[kind as keyof typeof places] as string | undefined;
   if (key && before && localStorage.getItem(key) === before) tell(key, after);
 }
 
-/** Empties the description of an attempt once no place shows progress, as far as it is unchanged. */
+/** Empties unchanged keys that describe an attempt, once no plain key shows progress. */
 export function dropContext(context: Context): void {
   if (Object.values(places).some((key) => localStorage.getItem(key))) return;
   for (const key of contextKeys) {

@@ -30,18 +30,24 @@ export function isSame(one: Learner, other: Learner | null): boolean {
 /** Progress that a course has brought. */
 export interface News {
   /**
-   * A whole record, single values, the status of a course without values, a quiz's result, or what
-   * the paths around a step count anew.
+   * "record": all values of an attempt. "values": single ones. "status": that of a film or file,
+   * which has no values. "assessment": the result of a quiz. "paths": a step has ended, and its
+   * learning paths have to count anew.
    */
   readonly kind: 'record' | 'values' | 'status' | 'assessment' | 'paths';
   readonly owner: Learner;
-  /** The attempt's id on the server, the course's for a status, or what only this one has. */
+  /**
+   * The attempt's id on the server, for a status the course's; else a name that nothing else has.
+   */
   readonly of: string | number;
   readonly text: string;
   readonly context: Context;
-  /** Of a record: marks of the places that the server can have from this device. */
+  /**
+   * Only records: marks of all places in the course that the server can have from this device. If
+   * it holds another one, the learner has gone on elsewhere.
+   */
   readonly known?: readonly string[];
-  /** Of a record: when somebody last learned something in it, by this device's clock. */
+  /** Only records: when the learner last did something in the course, by this device's clock. */
   readonly learntAt?: number;
 }
 
@@ -52,17 +58,17 @@ export interface Waiting extends News, Entry {
   readonly refusals: number;
   /** Whether this very text has been reported by mail. */
   readonly isReported: boolean;
-  /** Whether the course has opened under another number since. */
+  /** Whether the server has opened another attempt for this course since. */
   readonly isSuperseded?: boolean;
 }
 
-/** Spared whenever local storage is emptied. */
+/** How the keys of these entries begin. `clearStorage` spares them. */
 const start = 'waitingProgress';
 export function nameOf({ kind, of, owner }: Pick<News, 'kind' | 'of' | 'owner'>): string {
   return [start, owner.domainID, owner.userCode, kind, of].join('/');
 }
 
-/** Whether a key of local storage names one. */
+/** Whether a key of local storage names waiting progress. */
 export function isEntry(key: string | null): boolean {
   return key?.startsWith(`${start}/`) ?? false;
 }
@@ -73,9 +79,10 @@ export function readEntry(name: string): Waiting | undefined {
 }
 
 /**
- * Keeps news in place of what their entry holds, but for its better score, and a completion that
- * another window has left there; `last` is what this one left. `isSafe` tells whether the device could
- * keep them at all.
+ * Stores new progress in place of the older progress of the same attempt, but keeps a completion
+ * and a better score from there. `last` is the entry that this window wrote last: what others have
+ * left is joined with the new values. `isSafe` turns out false if the device could store it
+ * nowhere.
  */
 export function keep(
   news: News,
@@ -98,19 +105,20 @@ export function keep(
     refusals: there?.refusals ?? 0,
     isReported: false,
   };
-  // First the place: whoever looks in between must not take what it showed for something new.
+  // First the plain key, then the entry: else another window could take the key's old text for new
+  // progress in between.
   const { kind } = news;
   if (isShown && (kind === 'record' || kind === 'values')) tell(places[kind], text);
   return { waiting, isSafe: writeEntry(waiting) };
 }
 
-/** Keeps what another window posts here: without room in local storage only that one knew of it. */
+/** Stores an entry that another window hands over, which had no room for it in local storage. */
 export function takeOver(waiting: Waiting): void {
   if (!isNewer(waiting, readEntry(waiting.name))) return;
   void writeEntry(waiting);
 }
 
-/** The server has exactly this; what has come since stays. */
+/** Called when the server has accepted an entry: it no longer waits. Newer progress stays. */
 export function accept(sent: Waiting): void {
   const there = readEntry(sent.name);
   changePlace(sent.kind, sent.text, '');
@@ -130,7 +138,10 @@ export function accept(sent: Waiting): void {
   void writeEntry(accepted);
 }
 
-/** Notes what has become of an entry, unless it is accepted or something newer stands there by now. */
+/**
+ * Stores a change to a waiting entry, such as its count of refusals, unless it was accepted or
+ * replaced by newer progress meanwhile.
+ */
 export function note(waiting: Waiting, change: Partial<Waiting>): Waiting {
   const noted = { ...waiting, ...change, noted: (waiting.noted ?? 0) + 1 };
   if (!isWaiting(waiting)) return noted;
@@ -139,7 +150,9 @@ export function note(waiting: Waiting, change: Partial<Waiting>): Waiting {
   return noted;
 }
 
-/** The course has opened under this number: what was left under others may be refused for good. */
+/**
+ * When a course opens: marks what waits of older attempts, which the server may refuse for good.
+ */
 export function supersede(learner: Learner, courseID: number | string, attempt: number | string) {
   if (!Number(attempt)) return;
   for (const waiting of entriesOf(learner)) {
@@ -149,20 +162,23 @@ export function supersede(learner: Learner, courseID: number | string, attempt: 
   }
 }
 
-/** Whether nobody has to wait for it, though it waits itself. */
+/**
+ * Whether the server will hardly take it any more, since a newer attempt has replaced its own. It
+ * is still sent now and then, but no page waits for that.
+ */
 export function isHopeless({ isSuperseded = false, refusals }: Waiting): boolean {
   return isSuperseded && refusals > 0;
 }
 
-/** Whether exactly this still waits. */
+/** Whether this entry still has to be sent, and no newer progress has replaced it. */
 export function isWaiting({ at, name }: Waiting): boolean {
   const there = readEntry(name);
   return there?.at === at && there.text !== '';
 }
 
 /**
- * All that waits for this learner, single values first: a whole record is newer. Paths count what the
- * server has by then.
+ * All entries of a learner that have to be sent, in this order: single values before records, which
+ * are newer, and paths last, since they count what the server has by then.
  */
 export function waitingFor(learner: Learner): Waiting[] {
   const all = entriesOf(learner).filter(({ text }) => text);
@@ -171,7 +187,7 @@ export function waitingFor(learner: Learner): Waiting[] {
   );
 }
 
-/** Also those that the server has accepted. */
+/** All entries of a learner, also those that the server has accepted. */
 export function entriesOf(learner: Learner): Waiting[] {
   return readAll().filter(({ owner }) => isSame(owner, learner));
 }
@@ -180,13 +196,16 @@ function readAll(): Waiting[] {
   return entryNames(`${start}/`).flatMap((name) => readEntry(name) ?? []);
 }
 
-/** Brings back what a killed browser has forgotten. `late` hears when that is worth another try. */
+/**
+ * Restores entries that local storage has lost because the browser was killed. `late` is called if
+ * their copies can be read only later, and this is worth another try.
+ */
 export function recover(late?: () => void): Promise<void> {
   const changes = ({ kind, text }: Waiting, after: Waiting) => changePlace(kind, text, after.text);
   return recoverEntries<Waiting>(`${start}/`, { changes, late });
 }
 
-/** Nothing lowers a completed course or drops a score, and single values add up. */
+/** Joins older and newer progress: a completion and the better score stay, single values add up. */
 function joined({ kind, text: older }: Waiting, newer: string): string {
   const [before, after] = [parse(older), parse(newer)] as (Partial<ScormUserKeyValues> | null)[];
   if (kind === 'values') return JSON.stringify({ ...before, ...after });
@@ -201,7 +220,7 @@ function joined({ kind, text: older }: Waiting, newer: string): string {
   return JSON.stringify({ ...after, obj: { ...after?.obj, ...kept } });
 }
 
-/** Which course brought it; "" for what belongs to no course alone. */
+/** The id of the course that an entry belongs to; "" for quizzes and paths. */
 export function courseOf({ context, kind, of, text }: Waiting): string {
   if (kind === 'assessment' || kind === 'paths') return '';
   if (kind === 'status') return String(of);

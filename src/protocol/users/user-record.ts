@@ -94,7 +94,7 @@ export function dayEndText(text: string): string {
 }
 
 /** The day of such a text, or of one with the year first: 2021-03-09. */
-export function storedDay(text: string): string {
+export function recordDay(text: string): string {
   const day = yearFirst(text);
   return day ? dayText(day) : '';
 }

@@ -2,7 +2,7 @@ import { DestroyRef, Directive, ElementRef, inject } from '@angular/core';
 
 declare global {
   interface Window {
-    /** For tenants' own pages; blocks that are ready stay as they are. */
+    /** Called by scripts in tenants' own pages. Blocks that work already stay as they are. */
     accordionService?: { init(selector: string): void };
   }
 }

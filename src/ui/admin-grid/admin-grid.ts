@@ -52,7 +52,7 @@ import {
 
 let grids = 0;
 
-/** Filters that show before somebody asks for more. */
+/** How many filters show before the user asks for more. */
 const firstFilters = 3;
 
 /** What can be done to a single row. */
@@ -88,7 +88,7 @@ export interface RowCommand<Row> {
   ],
 })
 export class AdminGrid<Row extends object> {
-  /** Its rights lock commands and fields; a grid without a page has no such locks. */
+  /** The page whose rights decide on commands and fields; without it the grid locks none. */
   readonly page = input<PageVisit>();
   readonly rows = input.required({ transform: lastingRows<Row> });
   /** The field that identifies a row. Without it there is nothing to tick, and edited cells lose the focus. */
@@ -96,7 +96,7 @@ export class AdminGrid<Row extends object> {
   /** Whether rows with a key can be ticked. */
   readonly hasTicks = input(true);
   readonly columns = input.required<readonly GridColumn<Row>[]>();
-  /** Whether ticks outlive the rows, as those of a form do. */
+  /** Whether ticks stay when their rows leave the list, as in a form. */
   readonly keepsTicks = input(false, { transform: booleanAttribute });
   readonly commands = input<readonly RowCommand<Row>[]>([]);
   /** The order to begin with; unless given, the one in which the rows come. */
@@ -114,7 +114,7 @@ export class AdminGrid<Row extends object> {
   readonly emptyText = input('');
   /** Keys of the ticked rows, as texts. */
   readonly ticked = model<ReadonlySet<string>>(new Set());
-  /** How many of them can be acted on, where some may have left the list. */
+  /** How many ticked rows can be acted on; given where some may have left the list. */
   readonly tickCount = input<number>();
   readonly look = model(firstLook);
   readonly opened = output<Row>();
@@ -124,18 +124,18 @@ export class AdminGrid<Row extends object> {
   private readonly say = injectSay();
   private readonly table = viewChild<ElementRef<HTMLTableElement>>('table');
 
-  /** Kept, since encrypted ids are written differently each time. */
+  /** The addresses of rows. They are kept, since an encrypted id looks different each time. */
   private readonly addresses = new WeakMap<Row, string>();
   protected readonly sizeId = `page-size-${grids++}`;
   protected readonly hasAllFilters = signal(false);
-  /** What somebody has picked, by column; the first one always shows. */
+  /** The columns that the user has picked to show or hide. The first one always shows. */
   private readonly picked = signal<Readonly<Record<string, boolean>>>({});
   readonly shown = computed(() =>
     this.columns().filter(({ field, isHidden }, i) => !i || (this.picked()[field] ?? !isHidden)),
   );
   protected readonly groups = computed(() => groupColumns(this.shown()));
   protected readonly isGrouped = computed(() => this.groups().some(({ group }) => group));
-  /** By the first column below each heading. */
+  /** The headings that several columns share, by the first of these. */
   protected readonly headings = computed(
     () => new Map(this.groups().map(({ columns: [first], group }) => [first, group || null])),
   );
@@ -143,7 +143,7 @@ export class AdminGrid<Row extends object> {
     () => this.shown().find(({ isName }) => isName) ?? this.shown()[0],
   );
   private readonly needed = computed(() => this.shown().filter((column) => !this.isSpare(column)));
-  /** On phones, where no head tells what they are, these cells stand behind their columns' names. */
+  /** Columns whose cells show their column's name on phones, where the grid has no head. */
   private readonly bare = computed(() => {
     const columns = this.needed().filter((column) => column !== this.nameColumn());
     return new Set(columns.filter((one) => isBare(this.rows().value(), one, this.dayOrder)));
@@ -179,12 +179,12 @@ export class AdminGrid<Row extends object> {
     this.sortsPage() ? this.rows().value() : this.inOrder(this.rows().value()),
   );
   private readonly wanted = computed(() => this.look().wanted);
-  /** What the filters leave, in the order that somebody has chosen. */
+  /** The rows that the filters leave, in the chosen order. */
   readonly found = computed(() =>
     filterRows(this.sorted(), this.columns(), this.wanted(), this.dayOrder),
   );
 
-  /** The size in force goes on from one result to the next. */
+  /** The choices for the rows on a page. The chosen size stays from one result to the next. */
   private readonly steps = linkedSignal<readonly Row[], PageSteps>({
     source: () => this.rows().value(),
     computation: ({ length }, before) => stepsFor(length, before?.value.size ?? 10),
@@ -219,7 +219,7 @@ export class AdminGrid<Row extends object> {
     this.commands().filter(({ right = 'edit' }) => this.page()?.can(right) ?? true),
   );
   protected readonly isLocked = computed(() => !(this.page()?.can('edit') ?? true));
-  /** How the cells of each column look; the last one that stays stands beside the name on phones. */
+  /** The classes of each column's cells. On phones the last one kept stands beside the name. */
   protected readonly classes = computed(() => {
     const columns = this.shown();
     const last = this.needed().findLast(({ change }) => !change);
@@ -239,7 +239,7 @@ export class AdminGrid<Row extends object> {
     );
   });
 
-  /** Whether somebody has searched, filtered, turned a page or added rows: then he hears what that has brought. */
+  /** Whether the user has filtered, paged or loaded more: then screen readers tell the result. */
   private readonly isAsked = signal(false);
   protected readonly news = computed(() => {
     if (!this.isAsked() || this.rows().status() !== 'ready') return '';
@@ -270,7 +270,7 @@ export class AdminGrid<Row extends object> {
     if (!this.keepsTicks()) this.ticked.set(new Set());
   }
 
-  /** What a step leads to; the numbers say it themselves. */
+  /** The name of an arrow that turns pages, for screen readers; null for page numbers. */
   protected stepName(kind: string): string | null {
     const last = Math.ceil(this.found().length / this.size());
     const names: Readonly<Record<string, string>> = {
@@ -282,7 +282,7 @@ export class AdminGrid<Row extends object> {
     return names[kind] ?? null;
   }
 
-  /** Whether the arrow leads no further. */
+  /** Whether an arrow is locked, since the list is at its first or last page. */
   protected isNowhere(kind: string): boolean {
     const last = Math.ceil(this.found().length / this.size());
     return this.pageIndex() === { prev: 1, next: last }[kind];
@@ -327,7 +327,7 @@ export class AdminGrid<Row extends object> {
     return cellText(row, column, this.dayOrder);
   }
 
-  /** What tells the row from others when it is read out. */
+  /** The row's name for screen readers. */
   protected nameOf(row: Row): string {
     const first = this.readable().find(({ isName }) => isName) ?? this.readable()[0];
     return first ? this.text(row, first) : '';
@@ -350,7 +350,7 @@ export class AdminGrid<Row extends object> {
     return order.isDescending ? 'descending' : 'ascending';
   }
 
-  /** Up, down, and back to the order in which the rows came. */
+  /** Sorts by a column: upwards, then downwards, then as the rows came. */
   protected sort(column: GridColumn<Row>): void {
     const direction = this.direction(column);
     const field = direction === 'descending' ? '' : column.field;

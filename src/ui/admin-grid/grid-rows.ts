@@ -11,7 +11,7 @@ export type LoadedRows<Row> = Pick<
   Loaded<readonly Row[]>,
   'value' | 'status' | 'error' | 'isLoading' | 'hasCome' | 'reload'
 > & {
-  /** Asks once more for the rows that show, where `reload` would begin anew. */
+  /** Loads the rows on view again, for lists where `reload` would begin at the first ones. */
   readonly renew?: () => unknown;
 };
 
@@ -42,7 +42,7 @@ export function lastingRows<Row>(rows: LoadedRows<Row>): LoadedRows<Row> {
   };
 }
 
-/** A list that the page has already. */
+/** Wraps rows that the page has already, for blocks that want a loaded list. */
 export function rowsAtHand<Row>(value: Signal<readonly Row[]>): LoadedRows<Row> {
   const [status, error, isLoading] = [signal('ready' as const), signal(undefined), signal(false)];
   return { value, status, error, isLoading, reload: () => false };
@@ -55,7 +55,7 @@ export interface GridColumn<Row> {
   readonly field: keyof Row & string;
   /** The title's text key. */
   readonly title?: string;
-  /** A title that is nobody's to translate, such as the name of a master. */
+  /** A title that isn't translated, such as the name of a master. */
   readonly name?: string;
   /** The heading that it shares with the columns beside it. */
   readonly group?: string;
@@ -66,7 +66,7 @@ export interface GridColumn<Row> {
    * how the server writes them.
    */
   readonly value?: (row: Row) => CellValue;
-  /** What the cell says, where the value alone doesn't. */
+  /** The cell's text, if it differs from the value. */
   readonly text?: (row: Row) => string;
   /**
    * Draws the cell, with the row in `let-row`. Without text or value there is nothing to sort,
@@ -75,13 +75,13 @@ export interface GridColumn<Row> {
   readonly template?: Signal<TemplateRef<unknown> | undefined>;
   /** The least room for it, in pixels; unless given, what its texts need. */
   readonly width?: number;
-  /** One can do without it on a narrower screen. */
+  /** Whether narrow screens leave the column out. */
   readonly isSpare?: boolean;
-  /** It shows once somebody picks it. */
+  /** Whether the column is hidden until the user picks it. */
   readonly isHidden?: boolean;
   /** Its texts open their rows: on a page of their own, whose words it gives, or as the list does. */
   readonly opens?: boolean | ((row: Row) => readonly Segment[]);
-  /** Takes what the user enters: a tick where the value is true or false, else a text. */
+  /** Makes the cell a field, and gets what the user enters: a boolean from a tick, else a text. */
   readonly change?: (row: Row, entered: string | boolean) => void;
   /** What is wrong with the cell. */
   readonly fault?: (row: Row) => string;
@@ -94,9 +94,9 @@ export interface Order {
 
 /** How a list is looked at. */
 export interface GridLook {
-  /** What is looked for, by column. */
+  /** The texts to filter by, for each column. */
   readonly wanted: Readonly<Record<string, string>>;
-  /** Unless somebody has chosen one, the list's own. */
+  /** The order that the user has chosen; without it the list's own counts. */
   readonly order?: Order;
   /** Rows on a page; 0 until somebody chooses. */
   readonly size: number;
@@ -141,12 +141,12 @@ export function cellText<Row>(row: Row, column: GridColumn<Row>, dayOrder: strin
   const text = String(value ?? '');
   const moment = /^\d{4}-\d\d-\d\dT\d\d:\d\d/.test(text) ? yearFirst(text) : undefined;
   if (!moment) return text;
-  if (moment.getFullYear() === 1900) return ''; // it stands for none
+  if (moment.getFullYear() === 1900) return ''; // the service writes such days for none
   const clock = moment.toTimeString().slice(0, 5);
   return `${readableDay(moment, dayOrder)} ${clock}`.replace(' 00:00', '');
 }
 
-/** Whether a cell says more than that there is nothing. */
+/** Whether a value is more than blank or dashes. */
 export function isFilled(value: CellValue): boolean {
   return value !== '' && value !== '-' && /[^\s-]/.test(String(value ?? ''));
 }
@@ -206,7 +206,7 @@ export function sortRows<Row>(
     .map(({ row }) => row);
 }
 
-/** What is empty comes first. */
+/** Compares two values; empty ones come first. */
 function compare(one: CellValue, other: CellValue): number {
   const isMissing = (value: CellValue) => value === undefined || value === null || value === '';
   if (isMissing(one) || isMissing(other)) return Number(isMissing(other)) - Number(isMissing(one));

@@ -23,7 +23,7 @@ export interface ShownSession extends AgendaSession, LinkedAssessments {
   /** Its last day, if that isn't the first. */
   readonly until?: Date;
   readonly isPast: boolean;
-  /** Whether whoever looks was there; only learners are told, and only once it is over. */
+  /** The learner's own attendance; given to learners only, and once the session is over. */
   readonly attendance?: Status;
 }
 

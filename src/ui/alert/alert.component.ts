@@ -18,7 +18,10 @@ const looks = {
 export class AlertComponent {
   protected readonly alerts = inject(AlertService);
 
-  /** Good news waits until a screen reader has finished its sentence, all else interrupts it. */
+  /**
+   * The regions that screen readers announce: a success waits until they have finished their
+   * sentence, all else interrupts them.
+   */
   protected readonly regions = computed(() => {
     const latest = this.alerts.latest();
     const alerts = latest ? [{ ...latest, ...looks[latest.type] }] : [];

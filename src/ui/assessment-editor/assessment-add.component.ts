@@ -103,7 +103,7 @@ export class AssessmentAddComponent extends BaseComponent {
     .tickedValues('rbtEquivalenceApproach')
     .includes('YES');
   protected readonly equivalents = viewChild(EquivalenceApproachComponent);
-  /** What counts for the assessment, once somebody has changed that. */
+  /** What counts for the assessment; undefined until the user has changed that. */
   protected readonly equivalence = signal<readonly EquivalenceRow[] | undefined>(undefined);
 
   protected readonly lists = loadEditorLists(this.page, this.hasCompetencies);
@@ -158,7 +158,7 @@ export class AssessmentAddComponent extends BaseComponent {
     { id: '4', text: 'Average Score', about: 'AVERAGE_SCORE_ABOUT' },
   ];
 
-  /** Whether what somebody has entered may go. */
+  /** Asks before unsaved input gets lost, and tells whether it may. */
   async mayLeave(): Promise<boolean> {
     return (await this.editForm()?.mayLeave()) ?? true;
   }

@@ -1,7 +1,9 @@
 import type { ProficiencySelection } from '#protocol/assessments/editor';
 import type { Competencies, CompetencyEntry } from '#protocol/reports/filter-lists';
 
-/** Names that don't say of what they are a level get the competency's name before them. */
+/**
+ * The name of a competency's level, with the competency before it unless the name has that already.
+ */
 function levelName(competency: string, proficiency: string): string {
   return proficiency.indexOf(competency) > 0 ? proficiency : `${competency} > ${proficiency}`;
 }

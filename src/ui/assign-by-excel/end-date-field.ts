@@ -4,7 +4,7 @@ import { DayField } from '../day-field/day-field';
 import { NumbersDirective } from '../fields/numbers.directive';
 import type { EndDate } from './end-date';
 
-/** Switches an end on, and says when it is. */
+/** A switch and fields for the end of an assignment: on a day, or after so many days. */
 @Component({
   selector: 'app-end-date-field',
   template: `

@@ -31,7 +31,7 @@ const noCriteria = {
   toDate: '',
 };
 
-/** Whom to look for. It tells so with every change, as long as its days make sense. */
+/** The criteria of a search for users. Emits each change, unless a range of days runs backwards. */
 @Component({
   selector: 'app-globalfilter',
   templateUrl: './audience-user-filter.component.html',
@@ -77,7 +77,7 @@ export class AudienceUserFilterComponent extends BaseComponent {
     const { fromDate, toDate } = this.form().value();
     return fromDate !== '' && toDate !== '' && toDate < fromDate;
   });
-  /** Whether what was told last is what one sees. */
+  /** Whether the criteria that were emitted last are those in the form. */
   readonly isValid = computed(() => this.form().valid() && !this.isBackwards());
 
   private readonly criteria = computed((): UserSearchParams => {

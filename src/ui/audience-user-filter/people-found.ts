@@ -64,7 +64,7 @@ export class PeopleFound<Row extends PersonFound> {
     this.ticked.set(new Set());
   }
 
-  /** The ticked people, who are unticked then, or all. */
+  /** Exports the ticked people and unticks them; exports all if none is ticked. */
   protected saveRows(): Promise<void> | undefined {
     return this.page()?.run('export', async () => {
       const all = this.rows().value();

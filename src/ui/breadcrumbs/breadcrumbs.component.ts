@@ -21,7 +21,7 @@ interface RouteStep {
   readonly iconclass?: string;
 }
 
-/** The way back: along the trail, by its back control and by the phone's button. */
+/** Shows the trail of pages, and leads back along it, also by the phone's back button. */
 @Component({
   selector: 'app-base-breadcrumbs',
   templateUrl: './breadcrumbs.component.html',
@@ -38,7 +38,7 @@ export class BreadcrumbsComponent {
   /** Gives the trail its title, icon and first page. */
   protected readonly first = computed(() => this.entries()[0] ?? this.trail.module());
   protected readonly iconclass = computed(() => this.trail.module()?.iconclass ?? '');
-  /** Whether the page of a menu entry has opened this one, which is no step of the trail. */
+  /** Whether this page was opened from a menu entry's own page, which isn't part of the trail. */
   protected readonly isBelowEntry = computed(() => {
     const entryPage = this.trail.entryPage();
     const address = this.router.lastSuccessfulNavigation()?.finalUrl?.toString() ?? '';

@@ -29,10 +29,15 @@ export interface Choice {
   readonly text: string | null | undefined;
 }
 
-/** The room that the open list wants, and the width from which it doesn't fill the screen. */
+/**
+ * The height of the open list, and the screen's width from which it stands at its field. On
+ * narrower screens it fills the screen.
+ */
 const listHeight = 320;
 const wide = 600;
-/** Before the dialogs, in which it may stand. */
+/**
+ * The priority for the phone's back button: above that of dialogs, in which the field may stand.
+ */
 const backPriority = 2001;
 
 /**
@@ -67,7 +72,7 @@ export class ChoiceField<
   readonly all = input('');
   readonly disabled = input(false);
   readonly readonly = input(false);
-  /** Asked before another choice takes with it what was entered for this one. */
+  /** Asks the user before another choice deletes what he has entered for the present one. */
   readonly mayChange = input<(chosen: Value) => Promise<boolean>>();
   readonly value = model.required<Value>();
   readonly touch = output();
@@ -85,7 +90,7 @@ export class ChoiceField<
     () => new Map(this.choices().map((choice) => [String(choice.id), choice])),
   );
   protected readonly isSeveral = computed(() => Array.isArray(this.value()));
-  /** Several are taken back one by one. */
+  /** Whether the list has an entry for no choice. Where it takes several, each is unticked. */
   private readonly canTakeBack = computed(() => Boolean(this.none()) && !this.isSeveral());
   /** Records say 0 or "" for no choice. */
   private readonly chosen = computed((): readonly ChoiceID[] => {
@@ -139,7 +144,7 @@ export class ChoiceField<
     this.field().nativeElement.focus();
   }
 
-  /** By the key that opens drop-downs everywhere. */
+  /** Opens the list by the keys that open browsers' own drop-downs. */
   protected open(event: Event): void {
     event.preventDefault(); // the page stays where it is
     if (!this.isOpen()) this.field().nativeElement.click();

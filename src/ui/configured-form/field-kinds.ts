@@ -1,5 +1,5 @@
 import type { UserFieldDefinition } from '#protocol/sign-in/registration-fields';
-import { storedDay } from '#protocol/users/user-record';
+import { recordDay } from '#protocol/users/user-record';
 
 /** How a field is drawn. Texts, codes and single choices are all one text. */
 export type FieldKind = 'text' | 'day' | 'days' | 'numbers';
@@ -38,5 +38,5 @@ export function firstValue(field: UserFieldDefinition, stored: readonly FieldVal
   const known = stored.find((one) => idText(one.id) === idText(id));
   if (!known || isSecret(field)) return { id, start: '', end: '' };
   const isDay = kindOf(field) === 'day' || kindOf(field) === 'days';
-  return isDay ? { id, start: storedDay(known.start), end: storedDay(known.end) } : known;
+  return isDay ? { id, start: recordDay(known.start), end: recordDay(known.end) } : known;
 }

@@ -51,12 +51,13 @@ export class CourseStage {
   private readonly frame = viewChild<ElementRef<HTMLIFrameElement>>('frame');
 
   constructor() {
+    effect(() => this.launcher.framed()?.opened?.()); // other sites don't tell what shows in it
     let before: Element | null = null;
     effect(() => {
       if (this.launcher.framed()) before = document.activeElement;
     });
     afterRenderEffect(() => {
-      // Who works by keyboard goes on where the course began, which it covers no more.
+      // The course covers the page no more: the focus returns to the button that has opened it.
       if (!this.launcher.framed() && before instanceof HTMLElement) before.focus();
     });
     effect(() => {

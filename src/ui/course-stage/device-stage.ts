@@ -14,7 +14,7 @@ import { Device, type PackageFrame } from '#core/device/device';
 import type { Shown } from '#data/courses/launch/course-launcher';
 import { CoversPage } from './covers-page';
 
-/** Before every dialog, list and page: a course has no way back but its end. */
+/** The back button's priority, above all others: from a course it can only lead to its end. */
 export const backPriority = 99_999;
 
 /** Where a downloaded package runs: over the whole screen, until it or the learner ends it. */
@@ -64,7 +64,10 @@ export class DeviceStage {
     if (api) this.frame = this.device.showPackage(this.wrapper().nativeElement, address, api);
   }
 
-  /** Once, whoever asks first. What the package sets while it goes has arrived by then. */
+  /**
+   * Ends the run once, whether the package or the learner asks for it. Removes the package first,
+   * since it sets its last values while it goes.
+   */
   protected async end(): Promise<void> {
     if (this.hasEnded) return;
     this.hasEnded = true;
@@ -74,7 +77,7 @@ export class DeviceStage {
     close();
   }
 
-  /** Some phones can't be held. */
+  /** Locks the screen's orientation, which some phones can't. */
   private hold(to: 'landscape' | 'portrait'): Promise<void> {
     return this.device.lockOrientation(to).catch(() => undefined);
   }

@@ -33,12 +33,12 @@ export const newControls = (): CourseControls => ({
   courseDetail: 'All',
 });
 
-/** The same choices as a saved filter keeps them. */
+/** The chosen criteria as a saved filter stores them. */
 export interface SavedCourseFilter {
   readonly userFilterFiled: readonly Omit<UserFilterField, 'isMasterData'>[];
 }
 
-/** By which courses a report is narrowed. */
+/** The criteria that narrow a report to certain courses. */
 export interface CustomizeReportCriteria {
   readonly LearningInterventionGroupID: string;
   readonly TopicID: number | string;
@@ -79,7 +79,7 @@ export function courseCriteria(controls: CourseControls, TopicID: number): Custo
   };
 }
 
-/** What the page hears before anybody has chosen anything. */
+/** The empty criteria, which the page gets at first. */
 export function noCriteria({ userFilter, ...criteria }: CustomizeReportCriteria) {
   const empty = Object.keys(criteria).map((name) => [name, '']);
   return { ...(Object.fromEntries(empty) as typeof criteria), userFilter };

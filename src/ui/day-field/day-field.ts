@@ -78,12 +78,15 @@ export class DayField implements FormValueControl<string> {
     this.field().focus();
   }
 
-  /** Takes away what could not be read, too: the value doesn't have that. */
+  /** Empties the field, also of unreadable input, which the value doesn't have. */
   clear(): void {
     this.typed.set('');
   }
 
-  /** What could be read is shown in full. A stored day may lie outside as long as nobody changes it. */
+  /**
+   * Called when the focus leaves the field: writes a readable day in full. An unchanged one keeps
+   * its stored text, and may lie outside the limits.
+   */
   protected leave(event: FocusEvent): void {
     if (!isLeft(event)) return;
     const day = readableDay(typedDay(this.typed(), this.order), this.order);

@@ -66,7 +66,7 @@ export class DayInput {
   private readonly words = viewChild.required<ElementRef<HTMLInputElement>>('words');
 
   readonly id = input('');
-  /** For one that has no label of its own. */
+  /** The label for screen readers, where the page has none for the field. */
   readonly label = input<string>();
   readonly earliest = input('');
   readonly latest = input('');
@@ -92,7 +92,7 @@ export class DayInput {
     if (this.onlyChosen() && !this.readonly()) this.open(calendar);
   }
 
-  /** On iPhones it opens for the focus only. */
+  /** Opens the browser's calendar. On iPhones only the focus does that. */
   protected open(calendar: HTMLInputElement): void {
     if (CSS.supports('-webkit-touch-callout', 'none')) calendar.focus();
     else calendar.showPicker();

@@ -39,7 +39,7 @@ export class DialogFrame {
   protected readonly isAdmin = pageSide() === 'admin';
   private readonly alerts = inject(AlertService);
   private readonly injector = inject(Injector);
-  /** From a press until `busy` can tell what came of it. */
+  /** True after a press of the main button until `busy` can change: a second press does nothing. */
   private isPressed = false;
 
   readonly title = input.required<string>();
@@ -51,12 +51,18 @@ export class DialogFrame {
   readonly isReady = input(true);
   /** While something is sent, the dialog stays. */
   readonly busy = input(false);
-  /** What went wrong, unless the page has told it: the dialog lies over that message, and repeats it. */
+  /**
+   * A fault to show in the dialog. Errors at the top of the page needn't be given: the dialog
+   * covers them, and repeats them by itself.
+   */
   readonly fault = input('');
   protected readonly told = this.alerts.failedSince();
   /** What the main button submits. */
   readonly form = input<FieldTree<unknown>>();
-  /** What would be lost with it: what the form or, without one, the controls hold unless given. */
+  /**
+   * The input that would be lost if the dialog closed. Unless given, it is that of the form, or
+   * without one of all controls.
+   */
   readonly holds = input<unknown>();
   /** The main button was pressed, and there is no form. */
   readonly acted = output();
@@ -79,7 +85,10 @@ export class DialogFrame {
     void this.leave();
   }
 
-  /** Browsers close a dialog that has refused that before. */
+  /**
+   * Called when the browser has closed the dialog, which it does at a second press of Escape. If
+   * input would be lost, the dialog opens again and asks.
+   */
   protected end(): void {
     if (this.mustStay()) {
       this.dialog().nativeElement.showModal();

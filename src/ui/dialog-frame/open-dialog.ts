@@ -1,14 +1,14 @@
 import { afterNextRender, DestroyRef, Directive, ElementRef, inject } from '@angular/core';
 import { Device } from '#core/device/device';
 
-/** Before the pages, whose handlers have at most 999. */
+/** The priority for the phone's back button: above that of pages, which is at most 999. */
 const backPriority = 2000;
 
-/** What had the focus last: a button that is locked while it acts has lost it by then. */
+/** The element that had the focus last, also if it was locked before its dialog opened. */
 let lastFocused: HTMLElement | undefined;
-/** Where the focus was before each dialog. */
+/** The element that had the focus before each dialog opened. */
 const openers = new WeakMap<Element, HTMLElement>();
-// Node reads the route tables too, and with them this file.
+// Tools read the route tables in Node, and with them this file.
 if ('document' in globalThis) {
   document.addEventListener('focusin', ({ target }) => {
     if (target instanceof HTMLElement) lastFocused = target;
@@ -19,7 +19,7 @@ function hasLostFocus(): boolean {
   return !document.activeElement || document.activeElement === document.body;
 }
 
-/** At once, or when it can have the focus again. */
+/** Focuses an element now, or once it is no longer locked. */
 function focusAgain(element: HTMLElement): void {
   if (!element.matches(':disabled')) {
     element.focus();
@@ -45,7 +45,7 @@ export class OpenDialog {
       if (lastFocused) openers.set(dialog, lastFocused);
       dialog.showModal();
       dialog.scrollTop = 0; // people read from the title on, though the focus may lie at the end
-      // A button that was locked while it acted can then be pressed again.
+      // A button of the dialog that was locked while it acted gets the focus back when it is free.
       new MutationObserver((changes) => {
         const isFree = changes.some(({ target }) => target === lastFocused);
         if (isFree && hasLostFocus()) lastFocused?.focus(); // what is still locked takes no focus
@@ -57,7 +57,8 @@ export class OpenDialog {
     inject(DestroyRef).onDestroy(() => {
       release();
       let opener = openers.get(dialog);
-      // Whoever was asked whether a dialog may close comes back from both.
+      // If the question whether a dialog may close was opened from that dialog, both are closed
+      // now: the focus goes to what had opened the first.
       for (let closed; (closed = opener?.closest('dialog:not([open])'));) {
         opener = openers.get(closed);
       }

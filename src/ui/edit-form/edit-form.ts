@@ -22,7 +22,7 @@ import { showFirstFault, showToldFault } from '../form-row/first-fault';
 import { injectTyping } from '../form-row/while-typing';
 import { FormHost } from './form-host';
 
-/** What takes entries, here and in the bar; one can always go back. */
+/** The parts that are locked while the form is being sent; the way back isn't. */
 const openParts = ':scope > form > :not(.action-bar, [inert]), .action-bar > [also]:not([inert])';
 
 /**
@@ -91,16 +91,16 @@ export class EditForm {
   /** Values in the title. */
   readonly params = input<Readonly<Record<string, unknown>>>();
   readonly form = input.required<FieldTree<unknown>>();
-  /** What else is entered here, and saved with the form. */
+  /** Values beside the form that are saved with it, and so count as unsaved input. */
   readonly beside = input<unknown>();
   readonly button = input('SAVE');
   /** For tenants' stylesheets that know the button by it. */
   readonly buttonID = input('');
-  /** Whether there is anything to save yet. */
+  /** Whether the form can be saved yet, as once its record has loaded. */
   readonly isReady = input(true);
-  /** Once somebody has tried to save a long form, all that it lacks stands above it. */
+  /** Whether all faults are listed above the form after a try to save, as long forms need it. */
   readonly long = input(false, { transform: booleanAttribute });
-  /** The messages of that list in their order; that of the form unless given. */
+  /** The order of the messages in that list; that of the fields unless given. */
   readonly faultOrder = input<readonly string[]>([]);
   /** Whether a button leads back, beside the page's own trail. */
   readonly hasWayBack = input(true);
@@ -110,8 +110,9 @@ export class EditForm {
   protected readonly tools = computed(() => this.page() ?? this.host?.page());
 
   /**
-   * Who may save finds it open, others only see it shown; until the rights have come, it takes what
-   * is entered. Once sent it takes nothing more until the page has heard the answer, or has left.
+   * "open" for users who may save, "shown" for those who may only look, "unknown" until their
+   * rights have loaded: input is possible then, but no save. "sent" locks the form until the page
+   * has the answer, or is left.
    */
   protected readonly state = computed<'open' | 'shown' | 'unknown' | 'sent'>(() => {
     const page = this.tools();
@@ -121,7 +122,7 @@ export class EditForm {
 
   protected readonly isTyping = injectTyping();
 
-  /** Whether somebody has tried to save. A form that begins anew forgets it. */
+  /** Whether the user has tried to save. It is false again when the form is reset. */
   readonly isTried = linkedSignal({
     source: () => this.form()().touched(),
     computation: () => false,
@@ -136,7 +137,7 @@ export class EditForm {
       source: this.isReady,
       computation: (isReady, before) => isReady || before?.value === true,
     });
-    // A form that begins anew holds nothing yet, and what has just arrived nobody has entered.
+    // After a reset, and when the record has just loaded, nothing counts as the user's input.
     effect(() => {
       hasArrived();
       const form = this.form()();
@@ -149,7 +150,7 @@ export class EditForm {
       for (const part of closed) part.toggleAttribute('inert', true);
     });
     afterNextRender(() => {
-      // What had the focus went with the list.
+      // The list has gone, and with it the button that had the focus.
       if (this.host)
         this.element.querySelector<HTMLElement>('form :is(input, select, textarea)')?.focus();
     });
@@ -157,7 +158,7 @@ export class EditForm {
 
   /** Saves what stands here; a button of the page's own does so by another `action`. */
   async send(action?: () => Promise<void>): Promise<void> {
-    // The enter key also sends a form that shows no button.
+    // The enter key also submits a form without a button.
     if (!this.isReady() || this.state() !== 'open') return;
     const form = this.form();
     this.alerts.clear(); // what the last try has said
@@ -165,7 +166,8 @@ export class EditForm {
     this.isTried.set(true);
     const isSaved = await sent;
     if (!this.element.isConnected) return;
-    // The next turn shows what the page itself has refused, and the message that would cover a field.
+    // Only after the next rendering the form shows what the page itself has refused, and the
+    // message that may cover a field.
     const show = () => {
       if (isSaved) showToldFault(this.element);
       else showFirstFault(form);
@@ -177,7 +179,7 @@ export class EditForm {
     return this.entered.isUnsaved();
   }
 
-  /** Whether what somebody has entered may go. */
+  /** Asks before unsaved input gets lost, and tells whether it may. */
   readonly mayLeave = (): Promise<boolean> => this.entered.mayLeave();
 
   protected async leave(): Promise<void> {

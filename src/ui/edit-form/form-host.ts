@@ -3,14 +3,14 @@ import type { ObservableInput } from 'rxjs';
 import type { Operation, PageVisit } from '#core/open-page';
 import type { Replies, ReplyMeaning } from '#core/reply-table';
 
-/** The list whose place a form takes. */
+/** What a form gets from the list that has opened it in its own place. */
 export abstract class FormHost {
   abstract readonly page: Signal<PageVisit>;
   /** Leads back to the list. */
   abstract leave(): void;
   /** Takes the ticks off the list's rows. */
   abstract untick(): void;
-  /** Leads back to it without a save, unless somebody would rather keep what he has entered. */
+  /** Leads back to the list without saving. Asks first if the form has unsaved input. */
   abstract giveUp(): Promise<void>;
   /**
    * Saves what the form holds, and tells what the reply means. A success leads back to the list,

@@ -48,7 +48,7 @@ export class FeedbackFormComponent extends BaseComponent {
   readonly onFormSubmit = output<'complete'>();
   /** The server has the answers, whether anybody waits for them or not. */
   readonly sent = output();
-  /** It couldn't be shown or sent, so nobody should have to wait for it. */
+  /** The form couldn't be loaded or sent: a host that waits for it goes on. */
   readonly failed = output();
 
   protected readonly page = openPage('Feedback', { component: 'feedbackform' });

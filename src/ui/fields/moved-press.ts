@@ -1,9 +1,9 @@
 import { DestroyRef, Directive, inject } from '@angular/core';
 
 /**
- * A press counts for what it began on, though an answer that arrives or a field that is left has
- * moved that away from the mouse. Browsers click what lies around both places. Stands once, at the
- * root.
+ * Rescues a click when the page moves the button away between press and release, as when a reply
+ * arrives or a fault appears. Browsers would click the element around both places. Stands once, at
+ * the root.
  */
 @Directive()
 export class MovedPress {
@@ -35,7 +35,7 @@ export class MovedPress {
     this.began = undefined;
     const { target } = click;
     if (target === pressed || !(target instanceof Element && target.contains(pressed))) return;
-    // Whoever moves the mouse away takes his press back.
+    // Who has moved the mouse away doesn't want to click.
     if (Math.hypot(click.clientX - event.clientX, click.clientY - event.clientY) > 5) return;
     const { x, y } = pressed.getBoundingClientRect();
     const now = document.elementFromPoint(event.clientX + x - box.x, event.clientY + y - box.y);

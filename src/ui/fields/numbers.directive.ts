@@ -56,7 +56,7 @@ export class NumbersDirective implements FormValueControl<string> {
   /** What a field outside a form row says about it. */
   readonly fault = calmFault(() => this.typed.parseErrors()[0]?.message ?? '');
 
-  /** What could be read is shown as it is stored. */
+  /** Called when the focus leaves the field: shows a readable number as it is stored. */
   protected onLeave(): void {
     const number = this.read(this.typed());
     if ('value' in number) this.typed.set(this.shown(number.value));

@@ -7,7 +7,7 @@ export class UnwrapTagDirective {
   constructor() {
     const element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
     afterNextRender(() => Helpers.unwrapTag(element));
-    // Whoever removes the element around it no longer reaches this one.
+    // The element has left its component, so it isn't removed with that by itself.
     inject(DestroyRef).onDestroy(() => element.remove());
   }
 }

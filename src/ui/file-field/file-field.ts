@@ -58,7 +58,7 @@ export class FileField implements FormValueControl<File | string> {
   readonly id = input.required<string>();
   readonly rule = input.required<FileRule>();
   readonly atOnce = input(false, { transform: booleanAttribute });
-  /** Whether a refused file takes the one before it along. */
+  /** Whether a refused file also removes the one that was in the field before. */
   readonly forgets = input(false, { transform: booleanAttribute });
   readonly readonly = input(false);
   /** Whether there may be no file again; else it can only be replaced. */
@@ -68,7 +68,7 @@ export class FileField implements FormValueControl<File | string> {
   readonly sent = output<File>();
   /** Somebody has chosen a file that isn't taken. */
   readonly fileRefused = output<File>();
-  /** He goes on without it. */
+  /** The user has closed the message about a refused file, and goes on without it. */
   readonly refusalClosed = output();
 
   /** What the field shows. The form waits while a file is checked or sent at once. */
@@ -99,7 +99,7 @@ export class FileField implements FormValueControl<File | string> {
     const names = [...types.map(typeName), ...extensions.map((one) => one.toUpperCase())];
     return [...new Set(names)].join(', ');
   });
-  /** For the browser's own choice of files. */
+  /** The file types that the browser's dialog offers. */
   protected readonly accept = computed(() => {
     const { extensions = [] } = this.rule();
     return [...mediaTypes(this.rule()), ...extensions.map((one) => `.${one}`)].join();

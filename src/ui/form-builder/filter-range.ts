@@ -21,7 +21,7 @@ export class FilterRange {
 
   protected readonly range = form(this.value);
 
-  /** Leads to the field if what stands there can't be meant. */
+  /** Whether the range is valid; else focuses its field. */
   check(): boolean {
     const state = this.range();
     if (state.errors().every(({ kind }) => kind === 'open')) return true;

@@ -46,7 +46,7 @@ const noEnds: Ends = { from: '', to: '' };
 const noAnswers: Answers = new Map();
 let forms = 0;
 
-/** What a saved filter asks for in vain. */
+/** The parts of a saved filter that aren't on offer here any more. */
 export interface LostFilters {
   readonly fields: readonly string[];
   readonly values: readonly string[];
@@ -69,7 +69,7 @@ export class FormBuilderComponent {
   private readonly ranges = viewChildren(FilterRange);
   private readonly picker = viewChild(MasterPicker);
 
-  /** Other ones leave what somebody has chosen, as far as they offer it. */
+  /** The fields of the form. When they change, choices that the new ones offer stay. */
   readonly fields = input<readonly ReportField[]>([]);
   /** The filter rows that name masters. */
   readonly masterData = input<readonly ReportFilterRow[]>([]);
@@ -112,7 +112,7 @@ export class FormBuilderComponent {
       }),
   );
 
-  /** The ticked values of each open master, and those of which nobody knows the master yet. */
+  /** The ticked values of each open master, and those whose master hasn't loaded yet. */
   private readonly masterValues = computed(() => {
     const ticked = this.masterTicks();
     const open = this.picker()?.narrowed() ?? [];
@@ -184,7 +184,7 @@ export class FormBuilderComponent {
     return { fields, values: [...values, ...others] };
   }
 
-  /** Whether all that was typed in can be meant; else leads to what can't. */
+  /** Whether all ranges are valid; else focuses the first one that isn't. */
   check(): boolean {
     return this.ranges().every((range) => range.check());
   }

@@ -50,13 +50,13 @@ export class FaultList {
     const places = new Map(this.order().map((message, at) => [message, at]));
     const placeOf = ({ message = '' }) => places.get(message) ?? places.size;
     const all = this.form()().errorSummary();
-    // What can't be read isn't missing too.
+    // A field with unreadable input is also empty: only the first fault is listed.
     const unread = new Set(all.flatMap((one) => (one.formField ? [one.fieldTree] : [])));
     return all
       .filter(({ fieldTree, formField }) => formField || !unread.has(fieldTree))
       .toSorted((one, other) => placeOf(one) - placeOf(other));
   });
-  /** While somebody types, the list only gets shorter. */
+  /** The faults on show. While the user types, corrected ones go, but no new ones come. */
   protected readonly faults = linkedSignal<
     ValidationError.WithFieldTree[],
     ValidationError.WithFieldTree[]

@@ -48,12 +48,12 @@ export class FormRow {
   protected readonly isAdmin = pageSide() === 'admin';
 
   readonly label = input.required<string>();
-  /** Whether the label is what somebody has written, and no text's key. */
+  /** Whether the label shows as it is, since it isn't a text key. */
   readonly asWritten = input(false, { transform: booleanAttribute });
   readonly for = input.required<string>();
-  /** What says whether anything is wrong, unless the controls in the row know best. */
+  /** The field whose faults the row shows; unless given, those of the controls in it. */
   readonly field = input<FieldTree<unknown>>();
-  /** What is wrong once the page has refused the form, where no field says so. */
+  /** A fault that the page itself has found, and no field knows. */
   readonly fault = input('');
   /** Marks the label as required where no field says so. */
   readonly needed = input(false, { transform: booleanAttribute });
@@ -69,7 +69,7 @@ export class FormRow {
   protected readonly wrong = computed(() => this.fault() || this.fieldFault());
 
   constructor() {
-    // Whoever comes back to the control hears what is wrong with it.
+    // Links the fault to its control, so that screen readers read it there.
     afterRenderEffect({
       write: () => {
         const control = this.host.querySelector(`#${CSS.escape(this.for())}`);

@@ -51,7 +51,7 @@ export class SecretRow {
   private readonly isPhone = inject(Device).isPhone;
 
   readonly label = input.required<string>();
-  /** Whether the label is what somebody has written, and no text's key. */
+  /** Whether the label shows as it is, since it isn't a text key. */
   readonly asWritten = input(false, { transform: booleanAttribute });
   readonly for = input.required<string>();
   readonly field = input.required<FieldTree<string>>();

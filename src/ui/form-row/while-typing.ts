@@ -10,7 +10,7 @@ import {
 } from '@angular/core';
 import { isLeft } from './is-left';
 
-/** Whether the mouse is pressed. What a fault moved meanwhile would escape the click. */
+/** Whether the mouse is pressed: a new fault would move the button away before the click. */
 const isPressed = signal(false);
 // Node reads the route tables too, and with them this file.
 if ('document' in globalThis) {
@@ -28,8 +28,8 @@ if ('document' in globalThis) {
 }
 
 /**
- * Whether somebody is typing in this element, or pressing anything. Whoever leaves it, or sends the
- * form, has typed.
+ * Whether the user is typing in this element, or pressing the mouse anywhere. It ends when he
+ * leaves the field or sends the form.
  */
 export function injectTyping(): Signal<boolean> {
   const host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
@@ -48,8 +48,8 @@ export function injectTyping(): Signal<boolean> {
 }
 
 /**
- * What is wrong in this element. It goes once it is put right, but nothing comes while one types, and
- * nothing changes during a press.
+ * The fault to show for this element. It disappears as soon as it is corrected, but a new one waits
+ * until the user has typed, and nothing changes while the mouse is pressed.
  */
 export function calmFault(wrong: () => string): Signal<string> {
   const isTyping = injectTyping();

@@ -29,7 +29,9 @@ export class GuidedTour {
   private readonly say = injectSay();
   private readonly walkthrough = inject(WalkthroughService);
 
-  /** Page and frame may both have one to show; the next waits for the last. */
+  /**
+   * The tour that shows, or was the last. Page and frame may both have one: the next waits for it.
+   */
   private last: Promise<void> = Promise.resolve();
 
   /** Shows the tour unless the user has seen it. */
@@ -48,13 +50,15 @@ export class GuidedTour {
     }
   }
 
-  /** Shows what would lie over a tour between two of them, and ends when that has gone. */
+  /**
+   * Shows something that would cover a tour, such as a dialog, and holds tours back until it ends.
+   */
   async showBetween(show: () => Promise<void>): Promise<void> {
     this.last = this.last.catch(() => undefined).then(show);
     await this.last;
   }
 
-  /** Whoever moves the user on by himself lets a tour end before. */
+  /** Resolves when no tour shows any more: for code that opens another page by itself. */
   async whenOver(): Promise<void> {
     await this.last.catch(() => undefined);
   }

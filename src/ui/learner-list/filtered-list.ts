@@ -80,7 +80,7 @@ export class FilteredList {
   /** Asks for whatever there is. */
   readonly cleared = output();
 
-  /** Whoever has chosen a filter hears what that has left. */
+  /** Whether the user has chosen a filter: then a screen reader tells how much is left. */
   protected readonly hasChosen = signal(false);
   protected readonly reason = computed(() =>
     this.isNarrowed() ? this.words().noneFits : this.words().none,

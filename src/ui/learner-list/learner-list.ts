@@ -48,7 +48,7 @@ export function addressesOnView<Row extends object>(
   };
 }
 
-/** So many cards are drawn at first, and again whenever somebody comes near the last one. */
+/** How many cards are drawn at first, and added whenever the user comes near the last one. */
 const step = 48;
 
 /** Cards that lead to something to learn; rows on phones. */

@@ -21,12 +21,14 @@ import { DocumentDialog } from '../document-dialog/document-dialog';
 import type { DocumentLook } from '../document-dialog/document-look';
 import { documentLook } from './document-kind';
 
-/** Some tell how often the learner has opened it, some only that he has. */
+/**
+ * Whether the learner has opened a document. Some replies count that, others only say yes or no.
+ */
 export function wasSeen({ IsDownloaded }: Pick<LibraryDocumentRecord, 'IsDownloaded'>): boolean {
   return !isOff(IsDownloaded || 0);
 }
 
-/** What the server has made for one look. */
+/** The copy that the server has made for one look at a document. */
 interface Copy {
   readonly address: string;
   /** As the server knows it. */
@@ -69,7 +71,7 @@ export class LibraryDocuments {
   protected readonly shown = signal<{ copy: Copy; look: DocumentLook; name: string } | undefined>(
     undefined,
   );
-  /** Whether a window reads the copy that the dialog can't show. */
+  /** Whether the copy shows in a window of its own, since the dialog can't show it. */
   private isOutside = false;
   /** The one that shows, until its view is counted. */
   private uncounted?: OpenedDocument;

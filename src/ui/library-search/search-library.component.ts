@@ -179,7 +179,7 @@ export class SearchLibraryComponent {
     { field: 'Is_Downloadable', title: 'DOWNLOADABLE', isSpare: true },
     ...otherColumns(this.documents.value(), 'Document_Name', 'Active_Flag', 'Is_Downloadable'),
   ]);
-  /** Undefined until somebody ticks: until then the form's ticks count, or those that the list has kept. */
+  /** The ticked documents. Until the user ticks one, those of the form or the kept ones count. */
   private readonly chosen = signal<ReadonlySet<string> | undefined>(undefined);
   private readonly before = kept('ticks', noIDs)();
   protected readonly ticked = computed(

@@ -3,7 +3,7 @@ import type { Operation } from '#core/open-page';
 import type { Replies, ReplyMeaning } from '#core/reply-table';
 import type { MessageLine } from '../message-lines/message-lines';
 
-/** What can be done to rows: to the ticked ones, or to one by its own command. */
+/** What a list offers for its rows: buttons for the ticked ones, or icons on each. */
 export interface ListActions<Row, Flag extends string = string> {
   /** The operation's name in the logs. */
   readonly name: Operation;
@@ -14,22 +14,22 @@ export interface ListActions<Row, Flag extends string = string> {
   nameOf?(row: Row): string;
   /** Shown when nothing is ticked; without it nothing is offered then. */
   readonly whenNone?: string;
-  /** Why it isn't sent for these rows. */
+  /** Why an action can't be done to these rows, as a text for the user; undefined if it can. */
   refusal?(rows: readonly Row[], flag: Flag): string | undefined;
   send(rows: readonly Row[], flag: Flag, reason: string): ObservableInput<unknown>;
-  /** What the reply means, for so many rows. After a refusal they stay ticked. */
+  /** The reply table, which may depend on the number of rows. After a refusal they stay ticked. */
   replies?(count: number): Replies;
   /** Whether refusals and replies stand in the dialog, in place of the top of the page. */
   readonly inDialog?: boolean;
   /** What the user reads without a reply; a general message unless given. */
   readonly failure?: ReplyMeaning;
-  /** Or what became of each row. */
+  /** In place of `replies`: a line about what became of each row. */
   lines?(reply: unknown, rows: readonly Row[]): readonly MessageLine[];
-  /** Whether it is sent without any row too. */
+  /** Whether an action can be done without any ticked row. */
   readonly takesNone?: boolean;
   /** Whether the ticks stay for the next action. */
   readonly keepsTicks?: boolean | ((reply: unknown) => boolean);
-  /** Whether the rows are the same afterwards. */
+  /** Whether an action doesn't change the rows, so that the list needn't be loaded anew. */
   readonly leavesRows?: boolean;
 }
 
@@ -38,9 +38,9 @@ export interface ListAction<Flag extends string = string> {
   readonly flag: Flag;
   /** The button's text key; the flag unless given. */
   readonly text?: string;
-  /** Stands with this icon on each row instead. */
+  /** Shows the action as this icon on each row, not as a button for the ticked ones. */
   readonly icon?: string;
-  /** "edit" unless given. */
+  /** The right that the user needs; "edit" unless given. */
   readonly right?: 'edit' | 'delete';
   /** Whether it opens the first of the ticked rows, and asks nothing of the server. */
   readonly opens?: boolean;

@@ -1,7 +1,9 @@
 import { HttpErrorResponse } from '@angular/common/http';
 import { Component, inject, input, linkedSignal } from '@angular/core';
 import { form, FormField, required } from '@angular/forms/signals';
-import { defer, of, throwError } from 'rxjs';
+import { defer, from, type Observable, of, switchMap, throwError } from 'rxjs';
+import { common } from '#protocol/tenant-settings/paths';
+import { ConfirmDialogService } from '#core/confirm-dialog.service';
 import { BrowserDevice } from '#core/device/browser-device';
 import { openPage } from '#core/open-page';
 import { openSample } from '#testing/open-sample';
@@ -23,10 +25,16 @@ let berths: readonly Berth[] = [];
 /** The status of its answers when they are failures. */
 let broken: number | undefined;
 let isListLost = false;
+/** Until when the server keeps its answers to itself. */
+let later: Promise<unknown> | undefined;
 
 const failure = () => throwError(() => new HttpErrorResponse({ status: broken }));
 
-function keep({ ID, Name }: Berth) {
+function keep(berth: Berth): Observable<{ response: string }[]> {
+  return later ? from(later).pipe(switchMap(() => store(berth))) : store(berth);
+}
+
+function store({ ID, Name }: Berth) {
   const others = berths.filter((berth) => berth.ID !== ID);
   const isTaken = others.some((berth) => berth.Name === Name);
   if (!isTaken) berths = [...others, { ID: ID || berths.length + 1, Name }];
@@ -110,6 +118,7 @@ async function openBerths(user = 'admin') {
   berths = ['North', 'South', 'West'].map((Name, i) => ({ ID: i + 1, Name }));
   broken = undefined;
   isListLost = false;
+  later = undefined;
   const client = new TestClient({ user, device: new BrowserDevice('android') });
   await openSample(client, BerthsComponent);
   client.element().querySelector('dialog')?.close(); // what the app may do on a phone
@@ -240,6 +249,40 @@ it('keeps what somebody has typed until he says that it may go', async () => {
   }
 });
 
+it.each([undefined, 500])(
+  'keeps what is typed after a form was left whose save ends with %s',
+  async (status) => {
+    const { client, shown } = await openBerths();
+    const name = () => client.element().querySelector<HTMLInputElement>('#name')?.value;
+    const { promise, resolve } = Promise.withResolvers<unknown>();
+    later = promise;
+    broken = status;
+    await client.click('South');
+    await client.type('Name', 'Upper south');
+    await client.click('Save');
+    await client.click('Cancel');
+    await client.click('Leave');
+    await client.click('West');
+    await client.click('South');
+    if (name() !== undefined) await client.type('Name', 'Quay');
+    resolve(true);
+    await client.settle();
+    expect(shown()).toBe('Change the berth');
+    expect(name()).toBe('Upper south');
+  },
+);
+
+it('offers another try when the rights didn’t arrive', async () => {
+  const client = new TestClient({ user: 'admin' });
+  const path = common.getUserMenuRoles;
+  client.world.faults.push({ path, times: 3, status: 503, delay: 0 });
+  await client.openEntry('classroomtraining/categories');
+  expect(client.text()).not.toContain('New category');
+  await client.click('Try again');
+  expect(client.text()).toContain('New category');
+  expect(client.text()).not.toContain('Try again');
+});
+
 /** Presses the bin of a row, and "yes". */
 async function closeDown(client: TestClient, name: string): Promise<void> {
   for (const one of [`[aria-label="Close this one: ${name}"]`, 'dialog[open] .ant-btn-primary']) {
@@ -251,7 +294,9 @@ async function closeDown(client: TestClient, name: string): Promise<void> {
 it('tells what became of each row, refusals first', async () => {
   const { client } = await openBerths();
   for (const name of ['South', 'North']) await client.tick(name);
-  await client.click('Close down');
+  void client.click('Close down');
+  await client.click('Close down'); // pressed twice
+  expect(client.get(ConfirmDialogService).questions()).toHaveLength(1);
   expect(client.text()).toContain('Delete “North”, “South”?');
 
   client.element().querySelector<HTMLElement>('dialog[open] .ant-btn-primary')?.click();

@@ -5,12 +5,14 @@ import {
   Component,
   computed,
   contentChild,
+  DestroyRef,
   effect,
   inject,
   Injector,
   input,
   model,
   output,
+  type Signal,
   signal,
   type TemplateRef,
   untracked,
@@ -42,13 +44,14 @@ import {
   pageSizes,
 } from '../admin-grid/grid-rows';
 import { FormHost } from '../edit-form/form-host';
+import { FailedLine } from '../load-failed/failed-line';
 import { type MessageLine, MessageLines } from '../message-lines/message-lines';
 import { PageLink } from '../page-link';
 import { injectListExport } from '../sheets/list-export';
 import { leadsOut, wayBack } from '../way-out';
 import type { ListAction, ListActions } from './list-actions';
 
-/** Names that a question tells before it only counts the others. */
+/** How many names a question lists before it only counts the others. */
 const mostNames = 10;
 
 /**
@@ -58,7 +61,7 @@ const mostNames = 10;
 @Component({
   selector: 'app-list-page',
   templateUrl: './list-page.html',
-  imports: [AdminGrid, MessageLines, NgTemplateOutlet, PageLink, TranslatePipe],
+  imports: [AdminGrid, FailedLine, MessageLines, NgTemplateOutlet, PageLink, TranslatePipe],
   providers: [{ provide: FormHost, useExisting: ListPage }],
   host: { '[attr.title]': 'null' }, // no tooltip
 })
@@ -68,6 +71,7 @@ export class ListPage<Row extends object> implements FormHost {
   private readonly export = injectListExport();
   private readonly injector = inject(Injector);
   private readonly leaving = inject(Leaving);
+  private readonly life = inject(DestroyRef);
   private readonly modal = inject(ModalService);
   private readonly navigation = inject(NavigationService);
   private readonly say = injectSay();
@@ -85,15 +89,15 @@ export class ListPage<Row extends object> implements FormHost {
   readonly emptyTitle = input('NORECORDFOUND');
   readonly emptyText = input('');
   readonly actions = input<ListActions<Row>>();
-  /** What the page itself does to a single row. */
+  /** Buttons on each row that the page handles itself. */
   readonly commands = input<readonly RowCommand<Row>[]>([]);
   /** The field that orders the workbook; the row's key unless given. */
   readonly exportedBy = input<keyof Row & string>();
-  /** What leads to a new entry; nothing unless given. */
+  /** The text of the button that adds an entry; without it there is no button. */
   readonly add = input('');
-  /** The words of the page for it, where it isn't the form inside. */
+  /** The page where a new entry is made, as words for `navigate`, if not in the form inside. */
   readonly addPage = input<readonly Segment[]>();
-  /** Whether it is part of a form, which has title and search, and owns the ticks. */
+  /** Whether the list is part of a form, which has title and search, and keeps the ticks. */
   readonly inside = input(false, { transform: booleanAttribute });
   /** Whether rows with a key can be ticked. */
   readonly hasTicks = input(true);
@@ -101,9 +105,9 @@ export class ListPage<Row extends object> implements FormHost {
   /** Keys of the ticked rows, as texts. */
   readonly ticked = model(untracked(this.keptTicks));
   readonly opened = output<Row>();
-  /** Somebody wants a new entry, which neither the form inside nor another page makes. */
+  /** The user wants to add an entry, and there is neither a form inside nor another page for it. */
   readonly added = output();
-  /** Somebody has come back from the form without having saved. */
+  /** The user has come back from the form without saving. */
   readonly left = output();
 
   protected readonly addAddress = computed(() => {
@@ -133,7 +137,7 @@ export class ListPage<Row extends object> implements FormHost {
     return key ? rows.filter((row) => this.ticked().has(String(row[key]))) : [];
   });
 
-  /** Whether rows go on from here with all that they hold. */
+  /** Whether forms or commands take their data from the rows, so that these must be up to date. */
   private readonly lendsRows = computed(
     () =>
       Boolean(this.formTemplate() ?? this.commands().length) ||
@@ -151,33 +155,39 @@ export class ListPage<Row extends object> implements FormHost {
   }
 
   /**
-   * Others may have changed the rows meanwhile, and a form would put back what it gets from here.
-   * While one is open, its lists stay as they are.
+   * Called when the user comes back to this window: loads the rows anew, since a form would
+   * overwrite what others have changed meanwhile. While a form is open, that waits until it closes.
    */
   private renew(): void {
     if (this.form()) this.isUnsure = true;
     else if (this.lendsRows() && this.rows().status() === 'ready') this.rows().renew?.();
   }
 
-  /** Who presses a row as he comes back gets it as it is now. */
+  /**
+   * Opens a row, or the form for a new one. If a save or a reload is under way, it waits for that,
+   * so that the form gets the row as it is now.
+   */
   async open(row?: Row): Promise<void> {
-    if (!row || !this.rows().isLoading()) {
-      this.show(row);
+    const press = (this.lastPress = {});
+    const { busy } = this.page();
+    const { isLoading, value } = this.rows();
+    if (busy() && !((await this.hasEnded(busy)) && press === this.lastPress)) return;
+    if (row && isLoading() && !(await this.page().run('open', () => this.hasEnded(isLoading))))
       return;
-    }
-    const hasCome = toObservable(this.rows().isLoading, { injector: this.injector }).pipe(
-      filter((isLoading) => !isLoading),
-    );
-    const wait = () => firstValueFrom(hasCome, { defaultValue: false });
-    if ((await this.page().run('open', wait)) === undefined) return;
     const key = this.rowKey();
-    const now = key
-      ? this.rows()
-          .value()
-          .find((one) => String(one[key]) === String(row[key]))
-      : row;
-    if (now) this.show(now);
-    else this.alertService.error('ROW_GONE');
+    const now =
+      row && key && !value().includes(row)
+        ? value().find((one) => String(one[key]) === String(row[key]))
+        : row;
+    if (row && !now) this.alertService.error('ROW_GONE');
+    else this.show(now);
+  }
+
+  /** Waits until a signal is false; resolves with false when the page was left before. */
+  private async hasEnded(isUnderWay: Signal<boolean>): Promise<boolean> {
+    const steps = toObservable(isUnderWay, { injector: this.injector });
+    const last = await firstValueFrom(steps.pipe(filter((isOn) => !isOn)), { defaultValue: true });
+    return !last;
   }
 
   private show(row?: Row): void {
@@ -191,18 +201,21 @@ export class ListPage<Row extends object> implements FormHost {
     else this.added.emit();
   }
 
+  private lastPress?: object;
   private comeBack = (): void => undefined;
-  /** Why the form asks before it closes. What stands around the list stays. */
+  /** The form's own reasons to ask before it closes, without those of the page around the list. */
   private reasons = this.leaving.fromNow();
-  /** Something may be stored that the list doesn't have. The form keeps its lists as long as it is open. */
+  /** Whether the rows may be out of date, and have to be loaded anew once the form closes. */
   private isUnsure = false;
 
   leave(): void {
+    if (!this.form() || this.life.destroyed) return; // he has left before the answer came
     this.close();
     this.left.emit();
   }
 
   private close(): void {
+    if (!this.form() || this.life.destroyed) return;
     this.form.set(undefined);
     if (this.isUnsure) this.rows().reload();
     this.isUnsure = false;
@@ -210,7 +223,7 @@ export class ListPage<Row extends object> implements FormHost {
   }
 
   async giveUp(): Promise<void> {
-    if (!(await this.leaving.mayLeave(this.reasons()))) return;
+    if (!(await this.leaving.mayLeave(this.reasons())) || !this.form()) return;
     this.alertService.clear();
     this.leave();
   }
@@ -224,7 +237,8 @@ export class ListPage<Row extends object> implements FormHost {
   ): Promise<void> {
     const save = async () => {
       const reply = await firstValueFrom(from(request)).catch((error: unknown) => {
-        this.isUnsure = true;
+        if (this.form()) this.isUnsure = true;
+        else this.rows().reload();
         throw error;
       });
       if (!this.page().tell(reply, replies)) return;
@@ -272,7 +286,7 @@ export class ListPage<Row extends object> implements FormHost {
     this.lines.set(lines);
   }
 
-  /** What became of the rows, once the server has answered. */
+  /** Carries out an action on rows. Resolves with a line about each, if the action tells that. */
   private act({ flag }: ListAction, found: readonly Row[], reason: string) {
     const actions = this.actions();
     const rows = actions?.inTickOrder ? this.byTicks(found) : found;
@@ -332,7 +346,7 @@ export class ListPage<Row extends object> implements FormHost {
     return [...names, ...(others ? [this.say('AND_MORE', { count: others })] : [])].join(', ');
   }
 
-  /** The ticked rows, or all. */
+  /** Exports the ticked rows, or all if none is ticked. */
   protected writeRows(): Promise<void> {
     return this.page().run('export', async () => {
       const chosen = this.ticked().size ? this.chosen() : this.rows().value();

@@ -71,7 +71,7 @@ export function rowsInView<Row>(
     ...(element?.querySelectorAll<HTMLElement>('[data-at]') ?? []),
   ];
   const look = () => {
-    // Whoever scrolls while a page opens comes before the list has its rows; then none is drawn.
+    // When the user scrolls while the page opens, no row may be drawn yet.
     const row = list()?.nativeElement.querySelector<HTMLElement>('[data-at]');
     if (!row || rows().length <= longest || !row.offsetHeight) return;
     const start = row.getBoundingClientRect().top - (tops()[Number(row.dataset['at'])] ?? 0);

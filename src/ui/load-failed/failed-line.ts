@@ -1,14 +1,14 @@
 import { Component, computed, input } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { Loaded } from '#core/load';
-import { hopelessIn, refusalIn } from '#core/refusal';
+import { hopelessIn, lastingReason } from '#core/refusal';
 
-/** Stands below a field whose choices could not be loaded: why, and another try if that may help. */
+/** Says below a field why its choices didn't load, and offers another try if that may help. */
 @Component({
   selector: 'app-failed-line',
   template: `
     <p class="late" role="alert">
-      {{ refusal() ?? 'LOAD_FAILED' | translate }}
+      {{ refusal() ?? title() | translate }}
       @if (!isFinal()) {
         <button type="button" class="ant-btn ant-btn-sm" (click)="of().reload()">
           {{ 'Try again' | translate }}
@@ -25,7 +25,8 @@ import { hopelessIn, refusalIn } from '#core/refusal';
 })
 export class FailedLine {
   readonly of = input.required<Pick<Loaded<unknown>, 'error' | 'reload'>>();
+  readonly title = input('LOAD_FAILED');
 
   protected readonly refusal = computed(() => hopelessIn(this.of().error()));
-  protected readonly isFinal = computed(() => refusalIn(this.of().error()) !== undefined);
+  protected readonly isFinal = computed(() => lastingReason(this.of().error()) !== undefined);
 }

@@ -1,7 +1,7 @@
 import { Component, computed, input, output } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { Loaded } from '#core/load';
-import { hopelessIn, isUnanswered, refusalIn } from '#core/refusal';
+import { hopelessIn, isUnanswered, lastingReason } from '#core/refusal';
 
 type Part = Pick<Loaded<unknown>, 'error' | 'reload'>;
 
@@ -37,7 +37,7 @@ export class LoadFailed {
   /** Why, where the page asks again in a way of its own. */
   readonly error = input<unknown>();
   readonly title = input('LOAD_FAILED');
-  /** That the server is silent, if it is, unless given; left out in a box, which is only a part of its page. */
+  /** The explanation; unless given, it says so when the server doesn't answer. */
   readonly text = input<string>();
   readonly button = input('Try again');
   readonly retry = output();
@@ -52,7 +52,7 @@ export class LoadFailed {
   protected readonly reason = computed(
     () => this.text() ?? (this.errors().some(isUnanswered) ? 'LOAD_FAILED_TEXT' : ''),
   );
-  protected readonly isFinal = computed(() => refusalIn(this.hopeless()) !== undefined);
+  protected readonly isFinal = computed(() => lastingReason(this.hopeless()) !== undefined);
 
   protected again(): void {
     for (const part of this.parts()) if (part.error()) part.reload();

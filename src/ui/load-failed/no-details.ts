@@ -1,7 +1,7 @@
 import { Component, computed, input } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { Loaded } from '#core/load';
-import { refusalIn } from '#core/refusal';
+import { lastingReason } from '#core/refusal';
 import { LoadFailed } from './load-failed';
 
 /** Stands where details would: while they load, when they can't be had, or aren't for the learner. */
@@ -29,5 +29,5 @@ export class NoDetails {
   /** Says that the learner has no access. */
   readonly refusal = input.required<string>();
 
-  protected readonly isRefused = computed(() => refusalIn(this.loaded().error()) !== undefined);
+  protected readonly isRefused = computed(() => lastingReason(this.loaded().error()) !== undefined);
 }

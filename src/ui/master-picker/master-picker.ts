@@ -108,7 +108,10 @@ export class MasterPicker {
     return this.entriesOf(whole).map((one) => ({ ...one, isHidden: !shown.has(one.id) }));
   }
 
-  /** The same ones as long as nothing narrows them: a long list isn't searched anew for each tick. */
+  /**
+   * A master's values as entries of its list. They stay the same array while nothing narrows them,
+   * so that a long list isn't searched anew for each tick.
+   */
   private entriesOf({ FilterCol }: MasterFilterGroup): readonly ValueEntry[] {
     const entries =
       this.entries.get(FilterCol) ??

@@ -66,7 +66,7 @@ export class ModulePicker {
     const offered = this.offered();
     return this.kinds.filter(({ kind }) => offered?.includes(kind.key) ?? true);
   });
-  /** No other kind opens or closes until the list of the last one is there. */
+  /** While a list loads, no other kind can be opened or closed. */
   protected readonly isLoading = computed(() => this.kinds.some(({ rows }) => rows.isLoading()));
   /** Whether the lists of all ticked kinds are there. */
   readonly isReady = computed(() =>
@@ -91,7 +91,7 @@ export class ModulePicker {
     this.value.set({ ...this.value(), [key]: { ...picked, isSelected } });
   }
 
-  /** Whoever takes all ticks means those that a search hides, too. */
+  /** Follows a change of ticks. Unticking all takes those along that a search hides. */
   protected tick({ kind, picked }: (typeof this.kinds)[number], change: TickChange): void {
     const isCleared = change.isAll && change.value.size < picked().ids.size;
     const ids = isCleared ? new Set<string>() : change.value;

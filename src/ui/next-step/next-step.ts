@@ -15,8 +15,8 @@ const wait = 10;
 const edges = ['left', 'right', 'vertical_left', 'vertical_right'];
 
 /**
- * What follows in the learning path; it opens by itself unless the learner stays. Whoever works by
- * keyboard is led here, and has the time that he needs.
+ * Offers the next step of a learning path, and opens it after some seconds unless the learner stops
+ * that. People who work by keyboard get the focus here, and the countdown waits for them.
  */
 @Component({
   selector: 'app-next-step',

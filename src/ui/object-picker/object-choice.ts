@@ -1,6 +1,6 @@
 /** What is chosen of a module. */
 export interface ObjectChoice {
-  /** "" until somebody chooses; so for the module, by its code. */
+  /** The chosen type, and below it the module by its code; "" until the user chooses. */
   readonly type: string;
   readonly module: string;
   /** Code of what has to happen. */
@@ -23,7 +23,7 @@ export const noObjects: ObjectChoice = {
   amount: '',
 };
 
-/** What would be lost with it; whoever only looks through the modules has picked nothing. */
+/** The part of a choice that counts as unsaved input: looking through the modules doesn't. */
 export const pickedIn = ({ activities = [], amount, event, ids, isAll }: ObjectChoice) => ({
   activities,
   amount,

@@ -58,7 +58,7 @@ export class ObjectPicker {
   readonly withoutTypes = input<readonly string[]>([]);
   /** Whether one of the module's events is chosen too. */
   readonly hasEvents = input(false, { transform: booleanAttribute });
-  /** Whether several of them are, and all objects count unless somebody names some. */
+  /** Whether several events can be chosen. All objects count then, unless the user picks some. */
   readonly hasActivities = input(false, { transform: booleanAttribute });
   readonly log = input(audienceLog);
   readonly choice = model<ObjectChoice>(noObjects);

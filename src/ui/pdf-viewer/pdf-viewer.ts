@@ -17,7 +17,7 @@ import {
 GlobalWorkerOptions.workerPort = new Worker(new URL('./pdf.worker', import.meta.url), {
   type: 'module',
 });
-/** One worker serves all documents; it must let go of one before it takes the next. */
+/** Resolves when the last document was closed: all share one worker, which takes one at a time. */
 let released: Promise<unknown> = Promise.resolve();
 
 const assets = (folder: string) => new URL(`pdf/${folder}/`, document.baseURI).href;

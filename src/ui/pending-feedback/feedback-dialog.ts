@@ -42,7 +42,7 @@ export class FeedbackDialog {
   protected readonly feedback = this.commonService.getFeedbackData() as PendingFeedbackItem[];
   protected readonly ratings = this.commonService.getRatingData() as PendingRatingItem[];
 
-  /** An opinion that is half written goes only if he wants that. */
+  /** Closes the dialog, after a question if a form in it has unsaved input. */
   protected async end(dialog: HTMLDialogElement, list: PendingFeedback): Promise<void> {
     if (!list.left() && (await this.leaving.mayLeave())) dialog.close();
   }

@@ -41,7 +41,9 @@ export class FeedbackItems {
     if (!this.opened().includes(key)) this.opened.update((keys) => [...keys, key]);
   }
 
-  /** The next page that shows what was handed over must not ask for it again. */
+  /**
+   * Removes an answered item from the list that the next page gets, so that it doesn't ask again.
+   */
   protected forget(item: PendingFeedbackItem): void {
     this.sent.emit(item);
     const others = this.commonService.getFeedbackData().filter((one) => one !== item);

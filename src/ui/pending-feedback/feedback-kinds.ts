@@ -29,7 +29,7 @@ export function feedbackKey(item: PendingFeedbackItem): string {
   return [moduleType, moduleID, feedbackID, managerFeedBackID, reporteeUserCode].join();
 }
 
-/** Everybody else's feedback is about somebody of his staff. */
+/** Whether the user is asked about his own learning; else it is about one of his staff. */
 export function isOwnFeedback({ FeedbackType }: PendingFeedbackItem): boolean {
   return FeedbackType?.toUpperCase() === 'USER';
 }

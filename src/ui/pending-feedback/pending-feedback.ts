@@ -86,9 +86,9 @@ export class PendingFeedback {
   private readonly firstTab = computed(() => this.tabs()[0]?.key ?? 'feedback');
   protected readonly tab = linkedSignal<Tab>(this.firstTab);
 
-  /** What the server has; it stays in its list. */
+  /** Items whose feedback was sent. The server's list still has them. */
   private readonly given = signal<readonly Item[]>([]);
-  /** Given, or impossible to give now: nobody may be held up by a form that fails. */
+  /** Items that are done, or whose form fails: that must not keep the user here. */
   private readonly settled = signal<readonly Item[]>([]);
   /** How many must be given before one may go on. */
   readonly left = computed(

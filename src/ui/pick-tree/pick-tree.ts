@@ -53,7 +53,10 @@ export class PickTree {
   readonly of = input<Loaded<unknown>>();
   /** Whether a tick takes the one before. */
   readonly single = input(false, { transform: booleanAttribute });
-  /** Whether the ticks are those of other lists too. Else all that this one doesn't offer are gone. */
+  /**
+   * Whether other lists share the ticks. Else ticked values that this list doesn't offer count as
+   * deleted ones, and show as such.
+   */
   readonly shared = input(false, { transform: booleanAttribute });
   /** Whether it begins with all its branches open. */
   readonly whole = input(false, { transform: booleanAttribute });

@@ -6,7 +6,7 @@ import { MultiLingualService } from '#core/multi-lingual.service';
 import { MultiTenancy } from '#core/multi-tenancy';
 import { enAppSession } from '#protocol/session-keys';
 
-/** The tenant's languages for visitors, where there is a choice. */
+/** Lets visitors choose a language, if the tenant offers several. */
 @Component({
   selector: 'app-language-choice',
   template: `

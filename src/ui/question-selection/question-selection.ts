@@ -22,6 +22,7 @@ import { readVisitor } from '#core/visitor';
 import { AddModifyAssessmentService } from '#data/assessments/add-modify-assessment.service';
 import {
   bankText,
+  countQuotas,
   newSection,
   offerOf,
   type QuestionSet,
@@ -70,9 +71,9 @@ export class QuestionSelection implements FormValueControl<QuestionSet> {
   readonly repeats = input(false);
   /** Names the assessment in messages, where there are several. */
   readonly of = input('');
-  /** Told to whoever wants questions before there is a bank. */
+  /** The message when the user wants questions before he has ticked a bank. */
   readonly bankMissing = input('PLZSELQB');
-  /** The same for whoever wants sections; without it he is told the same. */
+  /** The message when he wants sections before that; `bankMissing` unless given. */
   readonly sectionBankMissing = input('');
   readonly value = model.required<QuestionSet>();
   readonly touch = output();
@@ -132,7 +133,7 @@ export class QuestionSelection implements FormValueControl<QuestionSet> {
       new Set(this.value().questions.map(({ questionsID }) => String(questionsID))),
   );
 
-  /** What the page says of a missing bank. */
+  /** The message about the missing bank that shows, to take it away once there is one. */
   private told: AlertMessage | null = null;
 
   focus(): void {
@@ -143,17 +144,23 @@ export class QuestionSelection implements FormValueControl<QuestionSet> {
     return this.about().get(id) ?? '';
   }
 
-  /** Chosen questions go with their bank, if the user agrees. */
+  /** Chosen questions and the numbers of sections go with their bank, if the user agrees. */
   protected async selectQuestionBank(ticked: ReadonlySet<string>): Promise<void> {
     this.emptyErrors();
     const before = this.value();
     const gone = [...before.banks].filter((name) => !ticked.has(name));
     const staying = before.questions.filter((one) => !gone.includes(one.questionBankName));
     const lost = before.questions.length - staying.length;
-    this.value.set(withBanks(before, ticked, this.banks()));
-    if (!lost) return;
-    const params = { count: lost, names: gone.join(', ') };
-    if (await this.questionDialog.confirm('BANK_TAKES_QUESTIONS', { params, isDanger: true })) {
+    const after = withBanks(before, ticked, this.banks());
+    const numbers = countQuotas(before) - countQuotas(after);
+    this.value.set(after);
+    const [message, about] = [
+      lost ? 'BANK_TAKES_QUESTIONS' : [],
+      numbers ? 'BANK_TAKES_NUMBERS' : [],
+    ].flat();
+    if (!message) return;
+    const options = { params: { count: lost, numbers, names: gone.join(', ') }, isDanger: true };
+    if (await this.questionDialog.confirm(message, { ...options, ...(about && { about }) })) {
       this.value.update((set) => ({ ...set, questions: staying }));
     } else this.value.set(before);
   }
@@ -226,7 +233,10 @@ export class QuestionSelection implements FormValueControl<QuestionSet> {
     this.told = null;
   }
 
-  /** Controls show again what holds only after they have shown what was refused. */
+  /**
+   * Restores the value after a refused change. The control has to render the refused one first, or
+   * it would keep showing it.
+   */
   private takeBack(action: () => void): void {
     afterNextRender({ write: action }, { injector: this.injector });
   }

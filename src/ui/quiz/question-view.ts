@@ -118,7 +118,7 @@ export class QuestionView {
     this.tell(choose(this.question(), this.answer(), option));
   }
 
-  /** As with radio buttons everywhere, Tab stops once: at the chosen one, or at the first. */
+  /** Whether Tab stops here: as with all radio buttons, only at the chosen one or the first. */
   protected isStop(option: OptionRecord): boolean {
     const chosen = this.options().find((one) => this.isChosen(one));
     return option === (chosen ?? this.options()[0]);
@@ -189,7 +189,7 @@ export class QuestionView {
     this.focusNext('.loose button, .lying');
   }
 
-  /** Dragged out of a target, and into none. */
+  /** Called when an option was dragged out of its target and dropped outside of all. */
   protected takeOut(): void {
     const picked = this.picked();
     if (picked !== undefined && this.from) {
@@ -217,7 +217,7 @@ export class QuestionView {
     return `.${CSS.escape(this.mark(option))}`;
   }
 
-  /** What was pressed goes with the change. */
+  /** Moves the focus on, since the pressed element disappears with the change. */
   private focusNext(selector: string): void {
     const focus = () => this.host.querySelector<HTMLElement>(selector)?.focus();
     afterNextRender(focus, { injector: this.injector });

@@ -82,7 +82,7 @@ export class Quiz {
     return at() + size() >= count();
   });
   protected readonly hasPassed = computed(() => this.run().score()?.status === 'Completed');
-  /** What stands in place of a report. It is stored escaped, and may come so. */
+  /** The text that shows in place of a report. It is stored escaped, and may arrive like that. */
   protected readonly reportText = computed(() => {
     const { displayShowReport = '', isShowReport } = this.config();
     return isOn(isShowReport) ? '' : decoded(displayShowReport, decodeURI);

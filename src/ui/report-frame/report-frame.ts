@@ -15,6 +15,7 @@ import {
 import { form, FormField } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
 import { firstValueFrom, type Observable } from 'rxjs';
+import { ask } from '#core/asked-for';
 import { BaseComponent } from '#core/base.component';
 import { Device } from '#core/device/device';
 import { load } from '#core/load';
@@ -27,7 +28,6 @@ import { dayText } from '#protocol/dates';
 import { listOf } from '#protocol/list-of';
 import type { ReportRequest, ReportSearchObject, ReportUser } from '#protocol/reports/paths';
 import { enAppSession } from '#protocol/session-keys';
-import { given } from '#protocol/says-no';
 import { DayField } from '../day-field/day-field';
 import { EmptyState } from '../empty-state/empty-state';
 import { FormBuilderComponent } from '../form-builder/form-builder.component';
@@ -48,7 +48,7 @@ const ofUsers = [
   'SearchBy',
   'SearchValue',
 ];
-/** As many take a twentieth of a second. */
+/** How many users are read at once, which takes a twentieth of a second. */
 const usersAtOnce = 1000;
 
 /** The same day of the next year; the end of February becomes the first of March. */
@@ -190,7 +190,7 @@ export class ReportFrame extends BaseComponent {
     const { rowsOf = recordRows, xlsFileName = 'Report', ...report } = this.report();
     const deleteColumn = report.hiddenInRows ?? report.deleteColumn;
     await this.page().run('ElearnReports', async () => {
-      const data = await rowsOf(given(await firstValueFrom(reply)));
+      const data = await rowsOf(await ask(reply));
       this.rows.set({ data, deleteColumn, xlsFileName });
     });
   }

@@ -87,7 +87,7 @@ export function columnWidth({ length }: string): number {
 }
 
 const isoMoment = /^\d{4}-\d\d-\d\dT\d\d:\d\d/;
-/** It stands for none. */
+/** The service writes this day where there is none. */
 const noMoment = /^1900-01-01/;
 
 /** Whether a column holds days, 0, or times, 1, whatever it is called; gaps in it don't count. */

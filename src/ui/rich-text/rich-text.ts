@@ -24,7 +24,7 @@ import { isBlankIn } from './plain-text';
 import { isTakenBack, seenPart } from './taken-back';
 import { type TextTool, toolLooks, usualTools } from './text-tools';
 
-/** Browsers have no other way to edit what lies in a frame, so they keep this one. */
+/** The outdated editing commands of browsers, which have no others yet. */
 interface Editor {
   execCommand(command: string, showsDialog?: boolean, value?: string): boolean;
 }
@@ -35,7 +35,10 @@ function lookWith(placeholder: string): string {
   return `<style>body { margin: 12px; font: 14px/20px system-ui, sans-serif }
     body:empty::before { content: ${hint}; color: #666 }</style>`;
 }
-/** What each field's editors were given, the latest last, and what is seen of it. */
+/**
+ * For each field the texts that its editors have shown, the latest last, and the visible part of
+ * each. By that an edit that was taken back is recognised.
+ */
 const starts = new WeakMap<object, Map<string, string>>();
 const table = `<table border="1">${'<tr><td><br></td><td><br></td></tr>'.repeat(2)}</table>`;
 
@@ -85,7 +88,7 @@ export class RichText implements FormValueControl<string> {
   private shown: string | undefined;
   /** Whether that was a whole document; it stays one while it is written anew. */
   private isDocument = false;
-  /** Whether somebody was led here before the frame had its text. */
+  /** Whether the editor got the focus before its frame had loaded, so that it takes it then. */
   private isAwaited = false;
   private readonly watch = new MutationObserver(() => this.read());
 
@@ -225,7 +228,8 @@ export class RichText implements FormValueControl<string> {
     if (this.asSource()) return; // spelling aids change the frame, which holds an older text
     const written = this.written(this.page);
     const seen = seenPart(written);
-    // Whoever takes back all that he has written has changed nothing. An older text may look empty, too.
+    // If the user has taken back all that he has written, the text is the stored one again, to the
+    // letter. An older text may look empty, too.
     const starts = [...this.starts].slice(written ? 0 : -1);
     const start = starts.findLast(([, before]) => isTakenBack(before, seen));
     this.shown = start?.[0] ?? written;

@@ -74,6 +74,7 @@ it('gives back the users of a saved filter, and none of it to somebody who start
   expect(client.text()).not.toContain('Rotterdam');
   expect(await start(await saved())).toEqual(request);
   expect(client.text()).toContain('Rotterdam');
+  expect(client.text()).not.toContain('Not filtered by');
 });
 
 it('gives back what a page has saved entry by entry', async () => {

@@ -60,7 +60,7 @@ export class SearchBox {
   readonly hasButton = input(false, { transform: booleanAttribute });
   readonly text = model('');
 
-  /** Only with nothing left to clear does the key close what the list stands in. */
+  /** Escape empties the search first; pressed again it closes the dialog around the list. */
   protected clear(event: Event): void {
     if (this.text()) event.preventDefault();
     this.text.set('');

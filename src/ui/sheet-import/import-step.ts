@@ -41,7 +41,7 @@ export interface ImportStep {
   readonly failure?: string;
   /** When the button stays for another try; else one begins anew with a file. */
   readonly staysWhen?: 'refused' | 'failed' | 'not passed' | 'always';
-  /** Whether one needn't stay on the page until it has ended. */
+  /** Whether the user may leave the page before the step has ended. */
   readonly goesOn?: boolean;
   run(file: File, progress: Progress): Promise<StepResult>;
 }

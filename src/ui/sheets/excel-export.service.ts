@@ -7,7 +7,7 @@ import { saveFile, type Sheet, writeWorkbook } from './sheets';
 
 const criteriaHeader = ['Field Name', 'Field Value'];
 
-/** A 0 is a value. */
+/** Whether a value leaves its cell empty; 0 doesn't. */
 const isNothing = (value: unknown) =>
   value === false || (Array.isArray(value) ? !value.length : value === '');
 
@@ -83,7 +83,7 @@ export class SheetExportService {
   }
 }
 
-/** Long lists keep the page busy for seconds. */
+/** Shows the loader while a workbook is written, which takes seconds for long lists. */
 async function whileLoading(save: () => Promise<void>): Promise<void> {
   Helpers.setLoading(true, true);
   try {

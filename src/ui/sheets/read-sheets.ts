@@ -17,7 +17,7 @@ export interface ReadSheet {
   readonly cells: readonly (readonly string[])[];
 }
 
-/** Reads thousands of rows in half the time. */
+/** Options that read a sheet in half the time. */
 const needed = { cellFormula: false, cellHTML: false, dense: true };
 
 /** Workbooks show long numbers as "9.19877E+11". Here they are codes and telephone numbers. */

@@ -38,7 +38,7 @@ export interface TabLook {
 })
 export class Tabs<Tab extends TabLook> {
   readonly tabs = input.required<readonly Tab[]>();
-  /** Whether their texts are what somebody has written, and no keys. */
+  /** Whether the tabs' texts show as they are, since they aren't text keys. */
   readonly asWritten = input(false, { transform: booleanAttribute });
   /** The key of the one that shows. */
   readonly shown = input<string>();

@@ -84,7 +84,7 @@ export class TagField {
     return (!this.hasCommas() && text.includes(',')) || (this.byWord() && /\S\s/.test(text));
   }
 
-  /** Until it is ended, the field holds more than its value. */
+  /** Called while the user types a text: the form waits until that is ended. */
   protected begun(text: string): void {
     if (text !== this.typed().wrong) this.typed.set({ tags: this.value(), wrong: text });
   }

@@ -8,7 +8,7 @@ import {
   signal,
   viewChild,
 } from '@angular/core';
-import { form, FormField, submit, validate } from '@angular/forms/signals';
+import { form, FormField, submit } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
 import { NzButtonModule } from 'ng-zorro-antd/button';
 import { firstValueFrom, from } from 'rxjs';
@@ -16,12 +16,15 @@ import { AlertService } from '#core/alert.service';
 import { ConfirmDialogService } from '#core/confirm-dialog.service';
 import { FileStore } from '#core/file-store';
 import { Entered } from '#core/leaving';
-import type { Loaded } from '#core/load';
 import type { PageVisit } from '#core/open-page';
+import { whenBack } from '#core/when-back';
+import { lastingRows } from '../admin-grid/grid-rows';
 import { FileField } from '../file-field/file-field';
 import { showFirstFault } from '../form-row/first-fault';
 import { FormRow } from '../form-row/form-row';
+import { needed } from '../form-row/needed';
 import type { ListAction } from '../list-page/list-actions';
+import { FailedLine } from '../load-failed/failed-line';
 import { LoadFailed } from '../load-failed/load-failed';
 import { PickTree } from '../pick-tree/pick-tree';
 import { injectWayTo } from '../way-to';
@@ -31,7 +34,16 @@ import { ticksAfterSearch, type Topic, topicWords, type TopicWork } from './topi
 @Component({
   selector: 'app-topic-maintenance',
   templateUrl: './topic-maintenance.html',
-  imports: [FileField, FormField, FormRow, LoadFailed, NzButtonModule, PickTree, TranslatePipe],
+  imports: [
+    FailedLine,
+    FileField,
+    FormField,
+    FormRow,
+    LoadFailed,
+    NzButtonModule,
+    PickTree,
+    TranslatePipe,
+  ],
   styles: `
     @layer page {
       form {
@@ -54,12 +66,12 @@ export class TopicMaintenance {
 
   readonly page = input.required<PageVisit>();
   readonly title = input.required<string>();
-  readonly topics = input.required<Loaded<readonly Topic[]>>();
+  readonly topics = input.required({ transform: lastingRows<Topic> });
   readonly work = input.required<TopicWork>();
 
   protected readonly words = computed(() => this.work().words ?? topicWords);
   protected readonly rows = computed(() =>
-    this.topics().isReady()
+    this.topics().status() === 'ready'
       ? this.topics()
           .value()
           .map(({ id, name, parent }) => ({ id, text: name, parent }))
@@ -91,14 +103,16 @@ export class TopicMaintenance {
       const { name = '', description = '', image = '' } = this.opened()?.topic ?? {};
       return { name, description, picture: image };
     }),
-    (field) =>
-      validate(field.name, ({ value }) =>
-        value().trim() ? undefined : { kind: 'required', message: 'TOPIC_NAME_MISSING' },
-      ),
+    (field) => needed(field.name, 'TOPIC_NAME_MISSING'),
     { submission: { action: () => this.save() } },
   );
 
   private readonly entered = new Entered(() => this.opened() && this.form().value());
+
+  constructor() {
+    // The form begins with what the tree has, and others may have changed that.
+    whenBack(() => this.opened() || this.topics().reload());
+  }
 
   protected async open(topic?: Topic): Promise<void> {
     if (!(await this.entered.mayLeave())) return;

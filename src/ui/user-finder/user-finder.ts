@@ -90,7 +90,7 @@ export class UserFinder {
     return [...this.ticked()].filter((code) => !shown.has(code));
   });
 
-  /** What can't be meant would narrow nothing, and find everybody. */
+  /** Searches, unless a filter is invalid: without that the search would find everybody. */
   protected searchUsers(): void {
     if (!this.filter().check()) return;
     const search = this.wanted();
@@ -104,7 +104,9 @@ export class UserFinder {
     this.ticked.set(new Set([...this.ticked()].filter((code) => !gone.has(code))));
   }
 
-  /** The ticked rows of this list, after which nobody is ticked any more, or all. */
+  /**
+   * Exports the ticked users of this list and takes all ticks away; exports all if none is ticked.
+   */
   protected saveRows(): Promise<void> {
     return this.page().run('export', async () => {
       const all = this.users.value();

@@ -11,7 +11,7 @@ import {
   viewChild,
 } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { firstValueFrom } from 'rxjs';
+import { ask } from '#core/asked-for';
 import { BaseComponent } from '#core/base.component';
 import { Helpers } from '#core/helpers';
 import { load } from '#core/load';
@@ -29,7 +29,6 @@ import type {
   UserFilter,
   UserFilterField,
 } from '#protocol/reports/paths';
-import { given } from '#protocol/says-no';
 import { memberTitle } from '../report-grid/report-columns';
 import { FormBuilderComponent } from '../form-builder/form-builder.component';
 import { LoadFailed } from '../load-failed/load-failed';
@@ -80,7 +79,7 @@ export class UserReportComponent extends BaseComponent implements OnInit {
   readonly offers = input<readonly FilterOffer[]>([]);
   /** Once the filters are there, and after each change. */
   readonly onSubmit = output<UserReportPayload>();
-  /** Somebody wants to see what the page knows of these users. */
+  /** The user wants to see the report about these users. */
   readonly onViewReport = output();
 
   protected readonly rows = load(
@@ -96,7 +95,7 @@ export class UserReportComponent extends BaseComponent implements OnInit {
   protected readonly found = signal<ReportGridOptions | undefined>(undefined);
   private readonly saved = signal<readonly UserFilterField[] | undefined>(undefined);
   protected readonly isRestoring = signal(false);
-  /** What the saved filter asks for, but nobody can filter by here. */
+  /** The parts of the saved filter that aren't on offer here. */
   protected readonly lost = signal<readonly string[]>([]);
 
   /** The form, once it has these filters. */
@@ -122,7 +121,7 @@ export class UserReportComponent extends BaseComponent implements OnInit {
     };
   });
 
-  /** Whether it tells whom somebody means: the masters of a saved filter come one after another. */
+  /** Whether the filters are complete: the masters of a saved one load one after another. */
   readonly isReady = computed(() => this.chosen() !== undefined && !this.isRestoring());
 
   constructor() {
@@ -143,12 +142,15 @@ export class UserReportComponent extends BaseComponent implements OnInit {
   /** How many of the filters are in use. */
   readonly used = computed(() => this.form()?.used() ?? 0);
 
-  /** Whether all that was typed in can be meant; else leads to what can't. */
+  /** Whether all filters are valid; else focuses the first one that isn't. */
   check(): boolean {
     return this.form()?.check() ?? true;
   }
 
-  /** For the page's own button. What can't be meant would narrow nothing, and tell of everybody. */
+  /**
+   * Called by the page's own button. Does nothing while a filter is invalid: that would be left
+   * out, and the report would list everybody.
+   */
   viewReport(): void {
     if (this.check()) this.onViewReport.emit();
   }
@@ -189,7 +191,7 @@ export class UserReportComponent extends BaseComponent implements OnInit {
     try {
       const request = { ...chosen.UserDeatils };
       const reply = this.reportService.ElearnReports<PreviewReply>(request, apiName);
-      const data = previewRows(given(await firstValueFrom(reply)));
+      const data = previewRows(await ask(reply));
       // The page answers before it draws ten thousand people.
       if (data.length > 2000) await new Promise((resolve) => setTimeout(resolve));
       this.found.set({

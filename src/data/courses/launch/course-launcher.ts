@@ -25,14 +25,14 @@ import { PageRun } from './page-run';
 /** Milliseconds that a page waits for the server once a course has ended. */
 const patience = 5000;
 
-/** What the page knows of the launch. */
+/** What the page that launches a course knows about it. */
 export interface LaunchContext {
   /** When the learner came to the page. */
   readonly openedAt: Date;
   /** The learning path that led to the course; "" for none. */
   readonly fromPath: string;
   readonly ready?: Promise<unknown>;
-  /** The course opens as a step of a path, on the path's own page, which tells the path itself. */
+  /** Given when a learning path's own page opens the course as a step. It tells the path itself. */
   readonly asStep?: StepLaunch;
 }
 
@@ -40,25 +40,25 @@ export interface LaunchContext {
 export interface StepLaunch {
   /** The status of a course that has no run-time of its own. */
   readonly done: string;
-  /** The path that the course's window learns of; "" for none. */
+  /** The path whose id the course's window gets; "" for none. */
   readonly toldPath: string;
-  /** Where a phone keeps the step. */
+  /** The step's downloaded copy on a phone. */
   readonly kept?: KeptCourse;
 }
 
 /** What a launch leads to. */
 export interface Launch {
-  /** Whether it plays from the phone, so that the server hears of it later. */
+  /** Whether the course plays from its download, so that the server hears of it later. */
   readonly isOnPhone?: boolean;
-  /** Whether this client has told the server a status of the course, once it has. */
+  /** Resolves with whether the client itself has reported a status to the server. */
   readonly reported: Promise<boolean>;
-  /** The learner is back, and what the course left has been sent. */
+  /** Resolves when the course has ended and its progress was sent. */
   readonly ended: Promise<void>;
 }
 
 export interface Shown {
   readonly address: string;
-  /** What a downloaded package finds, and how the phone is held for it. */
+  /** The run-time for a downloaded package; `orientation` says how the phone has to be held. */
   readonly api?: ScormApi;
   readonly orientation?: string;
   readonly name: string;
@@ -130,8 +130,9 @@ export class CourseLauncher {
     if (!ready) announce();
     if (!this.device.isOnline()) throw new CourseWindowError('Please check Internet');
     let opened: (() => void) | undefined;
+    const isHere = plan.opens === 'document' || plan.opens === 'frame';
     const isWindow = plan.opens === 'page' || plan.opens === 'window';
-    const tellsWhen = plan.opens === 'document' || (this.device.isPhone && isWindow);
+    const tellsWhen = isHere || (this.device.isPhone && isWindow);
     const shown = tellsWhen ? new Promise<void>((resolve) => (opened = resolve)) : undefined;
     const played = this.play(plan, course, { opened, ready, toldPath: asStep?.toldPath });
     const opening = { played, ready, shown };
@@ -165,7 +166,7 @@ export class CourseLauncher {
     return launch;
   }
 
-  /** From the tap to the course, and back to its page, nothing waits for a network. */
+  /** Opens a downloaded course. Nothing on the way there and back waits for the network. */
   private launchOnPhone(
     course: DeviceCourseRecord,
     plan: PhonePlan,
@@ -232,7 +233,7 @@ export class CourseLauncher {
     return this.show(this.framed, this.deviceLaunch.playerFor({ type }, path), { name });
   }
 
-  /** Sends what the course has left. What the server doesn't take soon follows, and shows then. */
+  /** When a course has ended: sends its progress. The page waits for that only a short time. */
   private async settle(courseID: number): Promise<void> {
     if (!this.appSessionObject.isSignedIn()) {
       this.alertService.warning(this.appSessionObject.absence()); // the page shows what it knew before
@@ -250,7 +251,7 @@ export class CourseLauncher {
     await this.courses.refreshCourse(courseID).catch(() => undefined);
   }
 
-  /** The page that offers the frame goes, and what plays in it or over it ends. */
+  /** Called when the page closes: ends the course that plays in its frame or over it. */
   leaveStage(): void {
     this.stage++;
     this.framed()?.close();
@@ -281,7 +282,7 @@ export class CourseLauncher {
           { opened },
         );
       case 'frame':
-        return this.playInPage(course, address, ready);
+        return this.playInPage(course, address, { opened, ready });
       case 'window':
         return this.courseWindow.open(ready ? ready.then(() => address) : address, course, opened);
       case 'page':
@@ -289,7 +290,11 @@ export class CourseLauncher {
     }
   }
 
-  private async playInPage(course: CourseRecord, address: string, ready?: Promise<unknown>) {
+  private async playInPage(
+    course: CourseRecord,
+    address: string,
+    { opened, ready }: PlayContext,
+  ): Promise<void> {
     const hasFinished = signal(false);
     const begin = async () => {
       await ready;
@@ -302,12 +307,12 @@ export class CourseLauncher {
       this.framed,
       run.then((begun) => begun.address),
       course,
-      { hasFinished },
+      { hasFinished, opened },
     );
     (await run).end();
   }
 
-  /** Until the course is closed there; not at all on a page that comes later. */
+  /** Shows a course in the page until it is closed; not if another page has opened meanwhile. */
   private async show(
     place: WritableSignal<Shown | null>,
     ready: Promise<string>,
@@ -327,7 +332,7 @@ export class CourseLauncher {
     url: string,
     { opened, ready, toldPath = '' }: PlayContext,
   ) {
-    // A phone waits for what the server doesn't have yet, or the course would begin before that.
+    // A phone sends waiting progress first, or the course would begin at an older place.
     const sent =
       this.device.isPhone &&
       Promise.allSettled([this.outbox.sendLatest(), this.phoneOutbox.send()]);
@@ -336,7 +341,7 @@ export class CourseLauncher {
     return this.courseWindow.open(first ? first.then(address) : address(), course, opened);
   }
 
-  /** Browsers open the page at the app's own address, phones at the tenant's. */
+  /** The launch page's address: in browsers at the client's own site, on phones at the tenant's. */
   private launchPage(course: CourseRecord, url: string, learningPathId: string): string {
     const visitor = readVisitor(this.appSessionObject);
     const address = launchAddress(
@@ -362,7 +367,7 @@ export class CourseLauncher {
   }
 }
 
-/** Whether it succeeds before the page has waited long enough. */
+/** Whether something succeeds within `patience`. */
 function inTime(isDone: Promise<boolean>): Promise<boolean> {
   const late = new Promise<false>((resolve) => setTimeout(() => resolve(false), patience));
   return Promise.race([isDone, late]);

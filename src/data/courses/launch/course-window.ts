@@ -15,21 +15,22 @@ import {
   parse,
   type Waiting,
 } from '#protocol/course-run/waiting-progress';
+import { environment } from '#protocol/environment';
 import { numberOf } from '#protocol/number-of';
 import { enAppSession } from '#protocol/session-keys';
 import { DeviceRuns } from '../on-phone/device-runs';
 import { LastWords } from '../outbox/last-words';
 import { isPackage } from './launch-plan';
 
-/** What a phone's course window keeps in a storage of its own. */
+/** Keys that the app copies from a phone's course window, whose storage is its own. */
 const copied = ['communicationid', 'lesson_status', 'lesson_score', 'APIError'] as const;
 
-/** Films play in their place, and the phone's way back closes the course. */
+/** A phone's course window: films play in the page, and the back button closes the course. */
 const options =
   'hardwareback=no,location=no,zoom=no,disallowoverscroll=yes,' +
   'allowInlineMediaPlayback=yes,enableViewportScale=yes,useWideViewPort=no';
 
-/** Why no course runs; the text says it to the user. */
+/** Tells why a course didn't open; its message is the text key for the user. */
 export class CourseWindowError extends Error {}
 
 /** The window that a course runs in, from the click that opens it to its end. */
@@ -44,8 +45,9 @@ export class CourseWindow {
   private opened?: Window | null;
 
   /**
-   * Must be called within the click; an address may follow. Resolves once, when the course has
-   * ended, and refuses with the reason why none runs. Phones tell once its page has `opened`.
+   * Opens a course in its window. Must be called within the click, or browsers block that; the
+   * address may follow. Resolves when the course has ended, and fails if it doesn't open. Phones
+   * call `opened` once its page shows.
    */
   open(
     address: string | Promise<string>,
@@ -59,7 +61,7 @@ export class CourseWindow {
       : this.openInBrowser(address, course);
   }
 
-  /** Shows the window again that runs behind this one; false when it has just been closed. */
+  /** Brings the course's window to the front; false when it was closed just now. */
   show(): boolean {
     if (this.opened?.closed) {
       this.leave();
@@ -188,7 +190,7 @@ export class CourseWindow {
     if (typeof record !== 'string') return hasEnded; // the window has gone, or holds nothing yet
     const attempt = values.get('communicationid');
     const { courseID = course.id } = (parse(record) as Partial<ScormUserKeyValues> | null) ?? {};
-    // Until the course has opened, the window holds what the last one left.
+    // Until the course has opened, the window's storage holds the progress of the last one.
     if (attempt && String(courseID) === String(course.id)) {
       values.forEach((value, key) => tell(key, value));
       this.copyText(progress, 'values', attempt, single);
@@ -214,8 +216,9 @@ export class CourseWindow {
   }
 
   /**
-   * An empty text says that the server has what stood there. What was here before stays with it, such
-   * as a completion that the window knows nothing of.
+   * Takes over progress that the window has stored. An empty text means that the server has
+   * accepted it. Older progress in the app is joined with it, such as a completion that the window
+   * knows nothing of.
    */
   private copyText(progress: Progress, kind: 'record' | 'values', of: string, text: string): void {
     const { owner } = progress;
@@ -230,7 +233,7 @@ export class CourseWindow {
     if (kind !== 'record') return;
     if (text) this.runs.stepBack(progress.courseID, progress.userID).catch(console.error);
     const known = parse(kept?.waiting.text ?? '') as ScormUserKeyValues | null;
-    // Once the server has taken one, it can't be where older ones were.
+    // Once the server has accepted a record, it can't be behind that any more.
     progress.records = known ? [...progress.records, known] : progress.records.slice(-1);
   }
 }
@@ -255,6 +258,9 @@ function orientationOf({ CourseOrientations }: CourseRecord): 'landscape' | 'por
   return CourseOrientations === 'Portrait' ? 'portrait' : null;
 }
 
+/** Whether an address is this site's. The viewer for documents isn't, even at our address. */
 function isOwn(address: string): boolean {
-  return URL.parse(address, location.href)?.origin === location.origin;
+  const viewer = new URL(environment.documentViewerUrl, location.href).href;
+  const isHere = URL.parse(address, location.href)?.origin === location.origin;
+  return isHere && !address.startsWith(viewer);
 }

@@ -21,7 +21,7 @@ export interface KeptCourse {
   readonly words: StatusWords;
 }
 
-/** Runs and opens what lies on the phone. None of it waits for a server. */
+/** Runs and opens downloaded courses. Nothing in it waits for the server. */
 @Service()
 export class DeviceLaunch {
   private readonly courses = inject(CourseListStore);
@@ -46,7 +46,7 @@ export class DeviceLaunch {
     return run;
   }
 
-  /** The phone shows the result at once; the server hears of it with all else that waits. */
+  /** Ends a package's run. The phone shows the result at once, and sends it later. */
   async endRun(run: DeviceRun, { item }: KeptCourse): Promise<void> {
     try {
       await run.end().catch(sayFull); // it is written as soon as there is room
@@ -56,7 +56,7 @@ export class DeviceLaunch {
     }
   }
 
-  /** Whatever else has removed the file: the learner can download it again. */
+  /** If a download's file is gone, removes the rest, so that the learner can download it again. */
   async check(path: string, { item }: KeptCourse): Promise<void> {
     const [file = ''] = path.split(/[?#]/, 1);
     if (await this.device.files.exists(file).catch(() => false)) return;
@@ -76,7 +76,7 @@ export class DeviceLaunch {
     return queryText('/assets/LaunchMedia/Launch.html', { _coursetype: type, _url: address });
   }
 
-  /** What has no run-time of its own is done once it opens. */
+  /** Notes a downloaded film or file as done, which it is once it opens. */
   async noteDone(
     { item }: KeptCourse,
     status: string,

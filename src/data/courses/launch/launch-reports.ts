@@ -15,15 +15,17 @@ import type { LaunchDifferences } from './launch-edition';
 import type { LaunchPlan } from './launch-plan';
 
 interface Opening {
-  /** It has ended. */
+  /** Resolves when the course has ended. */
   readonly played: Promise<void>;
   /** What has to succeed before it may open. */
   readonly ready?: Promise<unknown>;
-  /** It shows, where that can be told; it may never do so. */
+  /** Resolves when the course shows, where that can be told. It may never resolve. */
   readonly shown?: Promise<void>;
 }
 
-/** What others hear of a launch: the event log, the course's paths, and the server of its status. */
+/**
+ * Reports a launched course: to the event log, to its learning paths, and its status to the server.
+ */
 @Service()
 export class LaunchReports {
   private readonly appSessionObject = inject(AppSessionObject);
@@ -32,7 +34,10 @@ export class LaunchReports {
   private readonly outbox = inject(ProgressOutbox);
   private readonly paths = inject(LearningPathService);
 
-  /** A second after it has opened, if it does. What the server refuses waits. */
+  /**
+   * Reports a course's status a second after it has opened, if it does. If the server refuses that,
+   * it waits and is sent later.
+   */
   async reportLater(
     course: CourseRecord,
     kind: LaunchPlan['reports'],

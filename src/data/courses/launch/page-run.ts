@@ -17,9 +17,9 @@ import { CourseWindowError } from './course-window';
 const autosave = 300_000;
 
 interface Run {
-  /** What may load now. */
+  /** The address that the frame may load now. */
   readonly address: string;
-  /** After the frame has gone: what the course set last is there only then. */
+  /** Call it after the frame was removed, since the course sets its last values while it goes. */
   end(): void;
 }
 
@@ -61,7 +61,7 @@ export class PageRun {
     this.newest = keeper;
     await keeper.open(await this.openAttempt(course, visitor));
     const stopPlaying = sayPlaying(course.id);
-    // One whose answer comes late must not take the place of a course that runs by now.
+    // If another course was opened meanwhile, this one must not take its place.
     const isNewest = this.newest === keeper;
     if (isNewest) window.API = keeper.api;
     const frame = courseFrame(course.type ?? '', address);

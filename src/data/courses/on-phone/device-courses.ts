@@ -12,7 +12,7 @@ import { OfflineElearnSharedDataService } from './offline-elearn-shared-data.ser
 import { LearnerRequests } from './learner-requests';
 import { PhoneOutbox } from './phone-outbox';
 
-/** Older than any course, as each edition writes it. */
+/** A date before all courses, as each edition writes it: asks for everything. */
 const ever: Readonly<Record<Edition, string>> = {
   business: '01/01/2019',
   calculator: '01/01/2019',
@@ -33,8 +33,9 @@ export class DeviceCourses {
   private readonly session = inject(AppSessionObject);
 
   /**
-   * What the phone has with what is new; what it has when nothing new can be had, unless somebody
-   * has asked for just that. What waits goes first, so that the answer knows of it.
+   * The learner's courses: the phone's list with the server's changes. Without an answer the
+   * phone's list alone serves, unless it `hasToBeNew`. Sends waiting progress first, so that the
+   * answer includes it.
    */
   async list(hasToBeNew = false): Promise<CourseListFile> {
     await this.outbox.send();
@@ -49,7 +50,7 @@ export class DeviceCourses {
     }
   }
 
-  /** Tells the server which changes have arrived, and takes the attempts that belong to them. */
+  /** Tells the server that its changes have arrived, and loads the attempts that belong to them. */
   private async confirm(): Promise<void> {
     await firstValueFrom(this.backend.postSyncedcall(readVisitor(this.session).domainID, 0));
     await this.offline.getScormData();
@@ -67,7 +68,7 @@ export class DeviceCourses {
     }
   }
 
-  /** Sends what waits before it asks, or the answer would undo it. */
+  /** Loads a course from the server. Sends waiting progress first, or the answer would undo it. */
   async refresh(
     courseID: number,
     since = this.edition.of(ever),
@@ -87,7 +88,9 @@ export class DeviceCourses {
     return this.own(list).courses.find(isIt);
   }
 
-  /** A course that is opened without a network: its paths hear of it with all else that waits. */
+  /**
+   * Notes that a course was opened without a network, so that its learning paths hear of it later.
+   */
   async noteUse(courseID: number, topicID: number): Promise<void> {
     const { id: learner } = readVisitor(this.session);
     const table = this.backend.table<CourseListFile>('courseList.json');
@@ -102,7 +105,7 @@ export class DeviceCourses {
     }));
   }
 
-  /** What a given feedback changes of the course; a course that the phone doesn't know stays so. */
+  /** Called when the learner has given feedback on a course: loads the fields that this changes. */
   renewFeedback(courseID: number): Promise<void> {
     const fields = ['feedback_Form', 'PreAssess_Availibility', 'PostAssess_Availibility'];
     return this.renewFields(courseID, fields, '2018/10/10');

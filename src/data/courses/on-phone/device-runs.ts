@@ -21,13 +21,15 @@ import { isSame, type KeptRun, RunEnd } from './run-end';
 /** A package that runs from the phone. */
 export interface DeviceRun {
   readonly api: ScormApi;
-  /** Once the package has gone, and all that it sets while it goes has arrived. */
+  /**
+   * Call it once the package was removed, and the values that it sets while it goes have arrived.
+   */
   end(): Promise<void>;
 }
 
 interface RunWish {
   readonly words: StatusWords;
-  /** What the end notes at the item, beside the learner's progress. */
+  /** Fields that the run's end writes to the course's record, beside the learner's progress. */
   readonly marks?: Partial<KeptRecord>;
   /** Called when the package says that it is done. */
   readonly finished: () => void;
@@ -35,7 +37,7 @@ interface RunWish {
 
 const urgent = ['cmi.core.lesson_status', 'cmi.core.score.raw'];
 
-/** Milliseconds that all else may wait. Many packages don't ask for anything to be kept. */
+/** Milliseconds until other values are stored; many packages never ask for that. */
 const patience = 1000;
 
 /** Runs of downloaded packages, which need no server. */
@@ -46,7 +48,7 @@ export class DeviceRuns {
   private present?: KeptRun;
   private isKeeping = false;
   private soon?: ReturnType<typeof setTimeout>;
-  /** Their ends couldn't be written, on a full phone for one. */
+  /** Runs whose results couldn't be written yet, as on a full phone. */
   private unwritten: readonly KeptRun[] = [];
   private ending: Promise<unknown> = Promise.resolve();
 
@@ -55,7 +57,9 @@ export class DeviceRuns {
     return same(this.present?.courseID, courseID);
   }
 
-  /** Nothing when the phone has no attempt of the learner's that could go on. */
+  /**
+   * Begins a run of a downloaded package; undefined when the phone has no attempt of the learner's.
+   */
   async begin(item: KeptItem, visitor: Visitor, wish: RunWish): Promise<DeviceRun | undefined> {
     await this.endLeft();
     const row = await this.attemptAt(item);
@@ -80,7 +84,7 @@ export class DeviceRuns {
     return this.play(run, valuesOf(run, visitor.fullName), wish.finished);
   }
 
-  /** A window may have gone on since the server told of the attempt. */
+  /** The attempt with progress that a course window has left since the server told of it. */
   private async ahead(row: ScormTableRow): Promise<ScormTableRow> {
     const { obj } = (await this.outbox.left(row.courseID)) ?? {};
     if (!obj) return row;
@@ -92,7 +96,10 @@ export class DeviceRuns {
     };
   }
 
-  /** The learner goes on in a window: what waits of his runs here must not undo it. */
+  /**
+   * Called when the learner opens a course in a window: what still waits of his runs on the phone
+   * must not undo what he does there.
+   */
   async stepBack(courseID: number, userID: number): Promise<void> {
     const { attempts } = this.runEnd;
     const isBehind = (row: ScormTableRow) =>
@@ -129,7 +136,7 @@ export class DeviceRuns {
     };
     const read = () => ({ entry, values: { ...values, ...now.set } }) as const;
     const finish = () => {
-      if (!end.signal.aborted) finished(); // else the learner was quicker
+      if (!end.signal.aborted) finished(); // else the learner has closed it already
     };
     return {
       api: scormApi({ read, write, isOpen: () => true, commit: keep, finish }),
@@ -145,7 +152,7 @@ export class DeviceRuns {
     };
   }
 
-  /** Ends the runs that the app's end has broken off, and waits for one that ends now. */
+  /** Writes the results of runs that the app's end has cut off, and waits for one that ends now. */
   endLeft(): Promise<void> {
     return this.inTurn(async () => {
       const kept = (await this.runEnd.runs.read().catch(() => null)) ?? [];

@@ -5,22 +5,22 @@ import { checkTaken } from '#protocol/says-no';
 import { enAppSession } from '#protocol/session-keys';
 import { same } from './download-kinds';
 
-/** Milliseconds; what follows a request waits for it, also on a connection that has stalled. */
+/** Milliseconds until a request without an answer fails, since others wait behind it. */
 const patience = 60_000;
 
-/** Asks and tells the server for one learner, though another may sign in on the phone meanwhile. */
+/** Sends requests for one learner. They fail if another one signs in on the phone meanwhile. */
 @Service()
 export class LearnerRequests {
   private readonly session = inject(AppSessionObject);
 
-  /** The answer is for whoever has asked: it comes to nobody else. */
+  /** Asks for a learner's data. Fails if somebody else has signed in before the answer comes. */
   async ask<Reply>(request: Observable<Reply>, userID = this.present()): Promise<Reply> {
     const reply = await firstValueFrom(request.pipe(timeout(patience)));
     this.check(userID);
     return reply;
   }
 
-  /** What a learner has done leaves under his name, or not at all. */
+  /** Sends what a learner has done. Fails before that if he isn't signed in any more. */
   async tell(userID: string | number | undefined, request: Observable<unknown>): Promise<unknown> {
     this.check(userID);
     const sent = request.pipe(timeout(patience));

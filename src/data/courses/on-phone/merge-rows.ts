@@ -10,8 +10,8 @@ export interface MergeRules<Row> {
 }
 
 /**
- * One learner's rows with the server's. Fields that only the phone has stay. Where the server tells
- * of a key, its rows take the place of all that had it.
+ * Joins one learner's rows on the phone with those of the server. Rows with the same key are
+ * replaced, but fields that only the phone has stay.
  */
 export function mergeRows<Row>(
   stored: readonly Row[],

@@ -31,7 +31,7 @@ import { RunEnd } from './run-end';
 import { scormPayload, sentWith } from './scorm-payload';
 
 const empty: CourseListFile = { topics: [], courses: [] };
-/** Milliseconds; what follows a request waits for it, also on a connection that has stalled. */
+/** Milliseconds until a request without an answer fails, since others wait behind it. */
 const patience = 60_000;
 /** Older than any course. */
 const longAgo = '01/01/2019';
@@ -106,24 +106,29 @@ export class OfflineElearnSharedDataService extends BaseService {
     );
   }
 
-  /** What the server has taken of courses, and when: an answer may have been on its way by then. */
+  /**
+   * Called when the server has accepted progress of these courses: notes the time, since an answer
+   * that was asked for before may lack it.
+   */
   noteSent(courseIDs: readonly (string | number | undefined)[]): void {
     for (const id of courseIDs) this.sentAt.set(numberOf(id), performance.now());
   }
 
-  /** Courses that the server, asked at that moment, didn't have the learner's last word of. */
+  /** Courses whose newest progress was missing at the server when it was asked at `askedAt`. */
   async unknownCourses(askedAt: number): Promise<ReadonlySet<number>> {
     const attempts = (await this.tables.attempts.read().catch(() => null)) ?? [];
     const waiting = attempts.filter(this.waits).map((row) => numberOf(row.courseID));
     return new Set([...waiting, ...this.sentSince(askedAt)]);
   }
 
-  /** Courses of which the server has taken something since. */
+  /** Courses of which the server has accepted progress since `askedAt`. */
   sentSince(askedAt: number): readonly number[] {
     return [...this.sentAt].filter(([, at]) => at > askedAt).map(([id]) => id);
   }
 
-  /** Whoever has an older package gets to download the new one. */
+  /**
+   * Removes packages for which the server has a newer one, so that the learner can download that.
+   */
   private async removeOutdated(news: CourseTopicList['courses']): Promise<void> {
     const list = await this.courseList.read().catch(() => null);
     const { courses } = ownRows(list ?? empty, this.visitor.id);
@@ -190,7 +195,8 @@ export class OfflineElearnSharedDataService extends BaseService {
   async synDataWithDatabseForScormData(): Promise<void> {
     const { attempts } = this.tables;
     const all = (await attempts.read().catch(() => null))?.filter(this.waits) ?? [];
-    // What a window has left is older than a run that followed, and has to arrive before it.
+    // Progress from a course window is older than the run that followed on the phone, and goes
+    // first.
     const left = await Promise.all(all.map(({ courseID }) => this.outbox.left(courseID)));
     const sent = all.filter((_, i) => !left[i]);
     if (sent.length) await this.sendRuns(sent);
@@ -222,7 +228,7 @@ export class OfflineElearnSharedDataService extends BaseService {
     );
   }
 
-  /** Whoever has only looked in here is where the server says: he may have learned elsewhere. */
+  /** Takes the server's place for attempts that were only opened here: it may be a newer one. */
   private async atTheirPlace(sent: readonly ScormTableRow[]): Promise<readonly ScormTableRow[]> {
     if (!sent.some(({ isIdle }) => isIdle)) return sent;
     const told = await this.requests.ask(this.getScormDataFromServer(this.visitor.domainID));
@@ -277,7 +283,9 @@ export class OfflineElearnSharedDataService extends BaseService {
     );
   }
 
-  /** Courses of no path have nothing to tell. */
+  /**
+   * Tells a course's learning paths that it was used; does nothing for a course outside of paths.
+   */
   private async tellPaths(
     { id, LearningPathIDs, Ref_Domain_ID, Ref_UserId }: DeviceCourseRecord,
     action: PathNews['action'],

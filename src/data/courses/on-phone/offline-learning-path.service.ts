@@ -53,7 +53,7 @@ export class OfflineLearningPathService extends BaseService {
     return { ...entry, StepDetails: entry.StepDetails?.filter(({ Active }) => Active !== '0') };
   }
 
-  /** Takes the path from the server, but for what it doesn't know yet; nothing when it is closed. */
+  /** Loads the path, and keeps progress that the server lacks; undefined when it is closed. */
   async sycronizationLPDetails(pathID: Id): Promise<LPWithCourseDetailsEntry | undefined> {
     if (!this.device.isOnline()) throw new Error('The phone doesn’t have this path');
     const { domainID, id } = this.visitor;
@@ -182,7 +182,7 @@ export class OfflineLearningPathService extends BaseService {
     }
   }
 
-  /** As far as the phone has them, each with the path within, the innermost first. */
+  /** The paths around this one, each with the path inside it, the innermost first. */
   private async pathsAround(pathID: Id): Promise<readonly (readonly [outer: Id, inner: Id])[]> {
     const entries = ((await this.table.read().catch(() => null)) ?? []).filter(
       (entry) => entry.Active !== '0' && this.isOwn(entry.Ref_LearningPath_ID)(entry),

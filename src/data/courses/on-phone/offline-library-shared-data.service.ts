@@ -55,7 +55,7 @@ export class OfflineLibrarySharedDataService extends BaseService {
     return (this.library.livelibrarydetailsdata = { ...list, documentList: shown });
   }
 
-  /** Whoever has an older version gets to download the new one. */
+  /** Removes documents that are outdated, so that the reader can download the new version. */
   private async removeOutdated({ documentList: news = [] }: LibraryList): Promise<void> {
     const { documentList = [] } = (await this.list.read().catch(() => null)) ?? {};
     const outdated = documentList.filter((before) => {

@@ -73,7 +73,7 @@ export class PackageDownloads {
     );
   }
 
-  /** Pages that show a course learn that it has been deleted. */
+  /** Called when a download was deleted: shows that on pages with the course. */
   async showGone({ courseid, Module }: DownloadManagerEntry): Promise<void> {
     if (Module === 'Elearn') await this.courses.showStored(Number(courseid));
   }
@@ -164,7 +164,7 @@ export class PackageDownloads {
       [state]: '1',
       ...(unpacked && { unzipContent: unpacked.filter(({ isFolder }) => !isFolder) }),
     };
-    // Whoever has removed the package meanwhile may have taken some of its files.
+    // If the package was removed during the download, some of its files may be missing.
     const isKept = await this.packages.note(wanted, done, 'pending');
     if (!isKept) throw new Error(`"${wanted.name}" was erased meanwhile`);
     await this.packages.noteInRegister(wanted, { DownloadStatus: 'Done', IsDownloaded: 1 });

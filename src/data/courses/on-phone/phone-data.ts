@@ -77,7 +77,7 @@ export class PhoneData {
     if (isListed) this.wayHere.showOwn();
   }
 
-  /** When the app starts: what its end has broken off is ended as far as it goes. */
+  /** When the app starts: cleans up after downloads that were cut off, and sends what waits. */
   async begin(): Promise<void> {
     await this.packageDownloads.endBroken();
     await this.send();
@@ -87,19 +87,19 @@ export class PhoneData {
     await this.outbox.send();
   }
 
-  /** What was refused before gets another chance with the next page. */
+  /** Called with each page: sends again what the server has refused before. */
   async sendLeft(): Promise<void> {
     if (this.outbox.hasToWait) await this.outbox.send();
   }
 
-  /** When somebody else begins here, or the app was replaced. */
+  /** Erases what the phone keeps, when another user signs in or the app was replaced. */
   async eraseAll(): Promise<void> {
     await this.outbox.send();
     await this.device.clearCache().catch(() => undefined);
     await this.erase(this.edition.of(kept));
   }
 
-  /** What a user asks for; false when the device refuses, and then nothing is erased. */
+  /** Erases what the phone keeps, as the user wants; false if the device refuses to. */
   async eraseByHand(): Promise<boolean> {
     await this.outbox.send();
     if (!(await isDone(() => this.device.clearCache()))) return false;
@@ -108,7 +108,7 @@ export class PhoneData {
     return true;
   }
 
-  /** Nothing that the server doesn't have yet is erased. */
+  /** Erases these tables and all packages, but no table with something that the server lacks. */
   private async erase(names: readonly string[]): Promise<void> {
     const unsent = await this.unsentTables(names);
     await isDone(() => this.erasePackages());
@@ -140,7 +140,7 @@ export class PhoneData {
       );
   }
 
-  /** Also those that lie beside the tables; a course list that stays must not promise them. */
+  /** Removes all packages, and first marks them in the lists as not downloaded. */
   private async erasePackages(): Promise<void> {
     await this.packages.forget(() => true);
     const downloads = await this.downloads.read().catch(() => null);

@@ -11,7 +11,7 @@ import { OfflineLearningPathService } from './offline-learning-path.service';
 import { OfflineLibrarySharedDataService } from './offline-library-shared-data.service';
 
 interface Pass {
-  /** Nothing else gets through a dead connection, and somebody waits for what comes after. */
+  /** Whether to stop at the first failure, since somebody waits and the connection may be dead. */
   readonly stopsAtFailure: boolean;
 }
 
@@ -27,7 +27,7 @@ export class PhoneOutbox {
   private readonly sentProgress = inject(SentProgress);
   private readonly session = inject(AppSessionObject);
 
-  /** In this order: what follows may count on what came before. */
+  /** The uploads in their order, since later ones may need the earlier ones. */
   private readonly uploads: readonly (() => Promise<unknown>)[] = [
     () => this.offline.synDataWithDatabseForScormData(),
     () => this.logging.setEventLogFromLocaljsonToServer(),
@@ -46,7 +46,7 @@ export class PhoneOutbox {
   /** Whether something had to wait on when it was tried last. */
   hasToWait = false;
 
-  /** When the next pass has left nothing behind. */
+  /** Resolves after the next pass that has sent everything. */
   async whenSent(): Promise<void> {
     await firstValueFrom(this.sent);
   }

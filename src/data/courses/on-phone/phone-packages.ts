@@ -156,7 +156,7 @@ export class PhonePackages {
     }
   }
 
-  /** Lists that outlive their packages must not promise these. */
+  /** Marks packages as not downloaded in the lists, before they are removed. */
   async forget(isMeant: (record: KeptRecord) => boolean): Promise<void> {
     for (const kind of kinds) {
       const isThere = (record: KeptRecord) => (record[kind.state] ?? '0') !== '0';

@@ -31,7 +31,7 @@ export interface KeptRun extends OfflineRun {
   readonly result?: RunResult;
 }
 
-/** Writes what a run leaves into the phone's tables, once, however often that is begun. */
+/** Writes a run's result to the phone's tables. It can be repeated without counting twice. */
 @Service()
 export class RunEnd {
   private readonly backend = inject(LocalBackendService);
@@ -47,7 +47,7 @@ export class RunEnd {
   /** Not among the tables that are erased: what it holds waits to be written and sent. */
   readonly runs = this.backend.table<readonly KeptRun[]>('runningAttempts.json');
 
-  /** Before a run begins: a phone that fills up meanwhile must not cost what was learned. */
+  /** Called before a run begins: reserves room, so that its result fits on a full phone. */
   setRoomAside(): Promise<void> {
     return this.room.set();
   }

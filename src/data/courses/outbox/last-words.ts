@@ -21,7 +21,7 @@ import { ElearnSharedDataService } from '../elearn-shared-data.service';
 const pauses = [300, 900, 1500];
 const patience = 20_000;
 
-/** What a window's record must hold to tell how far the learner is. */
+/** The part of a window's record that tells how far the learner is. */
 type Copied = Partial<Pick<ScormUserKeyValues, 'obj'>>;
 
 /**
@@ -46,8 +46,8 @@ export function isBehind(
 }
 
 /**
- * A phone's course window posts its last values while it closes. The app, which has copied older ones
- * out of it, must not send those after them.
+ * Compares what a phone's course window has posted with the app's copy. The window posts its last
+ * values while it closes, and the copy may be older: sent after them, it would undo them.
  */
 @Service()
 export class LastWords {
@@ -60,8 +60,8 @@ export class LastWords {
   heard: Promise<void> = Promise.resolve();
 
   /**
-   * Opens the learner's attempt for a course in a window of its own, which runs without it too. What
-   * the server has of it; nothing after three tries.
+   * Opens the learner's attempt at a course that runs in a window of its own. Resolves with what
+   * the server holds; after three failed tries with nothing, and the course runs all the same.
    */
   async getCommunicationID(courseID: number): Promise<ScormInitializeReply | undefined> {
     for (let pendingTry = 1; ; pendingTry++) {
@@ -82,7 +82,7 @@ export class LastWords {
     return stored;
   }
 
-  /** What the server has by now, if the learner may have gone on elsewhere since he left this. */
+  /** Asks what the server holds, if the learner may have continued on another device since. */
   readonly latest = async (waiting: Waiting): Promise<ScormInitializeReply | undefined> => {
     const { domainID, userCode } = readVisitor(this.session);
     if (!isSame(waiting.owner, { domainID: String(domainID), userCode })) return undefined;
@@ -91,7 +91,7 @@ export class LastWords {
     return isBehind ? this.ask(Number(courseID)) : undefined;
   };
 
-  /** The window has gone. `records` are all that was copied, the newest last. */
+  /** When a phone's course window has closed. `records` are all copies of it, the newest last. */
   listen(
     courseID: number,
     copy: Waiting,

@@ -38,7 +38,7 @@ import {
   waitingFor,
 } from '#protocol/course-run/waiting-progress';
 import { endsOfPlaying, isPlaying } from '#protocol/course-run/playing';
-import { checkTaken, isRefusal } from '#protocol/says-no';
+import { checkTaken, hasServerRefused } from '#protocol/says-no';
 import { enAppSession } from '#protocol/session-keys';
 import { AssessmentSharedDataService } from '../../assessments/assessment-shared-data.service';
 import { KeptAttempts, type WaitingResult } from '../../assessments/kept-attempts';
@@ -48,15 +48,15 @@ import { SentProgress } from '../sent-progress';
 import { LastWords } from './last-words';
 import { progressReport } from './progress-report';
 
-/** Somebody has to look at it, since it can't be sent any more. */
+/** The reason in the mail about progress that can't be sent any more. */
 const unreadable = new Error('The stored progress cannot be read');
 
-/** Seconds after a time limit; whatever page shows the attempt has ended it by then. */
+/** Seconds to wait after the time limit of a quiz: a page that shows it has ended it by then. */
 const margin = 6;
-/** Milliseconds; browsers take a longer pause for none. */
+/** The longest timeout in milliseconds. Browsers fire a longer one at once. */
 const longest = 2 ** 31 - 1;
 
-/** Learning progress that waits until the server has accepted exactly that. */
+/** Sends learning progress, and keeps it on the device until the server has accepted it. */
 @Service()
 export class ProgressOutbox {
   private readonly appSessionObject = inject(AppSessionObject);
@@ -79,7 +79,7 @@ export class ProgressOutbox {
     at: Infinity,
   };
 
-  /** What waits leaves as soon as there is a network, or a course has ended that nobody follows. */
+  /** Sends what waits whenever the network comes back, or a course ends that no page follows. */
   watch(): void {
     if (this.isWatching) return; // a page without a frame may have begun it
     this.isWatching = true;
@@ -97,7 +97,7 @@ export class ProgressOutbox {
     void this.followWindows();
   }
 
-  /** The page that has opened them was loaded anew, or closed: nobody else hears that they end. */
+  /** Sends what courses leave whose page has closed or was loaded anew since it opened them. */
   private async followWindows(): Promise<void> {
     for (const end of await endsOfPlaying()) {
       void end.then(async () => {
@@ -107,7 +107,7 @@ export class ProgressOutbox {
     }
   }
 
-  /** Also what was stored after the sending under way had begun. */
+  /** Like `send`, but also sends what was stored while an earlier call was sending. */
   async sendLatest(): Promise<boolean> {
     await this.running;
     return this.send();
@@ -125,7 +125,7 @@ export class ProgressOutbox {
     return this.running;
   }
 
-  /** When the time of an attempt runs out that nobody looks at. The soonest one counts. */
+  /** Sends again when the time of a quiz that no page shows runs out. The soonest one counts. */
   sendIn(seconds: number): void {
     const at = Date.now() + (seconds + margin) * 1000;
     if (at >= this.limit.at) return;
@@ -146,7 +146,7 @@ export class ProgressOutbox {
     return Boolean(learner && waitingFor(learner).some(isIt));
   }
 
-  /** What a window of this course has left, as long as the server doesn't have it. */
+  /** The record that a window of this course has left; undefined once the server has it. */
   async left(courseID: number | string | undefined): Promise<ScormUserKeyValues | undefined> {
     await recover();
     const learner = this.learner();
@@ -160,12 +160,12 @@ export class ProgressOutbox {
     await this.until(() => !this.isWaiting(courseID));
   }
 
-  /** When a sending has left nothing behind. */
+  /** Resolves once everything was sent. */
   async whenSent(): Promise<void> {
     await this.until(() => !this.isBehind);
   }
 
-  /** Whether a result waits: that of one attempt, or any of an assessment by its id. */
+  /** Whether a quiz's result waits; `of` is the name of an attempt, or an assessment's id. */
   isResultWaiting(of: number | string, learner = this.learner()): boolean {
     const isIt = ({ kind, of: id }: Waiting) =>
       kind === 'assessment' && `${id} `.startsWith(`${of} `);
@@ -176,7 +176,7 @@ export class ProgressOutbox {
     await this.until(() => !this.isResultWaiting(of, learner));
   }
 
-  /** A step has ended; what its paths don't hear now they hear later. */
+  /** When a step of a path has ended: lets its paths count anew, now or once that works. */
   async tellPaths(end: StepEnd, visitor: Visitor): Promise<void> {
     const news = newsOf(end, visitor);
     const { waiting } = keep(news);
@@ -187,16 +187,16 @@ export class ProgressOutbox {
       void this.sendLatest(); // and later again
       throw error;
     }
-    if (await this.goesOn(end)) keep(news); // they count anew once the server has that, too
+    if (await this.goesOn(end)) keep(news); // they count again once the server has all of it
   }
 
-  /** The step has closed nothing, unless it goes on elsewhere. */
+  /** When a step's end has moved no path: they needn't count anew, unless it goes on elsewhere. */
   async forgetPaths(end: StepEnd, visitor: Visitor): Promise<void> {
     const waiting = readEntry(nameOf(newsOf(end, visitor)));
     if (waiting?.text && !(await this.goesOn(end))) accept(waiting);
   }
 
-  /** When the paths have heard what they couldn't hear at once. */
+  /** Resolves once the paths of this step have counted anew. */
   async whenPathsTold(end: StepEnd, visitor: Visitor): Promise<void> {
     const name = nameOf(newsOf(end, visitor));
     await this.until(() => !readEntry(name)?.text);
@@ -223,16 +223,16 @@ export class ProgressOutbox {
     }
     this.retry.follow(isDone);
     this.isBehind = !isDone;
-    // Somebody else has signed in meanwhile: what waits for him must not wait on.
+    // If somebody else has signed in meanwhile, his progress is sent now.
     return isSame(learner, this.learner()) ? isDone : this.sendAll();
   }
 
-  /** Whether the paths of a step count later, or a page will tell them. */
+  /** Whether a step's paths can't count yet, since it goes on, or an open page will let them. */
   private async isTooEarly({ name, text }: Waiting): Promise<boolean> {
     return this.stepNews.isFollowed(name) || this.goesOn(JSON.parse(text) as StepEnd);
   }
 
-  /** Whether somebody still learns there, or the server doesn't have all of it yet. */
+  /** Whether the step is still open in some window, or the server lacks some of its progress. */
   private async goesOn(end: StepEnd): Promise<boolean> {
     if (this.isUnsent(end)) return true;
     return end.kind === 'ASSESSMENT' ? this.kept.has(end.id) : isPlaying(end.id);
@@ -242,7 +242,7 @@ export class ProgressOutbox {
     return kind === 'ASSESSMENT' ? this.isResultWaiting(id) : this.isWaiting(Number(id));
   }
 
-  /** Posts in its turn. */
+  /** Posts an entry after all earlier posts of its attempt. */
   post(waiting: Waiting, isLast = false): Promise<void> {
     const { owner, text } = waiting;
     const request = () => this.request(waiting, JSON.parse(text), isLast);
@@ -250,7 +250,7 @@ export class ProgressOutbox {
     return postInTurn(waiting, post, { ask: this.lastWords.latest, isLast, closesHere: isLast });
   }
 
-  /** Only with the signature of whom it belongs to. */
+  /** Sends only while the learner is signed in, since the request carries his signature. */
   private async sendFor(owner: Learner, request: () => Observable<unknown>): Promise<void> {
     if (!isSame(owner, this.learner())) throw new Error(`${owner.userCode} has signed out`);
     checkTaken(await firstValueFrom(request().pipe(timeout(patience))));
@@ -268,10 +268,7 @@ export class ProgressOutbox {
     return this.elearn.sendUserKeyValues(body as ScormUserKeyValues, isLast);
   }
 
-  /**
-   * Counts an attempt that the server has refused to count. After a broken connection it may have
-   * arrived, and isn't sent again.
-   */
+  /** Lets the server count an attempt at a quiz that it refused to count before. */
   private async countAttempt({ name, owner }: Waiting): Promise<void> {
     const count = async () => {
       if (!this.commonService.isOnLine() || !isSame(owner, this.learner())) return;
@@ -279,25 +276,26 @@ export class ProgressOutbox {
       const { isUncounted, result } = (parse(waiting?.text ?? '') ?? {}) as Partial<WaitingResult>;
       if (!waiting || !isUncounted || !result) return;
       const { assessmentId, domainID } = result;
+      // Noted as counted first: after a broken connection the request may have arrived.
       const counted = note(waiting, { text: JSON.stringify({ result }) });
       const request = () => this.assessments.setAssessmentAttemptCount(domainID, assessmentId);
       try {
         await this.sendFor(owner, request);
       } catch (error) {
-        if (isRefusal(error)) note(counted, { text: waiting.text });
+        if (hasServerRefused(error)) note(counted, { text: waiting.text });
       }
     };
     await ('locks' in navigator ? navigator.locks.request(name, count) : count());
   }
 
-  /** Resolves with the failure of what has to wait on. */
+  /** Sends one entry. Resolves with the failure if it has to wait on. */
   private async sendOne(waiting: Waiting): Promise<unknown> {
     const { kind, name } = waiting;
     if (kind === 'assessment') {
       await this.countAttempt(waiting);
       return deliver(name, (one) => this.post(one), 1);
     }
-    // These need no report. What a path is owed after this news has to wait for the step's end.
+    // Neither of these is reported by mail when it fails.
     if (kind === 'paths') return this.sendPaths(waiting).catch((error: unknown) => error);
     if (kind === 'status') return deliver(name, (one) => this.post(one), 1);
     if (!parse(waiting.text)) {
@@ -317,14 +315,14 @@ export class ProgressOutbox {
     return failure;
   }
 
-  /** Another page may have ended the step meanwhile: then they count anew once the server has that. */
+  /** Lets a step's paths count anew. If the step goes on meanwhile, they count again later. */
   private async sendPaths(waiting: Waiting): Promise<void> {
     await this.post(waiting);
     const { context, kind, of, owner, text } = waiting;
     if (await this.goesOn(JSON.parse(text) as StepEnd)) keep({ context, kind, of, owner, text });
   }
 
-  /** Each value gets three tries, one after the other, and a single one later. */
+  /** Posts single values, one after the other, with three tries each. Later passes try once. */
   private async sendValues(waiting: Waiting): Promise<unknown> {
     const left: [string, string][] = [];
     let failure: unknown;
@@ -359,7 +357,7 @@ export class ProgressOutbox {
     return failure;
   }
 
-  /** Tells people of it, which removes nothing. */
+  /** Reports refused progress by mail. It still waits after that. */
   private async report(waiting: Waiting, failure: unknown): Promise<boolean> {
     const { message = '' } = Object(failure) as Partial<Error>;
     const text = (key: 0 | 2 | 35 | 47) => this.appSessionObject.text(key);

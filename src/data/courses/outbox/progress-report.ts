@@ -57,7 +57,7 @@ export function progressReport(waiting: Waiting, reporter: Reporter, now: Date):
   };
 }
 
-/** What nobody has noted reads "null", so that people tell it from what is empty. */
+/** Escapes a value for the mail. An unknown one reads "null", to tell it from an empty one. */
 function escapeHtml(value: string | number | boolean | undefined): string {
   return String(value ?? null)
     .replaceAll('&', '&amp;')

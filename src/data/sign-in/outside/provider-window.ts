@@ -33,7 +33,9 @@ export function openProvider(device: Device, page: ProviderPage): Observable<Pro
   return device.isPhone ? besideApp(device, page) : inPopUp(page);
 }
 
-/** The page that the provider leads back to hands the answer to this one. */
+/**
+ * Opens the provider's page in a window. The page that this leads back to hands the answer over.
+ */
 function inPopUp({ address }: ProviderPage): Observable<ProviderAnswer> {
   return new Observable((answers) => {
     const popUp = window.open(address, 'abc', 'popup,width=600,height=700');
@@ -54,7 +56,7 @@ function inPopUp({ address }: ProviderPage): Observable<ProviderAnswer> {
   });
 }
 
-/** A phone's window tells where it is. */
+/** Opens the provider's page on a phone, and reads the answer from the address it leads to. */
 function besideApp(device: Device, { address, failure, returnAddress }: ProviderPage) {
   return new Observable<ProviderAnswer>((answers) => {
     const opened = device.openWindow(address, (event, url) => {

@@ -43,7 +43,7 @@ interface Question {
   readonly userOf: (code: string) => Observable<ProviderUserRecord>;
 }
 
-/** Another sign-in has begun, or nobody wants this one any more. */
+/** The failure of a sign-in that was given up, or replaced by another one. */
 export class SignInReplaced extends Error {}
 
 /** Signs in with accounts of other services, and posts certificates to LinkedIn. */
@@ -51,7 +51,7 @@ export class SignInReplaced extends Error {}
 export class SocialSignInService extends BaseService {
   private readonly device = inject(Device);
   private attempt = Subscription.EMPTY;
-  /** An error ends it for those who listen; the next attempt has a new one. */
+  /** Tells listeners who has signed in. A failure ends it, and the next attempt gets a new one. */
   private responses = new Subject<ProviderUserRecord>();
 
   readonly provider = providers;
@@ -104,7 +104,7 @@ export class SocialSignInService extends BaseService {
     return defer(() => this.responses);
   }
 
-  /** Also ends a sign-in that is under way. */
+  /** Forgets who has signed in, and ends a sign-in that is under way. */
   signOut(): void {
     this.endAttempt();
     this.user = undefined;
@@ -225,7 +225,7 @@ export class SocialSignInService extends BaseService {
     });
   }
 
-  /** Takes no answer but the one to this very question. */
+  /** Opens the provider's page, and accepts its answer only with the state that was sent along. */
   private ask({
     authorizeUrl,
     failure,
@@ -248,7 +248,7 @@ export class SocialSignInService extends BaseService {
     );
   }
 
-  /** An app has no address on the web, but its tenant has. */
+  /** Where providers lead back to: on phones to the tenant's site, since the app has none. */
   private get returnAddress(): string {
     const site = this.device.isPhone ? environment.appDomainbaseURL : '/';
     return absolute(`${site}approot/sharecode`);

@@ -1,5 +1,5 @@
 import { Component, computed, inject, input, linkedSignal, output } from '@angular/core';
-import { form, FormField, validate } from '@angular/forms/signals';
+import { form, FormField } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
 import { firstValueFrom } from 'rxjs';
 import { AudienceManagementService } from '#data/audiences/audience-management.service';
@@ -7,6 +7,7 @@ import type { AudienceMaster } from '#protocol/audiences/audiences';
 import { replyText } from '#protocol/reply-text';
 import { FormHost } from '#ui/edit-form/form-host';
 import { FormRow } from '#ui/form-row/form-row';
+import { needed } from '#ui/form-row/needed';
 import { FirstStep } from '../first-step';
 import { AudienceDefinition } from './audience-definition';
 import { addReplies, renameReplies } from './audience-replies';
@@ -35,10 +36,7 @@ export class AudienceEditor {
   });
   protected readonly form = form(
     linkedSignal(() => this.saved()),
-    (field) =>
-      validate(field.Audience_Name, ({ value }) =>
-        value().trim() ? undefined : { kind: 'required', message: 'Please Enter Audience Name' },
-      ),
+    (field) => needed(field.Audience_Name, 'Please Enter Audience Name'),
   );
 
   protected readonly save = async (): Promise<boolean> =>

@@ -1,5 +1,5 @@
 import { Component, computed, inject, input, linkedSignal, output } from '@angular/core';
-import { form, FormField, validate } from '@angular/forms/signals';
+import { form, FormField } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
 import { firstValueFrom } from 'rxjs';
 import type { ReplyTable } from '#core/reply-table';
@@ -9,6 +9,7 @@ import type { RuleCondition } from '#protocol/audiences/mapping';
 import { replyText } from '#protocol/reply-text';
 import { FormHost } from '#ui/edit-form/form-host';
 import { FormRow } from '#ui/form-row/form-row';
+import { needed } from '#ui/form-row/needed';
 import { FirstStep } from '../first-step';
 import { ConditionEvents } from './condition-events';
 
@@ -41,10 +42,7 @@ export class ConditionEditor {
   });
   protected readonly form = form(
     linkedSignal(() => this.saved()),
-    (field) =>
-      validate(field.name, ({ value }) =>
-        value().trim() ? undefined : { kind: 'required', message: 'CONDITION_NAMELESS' },
-      ),
+    (field) => needed(field.name, 'CONDITION_NAMELESS'),
   );
 
   protected readonly save = async (): Promise<boolean> => {

@@ -21,6 +21,7 @@ import { DayField } from '#ui/day-field/day-field';
 import { dayOrder } from '#ui/day-field/day-input';
 import { FormHost } from '#ui/edit-form/form-host';
 import { FormRow } from '#ui/form-row/form-row';
+import { needed } from '#ui/form-row/needed';
 import { AudienceRuleService } from '../audience-rule.service';
 import { FirstStep } from '../first-step';
 import { RuleAssignments } from './rule-assignments';
@@ -65,9 +66,7 @@ export class RuleEditor {
   protected readonly form = form(
     linkedSignal(() => this.saved()),
     (rule) => {
-      validate(rule.name, ({ value }) =>
-        value().trim() ? undefined : { kind: 'required', message: 'RULE_NAMELESS' },
-      );
+      needed(rule.name, 'RULE_NAMELESS');
       validate(rule.until, ({ value, valueOf }) =>
         value() && value() < valueOf(rule.from)
           ? { kind: 'backwards', message: 'RANGE_BACKWARDS' }

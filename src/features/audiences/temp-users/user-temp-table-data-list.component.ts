@@ -1,5 +1,5 @@
 import { Component, computed, inject, signal } from '@angular/core';
-import { form, FormField, submit, validate } from '@angular/forms/signals';
+import { form, FormField, submit } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
 import { BaseComponent } from '#core/base.component';
 import { openPage } from '#core/open-page';
@@ -8,6 +8,7 @@ import type { TempUserRow } from '#protocol/audiences/rule-modules';
 import { ChoiceField } from '#ui/choice-field/choice-field';
 import { showFirstFault } from '#ui/form-row/first-fault';
 import { FormRow } from '#ui/form-row/form-row';
+import { needed } from '#ui/form-row/needed';
 import { ListPage } from '#ui/list-page/list-page';
 import { columnsAsSent } from '#ui/report-grid/report-columns';
 import { AudienceRuleService } from '../audience-rule.service';
@@ -72,23 +73,16 @@ export class UserTempTableDataListComponent extends BaseComponent {
   protected readonly page = openPage('usertemptabledata');
   protected readonly searchTypes = searchTypes;
   private readonly fields = signal({ selectedTypeValue: 1, userSearch: '' });
-  protected readonly form = form(
-    this.fields,
-    (field) =>
-      validate(field.userSearch, ({ value }) =>
-        value().trim() ? undefined : { kind: 'required', message: 'FIELD_MISSING' },
-      ),
-    {
-      submission: {
-        action: () => {
-          this.asked.set(this.fields());
-          this.form.userSearch().reset('');
-          return Promise.resolve();
-        },
-        onInvalid: showFirstFault,
+  protected readonly form = form(this.fields, (field) => needed(field.userSearch), {
+    submission: {
+      action: () => {
+        this.asked.set(this.fields());
+        this.form.userSearch().reset('');
+        return Promise.resolve();
       },
+      onInvalid: showFirstFault,
     },
-  );
+  });
   /** What was searched for; the form shows without it. */
   protected readonly asked = signal<{ selectedTypeValue: number; userSearch: string } | undefined>(
     undefined,

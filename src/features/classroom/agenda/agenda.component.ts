@@ -7,7 +7,7 @@ import { Device } from '#core/device/device';
 import { load } from '#core/load';
 import { openExternal, outsideAddress } from '#core/open-external';
 import { openPage } from '#core/open-page';
-import { refusalIn } from '#core/refusal';
+import { lastingReason } from '#core/refusal';
 import { injectSay } from '#core/say';
 import { answerOf } from '#data/classroom/training-batches';
 import { TrainingMasterDataService } from '#data/classroom/training-master-data.service';
@@ -113,7 +113,7 @@ export class AgendaComponent extends BaseComponent {
     },
     null,
   );
-  protected readonly isRefused = computed(() => refusalIn(this.details.error()) !== undefined);
+  protected readonly isRefused = computed(() => lastingReason(this.details.error()) !== undefined);
   protected readonly agenda = computed(() => readAgenda(this.details.value(), this.role()));
   protected readonly isOver = computed(() => !this.agenda().next);
   protected readonly answer = computed(() => {

@@ -10,7 +10,7 @@ import {
   type TrainingBatchData,
   type UploadedDocument,
 } from '#protocol/classroom/batches';
-import { dayText, storedMoment, yearFirst } from '#protocol/dates';
+import { storedDay } from '#protocol/dates';
 import { isOn } from '#protocol/is-on';
 import { numberOf } from '#protocol/number-of';
 
@@ -89,10 +89,7 @@ export const newSession = (): SessionDraft => ({
 const text = (value: unknown) =>
   typeof value === 'string' || typeof value === 'number' ? String(value) : '';
 
-export const formDay = (value: unknown) => {
-  const day = yearFirst(storedMoment(text(value)));
-  return day ? dayText(day) : '';
-};
+export const formDay = (value: unknown) => storedDay(text(value));
 
 /** "9:00", "02:30 PM" and "2026-03-09T14:30:00" as a clock of 24 hours; seconds only where there are any. */
 export const formTime = (value: unknown) => {

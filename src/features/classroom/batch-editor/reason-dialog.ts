@@ -1,7 +1,8 @@
 import { Component, input, output, signal } from '@angular/core';
-import { form, FormField, validate } from '@angular/forms/signals';
+import { form, FormField } from '@angular/forms/signals';
 import { DialogFrame } from '#ui/dialog-frame/dialog-frame';
 import { FormRow } from '#ui/form-row/form-row';
+import { needed } from '#ui/form-row/needed';
 
 /** Takes a trainer off a session that he knows of, which needs a reason. */
 @Component({
@@ -29,10 +30,7 @@ export class ReasonDialog {
 
   protected readonly form = form(
     signal({ reason: '' }),
-    ({ reason }) =>
-      validate(reason, ({ value }) =>
-        value().trim() ? undefined : { kind: 'required', message: 'REASON_MISSING' },
-      ),
+    ({ reason }) => needed(reason, 'REASON_MISSING'),
     {
       submission: {
         action: () => {

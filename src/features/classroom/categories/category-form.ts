@@ -1,7 +1,8 @@
 import { Component, input, linkedSignal } from '@angular/core';
-import { type FieldTree, form, FormField, required, validate } from '@angular/forms/signals';
+import { type FieldTree, form, FormField } from '@angular/forms/signals';
 import type { CategoryRecord } from '#protocol/classroom/masters';
 import { FormRow } from '#ui/form-row/form-row';
+import { needed } from '#ui/form-row/needed';
 import { RichText } from '#ui/rich-text/rich-text';
 
 export type CategoryDraft = Pick<CategoryRecord, 'name' | 'abbrivation' | 'description'>;
@@ -14,10 +15,7 @@ export function categoryForm(
   return form(
     linkedSignal(start),
     (field) => {
-      required(field.name, { message: 'FIELD_MISSING' });
-      validate(field.name, ({ value }) =>
-        value().trim() ? undefined : { kind: 'blank', message: 'FIELD_MISSING' },
-      );
+      needed(field.name);
     },
     { submission: { action: save } },
   );

@@ -1,9 +1,10 @@
 import { Component, input, linkedSignal } from '@angular/core';
-import { type FieldTree, form, FormField, required, validate } from '@angular/forms/signals';
+import { type FieldTree, form, FormField, validate } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { Loaded } from '#core/load';
 import { type Choice, ChoiceField } from '#ui/choice-field/choice-field';
 import { FormRow } from '#ui/form-row/form-row';
+import { needed } from '#ui/form-row/needed';
 import type { PickRow } from '#ui/pick-tree/pick-rows';
 import { PickTree } from '#ui/pick-tree/pick-tree';
 
@@ -23,10 +24,7 @@ export function trainingNameForm(
   return form(
     linkedSignal(start),
     (field) => {
-      required(field.name, { message: 'FIELD_MISSING' });
-      validate(field.name, ({ value }) =>
-        value().trim() ? undefined : { kind: 'blank', message: 'FIELD_MISSING' },
-      );
+      needed(field.name);
       validate(field.topics, ({ value }) =>
         value().size ? undefined : { kind: 'required', message: 'TRAINING_TOPIC_MISSING' },
       );

@@ -11,6 +11,7 @@ import {
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { TranslatePipe } from '@ngx-translate/core';
 import { concatMap, firstValueFrom, map, retry, timer } from 'rxjs';
+import { ask } from '#core/asked-for';
 import { BaseComponent } from '#core/base.component';
 import { Device } from '#core/device/device';
 import { EncryptedStorage } from '#core/encrypted-storage';
@@ -20,7 +21,6 @@ import { whenDone } from '#core/when-done';
 import type { ChatToken, MessageRow } from '#protocol/coaching/chat';
 import { environment } from '#protocol/environment';
 import { replyText } from '#protocol/reply-text';
-import { given } from '#protocol/says-no';
 import { LoadFailed } from '#ui/load-failed/load-failed';
 import { Waiting } from '#ui/load-failed/waiting';
 import { PageLink } from '#ui/page-link';
@@ -312,7 +312,7 @@ export class ChatScreenComponent extends BaseComponent {
     const { threadID, userID } = this.key;
     const end = start + msgCount - 1;
     const request = this.chatService.UserChatMessages(threadID, userID, this.domainID, start, end);
-    const rows = numbered(given(await firstValueFrom(request)) ?? []);
+    const rows = numbered((await ask(request)) ?? []);
     if (end >= this.startMsgCount) {
       this.startMsgCount = end + 1;
       this.isLoadable = rows.length >= msgCount;

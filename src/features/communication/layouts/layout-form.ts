@@ -1,5 +1,5 @@
 import { Component, computed, inject, input, linkedSignal, signal } from '@angular/core';
-import { form, FormField, required, validate } from '@angular/forms/signals';
+import { form, FormField, validate } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
 import { tap } from 'rxjs';
 import { AlertService } from '#core/alert.service';
@@ -11,6 +11,7 @@ import { isOff, isOn } from '#protocol/is-on';
 import { EditForm } from '#ui/edit-form/edit-form';
 import { FormHost } from '#ui/edit-form/form-host';
 import { FormRow } from '#ui/form-row/form-row';
+import { needed } from '#ui/form-row/needed';
 import { LanguageTexts, type TextLanguage } from '../language-texts/language-texts';
 import { LoadFailed } from '#ui/load-failed/load-failed';
 import { RichText } from '#ui/rich-text/rich-text';
@@ -122,7 +123,7 @@ export class LayoutForm {
       },
     }),
     (path) => {
-      required(path.identifier, { message: 'FIELD_MISSING' });
+      needed(path.identifier);
       validate(path.texts, ({ value }) =>
         textFault(
           value().map((text) => ({ needed: { '': text } })),

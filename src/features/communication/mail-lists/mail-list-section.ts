@@ -14,6 +14,7 @@ import { lastingRows } from '#ui/admin-grid/grid-rows';
 import { type Choice, ChoiceField } from '#ui/choice-field/choice-field';
 import { DialogFrame } from '#ui/dialog-frame/dialog-frame';
 import { FormRow } from '#ui/form-row/form-row';
+import { needed } from '#ui/form-row/needed';
 import { type MessageLine, MessageLines } from '#ui/message-lines/message-lines';
 import { columnsAsSent } from '#ui/report-grid/report-columns';
 import { ExcelExportService } from '#ui/sheets/excel-export.service';
@@ -69,8 +70,8 @@ export class MailListSection extends BaseComponent {
   protected readonly adding = form(
     signal({ domName: '', address: '', supType: '' }),
     (path) => {
-      required(path.domName, { message: 'FIELD_MISSING' });
-      required(path.address, { message: 'FIELD_MISSING' });
+      needed(path.domName);
+      needed(path.address);
     },
     { submission: { action: () => this.addSuppression() } },
   );

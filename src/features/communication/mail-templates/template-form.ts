@@ -19,6 +19,7 @@ import { EditForm } from '#ui/edit-form/edit-form';
 import { FormHost } from '#ui/edit-form/form-host';
 import { FormRow } from '#ui/form-row/form-row';
 import { FormSection } from '#ui/form-row/form-section';
+import { needed } from '#ui/form-row/needed';
 import { LanguageTexts, type TextLanguage } from '../language-texts/language-texts';
 import { LoadFailed } from '#ui/load-failed/load-failed';
 import { RichText } from '#ui/rich-text/rich-text';
@@ -194,7 +195,7 @@ export class TemplateForm {
     const message = 'FIELD_MISSING';
     const isNeeded = ({ value }: { value: () => readonly string[] }) =>
       value().length ? undefined : { kind: 'required', message };
-    required(path.identifier, { message });
+    needed(path.identifier);
     required(path.mode, { message });
     validate(path.events, isNeeded);
     applyWhen(

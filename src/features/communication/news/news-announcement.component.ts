@@ -18,6 +18,7 @@ import { DayField } from '#ui/day-field/day-field';
 import { EditForm } from '#ui/edit-form/edit-form';
 import { FileField } from '#ui/file-field/file-field';
 import { FormRow } from '#ui/form-row/form-row';
+import { needed } from '#ui/form-row/needed';
 import { LoadFailed } from '#ui/load-failed/load-failed';
 import { RichText } from '#ui/rich-text/rich-text';
 import { NewsAnnouncementService } from './news-announcement.service';
@@ -97,7 +98,7 @@ export class NewsAnnouncementComponent extends BaseComponent {
     linkedSignal(() => newsForm(this.stored.value())),
     (path) => {
       required(path.flag, { message: 'FIELD_MISSING' });
-      required(path.News_Header, { message: 'FIELD_MISSING' });
+      needed(path.News_Header);
     },
     { submission: { action: () => this.addNewsDetail() } },
   );

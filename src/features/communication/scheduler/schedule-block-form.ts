@@ -25,6 +25,7 @@ import {
   modeNames,
   type ScheduleMode,
   type ScheduleText,
+  writtenIn,
 } from './schedule-block';
 import type { ScheduleLists } from './schedule-lists';
 
@@ -85,12 +86,7 @@ export class ScheduleBlockForm {
   }
 
   protected async multilingualChange(box: HTMLInputElement): Promise<void> {
-    const texts = this.block()
-      .texts()
-      .value()
-      .flatMap((text) => Object.values(text));
-    const written = texts.flatMap(({ body, subject }) => [body, subject]);
-    if (!(await this.maySwitch(box, written))) return;
+    if (!(await this.maySwitch(box, writtenIn(this.block()().value())))) return;
     this.block()().value.set(blankBlock(this.lists().languages(), box.checked));
   }
 

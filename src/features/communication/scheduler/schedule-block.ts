@@ -67,6 +67,13 @@ export function blankBlock(
   };
 }
 
+/** What somebody has written in a block. */
+export function writtenIn({ texts }: BlockValues): readonly string[] {
+  return texts.flatMap((text) =>
+    Object.values(text).flatMap(({ body, subject }: ModeText) => [body, subject]),
+  );
+}
+
 /** Takes a mode in or out, which forgets the mode's keys and who gets copies. */
 export function chooseMode(block: BlockValues, mode: ScheduleMode, isOn: boolean): BlockValues {
   return {

@@ -12,11 +12,12 @@ import { showFirstFault } from '#ui/form-row/first-fault';
 import { FormRow } from '#ui/form-row/form-row';
 import { FormSection } from '#ui/form-row/form-section';
 import { injectTellGaps } from '../tell-gaps';
+import { injectMayEmpty } from '../texts/may-empty';
 import { checkRecipients, RecipientRows } from '../texts/recipient-rows';
 import { nobody } from '../texts/recipients';
 import { templateReplies } from '../texts/template-record';
 import { MiniSchedulerService } from './mini-scheduler.service';
-import { blankBlock } from './schedule-block';
+import { blankBlock, writtenIn } from './schedule-block';
 import { checkBlock, ScheduleBlockForm } from './schedule-block-form';
 import type { ScheduleLists } from './schedule-lists';
 import {
@@ -65,6 +66,7 @@ const newPoint = (): PointValues => ({
   ],
 })
 export class ScheduleForm {
+  private readonly mayEmpty = injectMayEmpty();
   private readonly say = injectSay();
   private readonly service = inject(MiniSchedulerService);
   private readonly tellGaps = injectTellGaps();
@@ -157,7 +159,8 @@ export class ScheduleForm {
       );
   }
 
-  protected resetModal(): void {
+  protected async resetModal(): Promise<void> {
+    if (!(await this.mayEmpty(writtenIn(this.form.own().value())))) return;
     this.form.own().reset(blankBlock(this.lists().languages()));
   }
 

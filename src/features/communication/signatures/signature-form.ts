@@ -1,5 +1,5 @@
 import { Component, computed, inject, input, linkedSignal, signal } from '@angular/core';
-import { form, FormField, pattern, required, validate } from '@angular/forms/signals';
+import { form, FormField, pattern, validate } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
 import { firstValueFrom } from 'rxjs';
 import { AlertService } from '#core/alert.service';
@@ -11,6 +11,7 @@ import type { LanguageRow } from '#protocol/tenant-settings/paths';
 import { EditForm } from '#ui/edit-form/edit-form';
 import type { FormHost } from '#ui/edit-form/form-host';
 import { FormRow } from '#ui/form-row/form-row';
+import { needed } from '#ui/form-row/needed';
 import { LanguageTexts } from '../language-texts/language-texts';
 import { LoadFailed } from '#ui/load-failed/load-failed';
 import { RichText } from '#ui/rich-text/rich-text';
@@ -134,9 +135,7 @@ export class SignatureForm {
       },
     }),
     (path) => {
-      for (const field of [path.identifier, path.name, path.description]) {
-        required(field, { message: 'FIELD_MISSING' });
-      }
+      for (const field of [path.identifier, path.name, path.description]) needed(field);
       pattern(path.identifier, /^[^,]*$/, { message: 'NO_COMMA' });
       validate(path.keys, ({ value }) =>
         value().length ? undefined : { kind: 'required', message: 'KEYS_MISSING' },
@@ -191,6 +190,7 @@ export class SignatureForm {
     const stored = this.texts();
     const save = async () => {
       const failures: unknown[] = [];
+      const refusals = new Set<string>();
       const outcomes = await Promise.all(
         this.languages.value().map(async ({ Ref_Language_ID: id }, i) => {
           const own = stored.find((one) => String(one.refLanguageID) === String(id));
@@ -204,7 +204,9 @@ export class SignatureForm {
             failures.push(error);
             return undefined;
           });
-          return readReply(reply, replies).meaning;
+          const { meaning } = readReply(reply, replies);
+          if (reply !== undefined && meaning.type === 'error') refusals.add(String(id));
+          return meaning;
         }),
       );
       if (failures.length === outcomes.length) throw failures[0]; // the page says what would help
@@ -214,17 +216,29 @@ export class SignatureForm {
       if (told?.text) this.alerts[told.type](told.text, true);
       rows.reload();
       if (!refused) this.list().leave();
-      else await this.readStored(names);
+      else await this.readStored(names, refusals);
     };
     await page.run(master.logs.save, save, { adding: !stored.length && this });
   }
 
-  /** The identifier alone may be that of another signature, whose texts a save would replace. */
-  private async readStored(names: Readonly<Record<string, string>>): Promise<void> {
+  /**
+   * Takes over what this save has stored. Where it was refused, the name is another signature's, and
+   * the next save would replace that one's texts.
+   */
+  private async readStored(
+    names: Readonly<Record<string, string>>,
+    refusals: ReadonlySet<string>,
+  ): Promise<void> {
+    const isRefused = ({ refLanguageID }: StoredText) => refusals.has(String(refLanguageID));
+    if (refusals.size === this.languages.value().length) return;
     const rows = await firstValueFrom(this.service.GetGridData(this.of().page.visitor.domainID));
     const row = rows.find((one) =>
       Object.entries(names).every(([name, text]) => String(one[name] ?? '').trim() === text.trim()),
     );
-    if (row) this.texts.set(textsOf(row));
+    if (!row) return;
+    this.texts.update((own) => [
+      ...own.filter(isRefused),
+      ...textsOf(row).filter((text) => !isRefused(text)),
+    ]);
   }
 }

@@ -1,5 +1,5 @@
 import { Component, computed, inject, input, linkedSignal, signal } from '@angular/core';
-import { form, FormField, required } from '@angular/forms/signals';
+import { form, FormField } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
 import { load } from '#core/load';
 import type { MasterRow } from '#protocol/communication/records';
@@ -9,6 +9,7 @@ import { ChoiceField } from '#ui/choice-field/choice-field';
 import { EditForm } from '#ui/edit-form/edit-form';
 import type { FormHost } from '#ui/edit-form/form-host';
 import { FormRow } from '#ui/form-row/form-row';
+import { needed } from '#ui/form-row/needed';
 import { LoadFailed } from '#ui/load-failed/load-failed';
 import { isParent } from '../masters/global-parent';
 import type { OpenMaster } from '../masters/master';
@@ -57,8 +58,8 @@ export class TemplateKeyForm {
       };
     }),
     (path) => {
-      required(path.identifier, { message: 'FIELD_MISSING' });
-      required(path.name, { message: 'FIELD_MISSING' });
+      needed(path.identifier);
+      needed(path.name);
     },
     { submission: { action: () => this.createNewRecord() } },
   );

@@ -1,21 +1,23 @@
 import { Component, computed, inject, input, linkedSignal, signal, viewChild } from '@angular/core';
-import { form, FormField, submit, validate } from '@angular/forms/signals';
+import { form, FormField, submit } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
 import { Entered, untaken } from '#core/leaving';
 import { whenDone } from '#core/when-done';
 import type { BadgeRuleRow } from '#protocol/community/badge-rules';
+import { storedDay } from '#protocol/dates';
 import { isOn } from '#protocol/is-on';
 import { replyText } from '#protocol/reply-text';
 import { DayField } from '#ui/day-field/day-field';
 import { FormHost } from '#ui/edit-form/form-host';
 import { showFirstFault } from '#ui/form-row/first-fault';
 import { FormRow } from '#ui/form-row/form-row';
+import { needed } from '#ui/form-row/needed';
 import { BadgeRuleDataService } from './badge-rule-data.service';
 import { EditorSection } from './editor-section';
 import { RuleBadge } from './rule-badge';
 import { BadgeConditions } from './badge-conditions';
 import { clicked, done, refused } from './rule-news';
-import { changedMoment, ruleDay } from './rule-days';
+import { changedMoment } from './rule-days';
 import { TargetUsers } from './target-users';
 
 const nameless = 'Please enter Rule Name';
@@ -62,14 +64,12 @@ export class BadgeRuleEditor {
       return {
         name: rule?.Rule_Name ?? '',
         isActive: !rule || isOn(rule.Is_Active),
-        start: ruleDay(rule?.Start_Date),
-        end: ruleDay(rule?.End_Date),
+        start: storedDay(rule?.Start_Date),
+        end: storedDay(rule?.End_Date),
       };
     }),
     (rule) => {
-      validate(rule.name, ({ value }) =>
-        value().trim() ? undefined : { kind: 'required', message: nameless },
-      );
+      needed(rule.name, nameless);
     },
   );
 

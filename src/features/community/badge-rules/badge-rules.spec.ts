@@ -296,7 +296,7 @@ it('says in the question that nothing was deleted, and deletes at the next try',
   await client.settle();
   await confirm();
   const question = () => client.element().querySelector('app-question');
-  expect(question()?.querySelector('[role=alert]')?.textContent).toMatch(/wrong/);
+  expect(question()?.querySelector('[role=alert]')?.textContent).toMatch(/no rights/);
   expect(rule('First course')).toBeDefined();
   await confirm();
   expect(question()).toBeNull();

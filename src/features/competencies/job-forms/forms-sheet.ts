@@ -9,10 +9,19 @@ export interface FormsFault {
   readonly place?: { readonly name: string; readonly row: number };
 }
 
+/** A name by which rows belong to nothing in the workbook. */
+export interface LooseName {
+  readonly sheet: string;
+  readonly rows: readonly number[];
+  readonly name: string;
+}
+
 interface FormsWorkbook {
   /** The JSON text of the record that the server takes. */
   readonly record: string;
   readonly rowCount: number;
+  /** The server may know them, or lose their rows. */
+  readonly looseNames: readonly LooseName[];
   /** Why nothing of the workbook is taken. */
   readonly fault?: FormsFault;
 }
@@ -58,10 +67,39 @@ export function formsIn(sheets: readonly ReadSheet[], domainID: number): FormsWo
   return {
     record: recordText(forms, groups, tasks, domainID),
     rowCount: forms.length + groups.length + tasks.length,
+    looseNames: [
+      ...looseNames(sheets[1], 'FormName', namesIn(forms, 'Name')),
+      ...looseNames(sheets[2], 'TaskGroupName', namesIn(groups, 'TaskGroupName')),
+    ],
   };
 }
 
-const refusal = (fault: FormsFault): FormsWorkbook => ({ record: '', rowCount: 0, fault });
+const refusal = (fault: FormsFault): FormsWorkbook => ({
+  record: '',
+  rowCount: 0,
+  looseNames: [],
+  fault,
+});
+
+const namesIn = (rows: readonly SheetRow[], column: string) =>
+  new Set(rows.map((cells) => cells[column]));
+
+/** Names count to the letter: "Safety " is none of "Safety". */
+function looseNames(
+  sheet: ReadSheet | undefined,
+  column: string,
+  known: ReadonlySet<string | undefined>,
+): LooseName[] {
+  const found = new Map<string, number[]>();
+  for (const cells of sheet?.rows ?? []) {
+    const name = cells[column] ?? '';
+    if (known.has(name)) continue;
+    const rows = found.get(name) ?? [];
+    rows.push(rowNumber(cells));
+    found.set(name, rows);
+  }
+  return [...found].map(([name, rows]) => ({ sheet: sheet?.name ?? '', rows, name }));
+}
 
 /**
  * Each form carries all task groups, and each of them all tasks; the server ties them by name. Ten

@@ -1,4 +1,5 @@
 import { AppSessionObject } from '#core/app-session-object';
+import { ConfirmDialogService } from '#core/confirm-dialog.service';
 import { readVisitor } from '#core/visitor';
 import { answerPage } from '#demo-server/answer-page';
 import { assignedJobFormsOf } from '#demo-server/subjects/competencies/on-the-job/assignments';
@@ -100,6 +101,30 @@ it('sends each form with all task groups, and each of them with all tasks', asyn
   expect(tug?.groups.map(({ name }) => name)).toEqual(['Towing']);
 });
 
+it('asks before rows are sent that belong to nothing in the workbook', async () => {
+  const { client, sent } = await openPage('ojt/importforms');
+  const task = ['Let go', 'Towing ', 'Yes', '', '1'];
+  const lost = [...groups, ['Mooring', 'Ships lie still', 'TUG', '2']];
+  await chooseFile(client, bookOf(forms, lost, [...tasks, task, task]));
+  const answer = async (isYes: boolean) => {
+    const pressed = client.click('Import the forms');
+    const { questions } = client.get(ConfirmDialogService);
+    await expect.poll(questions).toHaveLength(1);
+    const { about } = questions()[0] ?? {};
+    expect(about).toMatch(/\nSheet2, row 4: “TUG”\nSheet3, row 3 \| 4: “Towing ”$/);
+    questions()[0]?.answer(isYes);
+    await pressed;
+  };
+  await answer(false);
+  const lines = () => client.element().querySelector('app-message-lines')?.textContent;
+  await expect.poll(lines).toContain('Sheet2, row 4: “TUG”');
+  await client.settle();
+  expect(sent(ojt.Forms)).toEqual([]);
+  await answer(true);
+  await expect.poll(() => client.text()).toContain('Form Modified Successfully!!');
+  expect(sent(ojt.Forms)[0]?.['OJTForms']).toContain('"FormName":"TUG"');
+});
+
 it('offers its template below two slashes of the tenant', async () => {
   const { client, press } = await openPage('ojt/importforms');
   const url = client.element().querySelector<HTMLAnchorElement>('#UploadPanel a')?.href ?? '';
@@ -114,7 +139,8 @@ it('offers its template below two slashes of the tenant', async () => {
 it('keeps a workbook that the server has not taken', async () => {
   const { client, press } = await openPage('ojt/importforms');
   client.world.faults.push({ path: ojt.Forms, times: 1, status: 500, delay: 0 });
-  await chooseFile(client, bookOf([['Name'], ['Pilot']], groups, tasks));
+  const pilots = [...groups.slice(0, 1), ['Towing', 'Ships turn', 'Pilot', '1']];
+  await chooseFile(client, bookOf([['Name'], ['Pilot']], pilots, tasks));
   await press('Import the forms', 'Something went wrong!!');
   await press('Import the forms', 'Form Addedd Successfully!!');
   expect(client.text()).not.toContain('sheet.xlsx');

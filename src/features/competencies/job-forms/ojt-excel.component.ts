@@ -1,6 +1,7 @@
 import { Component, inject } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
+import { ConfirmDialogService } from '#core/confirm-dialog.service';
 import { openPage } from '#core/open-page';
 import { injectSay } from '#core/say';
 import { replyText } from '#protocol/reply-text';
@@ -12,7 +13,7 @@ import {
   type StepResult,
 } from '#ui/sheet-import/import-step';
 import { readSheets } from '#ui/sheets/read-sheets';
-import { type FormsFault, formsIn } from './forms-sheet';
+import { type FormsFault, formsIn, type LooseName } from './forms-sheet';
 import { OjtFormService } from './ojt-form.service';
 
 const outcomes: Readonly<Record<string, string>> = {
@@ -37,6 +38,7 @@ const large = 10_000_000;
   imports: [ImportPage],
 })
 export class OjtExcelComponent extends BaseComponent {
+  private readonly dialogs = inject(ConfirmDialogService);
   private readonly say = injectSay();
   private readonly service = inject(OjtFormService);
 
@@ -55,8 +57,10 @@ export class OjtExcelComponent extends BaseComponent {
     const sheets = await readSheets(file);
     let size = 0;
     try {
-      const { fault, record, rowCount } = formsIn(sheets, this.page.visitor.domainID);
+      const { fault, looseNames, record, rowCount } = formsIn(sheets, this.page.visitor.domainID);
       if (fault) return this.refusal(fault);
+      const loose = looseNames.map((one) => this.lineOf(one));
+      if (loose.length && !(await this.mayLose(loose))) return refused(loose);
       size = record.length;
       const show = (share: number) => progress(Math.floor(share * rowCount), rowCount);
       const reply = await firstValueFrom(this.service.importForms(record, show));
@@ -67,6 +71,19 @@ export class OjtExcelComponent extends BaseComponent {
       this.page.report(error, 'getexceldata');
       return refused(['JOB_FORMS_TOO_MANY']);
     }
+  }
+
+  private lineOf({ name, rows, sheet }: LooseName): string {
+    return this.say('IN_SHEET_ROW', { name: sheet, row: rows.join(' | '), text: `“${name}”` });
+  }
+
+  /** What a form has held so far goes with the import. */
+  private mayLose(lines: readonly string[]): Promise<boolean> {
+    return this.dialogs.confirm('JOB_FORMS_LOOSE', {
+      about: [this.say('JOB_FORMS_LOOSE_ABOUT'), '', ...lines].join('\n'),
+      button: 'IMPORT_JOB_FORMS',
+      isDanger: true,
+    });
   }
 
   private refusal({ place, strong, text }: FormsFault): StepResult {

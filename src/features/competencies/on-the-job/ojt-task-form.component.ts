@@ -25,8 +25,14 @@ import { SafeHtmlPipe } from '#ui/rich-text/safe-html.pipe';
 import { OjtTaskService } from './ojt-task.service';
 import { type GroupOpinion, SubmitDialog } from './submit-dialog';
 
+/** A new object for each press. */
+interface Choice {
+  readonly option: TaskOption;
+}
+
+const codeOf = (option: TaskOption | undefined) => String(option?.TaskOptionCode ?? '');
 const chosenIn = ({ lstOpions = [] }: AssignedTask): string =>
-  String(lstOpions.find(({ Selected }) => isOn(Selected))?.TaskOptionCode ?? '');
+  codeOf(lstOpions.find(({ Selected }) => isOn(Selected)));
 
 const isStored = (reply: unknown) => replyText(reply).toUpperCase() === 'SUCCESS';
 
@@ -55,12 +61,17 @@ export class OjtTaskFormComponent extends BaseComponent {
     () => this.service.getAssignTask(this.assignCode, this.page.visitor.domainID),
     [],
   );
+  /** The last choice of each task, until its own answer is there. */
+  private readonly choosing = signal<ReadonlyMap<string, Choice>>(new Map());
   /** Stays in view when it can't be asked for anew. */
   protected readonly known = lastValue(this.taskData);
   protected readonly groups = computed(() =>
     (this.known() ?? []).map((group) => {
-      const tasks = (group.lstTasks ?? []).map((task) => ({ task, chosen: chosenIn(task) }));
-      const done = tasks.filter(({ chosen }) => chosen).length;
+      const tasks = (group.lstTasks ?? []).map((task) => ({
+        task,
+        chosen: codeOf(this.choosing().get(task.UTS_Code)?.option) || chosenIn(task),
+      }));
+      const done = tasks.filter(({ task }) => chosenIn(task)).length;
       const rating = numberOf(group.Rating);
       const progress: Progress = rating ? 'done' : done ? 'begun' : 'open';
       return { group, tasks, done, rating, progress };
@@ -89,7 +100,9 @@ export class OjtTaskFormComponent extends BaseComponent {
   }
 
   protected postTaskStatus(task: AssignedTask, option: TaskOption, field: HTMLElement): void {
-    this.sending = this.sending.then(() => this.choose(task, option, field));
+    const choice = { option };
+    this.choosing.update((all) => new Map(all).set(task.UTS_Code, choice));
+    this.sending = this.sending.then(() => this.choose(task, choice, field));
   }
 
   protected async submit({ comment, rating }: GroupOpinion): Promise<void> {
@@ -123,7 +136,8 @@ export class OjtTaskFormComponent extends BaseComponent {
     void this._base._modalService.success('OJTSUBMITMESSEGE');
   }
 
-  private async choose(task: AssignedTask, option: TaskOption, field: HTMLElement): Promise<void> {
+  private async choose(task: AssignedTask, choice: Choice, field: HTMLElement): Promise<void> {
+    const { option } = choice;
     const record = {
       UTS_Code: task.UTS_Code,
       taskOption_Code: option.TaskOptionCode,
@@ -133,15 +147,16 @@ export class OjtTaskFormComponent extends BaseComponent {
     const reply = await this.page.run('postTaskStatus', async () => ({
       word: await firstValueFrom(this.service.postTaskData(record)),
     }));
+    this.choosing.update((all) => new Map([...all].filter(([, one]) => one !== choice)));
     if (reply && !isRefused(reply.word)) {
       this.taskData.set(this.withChoice(task.UTS_Code, option.TaskOptionCode));
       return;
     }
     if (reply) this._base._alertService.error('NOTUPDATED');
-    const stored = this.groups()
+    const shown = this.groups()
       .flatMap(({ tasks }) => tasks)
       .find((one) => one.task.UTS_Code === task.UTS_Code)?.chosen;
-    for (const one of field.querySelectorAll('input')) one.checked = one.value === stored;
+    for (const one of field.querySelectorAll('input')) one.checked = one.value === shown;
     if (!reply) this.taskData.reload(); // it may be stored, though no answer came
   }
 

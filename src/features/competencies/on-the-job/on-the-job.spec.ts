@@ -92,6 +92,19 @@ it('ticks what is stored when only the answer got lost', async () => {
   expect(ticked('Lift an empty container')).toBe('Not yet');
 });
 
+it('shows the last choice while answers to earlier ones come', async () => {
+  const { choose, client, crane, ticked } = await openForm();
+  const path = ojtmodule.submitTaskStatus;
+  client.world.faults.push({ path, times: 2, status: 200, delay: 100 });
+  const shown = new Set<string | undefined>();
+  const watch = setInterval(() => shown.add(ticked('Lift an empty container')), 10);
+  for (const label of ['Not yet', 'On my own']) void choose('Lift an empty container', label);
+  await expect.poll(() => crane?.groups[1]?.tasks[0]?.chosen).toBe(3);
+  await client.settle();
+  clearInterval(watch);
+  expect([...shown]).toEqual(['On my own']);
+});
+
 it('submits a task group only with stars and a comment', async () => {
   const { client, modal, submit } = await openForm();
   const before = client.requests.length;

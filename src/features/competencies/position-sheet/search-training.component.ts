@@ -14,7 +14,7 @@ import { ImportPage } from '#ui/sheet-import/import-page';
 import type { ImportStep } from '#ui/sheet-import/import-step';
 import { injectListExport } from '#ui/sheets/list-export';
 import type { ReadSheet } from '#ui/sheets/read-sheets';
-import { injectEachSheet, reasonFirst, sheetFault } from '../each-sheet';
+import { injectEachSheet, rowsSaid, sheetFault } from '../each-sheet';
 import { mappingNews, positionTrainingsIn } from './position-sheet';
 import { injectMappingTemplate } from './mapping-template';
 
@@ -54,7 +54,7 @@ export class SearchTrainingComponent extends BaseComponent {
   private readonly service = inject(LnaService);
 
   protected readonly page = openPage('uploadexcel');
-  private readonly eachSheet = injectEachSheet(this.page, sending, reasonFirst);
+  private readonly eachSheet = injectEachSheet(this.page, sending, { reasons: true });
   protected readonly reasonOf = reasonOf;
   protected readonly template = injectMappingTemplate();
   protected readonly positionData = load(
@@ -85,6 +85,6 @@ export class SearchTrainingComponent extends BaseComponent {
     const { fault, places, training } = positionTrainingsIn(values, domainID);
     if (fault) return [sheetFault(fault)];
     const request = this.service.postXlsxData({ training });
-    return mappingNews((await firstValueFrom(request)) ?? [], places);
+    return mappingNews(rowsSaid(await firstValueFrom(request)), places);
   }
 }

@@ -1,7 +1,7 @@
 import { Component, computed, inject, input, linkedSignal, output } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { NzButtonModule } from 'ng-zorro-antd/button';
-import { of } from 'rxjs';
+import { firstValueFrom, of } from 'rxjs';
 import { AppSessionObject } from '#core/app-session-object';
 import { ConfirmDialogService } from '#core/confirm-dialog.service';
 import { load } from '#core/load';
@@ -67,10 +67,7 @@ export class RatingForm {
     () => this.rows().filter(({ levels }) => levels.length).length,
   );
 
-  protected readonly isSubmitted = computed(() => {
-    const { Is_Manager_Submit, Is_User_Submit } = this.userCompetencyData.value();
-    return isOn(this.member() ? Is_Manager_Submit : Is_User_Submit);
-  });
+  protected readonly isSubmitted = computed(() => this.isClosed(this.userCompetencyData.value()));
   protected readonly isOpen = computed(() => !this.isViewMode() && !this.isSubmitted());
   /** Whose levels stand in words beside what can be chosen, or in its place. */
   protected readonly told = computed(() => {
@@ -105,13 +102,36 @@ export class RatingForm {
     };
     await this.page().run('AddUser_Competencies', async () => {
       const saved = { ...rating, Stage_Code: '', userCompetency };
-      await whenDone(this.service.AddUser_Competencies(saved));
-      await this.UserCompetenciesSubmit(rating);
+      try {
+        await whenDone(this.service.AddUser_Competencies(saved));
+        await this.UserCompetenciesSubmit(rating);
+      } catch (error) {
+        if (await this.showClosed()) return;
+        throw error;
+      }
       this.drafts().delete(this.userCode());
       const flag = this.member() ? 'Is_Manager_Submit' : 'Is_User_Submit';
       const record = this.userCompetencyData.value();
       this.userCompetencyData.set({ ...record, Competencies: rated, [flag]: true });
     });
+  }
+
+  /** It may be submitted though no answer came, or elsewhere, and then nothing can be changed. */
+  private async showClosed(): Promise<boolean> {
+    const request = firstValueFrom(this.service.getUser_Competencies(this.who()));
+    const record = await request.catch(() => undefined);
+    if (!record || !this.isClosed(record)) return false;
+    const stored = storedLevels(record.Competencies ?? [], this.field());
+    const isSame = [...this.chosen()].every(([code, level]) => stored.get(code) === level);
+    this.drafts().delete(this.userCode());
+    this.userCompetencyData.set(record);
+    if (isSame) void this.modalService.success('RATING_SUBMITTED');
+    else void this.modalService.error('RATING_CLOSED');
+    return true;
+  }
+
+  private isClosed({ Is_Manager_Submit, Is_User_Submit }: UserCompetencyRecord): boolean {
+    return isOn(this.member() ? Is_Manager_Submit : Is_User_Submit);
   }
 
   private async UserCompetenciesSubmit(rating: RatingOfUser): Promise<void> {

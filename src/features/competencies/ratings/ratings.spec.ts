@@ -144,6 +144,32 @@ it('keeps the chosen levels when they can’t be sent', async () => {
   expect(client.text()).not.toContain('Something went wrong');
 });
 
+it.each([
+  ['its answer got lost', 'last', 'The rating is submitted'],
+  ['another tab has done so with other levels', 'first', 'It stays as it is'],
+] as const)('closes a rating that is submitted already, since %s', async (_, place, said) => {
+  const { answer, client, press, rateAll, shown } = await openRatings('learner');
+  const path = User_Competency.UserCompetenciesSubmit;
+  client.world.faults.push({ path, times: 1, status: 504, acts: true, delay: 0 });
+  client.world.faults.push({
+    path: User_Competency.User_Competencies,
+    times: 1,
+    status: 500,
+    delay: 0,
+  });
+  await rateAll('last');
+  await press('Submit');
+  await answer('Submit');
+  expect(client.text()).toContain('No answer came');
+  await rateAll(place);
+  await press('Submit');
+  await answer('Submit');
+  expect(client.element().querySelector('app-modal')?.textContent).toContain(said);
+  expect(client.text()).not.toContain('No answer came');
+  expect(shown()?.querySelector('input')).toBeNull();
+  expect(shown()?.textContent).toContain('2 Leads');
+});
+
 it('offers managers another try when their team doesn’t come, and counts nobody meanwhile', async () => {
   const client = new TestClient({ user: 'manager' });
   const path = User_Competency.ManagerTeamList;

@@ -1,8 +1,8 @@
 import { Component, computed, inject, linkedSignal, signal } from '@angular/core';
 import { form, FormField } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
-import { firstValueFrom } from 'rxjs';
 import { AppSessionObject } from '#core/app-session-object';
+import { ask } from '#core/asked-for';
 import { ConfirmDialogService } from '#core/confirm-dialog.service';
 import { load, type LogPlace } from '#core/load';
 import type { ReplyMeaning, Replies } from '#core/reply-table';
@@ -10,7 +10,6 @@ import { injectSay } from '#core/say';
 import { noCompetencies } from '#data/competencies/competencies-by-type';
 import { LnaService } from '#data/competencies/lna.service';
 import type { RoleHolder, RoleRow, TrainingRow } from '#protocol/competencies/needs-analysis';
-import { given } from '#protocol/says-no';
 import { enAppSession } from '#protocol/session-keys';
 import { type Choice, ChoiceField } from '#ui/choice-field/choice-field';
 import { DialogFrame } from '#ui/dialog-frame/dialog-frame';
@@ -143,7 +142,7 @@ export class RoleMapping {
     const wanted = this.searchByName().trim();
     if (!wanted) return;
     await this.list.page().run(assignment('search'), async () => {
-      const found = given(await firstValueFrom(this.service.getUserDetails(this.domainID, wanted)));
+      const found = await ask(this.service.getUserDetails(this.domainID, wanted));
       this.SearchRoleList.set(found ?? []);
     });
   }

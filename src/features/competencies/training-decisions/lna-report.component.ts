@@ -21,7 +21,7 @@ import { SheetImport } from '#ui/sheet-import/sheet-import';
 import type { ReadSheet } from '#ui/sheets/read-sheets';
 import { saveFile, writeWorkbook } from '#ui/sheets/sheets';
 import { Tabs } from '#ui/tabs/tabs';
-import { injectEachSheet, reasonFirst, sheetFault } from '../each-sheet';
+import { injectEachSheet, rowsSaid, sheetFault } from '../each-sheet';
 import { decisionNews, decisionsIn } from './decision-sheet';
 import { decisionWorkbook } from './decision-workbook';
 
@@ -47,7 +47,7 @@ export class LnaReportComponent extends BaseComponent {
   private readonly service = inject(LnaService);
 
   protected readonly page = openPage('lna', { component: 'reportassinged' });
-  private readonly eachSheet = injectEachSheet(this.page, sending, reasonFirst);
+  private readonly eachSheet = injectEachSheet(this.page, sending, { reasons: true });
   protected readonly ReportData = this.page.load(
     'Get',
     () =>
@@ -115,9 +115,11 @@ export class LnaReportComponent extends BaseComponent {
     const sheet = decisionsIn(rows, this.page.visitor.domainID);
     if (sheet.fault) return [sheetFault(sheet.fault)];
     const request = this.service.postTrainingAcceptanceXlsxData({ training: sheet.training });
-    const reply = await firstValueFrom(request);
-    this.ReportData.reload();
-    this.ReportRequestedData.reload();
-    return decisionNews(reply ?? [], sheet);
+    // Decisions may be stored, though no answer came.
+    const reply = await firstValueFrom(request).finally(() => {
+      this.ReportData.reload();
+      this.ReportRequestedData.reload();
+    });
+    return decisionNews(rowsSaid(reply), sheet);
   }
 }

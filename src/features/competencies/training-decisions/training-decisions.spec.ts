@@ -1,3 +1,5 @@
+import { of } from 'rxjs';
+import { LnaService } from '#data/competencies/lna.service';
 import { needsOf } from '#demo-server/subjects/competencies/training-requests';
 import { workbook } from '#demo-server/workbook';
 import { LNA } from '#protocol/competencies/paths';
@@ -50,17 +52,20 @@ it('exports what it takes back once somebody has decided on every row', async ()
   expect(decisionsIn(sheet?.rows ?? [], 7).fault).toContain('Row Number 2.');
 });
 
+async function upload(client: TestClient, rows: readonly string[][]) {
+  const bytes = workbook('Decisions', [[...decisionColumns], ...rows]);
+  await chooseFile(client, new File([new Uint8Array(bytes)], 'decisions.xlsx'));
+  await client.click('Upload the decisions');
+}
+
 it('decides on requests by a sheet, and shows what is left', async () => {
   const client = new TestClient({ user: 'admin' });
   await client.openEntry('lna/report');
   expect(client.text()).toMatch(/Requests to decide on 1 .*Charts and compasses/);
-  const bytes = workbook('Decisions', [
-    [...decisionColumns],
+  await upload(client, [
     ['learner', 'Charts and compasses', ' ACCEPT ', 'From May'],
     ['learner', 'Mooring lines', 'Reject', 'Too early'],
   ]);
-  await chooseFile(client, new File([new Uint8Array(bytes)], 'decisions.xlsx'));
-  await client.click('Upload the decisions');
   await expect.poll(() => client.text()).toContain('Mooring lines is not mapped with the Role.');
   await client.settle();
   const sent = client.requests.find(({ url }) => url.endsWith(LNA.PostTrainingAcceptanceExcel));
@@ -75,4 +80,27 @@ it('decides on requests by a sheet, and shows what is left', async () => {
   ]);
   expect(client.text()).toContain('Nothing waits for a decision');
   expect(needsOf(client.tenant).requests[0]?.decision.status).toBe('Accepted');
+});
+
+it('shows which decisions are stored when their answer got lost', async () => {
+  const client = new TestClient({ user: 'admin' });
+  await client.openEntry('lna/report');
+  const path = LNA.PostTrainingAcceptanceExcel;
+  client.world.faults.push({ path, times: 1, status: 503, acts: true, delay: 0 });
+  await upload(client, [['learner', 'Charts and compasses', 'Accept', 'From May']]);
+  await expect.poll(() => client.text()).toContain('Decisions: No answer came.');
+  await expect.poll(() => client.text()).toContain('Nothing waits for a decision');
+});
+
+it.each<[unknown, string]>([
+  ['Session expired', 'Session expired'],
+  [{ Message: 'Session expired' }, 'Session expired'],
+  [{}, 'Something went wrong'],
+])('gives the server’s reason for the whole sheet: %j', async (reply, said) => {
+  const client = new TestClient({ user: 'admin' });
+  await client.openEntry('lna/report');
+  const service = client.get(LnaService);
+  vi.spyOn(service, 'postTrainingAcceptanceXlsxData').mockReturnValue(of(reply as never));
+  await upload(client, [['learner', 'Charts and compasses', 'Accept', 'From May']]);
+  await expect.poll(() => client.text()).toContain(`Decisions: ${said}`);
 });

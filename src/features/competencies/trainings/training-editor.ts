@@ -14,6 +14,7 @@ import { DialogFrame } from '#ui/dialog-frame/dialog-frame';
 import { EditForm } from '#ui/edit-form/edit-form';
 import { FormHost } from '#ui/edit-form/form-host';
 import { FormRow } from '#ui/form-row/form-row';
+import { needed } from '#ui/form-row/needed';
 import { LoadFailed } from '#ui/load-failed/load-failed';
 import { TickList } from '#ui/tick-list/tick-list';
 
@@ -76,10 +77,7 @@ export class TrainingEditor {
     }),
     (field) => {
       required(field.type, { message: 'COMPETENCY_TYPE_MISSING' });
-      required(field.name, { message: 'FIELD_MISSING' });
-      validate(field.name, ({ value }) =>
-        value().trim() ? undefined : { kind: 'blank', message: 'FIELD_MISSING' },
-      );
+      needed(field.name);
       validate(field.competencies, ({ value, valueOf }) =>
         value().size || !valueOf(field.type)
           ? undefined

@@ -1,5 +1,5 @@
 import { Component, computed, inject, input, linkedSignal, output, signal } from '@angular/core';
-import { form, FormField, submit, validate } from '@angular/forms/signals';
+import { form, FormField, submit } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
 import { firstValueFrom } from 'rxjs';
 import { Entered } from '#core/leaving';
@@ -8,6 +8,7 @@ import type { PageLog } from '#core/reply-table';
 import type { FaqTopicDetails, FaqTopicRecord } from '#protocol/content/faq';
 import { showFirstFault } from '#ui/form-row/first-fault';
 import { FormRow } from '#ui/form-row/form-row';
+import { needed } from '#ui/form-row/needed';
 import type { PickRow } from '#ui/pick-tree/pick-rows';
 import { PickTree } from '#ui/pick-tree/pick-tree';
 import { FaqAdminService } from '../faq-admin.service';
@@ -54,10 +55,7 @@ export class FaqTopicForm {
       name: this.own()?.FAQTopicName ?? '',
       description: this.own()?.FAQTopicDesc ?? '',
     })),
-    (field) =>
-      validate(field.name, ({ value }) =>
-        value().trim() ? undefined : { kind: 'required', message: 'TOPIC_NAME_MISSING' },
-      ),
+    (field) => needed(field.name, 'TOPIC_NAME_MISSING'),
     { submission: { action: () => this.save(), onInvalid: showFirstFault } },
   );
   protected readonly canSave = computed(() => this.page().can('edit') && !this.page().busy());

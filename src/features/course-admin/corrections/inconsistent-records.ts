@@ -1,12 +1,12 @@
 import { Component, computed, inject, input, signal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { firstValueFrom } from 'rxjs';
+import { ask } from '#core/asked-for';
 import { load } from '#core/load';
 import type { PageVisit } from '#core/open-page';
 import type { ReplyTable } from '#core/reply-table';
 import { injectSay } from '#core/say';
 import type { InconsistentData } from '#protocol/course-admin/corrections';
-import { given } from '#protocol/says-no';
 import { AdminGrid, type RowCommand } from '#ui/admin-grid/admin-grid';
 import { CustomizeGridReportComponent } from '#ui/report-grid/customize-grid-report.component';
 import { columnsAsSent, type ReportGridOptions } from '#ui/report-grid/report-columns';
@@ -65,7 +65,7 @@ export class InconsistentRecords {
   private show(row: InconsistentData): Promise<void> {
     return this.page().run('postData', async () => {
       const reply = this.service.postData<InconsistentData[] | null>(row, 'IncontinenceData');
-      this.details.set({ data: given(await firstValueFrom(reply)) ?? [], xlsFileName: 'Records' });
+      this.details.set({ data: (await ask(reply)) ?? [], xlsFileName: 'Records' });
     });
   }
 

@@ -1,4 +1,4 @@
-import { dayText, storedMoment, yearFirst } from '#protocol/dates';
+import { storedDay } from '#protocol/dates';
 import type {
   AdminCourseRecord,
   ManagerFeedbackRow,
@@ -68,11 +68,6 @@ const isPackage = ({ isScorm }: StoredCourse) => isOn(isScorm);
 /** The stored path or address; "" without any. */
 export function storedFile(course: StoredCourse): string {
   return String((isPackage(course) ? course.coursePath : course.singleCourseFilePath) || '');
-}
-
-function storedDay(text: string | undefined): string {
-  const day = yearFirst(storedMoment(text));
-  return day ? dayText(day) : '';
 }
 
 /** Some lack a field, such as those without proficiencies. */

@@ -13,6 +13,7 @@ import { numberOf } from '#protocol/number-of';
 import { DialogFrame } from '#ui/dialog-frame/dialog-frame';
 import { FileField } from '#ui/file-field/file-field';
 import { FormRow } from '#ui/form-row/form-row';
+import { needed } from '#ui/form-row/needed';
 import { documentRule, savedWord, saveReplies } from './document-files';
 import {
   type LoadedDocument,
@@ -83,9 +84,7 @@ export class VersionDialog {
       };
     }),
     (path) => {
-      validate(path.name, ({ value }) =>
-        value().trim() ? undefined : { kind: 'required', message: 'Please Enter Document Name.' },
-      );
+      needed(path.name, 'Please Enter Document Name.');
       validate(path.file, ({ value }) =>
         value() ? undefined : { kind: 'required', message: 'Please Select Document File.' },
       );

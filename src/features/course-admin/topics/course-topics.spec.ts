@@ -36,6 +36,24 @@ it('keeps the picture and the place of a changed topic', async () => {
   });
 });
 
+it('begins with what a colleague has changed meanwhile, and keeps the tree when that can’t be asked', async () => {
+  const { client } = await openTopics();
+  const published = publishedOf(client.tenant);
+  const rename = (name: string) => {
+    published.topics = published.topics.map((one) => (one.id === 2 ? { ...one, name } : one));
+  };
+  rename('Desks');
+  await client.comeBack();
+  await client.tick('Desks');
+  rename('Rooms');
+  client.world.faults.push({ path: AdminCourse.topicListDetails, times: 1, status: 500, delay: 0 });
+  await client.comeBack();
+  expect(client.text()).toContain('Desks');
+  await client.click('Try again');
+  await client.click('Change the topic');
+  expect(client.element().querySelector<HTMLInputElement>('#topic-name')?.value).toBe('Rooms');
+});
+
 it('closes the form of a topic that is no longer ticked, but not that of a new one', async () => {
   const { client } = await openTopics();
   const isOpen = () => client.element().querySelector('#topic-name') !== null;

@@ -82,6 +82,23 @@ it('replaces the data of the chosen calculator, and says why it doesn’t', asyn
   expect(opened.close).toHaveBeenCalled();
 });
 
+it('says of an import without an answer that it may have worked, and asks before another', async () => {
+  const { client, sent } = await openPage('masterdata');
+  await client.choose('mappingCalCode', 'GLASS DOORS');
+  await client.choose('calculatorCode', 'VELMORA');
+  await chooseFile(client, await sheetOf(head, ['1-9', '3-8', '', '5', '7.1', 'Pivot', '2']));
+  const lost = { times: 1, status: 504, delay: 0 };
+  client.world.faults.push({ path: BOMAdmin.ExcelImportProcess, ...lost });
+  await client.click('Import the data of VELMORA');
+  expect(client.text()).toContain('No answer came. Please try again.');
+  client.world.faults.push({ path: BOMAdmin.importProcess, ...lost, acts: true });
+  await client.click('Import the data of VELMORA');
+  expect(client.text()).toContain('it may have worked all the same');
+  await client.click('Import the data of VELMORA');
+  expect(client.text()).toContain('Do it once more?');
+  expect(sent(BOMAdmin.importProcess)).toHaveLength(1);
+});
+
 it('changes design centres, of which others see the active ones', async () => {
   const { client, sent } = await openPage('designcenters');
   const offered = () => {

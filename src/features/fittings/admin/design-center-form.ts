@@ -1,5 +1,5 @@
 import { Component, DestroyRef, inject, input, linkedSignal, output } from '@angular/core';
-import { form, FormField, required } from '@angular/forms/signals';
+import { form, FormField } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
 import { firstValueFrom } from 'rxjs';
 import { leaveAfter } from '#core/leave-after';
@@ -7,6 +7,7 @@ import type { DesignCenterRecord } from '#protocol/fittings/admin';
 import { EditForm } from '#ui/edit-form/edit-form';
 import { FormHost } from '#ui/edit-form/form-host';
 import { FormRow } from '#ui/form-row/form-row';
+import { needed } from '#ui/form-row/needed';
 import { BomAdminService } from './bom-admin.service';
 import { centerReplies, isActive } from './design-centers';
 
@@ -46,8 +47,8 @@ export class DesignCenterForm {
       return { Address, DesignCenterName, isActive: isActive(center) };
     }),
     (field) => {
-      required(field.DesignCenterName, { message: 'CENTER_NAME_MISSING' });
-      required(field.Address, { message: 'CENTER_ADDRESS_MISSING' });
+      needed(field.DesignCenterName, 'CENTER_NAME_MISSING');
+      needed(field.Address, 'CENTER_ADDRESS_MISSING');
     },
     { submission: { action: () => this.modfiyForm() } },
   );

@@ -6,6 +6,7 @@ import { Helpers } from '#core/helpers';
 import { openDownload, openExternal } from '#core/open-external';
 import { Device } from '#core/device/device';
 import { openPage } from '#core/open-page';
+import { failureText, isRepeatable, isUnanswered, repeatable } from '#core/refusal';
 import { injectSay } from '#core/say';
 import { latestDataMissing } from '#protocol/fittings/admin';
 import { replyText } from '#protocol/reply-text';
@@ -73,7 +74,7 @@ export class MasterDataImportComponent extends BaseComponent {
       {
         name: 'postExcelData',
         button: this.say('IMPORT_DATA_OF', { name: calculatorCode }),
-        staysWhen: 'refused',
+        staysWhen: 'not passed',
         goesOn: true,
         run: (file) => this.postExcelData(file, calculatorCode),
       },
@@ -86,7 +87,8 @@ export class MasterDataImportComponent extends BaseComponent {
     try {
       const form = new FormData();
       form.append('uploadFile', file, file.name);
-      const FileLocation = replyText(await firstValueFrom(this.service.ExcelImportProcess(form)));
+      const upload = firstValueFrom(this.service.ExcelImportProcess(form));
+      const FileLocation = replyText(await repeatable(upload));
       if (!FileLocation || FileLocation === 'false') return this.refuse('SHEET_NOT_TAKEN');
       const reply = await firstValueFrom(
         this.service.importProcess({
@@ -103,8 +105,11 @@ export class MasterDataImportComponent extends BaseComponent {
       this.page.tell(reply, { '*': { type: 'success', text, keep: true, stays: 5000 } });
       return { isPassed: true, lines: [] };
     } catch (error) {
-      this.page.report(error, 'postExcelData');
-      return this.refuse('SOMETHING_WENT_WRONG');
+      if (this.life.destroyed) {
+        const mayHaveWorked = isUnanswered(error) && !isRepeatable(error);
+        this.refuse(mayHaveWorked ? 'MAY_HAVE_WORKED' : failureText(error));
+      }
+      throw error;
     } finally {
       this.isImporting.set(false);
     }

@@ -8,7 +8,7 @@ import {
   signal,
   viewChild,
 } from '@angular/core';
-import { form, FormField, required } from '@angular/forms/signals';
+import { form, FormField } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
 import { AlertService } from '#core/alert.service';
 import type { PageVisit } from '#core/open-page';
@@ -17,6 +17,7 @@ import { AdminGrid, type RowCommand } from '#ui/admin-grid/admin-grid';
 import { type GridColumn, rowsAtHand } from '#ui/admin-grid/grid-rows';
 import { EditForm } from '#ui/edit-form/edit-form';
 import { FormRow } from '#ui/form-row/form-row';
+import { needed } from '#ui/form-row/needed';
 import {
   type Intervention,
   interventionKey,
@@ -64,7 +65,7 @@ export class GroupForm {
   protected readonly isRefused = signal(false);
   protected readonly form = form(
     linkedSignal(() => ({ name: this.group().name, description: this.group().description })),
-    (path) => required(path.name, { message: this.say('GROUP_NAME_MISSING') }),
+    (path) => needed(path.name, this.say('GROUP_NAME_MISSING')),
     { submission: { action: () => this.submit() } },
   );
   protected readonly rows = rowsAtHand(

@@ -1,6 +1,6 @@
 import { Component, computed, inject, input, output, signal, viewChild } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { firstValueFrom } from 'rxjs';
+import { ask } from '#core/asked-for';
 import { CommonService } from '#core/common.service';
 import { EncryptedStorage } from '#core/encrypted-storage';
 import { load } from '#core/load';
@@ -12,7 +12,6 @@ import { filtersOfPaths } from '#data/reports/path-filters';
 import { noteUnused, textOf } from '#data/reports/report-fields';
 import { ReportService } from '#data/reports/report.service';
 import type { AdminPathRow } from '#protocol/learning-path-admin/learning-paths';
-import { given } from '#protocol/says-no';
 import { FormBuilderComponent } from '#ui/form-builder/form-builder.component';
 import { Waiting } from '#ui/load-failed/waiting';
 import { pathFilterRequest, unusedFilters } from './path-filter-request';
@@ -101,7 +100,7 @@ export class LpCommonFiltersComponent {
   protected async getLPList(): Promise<void> {
     const found = await this.page().run(
       ['LearningPath', 'LpCommonFilters', 'getLPList'],
-      async () => given(await firstValueFrom(this.pathService.LPFiltersLIst(this.request()))) ?? [],
+      async () => (await ask(this.pathService.LPFiltersLIst(this.request()))) ?? [],
     );
     if (found) this.submitData.emit(found);
   }

@@ -24,6 +24,7 @@ import {
 import { ChoiceField } from '#ui/choice-field/choice-field';
 import { EditForm } from '#ui/edit-form/edit-form';
 import { FormRow } from '#ui/form-row/form-row';
+import { needed } from '#ui/form-row/needed';
 import { LoadFailed } from '#ui/load-failed/load-failed';
 import { ChecklistGroupService } from './checklist-group.service';
 
@@ -118,7 +119,7 @@ export class AddModifyChecklistGroupComponent extends BaseComponent {
   protected readonly form = form(
     linkedSignal(() => this.values()),
     (path) => {
-      required(path.name, { message: 'FIELD_MISSING' });
+      needed(path.name);
       required(path.gateway, { message: 'FIELD_MISSING' });
       validate(path.place, ({ value }) =>
         /^[1-9]\d*$/.test(value().trim()) ? undefined : { kind: 'number', message: 'NO_NUMBER' },

@@ -7,13 +7,16 @@ import {
   linkedSignal,
   signal,
   untracked,
+  viewChild,
 } from '@angular/core';
 import { ActivatedRoute } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { Observable } from 'rxjs';
+import { askFor } from '#core/asked-for';
 import { BaseComponent } from '#core/base.component';
 import { injectDayText } from '#core/day-text';
 import { openPage } from '#core/open-page';
+import { whenDone } from '#core/when-done';
 import { dayFirst } from '#protocol/dates';
 import { isOn } from '#protocol/is-on';
 import {
@@ -36,7 +39,14 @@ import { NoteList } from './note-list';
 import { PercentSlider } from './percent-slider';
 import { headingOf } from './tactic-texts';
 import { TaskDialog } from './task-dialog';
-import { percentAt, positionOf, type TaskEntry, taskQuery, taskRecord } from './task-record';
+import {
+  entryOver,
+  percentAt,
+  positionOf,
+  type TaskEntry,
+  taskQuery,
+  taskRecord,
+} from './task-record';
 
 /** What can be changed of a task without opening it. */
 const changeable = ['Status', 'Schedular', 'IsActive'] as const;
@@ -72,9 +82,7 @@ export class ActionplanComponent extends BaseComponent {
     'filterdetails',
     () => {
       this.wanted();
-      const { lacks, levelID, subsidiary, userID, year } = this.context;
-      if (lacks.length) return undefined;
-      return this.cms.StrategyAndTacticsDetails(userID, subsidiary, year, levelID);
+      return this.context.lacks.length ? undefined : this.askForTree();
     },
     {},
   );
@@ -114,6 +122,7 @@ export class ActionplanComponent extends BaseComponent {
 
   /** The task that is being edited; "new" for one that is added. */
   protected readonly selectedtask = signal<Task | 'new' | undefined>(undefined);
+  private readonly dialog = viewChild(TaskDialog);
   protected readonly headingOf = headingOf;
   protected readonly isOn = isOn;
   protected readonly positionOf = positionOf;
@@ -166,17 +175,43 @@ export class ActionplanComponent extends BaseComponent {
     return isSaved;
   };
 
-  protected readonly addmodifyTask = async (entry: TaskEntry): Promise<boolean> => {
-    await this.saves.settled(); // what was changed before mustn't arrive later
+  protected readonly addmodifyTask = async (
+    entry: TaskEntry,
+    says: (fault: string) => void,
+  ): Promise<boolean> => {
     const [plan, selected] = [this.plan(), this.selectedtask()];
     if (!plan || !selected) return false;
     const isNew = selected === 'new';
-    const task = isNew ? undefined : (this.tasks().find(isSame(selected)) ?? selected);
-    const record = taskRecord(this.context, plan, task, entry);
-    return this.send(isNew ? 'addTask' : `editTask ${record.taskid}`, () =>
-      isNew ? this.cms.createActionPlanTask(record) : this.cms.updateActionPlanTask(record),
-    );
+    const save = async () => {
+      await this.saves.settled(); // what was changed before mustn't arrive later
+      if (isNew) {
+        const record = taskRecord(this.context, plan, undefined, entry);
+        await whenDone(this.cms.createActionPlanTask(record));
+      } else {
+        const task = await this.asStored(selected);
+        const record = taskRecord(this.context, plan, task, entryOver(task, selected, entry));
+        await whenDone(this.cms.updateActionPlanTask(record));
+      }
+      return true;
+    };
+    const adding = isNew && this.dialog();
+    const name = isNew ? 'addTask' : 'editTask';
+    const isSaved = (await this.page.run(name, save, { adding, says })) ?? false;
+    if (!isSaved) this.filterdetails(); // whoever looks whether it has worked sees it behind the dialog
+    return isSaved;
   };
+
+  /** A save sends the whole task, so it has to know what colleagues have changed meanwhile. */
+  private async asStored(task: Task): Promise<Task> {
+    const tree = await askFor(() => this.askForTree());
+    const plan = this.find(tree)?.ActionPlan || undefined;
+    return asList((plan?.Tasks || undefined)?.Task).find(isSame(task)) ?? task;
+  }
+
+  private askForTree(): Promise<StrategyTree> {
+    const { levelID, subsidiary, userID, year } = this.context;
+    return this.cms.StrategyAndTacticsDetails(userID, subsidiary, year, levelID);
+  }
 
   protected dueDay({ Due_Date = '' }: Task): string {
     const day = dayFirst(Due_Date);

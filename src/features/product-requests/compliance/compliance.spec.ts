@@ -1,5 +1,6 @@
 import { brenholtcms } from '#protocol/product-requests/paths';
 import { ModalService } from '#core/modal.service';
+import { signedCalls } from '#testing/signed-calls';
 import { TestClient } from '#testing/test-client';
 
 const open = async (address: string, user = 'officer') => {
@@ -274,6 +275,38 @@ describe('an action plan', () => {
     expect(sent(client, 'SliderValue=75')).toHaveLength(1);
     await client.click('Cancel');
     expect(positions(client)[0]).toBe('3');
+  });
+
+  it('changes of a task only what somebody has entered', async () => {
+    const client = await open(plan);
+    client.element().querySelectorAll<HTMLElement>('[aria-label^="Edit Task"]')[1]?.click();
+    await client.settle();
+    const colleague = signedCalls(client.world, 'calculator', 'officer');
+    const place = `ActionPlanId=5004&Year=${year}&SubsidiaryName=ZBT&SwitchUserId=${idOf(client)}&PhLevelId=9401`;
+    colleague('GET', `${brenholtcms.UpdateSlider_IC}?TaskId=70006&SliderValue=100&${place}`);
+    colleague('GET', `${brenholtcms.scheduleRemainder}?TaskID=70006&IsActive=1&${place}`);
+    await client.type('Task name', 'Invite all');
+    await client.click('Save');
+    expect(bodies(client, brenholtcms.updateActionPlanTask)).toMatchObject([
+      { taskname: 'Invite all', status: '100', schedular: '1' },
+    ]);
+    expect(positions(client)).toEqual(['0', '4', '1', '2']);
+  });
+
+  it('asks before it adds a task again that may be there already', async () => {
+    const client = await open(plan);
+    await client.click('Add Task');
+    await client.type('Task name', 'Print the rules');
+    await client.type('Responsible person', 'Henk Claes');
+    await client.type('Due date', '09/03/2027');
+    const path = brenholtcms.createActionPlanTask;
+    client.world.faults.push({ path, times: 1, status: 504, acts: true, delay: 0 });
+    await client.click('Save');
+    expect(client.text()).toContain('it may have worked all the same');
+    expect(client.element().querySelector('.tasks')?.textContent).toContain('Print the rules');
+    await client.click('Save');
+    expect(client.text()).toContain('Do it once more?');
+    expect(bodies(client, path)).toHaveLength(1);
   });
 
   it('goes back to the stored status when two moves in the dialog fail', async () => {

@@ -5,6 +5,7 @@ import type { Task } from '#protocol/product-requests/strategy-tree';
 import { DayField } from '#ui/day-field/day-field';
 import { DialogFrame } from '#ui/dialog-frame/dialog-frame';
 import { FormRow } from '#ui/form-row/form-row';
+import { needed } from '#ui/form-row/needed';
 import { PercentSlider } from './percent-slider';
 import { entryOf, positionOf, type TaskEntry } from './task-record';
 
@@ -49,16 +50,17 @@ import { entryOf, positionOf, type TaskEntry } from './task-record';
 })
 export class TaskDialog {
   readonly task = input<Task>();
-  /** Both answer whether the server has taken it. */
-  readonly save = input.required<(entry: TaskEntry) => Promise<boolean>>();
+  /** Both answer whether the server has taken it; this one says why it hasn't. */
+  readonly save =
+    input.required<(entry: TaskEntry, says: (fault: string) => void) => Promise<boolean>>();
   readonly rate = input.required<(position: number) => Promise<boolean>>();
   readonly closed = output();
 
   protected readonly form = form(
     linkedSignal(() => entryOf(this.task())),
     (field) => {
-      required(field.taskNametxt, { message: 'TASK_NAME_MISSING' });
-      required(field.responsiblePersontxt, { message: 'TASK_PERSON_MISSING' });
+      needed(field.taskNametxt, 'TASK_NAME_MISSING');
+      needed(field.responsiblePersontxt, 'TASK_PERSON_MISSING');
       required(field.taskdueDatetxt, { message: 'TASK_DUE_MISSING' });
     },
     { submission: { action: () => this.send() } },
@@ -85,8 +87,7 @@ export class TaskDialog {
 
   private async send(): Promise<void> {
     this.fault.set('');
-    const isSaved = await this.save()({ ...this.form().value(), position: this.position() });
-    if (isSaved) this.closed.emit();
-    else this.fault.set('SOMETHING_WENT_WRONG');
+    const entry = { ...this.form().value(), position: this.position() };
+    if (await this.save()(entry, (fault) => this.fault.set(fault))) this.closed.emit();
   }
 }

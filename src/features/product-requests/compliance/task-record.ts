@@ -35,6 +35,14 @@ export function entryOf(task: Task | undefined): TaskEntry {
   };
 }
 
+/** What somebody has entered for a task; what he has left as it was is what a colleague has made of it. */
+export function entryOver(now: Task, before: Task, entry: TaskEntry): TaskEntry {
+  const [is, was] = [entryOf(now), entryOf(before)];
+  const names = ['taskNametxt', 'responsiblePersontxt', 'taskdueDatetxt'] as const;
+  const left = names.filter((name) => entry[name] === was[name] && is[name]);
+  return { ...entry, ...Object.fromEntries(left.map((name) => [name, is[name]])) };
+}
+
 /** A task as it is saved; without a `task` it is a new one. A slider that nobody moved changes nothing. */
 export function taskRecord(
   { levelID, subsidiary, userID, year }: ComplianceContext,

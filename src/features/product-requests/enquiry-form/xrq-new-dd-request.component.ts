@@ -11,11 +11,12 @@ import {
 } from '@angular/core';
 import { ActivatedRoute } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
-import { map, type Observable, tap } from 'rxjs';
+import { defer, map, type Observable, switchMap, tap } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { ConfirmDialogService } from '#core/confirm-dialog.service';
 import { FileStore } from '#core/file-store';
 import { openPage } from '#core/open-page';
+import { isUnanswered } from '#core/refusal';
 import { whenDone } from '#core/when-done';
 import {
   type EnquiryFormReply,
@@ -75,6 +76,8 @@ export class XRQNewDDRequestComponent extends BaseComponent {
   protected readonly saves = new OrderedSaves<string>((error) =>
     this.page.report(error, 'SaveEnquiryFormFieldValue'),
   );
+  /** Why nobody knows whether the enquiry was created. */
+  private lost?: Error;
   /** The answers that were sent last, by question. */
   private readonly sent = new Map<string, string>();
 
@@ -107,9 +110,27 @@ export class XRQNewDDRequestComponent extends BaseComponent {
     return this._manageRequest.GetProductEnquiryFormFields(untracked(() => this.request()));
   }
 
+  /** Asks before it creates another one, where the last may be there though no answer came. */
   private SaveNewProductEnquiry(): Observable<EnquiryFormReply | null> {
+    const { lost } = this;
+    if (!lost) return this.createEnquiry();
+    return defer(() => this.dialogs.confirm('DO_ONCE_MORE', { button: 'TRYAGAIN' })).pipe(
+      switchMap((isSure) => {
+        if (!isSure) throw lost;
+        return this.createEnquiry();
+      }),
+    );
+  }
+
+  private createEnquiry(): Observable<EnquiryFormReply | null> {
     const request = untracked(() => this.request());
+    const wasOnline = navigator.onLine;
     return this._manageRequest.SaveNewProductEnquiry(request).pipe(
+      tap({
+        error: (error: Error) => {
+          if (wasOnline && isUnanswered(error)) this.lost = error;
+        },
+      }),
       map((reply) => (reply && isRefused(reply) ? null : reply)),
       tap((reply) => {
         const code = reply?.objEnquiryFormInfo?.EnquiryCode;

@@ -7,7 +7,7 @@ import {
   signal,
   viewChild,
 } from '@angular/core';
-import { form, FormField, maxLength, minLength, required } from '@angular/forms/signals';
+import { form, FormField, maxLength, minLength } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
 import { firstValueFrom, map } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
@@ -16,6 +16,7 @@ import { ChoiceField } from '#ui/choice-field/choice-field';
 import { choicesFrom } from '#ui/choice-field/choices-from';
 import { showFirstFault } from '#ui/form-row/first-fault';
 import { FormRow } from '#ui/form-row/form-row';
+import { needed } from '#ui/form-row/needed';
 import { FailedLine } from '#ui/load-failed/failed-line';
 import { OptionRows } from '#ui/option-rows/option-rows';
 import { PickTree } from '#ui/pick-tree/pick-tree';
@@ -70,6 +71,7 @@ export class CreateFromScratchComponent extends BaseComponent {
     list.map(({ IntegrationCode: id, IntegrationName }) => ({ id, text: IntegrationName ?? id })),
   );
   protected readonly integration = signal('');
+  protected readonly mayOnlyView = computed(() => this.page.can('view') && !this.page.can('edit'));
   /** A row without a name that should have one. */
   protected readonly rowFaults = signal<readonly (string | undefined)[]>([]);
   protected readonly sources = computed(() =>
@@ -83,7 +85,7 @@ export class CreateFromScratchComponent extends BaseComponent {
       : undefined,
   );
   protected readonly name = form(this.setup.name, (path) => {
-    required(path, { message: 'FIELD_MISSING' });
+    needed(path);
     minLength(path, 3, { message: 'FORM_NAME_LENGTH' });
     maxLength(path, 100, { message: 'FORM_NAME_LENGTH' });
   });
@@ -93,7 +95,7 @@ export class CreateFromScratchComponent extends BaseComponent {
     const { copying } = inject(QuestionCopies);
     stayUntilSaved(this.questions.saves, () => {
       this.questions.saveRest();
-      return copying() !== undefined;
+      return copying() !== undefined || this.setup.hasUnsaved();
     });
   }
 
@@ -104,18 +106,19 @@ export class CreateFromScratchComponent extends BaseComponent {
     return false;
   }
 
-  /** Asks before questions go with their sections. */
-  private async mayLose(sections: readonly SectionDraft[]): Promise<boolean> {
+  /** Asks before questions go with their sections, and before one press takes all sections. */
+  private async mayLose(sections: readonly SectionDraft[], areAll = false): Promise<boolean> {
     const count = sections.flatMap(({ code }) => this.questions.of(code)).length;
-    if (!count) return true;
+    if (!count && !(areAll && sections.length)) return true;
     const names = sections.map(({ name }) => `“${name}”`).join(', ');
+    const question = count ? 'DELETE_SECTIONS' : 'DELETE_ROWS';
     const params = { count, names };
-    return this.dialogs.confirm('DELETE_SECTIONS', { params, button: 'DELETE', isDanger: true });
+    return this.dialogs.confirm(question, { params, button: 'DELETE', isDanger: true });
   }
 
   protected async showSection(answer: 'No' | 'Yes'): Promise<void> {
     if (answer === this.setup.sectionCreation() || !this.hasName()) return;
-    if (answer === 'Yes' || (await this.mayLose(this.setup.sections()))) {
+    if (answer === 'Yes' || (await this.mayLose(this.setup.sections(), true))) {
       await this.setup.showSection(answer);
     }
   }

@@ -1,5 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { ConfirmDialogService } from '#core/confirm-dialog.service';
+import { Leaving } from '#core/leaving';
 import { requestsOf } from '#demo-server/subjects/product-requests/store';
 import { xrq } from '#protocol/product-requests/paths';
 import { TestClient } from '#testing/test-client';
@@ -181,6 +182,54 @@ it('creates an option once, though it is changed before the server has answered'
   await expect.poll(() => client.text()).not.toContain('Saving');
   const [question] = formNamed(client, 'Doors').sections[0]?.fields ?? [];
   expect(question?.OptionList.map(({ DefaultValue }) => DefaultValue)).toEqual(['Oak wood']);
+});
+
+it('asks before it creates an option again that may be there already', async () => {
+  const client = await openBuilder();
+  await begin(client);
+  await client.click('Go on to the questions');
+  await client.click('Add a question');
+  await client.click('One of several');
+  const options = () => {
+    const [question] = formNamed(client, 'Doors').sections[0]?.fields ?? [];
+    return question?.OptionList.map(({ DefaultValue }) => DefaultValue);
+  };
+  const lost = { path: xrq.addOptions, times: 1, status: 504, acts: true, delay: 0 };
+  client.world.faults.push(lost);
+  await fill(client, 'typeSingleSelectionOptions00', 'Oak');
+  const { questions } = client.get(ConfirmDialogService);
+  for (const isSure of [false, true]) {
+    expect(client.text()).toContain('Not saved.');
+    const pressed = client.click('Try again');
+    await expect.poll(questions).toHaveLength(1);
+    expect(options()).toEqual(['Oak']);
+    questions()[0]?.answer(isSure);
+    await pressed;
+  }
+  await expect.poll(options).toEqual(['Oak', 'Oak']);
+  expect(client.text()).not.toContain('Not saved.');
+});
+
+it('asks before names go that the server doesn’t have', async () => {
+  const client = await openBuilder();
+  const leaving = client.get(Leaving);
+  await begin(client, 'Size', 'Colour');
+  expect(await leaving.reason()).toBe('LEAVE_UNSAVED');
+  expect(warnsOfLoss()).toBe(true);
+  await client.click('No, one is enough');
+  expect(client.text()).toContain('Delete “Size”, “Colour”?');
+  await client.click('Cancel');
+  expect(client.element().querySelectorAll('app-option-rows .text')).toHaveLength(2);
+
+  await client.click('Go on to the questions');
+  expect(await leaving.reason()).toBeUndefined();
+  await client.click('Name and sections');
+  await client.type('Name of the form', 'Doors and gates');
+  expect(await leaving.reason()).toBe('LEAVE_UNSAVED');
+  await client.type('Name of the form', 'Doors');
+  expect(await leaving.reason()).toBeUndefined();
+  await client.fill(client.element().querySelector('app-option-rows .text'), 'Sizes');
+  expect(await leaving.reason()).toBe('LEAVE_UNSAVED');
 });
 
 it('stays where a section has failed, and creates form and sections once', async () => {

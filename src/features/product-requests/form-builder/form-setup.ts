@@ -72,6 +72,9 @@ export class FormSetup {
 
   /** As the server has it. */
   private form: Partial<FormRecord> = {};
+  /** The names that the server has: of the form, and of the sections by their codes. */
+  private storedName = '';
+  private readonly storedSections = new Map<string, string>();
 
   private taken(): ReadonlySet<string> {
     const sources = new Set(this.sections().map(({ source }) => source));
@@ -91,6 +94,24 @@ export class FormSetup {
   /** The server's name for the form; "" until it is saved. */
   get formCode(): string {
     return this.form.FormCode ?? '';
+  }
+
+  /** Whether names or sections were entered that the server doesn't have yet. */
+  hasUnsaved(): boolean {
+    const isStored = ({ code, name }: SectionDraft) => this.storedSections.get(code) === name;
+    return (
+      this.name() !== this.storedName ||
+      !this.sections().every(isStored) ||
+      this.refusedRows().length > 0
+    );
+  }
+
+  /** Rows whose names no section could take. */
+  private refusedRows(): readonly SectionRow[] {
+    return this.rows().filter(({ key, text }) => {
+      const own = this.sections().find((one) => one.row === String(key));
+      return text.trim() && text !== own?.name;
+    });
   }
 
   /** Whether another form with sections has this very name; then nothing is saved. */
@@ -123,6 +144,7 @@ export class FormSetup {
       const reply = await firstValueFrom(this.service.createFormName(request));
       if (!reply?.objFormCreator?.FormCode) throw new Error('The server has saved no form');
       this.form = reply.objFormCreator;
+      this.storedName = FormName;
       return true;
     };
     return this.page.run('addFormName()', save, { adding: !this.form.FormCode && this });
@@ -229,10 +251,7 @@ export class FormSetup {
 
   /** Saves the form and opens one of its sections; "formname" is the only one of a form without any. */
   async nextSlide(target: number | 'formname' | 'next'): Promise<void> {
-    const wrong = this.rows().filter(({ key, text }) => {
-      const own = this.sections().find((one) => one.row === String(key));
-      return text.trim() && text !== own?.name;
-    });
+    const wrong = this.refusedRows();
     if (target !== 'formname' && wrong.length) {
       this.refuseNames(wrong.map(({ text }) => text));
       return;
@@ -264,11 +283,14 @@ export class FormSetup {
         const reply = await firstValueFrom(this.service.createSectionName(request));
         listed = reply?.objFormSectionList ?? [];
         this.sections.update((all) => withCodes(all, listed));
-        if (!this.sections().find((one) => one.key === each.key)?.code) {
-          throw new Error(`The server has not created the section "${each.name}"`);
-        }
+        const code = this.sections().find((one) => one.key === each.key)?.code;
+        if (!code) throw new Error(`The server has not created the section "${each.name}"`);
+        this.storedSections.set(code, each.name);
       }
       this.sections.update((all) => asListed(all, listed));
+      for (const { code, name } of this.sections()) {
+        if (!this.storedSections.has(code)) this.storedSections.set(code, name);
+      }
       this.openedKey.set(key);
       window.scrollTo({ top: 0 });
       await this.copies.copyQuestions(this.opened(), this.sections());

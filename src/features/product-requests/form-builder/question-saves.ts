@@ -1,6 +1,8 @@
 import { inject, Injectable } from '@angular/core';
-import { of, tap } from 'rxjs';
+import { defer, type Observable, of, switchMap, tap } from 'rxjs';
+import { ConfirmDialogService } from '#core/confirm-dialog.service';
 import { openPage } from '#core/open-page';
+import { isUnanswered } from '#core/refusal';
 import { workflowEnvelope } from '#protocol/product-requests/administration';
 import type { FieldSetting } from '#protocol/product-requests/forms';
 import { OrderedSaves } from '../saving/ordered-saves';
@@ -13,6 +15,9 @@ const operations = {
   option: 'addUpdateOptions()',
   setting: 'updateSetting()',
 } as const;
+
+/** Why an option isn't sent again: nobody wants it twice. */
+const declined = new Error('Not sent again');
 
 type Kind = keyof typeof operations;
 
@@ -32,17 +37,22 @@ export function keysOf({ code, options, settings }: QuestionDraft): readonly str
 /** Tells the server what has changed in the questions of a form. */
 @Injectable()
 export class QuestionSaves {
+  private readonly dialogs = inject(ConfirmDialogService);
   private readonly service = inject(XrqAdminService);
 
   readonly page = openPage('createfromscratch', { component: 'createfromscratch.component' });
-  readonly saves = new OrderedSaves<string>((error, key) =>
+  readonly saves = new OrderedSaves<string>((error, key) => {
+    if (error === declined) return;
     this.page.report(
       error,
       this.deleted.has(key) ? 'removeOption()' : operations[key.split('/')[0] as Kind],
-    ),
-  );
+    );
+  });
   /** The options that are being deleted. */
   private readonly deleted = new Set<string>();
+  /** The options that may have been created though no answer came. */
+  private readonly unsure = new Set<string>();
+  private asking?: Promise<boolean>;
   /** What the server was told last of each question and option. */
   private readonly told = new Map<string, string>();
 
@@ -90,14 +100,31 @@ export class QuestionSaves {
       if (!option) return of(null);
       const request = this.envelope({ Option: optionRecord(question, option) });
       if (option.code) return this.service.updateOption(request);
-      return this.service.addOption(request).pipe(
+      const wasOnline = navigator.onLine;
+      const adding = this.service.addOption(request).pipe(
+        tap({ error: (error) => wasOnline && isUnanswered(error) && this.unsure.add(key) }),
         tap((reply) => {
           const given = reply?.Option?.FieldDefaultValueCode;
           if (!given) throw new Error('The server has created no option');
           create(given);
         }),
       );
+      return this.unsure.has(key) ? this.onceMore(adding) : adding;
     });
+  }
+
+  /** Asks once, however many options are tried again. */
+  private onceMore<Reply>(adding: Observable<Reply>): Observable<Reply> {
+    this.asking ??= this.dialogs
+      .confirm('DO_ONCE_MORE', { button: 'TRYAGAIN' })
+      .finally(() => (this.asking = undefined));
+    const { asking } = this;
+    return defer(() => asking).pipe(
+      switchMap((isSure) => {
+        if (!isSure) throw declined;
+        return adding;
+      }),
+    );
   }
 
   /** One that the server doesn't have goes without a request. */

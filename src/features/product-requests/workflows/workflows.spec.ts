@@ -72,6 +72,19 @@ it('shows a new name at once, and begins anew after that', async () => {
   expect(requestsOf(client.tenant).workflows[0]?.WorkflowName).toBe('Doors');
 });
 
+it.each([
+  ['requests/workflow', 'New product, version 1'],
+  ['requests/formbuilder', ''],
+])('offers nothing to save on %s to whoever may only view it', async (entry, row) => {
+  const client = new TestClient({ user: 'viewer', tenant: 'calculator' });
+  await client.openEntry(entry);
+  if (row) await client.click(row);
+  expect(client.text()).toContain('Your account may view this, but not change it.');
+  const open = client.element().querySelectorAll('main form input:not([readonly])');
+  expect([...open].map(({ id }) => id)).toEqual([]);
+  expect(client.text()).not.toMatch(/Save|Go on to the questions/);
+});
+
 it('leads to the form builder where there is no form', async () => {
   const client = new TestClient({ user: 'admin', tenant: 'calculator' });
   requestsOf(client.tenant).forms.length = 0;

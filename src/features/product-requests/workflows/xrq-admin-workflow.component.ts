@@ -28,6 +28,7 @@ import { ChoiceField } from '#ui/choice-field/choice-field';
 import { DialogFrame } from '#ui/dialog-frame/dialog-frame';
 import { EmptyState } from '#ui/empty-state/empty-state';
 import { FormRow } from '#ui/form-row/form-row';
+import { needed } from '#ui/form-row/needed';
 import { ListPage } from '#ui/list-page/list-page';
 import { PageLink } from '#ui/page-link';
 import { XrqAdminService } from '../form-builder/xrq-admin.service';
@@ -63,6 +64,7 @@ export class XrqAdminWorkflowComponent extends BaseComponent {
   private readonly say = injectSay();
 
   protected readonly page = openPage('FormListComponent', { component: 'FormListModule' });
+  protected readonly mayOnlyView = computed(() => this.page.can('view') && !this.page.can('edit'));
   protected readonly builder = this._base._navigation.addressOf(['requests', 'formbuilder']);
 
   protected readonly forms = this.page.load(
@@ -179,11 +181,15 @@ export class XrqAdminWorkflowComponent extends BaseComponent {
     (path) => {
       // The list has said which, unless it shows the workflows of all forms.
       readonly(path.chooseForm, {
-        when: () => Boolean(this.currentWorkFlow()?.formCode || this.formCode()),
+        when: () =>
+          this.mayOnlyView() || Boolean(this.currentWorkFlow()?.formCode || this.formCode()),
       });
+      for (const field of [path.workflowName, path.workflowIdentifier]) {
+        readonly(field, { when: () => this.mayOnlyView() });
+      }
       required(path.chooseForm, { message: 'FIELD_MISSING' });
-      required(path.workflowName, { message: 'FIELD_MISSING' });
-      required(path.workflowIdentifier, { message: 'FIELD_MISSING' });
+      needed(path.workflowName);
+      needed(path.workflowIdentifier);
     },
     { submission: { action: () => this.createNewWorkFlow() } },
   );
@@ -293,7 +299,7 @@ export class XrqAdminWorkflowComponent extends BaseComponent {
     this._base._alertService.warning('WORKFLOW_UNLINKED');
   }
 
-  /** A typed name is the identifier too, until somebody types another. */
+  /** A typed name becomes the identifier, also in place of one that was typed before. */
   protected generateWKFIdentifier(name: string): void {
     this.entered.update((entered) => ({ ...entered, workflowIdentifier: name }));
   }

@@ -1,7 +1,7 @@
 import { NgTemplateOutlet } from '@angular/common';
 import { Component, computed, inject, signal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { firstValueFrom } from 'rxjs';
+import { ask } from '#core/asked-for';
 import { BaseComponent } from '#core/base.component';
 import { openPage } from '#core/open-page';
 import { injectSay } from '#core/say';
@@ -10,7 +10,6 @@ import { ReportService } from '#data/reports/report.service';
 import { LearningInterventionGroupService } from '#data/learning-paths/learning-intervention-group.service';
 import { listOf } from '#protocol/list-of';
 import type { ReportSearchObject } from '#protocol/reports/paths';
-import { given } from '#protocol/says-no';
 import { AdminGrid } from '#ui/admin-grid/admin-grid';
 import { rowsAtHand } from '#ui/admin-grid/grid-rows';
 import { columnsAsSent } from '#ui/report-grid/report-columns';
@@ -55,14 +54,13 @@ export class AudienceRuleReportComponent extends BaseComponent {
         MasterDataIDs: '',
         AudienceIDs: '',
       });
-      return listOf(given(await firstValueFrom(request))?.Users).map(({ UserCode }) => UserCode);
+      return listOf((await ask(request))?.Users).map(({ UserCode }) => UserCode);
     });
     if (!codes) return;
     const { domainID } = this.page.visitor;
     const reply = await this.page.run(
       'getReport',
-      async () =>
-        given(await firstValueFrom(this.reportService.audienceRuleReport(domainID, codes))) ?? {},
+      async () => (await ask(this.reportService.audienceRuleReport(domainID, codes))) ?? {},
     );
     if (!reply) return;
     this.hasResult.set(true);

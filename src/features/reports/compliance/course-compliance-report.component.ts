@@ -1,7 +1,7 @@
 import { Component, computed, inject, signal } from '@angular/core';
 import { form, FormField, FormRoot, pattern, required } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
-import { firstValueFrom } from 'rxjs';
+import { ask } from '#core/asked-for';
 import { BaseComponent } from '#core/base.component';
 import { openPage } from '#core/open-page';
 import { injectSay } from '#core/say';
@@ -9,7 +9,6 @@ import { AdminCourseSearchService } from '#data/course-admin/admin-course-search
 import { textOf } from '#data/reports/report-fields';
 import type { ReportRow } from '#data/reports/report-filter-util';
 import { listOf } from '#protocol/list-of';
-import { given } from '#protocol/says-no';
 import { AdminGrid } from '#ui/admin-grid/admin-grid';
 import { firstLook, rowsAtHand } from '#ui/admin-grid/grid-rows';
 import { showFirstFault } from '#ui/form-row/first-fault';
@@ -70,7 +69,7 @@ export class CourseComplianceReportComponent extends BaseComponent {
     await this.page.run('getCoursecompliancereport', async () => {
       const mandatory = isMandatory ? 'YES' : 'NO';
       const reply = this.complianceService.getCoursecompliancereport(domainID, code, mandatory);
-      this.result.set({ code, isMandatory, rows: listOf(given(await firstValueFrom(reply))) });
+      this.result.set({ code, isMandatory, rows: listOf(await ask(reply)) });
       this.form.getModuleName().reset('');
     });
   }

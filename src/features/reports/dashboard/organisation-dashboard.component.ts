@@ -15,7 +15,7 @@ import { firstValueFrom } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { load } from '#core/load';
 import { openPage } from '#core/open-page';
-import { refusalIn } from '#core/refusal';
+import { lastingReason } from '#core/refusal';
 import { injectSay } from '#core/say';
 import { listOf } from '#protocol/list-of';
 import type { OrganisationStatistics } from '#protocol/reports/dashboard';
@@ -98,8 +98,13 @@ export class OrganisationDashboardComponent extends BaseComponent {
   protected readonly isCompared = computed(() =>
     this.groups().some(({ measures }) => measures.some(({ global }) => global !== undefined)),
   );
+  /** They may be of other days than those that were chosen. */
+  protected readonly isOutdated = computed(() => {
+    const { error, isLoading } = this.shown().loaded;
+    return isLoading() || error() !== undefined;
+  });
   protected readonly isRefused = computed(
-    () => refusalIn(this.shown().loaded.error()) === 'NO_ACCESS_TO_THIS',
+    () => lastingReason(this.shown().loaded.error()) === 'NO_ACCESS_TO_THIS',
   );
 
   constructor() {

@@ -1,13 +1,12 @@
 import { Component, computed, inject, input, type OnInit, signal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { firstValueFrom } from 'rxjs';
 import { AppSessionObject } from '#core/app-session-object';
+import { ask } from '#core/asked-for';
 import type { PageVisit } from '#core/open-page';
 import { injectSay } from '#core/say';
 import { textOf } from '#data/reports/report-fields';
 import type { ReportRow } from '#data/reports/report-filter-util';
 import type { DrillDownReply } from '#protocol/reports/drill-down';
-import { given } from '#protocol/says-no';
 import { enAppSession } from '#protocol/session-keys';
 import { AdminGrid } from '#ui/admin-grid/admin-grid';
 import { rowsAtHand } from '#ui/admin-grid/grid-rows';
@@ -64,22 +63,34 @@ export class DrillDownReportComponent implements OnInit {
   private readonly session = inject(AppSessionObject);
 
   readonly page = input.required<PageVisit>();
-  /** The only course that counts; "" for all. */
-  readonly courseId = input.required<string>();
   /** Values of masters that the whole team was narrowed to. */
   readonly masterIds = input.required<string>();
 
+  /** The only course that counts; "" for all. */
+  private courseId = '';
   protected readonly breadcrumbArray = signal<readonly PassedLevel[]>([]);
+  /** The course that was asked for last. */
+  private wanted = '';
   private readonly treeData = signal<readonly ReportRow[]>([]);
   private readonly masterName = signal<string | null>('');
-  private readonly status = signal<'loading' | 'ready'>('loading');
+  private readonly status = signal<'failed' | 'loading' | 'ready'>('loading');
   /** What was clicked to get to a level without rows; it isn't part of the trail. */
   protected readonly emptyLevel = signal<string | undefined>(undefined);
   protected readonly isEmptyLevel = computed(() => Boolean(this.emptyLevel()));
   protected readonly canGoBack = computed(
     () => this.breadcrumbArray().length > (this.isEmptyLevel() ? 0 : 1),
   );
-  protected readonly rows = { ...rowsAtHand(this.treeData), status: this.status };
+  protected readonly rows = {
+    ...rowsAtHand(this.treeData),
+    status: this.status,
+    error: computed(() =>
+      this.status() === 'failed' ? new Error('There are no rows') : undefined,
+    ),
+    reload: () => {
+      void this.restart(this.wanted);
+      return true;
+    },
+  };
   protected readonly columns = computed(() => {
     const name = this.masterName() ?? '';
     const opens = !isLastLevel(this.masterName());
@@ -97,15 +108,14 @@ export class DrillDownReportComponent implements OnInit {
     });
   }
 
-  /** Begins anew with the course and the masters that the page has chosen. */
-  restart(): void {
-    this.breadcrumbArray.set([]);
-    void this.getReportsData('', '', false, 0, '', true);
+  /** Begins anew with this course and the masters that the page has chosen. Tells whether the rows have come. */
+  restart(courseId: string): Promise<boolean> {
+    this.wanted = courseId;
+    return this.getReportsData('', '', false, 0, '', true);
   }
 
   /** The same for the whole team. */
   protected selectTemplate(): void {
-    this.breadcrumbArray.set([]);
     void this.getReportsData('', '', false, 0, '', false);
   }
 
@@ -136,33 +146,41 @@ export class DrillDownReportComponent implements OnInit {
     level: number,
     masterData: string,
     useInputs: boolean,
-  ): Promise<void> {
-    if (isLastLevel(masterName)) return;
+  ): Promise<boolean> {
+    if (isLastLevel(masterName)) return false;
+    const courseId = useInputs ? this.wanted : this.courseId;
     const path = (useInputs && this.masterIds()) || masterIds;
     const request = {
       DomainID: this.session.text(enAppSession.domainID),
       UserID: this.session.text(enAppSession.UserAccountID),
-      CourseID: this.courseId(),
+      CourseID: courseId,
       Condition: '',
       SelectedMasterDataIDs: path,
     };
     const reply = await this.page().run(
       ['DrillDownReportModule', 'DrillDownReportComponent', 'getReportsData'],
       async (): Promise<DrillDownReply> =>
-        given(await firstValueFrom(this.service.getDrilDownReportData(request))) ?? {
+        (await ask(this.service.getDrilDownReportData(request))) ?? {
           MasterName: null,
         },
     );
+    if (!reply) {
+      this.status.update((before) => (before === 'ready' ? before : 'failed'));
+      return false;
+    }
     this.status.set('ready');
-    if (!reply) return;
+    this.courseId = courseId;
     const { MasterName, ReportData } = reply;
     this.treeData.set(ReportData ?? []);
     this.masterName.set(MasterName);
     this.emptyLevel.set(ReportData?.length ? undefined : masterData);
-    if (!ReportData?.length) return;
-    this.breadcrumbArray.update((trail) => [
-      ...(back ? trail.slice(0, level) : trail),
-      { masterId: path, masterName: MasterName, masterData },
-    ]);
+    if (!level && !back) this.breadcrumbArray.set([]);
+    if (ReportData?.length) {
+      this.breadcrumbArray.update((trail) => [
+        ...(back ? trail.slice(0, level) : trail),
+        { masterId: path, masterName: MasterName, masterData },
+      ]);
+    }
+    return true;
   }
 }

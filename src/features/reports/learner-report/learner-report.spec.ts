@@ -242,3 +242,60 @@ it('leads from region to city to people, and back from an empty level', async ()
   await press(client, 'team', 'Back');
   expect(drill()).toContain('Overseas');
 });
+
+it('changes a team’s heading together with all its figures', async () => {
+  const client = new TestClient({ user: 'manager' });
+  await client.open('/b2b/report');
+  await client.click('Team performance');
+  const report = () => client.element().querySelector('app-team-performance > [aria-busy]');
+  const figures = () => report()?.querySelector('.counts')?.textContent;
+  const shown = () => [report()?.querySelector('h2 + p')?.textContent, figures()];
+  const before = shown();
+  expect(before[0]).toBe('All');
+  await client.choose('team-item', 'Crane signals');
+  for (const path of [reportTeamPerformance.getCourse, reportTeamPerformance.getCourseOrgReport]) {
+    client.world.faults.push({ path, times: 1, status: 500, delay: 0 });
+    await press(client, 'team', 'View Report');
+    expect(shown()).toEqual(before);
+    expect(report()?.querySelector('tbody')?.textContent).toContain('Radio discipline');
+  }
+
+  const path = reportTeamPerformance.getCourse;
+  client.world.faults.push({ path, times: 1, status: 200, delay: 100 });
+  const pressed = press(client, 'team', 'View Report');
+  await expect.poll(() => report()?.getAttribute('aria-busy')).toBe('true');
+  expect(shown()).toEqual(before);
+  await pressed;
+  await expect.poll(() => report()?.getAttribute('aria-busy')).toBe('false');
+  expect(shown()[0]).toBe('Crane signals');
+  expect(figures()).not.toBe(before[1]);
+});
+
+it('keeps level, trail and heading when it can’t begin anew', async () => {
+  const client = new TestClient({ user: 'manager' });
+  await client.open('/b2b/report');
+  await client.click('Team performance');
+  const path = reportTeamPerformance.getDrilDownReportData;
+  const fail = () => client.world.faults.push({ path, times: 1, status: 500, delay: 0 });
+  fail();
+  await client.choose('team-report', 'Your team, level by level');
+  expect(client.text()).not.toContain('Nobody of your team');
+  await press(client, 'team', 'Try again');
+  await press(client, 'team', 'South');
+  await client.choose('team-item', 'Crane signals');
+  for (const button of ['Start again', 'View Report']) {
+    fail();
+    await press(client, 'team', button);
+  }
+  expect(client.element().querySelector('app-team-performance h2 + p')?.textContent).toBe('All');
+  await press(client, 'team', 'Rotterdam');
+  expect(asked(client, path).at(-1)?.body).toMatchObject({
+    CourseID: '',
+    SelectedMasterDataIDs: '102,204',
+  });
+  await press(client, 'team', 'View Report');
+  expect(client.element().querySelector('app-team-performance h2 + p')?.textContent).toBe(
+    'Crane signals',
+  );
+  expect(client.element().querySelector('app-grildown-report nav')).toBeNull();
+});

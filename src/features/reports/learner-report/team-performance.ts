@@ -63,20 +63,32 @@ const kinds = {
   },
 } as const;
 
-interface Reply {
-  readonly type: TeamType;
-  readonly rows: readonly ReportRow[];
-}
-
 interface Asked {
   readonly type: TeamType;
   readonly masters: string;
-  readonly item: string;
+  /** The only course or assessment; nothing for all. */
+  readonly item?: ReportItem | undefined;
+  /** How the service is told of all. */
+  readonly all: '' | '0';
   readonly from: string;
   readonly to: string;
 }
 
-const everything: Asked = { type: 1, masters: '0', item: '', from: '', to: '' };
+interface Reply {
+  /** Two replies to one object belong together. */
+  readonly asked: Asked;
+  readonly rows: readonly ReportRow[];
+}
+
+/** What has come: the heading goes with the figures, and these with the rows. */
+interface Arrived {
+  readonly asked: Asked;
+  readonly rows: readonly ReportRow[];
+  /** Each kind keeps its counts, which not every reply has. */
+  readonly reports: Partial<Record<TeamType, TeamReport>>;
+}
+
+const everything: Asked = { type: 1, masters: '0', all: '', from: '', to: '' };
 
 /** Masters that show before somebody asks for more. */
 const firstMasters = 2;
@@ -126,19 +138,20 @@ export class TeamPerformance {
   protected readonly toDate = signal('');
   private readonly chosenMasters = signal<readonly string[]>([]);
   protected readonly hasAllMasters = signal(false);
-  /** What shows since somebody pressed View. */
-  protected readonly shown = signal<{ readonly type: number; readonly item?: ReportItem }>({
-    type: 1,
-  });
+  /** Whether the team shows level by level, and for which course. */
+  private readonly levels = signal<{ readonly item?: ReportItem | undefined } | undefined>(
+    undefined,
+  );
   /** A new object each time: whoever presses View gets it anew. */
   private readonly asked = signal(everything);
 
   private readonly table = load<Reply | undefined>(
     logged('bindTeamPerformanceTable'),
     () => {
-      const { from, masters, to, type } = this.asked();
+      const asked = this.asked();
+      const { from, masters, to, type } = asked;
       return this.service[kinds[type].table](...this.asker, masters, from, to).pipe(
-        map((reply) => ({ type, rows: rowsIn(reply) })),
+        map((reply) => ({ asked, rows: rowsIn(reply) })),
       );
     },
     undefined,
@@ -146,9 +159,11 @@ export class TeamPerformance {
   private readonly organisation = load<Reply | undefined>(
     logged('bindCourseOrgReport'),
     () => {
-      const { from, item, masters, to, type } = this.asked();
-      return this.service[kinds[type].organisation](...this.asker, masters, item, from, to).pipe(
-        map((reply) => ({ type, rows: rowsIn(reply) })),
+      const asked = this.asked();
+      const { all, from, item, masters, to, type } = asked;
+      const id = item?.id ?? all;
+      return this.service[kinds[type].organisation](...this.asker, masters, id, from, to).pipe(
+        map((reply) => ({ asked, rows: rowsIn(reply) })),
       );
     },
     undefined,
@@ -159,6 +174,7 @@ export class TeamPerformance {
     () => this.service.getTeamAssessmentOrgReport(...this.asker, '0', '', '', ''),
     [],
   );
+  private readonly failure = computed(() => this.table.error() ?? this.organisation.error());
   private readonly masterData = load(
     logged('bindMasterData'),
     () => this.service.getMasterData(this.domainID, this.asker[0]),
@@ -171,29 +187,23 @@ export class TeamPerformance {
     [],
   );
 
-  /** What has arrived last of each report, also while it is asked for anew or when that fails. */
-  private readonly tables = linkedSignal<
-    Reply | undefined,
-    Partial<Record<TeamType, readonly ReportRow[]>>
+  /** What has arrived last, also while it is asked for anew or when that fails. */
+  private readonly arrived = linkedSignal<
+    readonly [table: Reply | undefined, organisation: Reply | undefined],
+    Arrived | undefined
   >({
-    source: this.table.value,
-    computation: (reply, before) => ({
-      ...before?.value,
-      ...(reply && { [reply.type]: reply.rows }),
-    }),
-  });
-  private readonly reports = linkedSignal<Reply | undefined, Partial<Record<TeamType, TeamReport>>>(
-    {
-      source: this.organisation.value,
-      computation: (reply, before) => {
-        const known = before?.value ?? {};
-        if (!reply) return known;
-        const { rows, type } = reply;
-        const first = type === 2 ? untracked(this.firstAssessments) : undefined;
-        return { ...known, [type]: readTeamReport(rows, kinds[type].letter, known[type] ?? first) };
-      },
+    source: () => [this.table.value(), this.organisation.value()],
+    computation: ([table, organisation], before) => {
+      if (!table || table.asked !== organisation?.asked) return before?.value;
+      const { asked, rows } = table;
+      const { type } = asked;
+      const { reports = {} } = before?.value ?? {};
+      const first = type === 2 ? untracked(this.firstAssessments) : undefined;
+      const known = reports[type] ?? first;
+      const report = readTeamReport(organisation.rows, kinds[type].letter, known);
+      return { asked, rows, reports: { ...reports, [type]: report } };
     },
-  );
+  });
   private readonly firstAssessments = computed(() =>
     readTeamReport(rowsIn(this.allAssessments.value()), 'A'),
   );
@@ -234,41 +244,52 @@ export class TeamPerformance {
     this.edition().sentMasters(this.teamMasterArray().map(({ value }) => value)),
   );
 
-  protected readonly isDrillDown = computed(() => this.shown().type === drillDown);
-  private readonly kind = computed(() => kinds[this.shown().type === 2 ? 2 : 1]);
+  protected readonly isDrillDown = computed(() => this.levels() !== undefined);
+  private readonly shown = computed(() => this.arrived()?.asked ?? this.asked());
+  private readonly kind = computed(() => kinds[this.shown().type]);
   protected readonly title = computed(() =>
     this.isDrillDown() ? 'DRILLDOWNREPORT' : this.kind().title,
   );
   protected readonly subtitle = computed(() =>
-    this.dropdown.isReady() ? (this.shown().item?.text ?? this.say('ALL')) : '',
+    this.dropdown.isReady() ? ((this.levels() ?? this.shown()).item?.text ?? this.say('ALL')) : '',
   );
-  protected readonly report = computed(() => this.reports()[this.shown().type === 2 ? 2 : 1]);
+  protected readonly report = computed(() => this.arrived()?.reports[this.shown().type]);
   protected readonly figures = computed(() => rowFigures(this.report()?.series ?? [], this.say));
-  private readonly known = computed(() => this.tables()[this.shown().type === 2 ? 2 : 1]);
+  private readonly parts = [this.table, this.organisation];
+  /** Whether others are about to take the place of what shows. */
+  protected readonly isOutdated = computed(
+    () => this.arrived() !== undefined && this.parts.some(({ isLoading }) => isLoading()),
+  );
   protected readonly rows = {
     ...this.table,
     value: computed(() => {
       const [{ item }, { itemID }] = [this.shown(), this.kind()];
-      const known = this.known() ?? [];
-      return item ? known.filter((row) => textOf(row[itemID]) === item.id) : known;
+      const { rows = [] } = this.arrived() ?? {};
+      return item ? rows.filter((row) => textOf(row[itemID]) === item.id) : rows;
     }),
-    status: computed(() => (this.known() ? 'ready' : this.table.status())),
-    error: computed(() => (this.known() ? undefined : this.table.error())),
+    status: computed(() => {
+      if (this.arrived()) return 'ready';
+      return this.parts.some(({ error }) => error()) ? 'failed' : 'loading';
+    }),
+    error: computed(() => (this.arrived() ? undefined : this.failure())),
+    reload: () => {
+      for (const part of this.parts) if (part.error()) part.reload();
+      return true;
+    },
   };
   protected readonly columns = computed(() =>
-    tellingColumns(this.known() ?? [], this.say, this.report()?.masters),
+    tellingColumns(this.arrived()?.rows ?? [], this.say, this.report()?.masters),
   );
 
   protected readonly look = linkedSignal({ source: this.shown, computation: lookAnew });
 
   constructor() {
     effect(() => {
-      const hasFailed = this.table.error() ?? this.organisation.error();
-      if (hasFailed && untracked(this.known)) this.alerts.error('SOMETHING_WENT_WRONG');
+      if (this.failure() && untracked(this.arrived)) this.alerts.error('SOMETHING_WENT_WRONG');
     });
   }
 
-  /** A new kind of report shows at once, for everything that one can learn. */
+  /** A new kind of report is asked for at once, for everything that one can learn. */
   protected chooseType(type: number): void {
     this.ddlTeamType.set(type);
     this.ddlTeamCourse.set('');
@@ -302,18 +323,25 @@ export class TeamPerformance {
     }
     this.alerts.clear(); // what the last try has said
     const item = this.items().find(({ id }) => id === this.ddlTeamCourse());
-    this.shown.set({ type, ...(item && { item }) });
     if (type === drillDown) {
-      afterNextRender(() => this.drill()?.restart(), { injector: this.injector });
+      if (!this.isDrillDown()) this.levels.set({ item });
+      afterNextRender(() => void this.showLevels(item), { injector: this.injector });
       return;
     }
+    this.levels.set(undefined);
     this.asked.set({
       type: type === 2 ? 2 : 1,
       masters: this.selectedMasterDataIds(),
-      item: item?.id ?? '0',
+      item,
+      all: '0',
       from: sentDay(from),
       to: sentDay(to),
     });
+  }
+
+  /** The heading waits for the rows that it belongs to. */
+  private async showLevels(item: ReportItem | undefined): Promise<void> {
+    if (await this.drill()?.restart(item?.id ?? '')) this.levels.set({ item });
   }
 
   protected teamReset(): void {

@@ -1,12 +1,11 @@
 import { Component, computed, inject, signal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { firstValueFrom } from 'rxjs';
+import { ask } from '#core/asked-for';
 import { BaseComponent } from '#core/base.component';
 import { openPage } from '#core/open-page';
 import { injectSay } from '#core/say';
 import { withoutTypes } from '#data/reports/report-fields';
 import { type ReportRow, ReportFilterUtil } from '#data/reports/report-filter-util';
-import { given } from '#protocol/says-no';
 import { AdminGrid } from '#ui/admin-grid/admin-grid';
 import { firstLook, rowsAtHand } from '#ui/admin-grid/grid-rows';
 import { FilterBlocks, type FilterChoice } from '#ui/report-frame/filter-blocks';
@@ -81,7 +80,7 @@ export class PointOrganisationReportComponent extends BaseComponent {
       AudienceIDs: '',
     } as const;
     const lists = await this.page.run('searchActivity', async () => {
-      const parts = given(await firstValueFrom(this.pointsService.pointManagement(request)));
+      const parts = await ask(this.pointsService.pointManagement(request));
       return (parts ?? []).map(({ pointorganisationreport }) => pointorganisationreport ?? []);
     });
     this.isFresh.set(true);

@@ -1,5 +1,6 @@
 import { inject, Service } from '@angular/core';
 import { firstValueFrom, type Observable } from 'rxjs';
+import { ask } from '#core/asked-for';
 import { BaseService } from '#core/base.service';
 import { ReportService } from '#data/reports/report.service';
 import { PointOrganisationReport, type ReportFilterRow } from '#protocol/reports/paths';
@@ -8,7 +9,6 @@ import type {
   PointOrganisationPart,
   PointOrganisationReportRequest,
 } from '#protocol/reports/points';
-import { given } from '#protocol/says-no';
 
 /** What the organisation has earned points for. */
 @Service()
@@ -36,6 +36,6 @@ export class PointOrganisationReportService extends BaseService {
   async LPApi(domainID: number, moduleCode: string, reportName: string) {
     const rows = this.getReportFilter(domainID, moduleCode, reportName);
     const ReportFilter = await firstValueFrom(rows);
-    return { ReportFilter, pointMaster: given(await firstValueFrom(this.pointMaster(domainID))) };
+    return { ReportFilter, pointMaster: await ask(this.pointMaster(domainID)) };
   }
 }

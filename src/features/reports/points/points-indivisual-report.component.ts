@@ -1,12 +1,11 @@
 import { Component, computed, inject, signal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { firstValueFrom } from 'rxjs';
+import { ask } from '#core/asked-for';
 import { BaseComponent } from '#core/base.component';
 import { openPage } from '#core/open-page';
 import { injectSay } from '#core/say';
 import { rowsFor, textOf } from '#data/reports/report-fields';
 import { ReportFilterUtil } from '#data/reports/report-filter-util';
-import { given } from '#protocol/says-no';
 import { AdminGrid } from '#ui/admin-grid/admin-grid';
 import { firstLook, type GridColumn, rowsAtHand } from '#ui/admin-grid/grid-rows';
 import { FilterBlocks, type FilterChoice } from '#ui/report-frame/filter-blocks';
@@ -73,7 +72,7 @@ export class PointsIndivisualReportComponent extends BaseComponent {
       AudienceIDs: '',
     } as const;
     const found = await this.page.run('searchUsers', async () =>
-      learnerPoints(given(await firstValueFrom(this.pointsService.usersManagement(request))) ?? []),
+      learnerPoints((await ask(this.pointsService.usersManagement(request))) ?? []),
     );
     this.found.set(found);
     if (found) tellCount(this._base._alertService, this.say, found.length);

@@ -1,6 +1,6 @@
 import { Component, computed, inject, signal, type TemplateRef, viewChild } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { firstValueFrom } from 'rxjs';
+import { ask } from '#core/asked-for';
 import { fileOfTenant } from '#core/file-address';
 import { openPage } from '#core/open-page';
 import { injectSay } from '#core/say';
@@ -8,7 +8,6 @@ import { rowsFor, textOf } from '#data/reports/report-fields';
 import { type ReportRow, ReportFilterUtil } from '#data/reports/report-filter-util';
 import { ReportService } from '#data/reports/report.service';
 import type { ReportRequest } from '#protocol/reports/paths';
-import { given } from '#protocol/says-no';
 import { AdminGrid } from '#ui/admin-grid/admin-grid';
 import { firstLook, type GridColumn, rowsAtHand } from '#ui/admin-grid/grid-rows';
 import { FilterBlocks, type FilterChoice, type FilterPlan } from '#ui/report-frame/filter-blocks';
@@ -98,7 +97,7 @@ export class TMSNewRequestReportComponent {
     this.found.set(undefined);
     const found = await this.page.run('viewReport', async () => {
       const reply = this.reportService.ElearnReports<TrainingRequests | null>(asked, api);
-      return requestRows(given(await firstValueFrom(reply)));
+      return requestRows(await ask(reply));
     });
     this.found.set(found);
   }

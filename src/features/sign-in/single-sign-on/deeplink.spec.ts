@@ -5,6 +5,7 @@ import { AppSessionObject } from '#core/app-session-object';
 import { demoPassword } from '#demo-server/demo-accounts';
 import { newWorld } from '#demo-server/new-world';
 import { enAppSession } from '#protocol/session-keys';
+import { encryptText } from '#protocol/signing/encryption';
 import { accountOf, tenantOf } from '#testing/signed-calls';
 import { TestClient } from '#testing/test-client';
 
@@ -26,6 +27,15 @@ it('opens the page of a link for a user who is signed in', async () => {
   expect(location.pathname).toBe('/b2b/learningpath');
   expect(client.get(AppSessionObject).text(enAppSession.UserCode)).toBe('manager');
   expect(link.isOpened).toBe(true);
+});
+
+it('tells the sender of a page whose address holds an id', async () => {
+  const { world, link } = worldWithLink(false);
+  link.page = ['elearn', 'details', encryptText('5')];
+  const client = new TestClient({ user: 'learner', world });
+  await client.open('/deeplinkurl/abc');
+  expect(location.pathname).toMatch(/^\/b2b\/elearn\/details\/\w+%3D$/);
+  await expect.poll(() => link.isOpened).toBe(true);
 });
 
 it('keeps the page for those who have to sign in first', async () => {

@@ -1,5 +1,5 @@
 import { Component, computed, inject, input, linkedSignal, output } from '@angular/core';
-import { form, FormField, required, validate } from '@angular/forms/signals';
+import { form, FormField } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
 import { map, tap } from 'rxjs';
 import { AppSessionObject } from '#core/app-session-object';
@@ -15,6 +15,7 @@ import { listOf } from '#protocol/list-of';
 import { EditForm } from '#ui/edit-form/edit-form';
 import { FormHost } from '#ui/edit-form/form-host';
 import { FormRow } from '#ui/form-row/form-row';
+import { needed } from '#ui/form-row/needed';
 import { LoadFailed } from '#ui/load-failed/load-failed';
 import { TagField } from '#ui/tag-field/tag-field';
 import { departmentReplies } from './department-replies';
@@ -68,10 +69,7 @@ export class DepartmentEditor {
       };
     }),
     (field) => {
-      required(field.managerName, { message: 'FIELD_MISSING' });
-      validate(field.managerName, ({ value }) =>
-        value().trim() ? undefined : { kind: 'blank', message: 'FIELD_MISSING' },
-      );
+      needed(field.managerName);
     },
     { submission: { action: () => this.save() } },
   );

@@ -45,8 +45,8 @@ export class SupportComponent extends BaseComponent {
     onReturn(this.isOnTop, () => this.comeBack());
   }
 
-  /** The service's list knows of a closed ticket a moment later. */
-  protected followClosing(): void {
+  /** The service's list knows of a new or closed ticket a moment later. */
+  protected follow(): void {
     this.changes.isBehind.set(true);
     this.page.after(1000, () => {
       if (this.isOnTop()) this.start();

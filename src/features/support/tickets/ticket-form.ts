@@ -49,6 +49,8 @@ export class TicketForm {
   readonly cancelled = output();
   /** Nobody knows whether the last ticket has arrived. */
   readonly unsure = output();
+  /** A ticket has arrived, and the page stays. */
+  readonly sent = output();
 
   protected readonly frame = inject(TenantEdition).of(supportFrames);
   private readonly ticket = signal(empty);
@@ -96,7 +98,7 @@ export class TicketForm {
       if (!picture || this.ticket().file === picture) return;
       localStorage.removeItem(screenshotKey);
       this.taken = '';
-      this.screenshot.set(undefined);
+      this.show(undefined);
     });
     this.takeScreenshot();
     // The header takes pictures of this page too, and then leads to where it is.
@@ -116,6 +118,14 @@ export class TicketForm {
     if (!(await this.entered.send(() => submit(this.form)))) showFirstFault(this.form);
   }
 
+  /** With a picture there may be other departments, and the one that was chosen isn't among them. */
+  private show(picture: File | undefined): void {
+    const before = this.supportMode();
+    this.screenshot.set(picture);
+    if (this.supportMode() === before) return;
+    this.ticket.update((ticket) => ({ ...ticket, DepartmentID: '' }));
+  }
+
   private takeScreenshot(): void {
     const address = this.frame.takesScreenshot ? localStorage.getItem(screenshotKey) : '';
     if (!address || address === this.taken) return;
@@ -123,7 +133,7 @@ export class TicketForm {
     const picture = screenshotFile(address);
     if (picture) {
       this.ticket.update((ticket) => ({ ...ticket, file: picture }));
-      this.screenshot.set(picture);
+      this.show(picture);
     } else {
       localStorage.removeItem(screenshotKey);
       this.base._alertService.error('SCREENSHOT_UNREADABLE');
@@ -169,7 +179,10 @@ export class TicketForm {
     this.base._alertService.success('TICKETRAISEDSUCCESS', true);
     this.form().reset(empty);
     window.scrollTo({ top: 0 });
-    if (!isNormal) return;
+    if (!isNormal) {
+      this.sent.emit();
+      return;
+    }
     this.page().after(this.frame.leavesAfter, () => {
       if (!this.isOnTop()) return; // a ticket has been opened meanwhile
       void this.userSession.homePath().then((home) => this.base._navigation.navigate(home));

@@ -1,5 +1,5 @@
 import { Component, inject, input, output, signal } from '@angular/core';
-import { form, FormField, required, submit, validate } from '@angular/forms/signals';
+import { form, FormField, submit } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
 import { NzButtonModule } from 'ng-zorro-antd/button';
 import { AlertService } from '#core/alert.service';
@@ -12,6 +12,7 @@ import { TenantEdition } from '#data/edition';
 import { FileField } from '#ui/file-field/file-field';
 import { showFirstFault } from '#ui/form-row/first-fault';
 import { FormRow } from '#ui/form-row/form-row';
+import { needed } from '#ui/form-row/needed';
 import { supportFrames } from '../support-frames';
 import { SupportService } from '../support.service';
 import { TicketChanges } from './ticket-changes';
@@ -69,10 +70,7 @@ export class TicketReply {
   protected readonly form = form(
     this.reply,
     (field) => {
-      required(field.text, { message: 'REPLY_MISSING' });
-      validate(field.text, ({ value }) =>
-        value().trim() ? undefined : { kind: 'blank', message: 'REPLY_MISSING' },
-      );
+      needed(field.text, 'REPLY_MISSING');
     },
     { submission: { action: () => this.save() } },
   );

@@ -74,6 +74,15 @@ it('shows a ticket that has arrived though nobody said so', async () => {
   expect(client.text()).toContain('Do it once more?');
 });
 
+it('lists a new ticket where the page stays', async () => {
+  const { client, write } = await openSupport('external');
+  await write('ticket-subject', 'The crane film stops');
+  await write('ticket-text', 'After a minute');
+  await client.click('Send ticket');
+  const list = () => client.element().querySelector('app-ticket-list')?.textContent;
+  await expect.poll(list, { timeout: 5000 }).toContain('The crane film stops');
+});
+
 it('sends no ticket while a refused file is spoken of', async () => {
   const { client, sent, write } = await openSupport();
   await write('ticket-subject', 'The log');
@@ -112,10 +121,19 @@ it('sends a picture of the screen without a word, and forgets it', async () => {
 
 it('goes back to the tenant’s own mode when the picture is taken out', async () => {
   const { asked, client } = await openSupport('external', 'data:image/png;base64,iVBORw0KGgo=');
+  const department = () => client.element().querySelector('#ticket-department')?.textContent.trim();
+  const none = department();
+  client.element().querySelector<HTMLElement>('#ticket-department')?.click();
+  await client.settle();
+  const choices = '#ticket-department-choices li input';
+  [...client.element().querySelectorAll<HTMLElement>(choices)].at(-1)?.click();
+  await client.settle();
+  expect(department()).not.toBe(none);
   client.element().querySelector<HTMLElement>('app-file-field .icon-button')?.click();
   await client.settle();
   expect(localStorage.getItem('screen-shot')).toBeNull();
   expect(asked(paths.getDepartmentList).at(-1)?.get('SupportType')).toBe('Full');
+  expect(department()).toBe(none); // that one isn't offered any more
   await client.click('Send ticket');
   expect(client.text()).toContain('Say what you need help with.');
 });

@@ -6,6 +6,7 @@ import { ChoiceField } from '#ui/choice-field/choice-field';
 import { EditForm } from '#ui/edit-form/edit-form';
 import { FormHost } from '#ui/edit-form/form-host';
 import { FormRow } from '#ui/form-row/form-row';
+import { needed } from '#ui/form-row/needed';
 import { HolidayManagementService } from './calendar.services';
 import { type CalendarParts, choicesOf, dayOf } from './calendar-parts';
 
@@ -62,7 +63,7 @@ export class HolidayForm {
       };
     }),
     (field) => {
-      required(field.HolidayName, { message: 'FIELD_MISSING' });
+      needed(field.HolidayName);
       for (const { name } of this.parts) required(field[name], { message: 'FIELD_MISSING' });
       validate(field.DayCode, ({ valueOf }) => {
         const codes = {

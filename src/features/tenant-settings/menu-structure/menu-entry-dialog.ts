@@ -1,5 +1,5 @@
 import { Component, computed, inject, input, linkedSignal, output, signal } from '@angular/core';
-import { form, FormField, required } from '@angular/forms/signals';
+import { form, FormField } from '@angular/forms/signals';
 import { ActivatedRoute } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
 import { firstValueFrom } from 'rxjs';
@@ -11,6 +11,7 @@ import { hasAddress } from '#core/routes';
 import { DialogFrame } from '#ui/dialog-frame/dialog-frame';
 import { FileField } from '#ui/file-field/file-field';
 import { FormRow } from '#ui/form-row/form-row';
+import { needed } from '#ui/form-row/needed';
 import { MenuStructureService, refusalOf } from './menu-structure.service';
 
 const iconRule: FileRule = {
@@ -49,7 +50,7 @@ export class MenuEntryDialog {
       const icon: File | string = ImagePath;
       return { DisplayName, PageUrl: PageUrl ?? '', Description, ActiveFlag, icon };
     }),
-    (field) => required(field.DisplayName, { message: 'ENTRY_NAME_MISSING' }),
+    (field) => needed(field.DisplayName, 'ENTRY_NAME_MISSING'),
     { submission: { action: () => this.save() } },
   );
   protected readonly fault = signal('');

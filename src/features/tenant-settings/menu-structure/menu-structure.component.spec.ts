@@ -220,3 +220,11 @@ it('offers those who may only view nothing to change, and a retry after a failur
   await client.click('Try again');
   expect(client.text()).toContain('Archive');
 });
+
+it('shows what a colleague has changed once somebody comes back to it', async () => {
+  const { client, rows } = await openMenu();
+  const [first] = menuOf(client.tenant);
+  if (first) Object.assign(first, { DisplayName: 'Archive' });
+  await client.comeBack();
+  expect(rows().join()).toContain('Archive');
+});

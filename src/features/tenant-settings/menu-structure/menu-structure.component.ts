@@ -5,6 +5,7 @@ import { firstValueFrom } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { ConfirmDialogService } from '#core/confirm-dialog.service';
 import { openPage } from '#core/open-page';
+import { whenBack } from '#core/when-back';
 import { MenuLists } from '#data/menus/menu-lists';
 import { replyText } from '#protocol/reply-text';
 import type { MenuStructureNode, MenuStructureOperation } from '#protocol/tenant-settings/paths';
@@ -73,6 +74,14 @@ export class MenuStructureComponent extends BaseComponent {
     this.menu.reload();
     void this.menuLists.reloadEntries();
   };
+
+  constructor() {
+    super();
+    // Entries go out as the menu has them, and others may have changed that.
+    whenBack(() => {
+      if (!this.edited() && !this.moving() && !this.page.busy()) this.menu.reload();
+    });
+  }
 
   protected add(parent?: MenuStructureNode): void {
     const ParentID = parent?.MenuStructureID ?? 0;

@@ -10,7 +10,7 @@ import type {
   WireRecord,
 } from '#protocol/users/definitions';
 import { replyText } from '#protocol/reply-text';
-import { hasFailed } from '#protocol/says-no';
+import { isRefused } from '#protocol/says-no';
 import type { Order } from '#ui/admin-grid/grid-rows';
 import type { FormHost } from '#ui/edit-form/form-host';
 import type { DefinitionForm } from './definition-record';
@@ -84,7 +84,7 @@ export function saveRecord(
     map((reply) => {
       const said = replyText(reply).trim();
       const message = said.toUpperCase() === exists ? exists : say(said, type);
-      return { message, Status: hasFailed(reply) ? 0 : 1 };
+      return { message, Status: isRefused(reply) ? 0 : 1 };
     }),
   );
   return host.save(saving, told, {

@@ -1,5 +1,5 @@
 import { Component, computed, inject, input, linkedSignal } from '@angular/core';
-import { form, FormField, validate } from '@angular/forms/signals';
+import { form, FormField } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
 import { map, of } from 'rxjs';
 import { ConfirmDialogService } from '#core/confirm-dialog.service';
@@ -11,6 +11,7 @@ import { ChoiceField } from '#ui/choice-field/choice-field';
 import { EditForm } from '#ui/edit-form/edit-form';
 import { FormHost } from '#ui/edit-form/form-host';
 import { FormRow } from '#ui/form-row/form-row';
+import { needed } from '#ui/form-row/needed';
 import { LoadFailed } from '#ui/load-failed/load-failed';
 import { Waiting } from '#ui/load-failed/waiting';
 import { TickList } from '#ui/tick-list/tick-list';
@@ -69,9 +70,7 @@ export class ValueEditor {
     linkedSignal(() => readValue(this.stored.value(), this.subject().wire)),
     (path) => {
       for (const field of [path.master, path.name]) {
-        validate(field, ({ value }) =>
-          value().trim() ? undefined : { kind: 'required', message: 'FIELD_MISSING' },
-        );
+        needed(field);
       }
     },
     { submission: { action: () => this.save() } },

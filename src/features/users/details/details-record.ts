@@ -1,7 +1,7 @@
 import { numberOf } from '#protocol/number-of';
 import type { ReportSearchObject } from '#protocol/reports/paths';
 import { newUser, type UserDetailsRecord } from '#protocol/users/user-details';
-import { dayEndText, storedDay } from '#protocol/users/user-record';
+import { dayEndText, recordDay } from '#protocol/users/user-record';
 
 /** What the form holds: days as "2021-03-09", choices as texts. */
 export interface DetailsForm extends Omit<
@@ -36,8 +36,8 @@ export function readDetails(stored: Partial<UserDetailsRecord>): DetailsForm {
     Address: user.Address,
     UserImage: user.UserImage,
     Password: '', // a stored one is never shown
-    DateOfJoining: storedDay(user.DateOfJoining),
-    DateOfBirth: storedDay(user.DateOfBirth),
+    DateOfJoining: recordDay(user.DateOfJoining),
+    DateOfBirth: recordDay(user.DateOfBirth),
     ReportingAuthority: user.ReportingAuthority,
     UserType: user.UserType,
     TimeZoneID: idText(TimeZoneID),

@@ -1,5 +1,5 @@
 import { catchError, map, type Observable, of, throwError } from 'rxjs';
-import { refusalIn } from '#core/refusal';
+import { lastingReason } from '#core/refusal';
 import type { AuthorityRow } from '#protocol/users/paths';
 
 /** The rights profiles that an administrator can give. */
@@ -23,7 +23,7 @@ export function offeredProfiles(
       isHidden: false,
     })),
     catchError((error: unknown) =>
-      refusalIn(error) === 'NO_ACCESS_TO_THIS'
+      lastingReason(error) === 'NO_ACCESS_TO_THIS'
         ? of({ ...noProfiles, isHidden: true })
         : throwError(() => error),
     ),

@@ -5,7 +5,7 @@ import type { MasterFilterGroup } from '#protocol/reports/paths';
 import type { UserFieldDefinition } from '#protocol/sign-in/registration-fields';
 import {
   dayEndText,
-  storedDay,
+  recordDay,
   type UserFieldMappingRow,
   type UsersByField,
 } from '#protocol/users/user-record';
@@ -77,7 +77,7 @@ export function personColumns(names: readonly string[]): GridColumn<PersonRow>[]
 
 /** Days in a cell, "Mar 09 2021 11:59 PM", as such or with the year first: so they sort. */
 function cellIn(text = ''): CellValue {
-  const days = text.replace(/[a-z]{3} \d\d \d{4} 11:59 PM/gi, storedDay);
+  const days = text.replace(/[a-z]{3} \d\d \d{4} 11:59 PM/gi, recordDay);
   return days !== text && days.length === 10 ? yearFirst(days) : days;
 }
 
