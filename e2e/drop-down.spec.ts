@@ -21,3 +21,28 @@ test('asks for choices that failed without calling the field empty', async ({
   await expect(page.getByRole('combobox', { name: 'Language' })).toBeEnabled();
   await expect(page.getByText('Please Select Language')).toHaveCount(0);
 });
+
+test('takes a choice by keyboard only when asked to', async ({ signedInAs }) => {
+  const page = await signedInAs('admin');
+  await page.goto('/admin/addmodifylibrary');
+  const field = page.getByRole('combobox', { name: 'Language' });
+  const list = page.getByRole('dialog', { name: 'Language' });
+  const walk = async (...keys: string[]) => {
+    await field.press('ArrowDown');
+    await expect(list.getByRole('searchbox')).toBeFocused();
+    for (const key of keys) await page.keyboard.press(key);
+  };
+  const none = 'Select Language';
+  await expect(field).toHaveText(none);
+  await walk('ArrowDown', 'ArrowDown', 'ArrowRight'); // browsers choose what lies beside a radio button
+  await expect(list).toBeVisible();
+  await expect(field).toHaveText(none);
+  await page.keyboard.press('Space');
+  await expect(list).toBeHidden();
+  await expect(field).not.toHaveText(none);
+  const chosen = await field.innerText();
+
+  await walk('ArrowDown', 'ArrowDown', 'Space'); // and leave a chosen one alone
+  await expect(list).toBeHidden();
+  await expect(field).toHaveText(chosen);
+});

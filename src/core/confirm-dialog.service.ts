@@ -43,6 +43,11 @@ export class ConfirmDialogService {
 
   /** The message's text key, or the message itself. */
   confirm(message = '', options: QuestionOptions = {}): Promise<boolean> {
+    const told = (one: QuestionOptions) => JSON.stringify([one.params, one.about]);
+    const isAsked = this.waiting().some(
+      (one) => one.message === message && told(one) === told(options),
+    );
+    if (isAsked) return Promise.resolve(false); // pressed twice
     return new Promise((resolve) => {
       const question: Question = {
         ...options,

@@ -216,7 +216,7 @@ export function openPage(name: string | PageLog, options: PageOptions = {}): Pag
       const told = alerts.latest();
       if (stays) page.after(stays, () => alerts.latest() === told && alerts.clear());
       if (log) page.log(log);
-      if (next) void base._navigation.navigate(next);
+      if (next && !end.destroyed) void base._navigation.navigate(next); // else he is busy elsewhere
       return type === 'success';
     },
     async tellInDialog(reply, replies) {

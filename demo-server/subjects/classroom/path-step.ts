@@ -9,7 +9,9 @@ export function attendanceOf({ account, tenant }: Call, batchID: number): StepPr
   const part = batch?.participants.get(account?.person.id ?? 0);
   if (!batch || !part) return [];
   return batch.sessions.map(({ end, timingID }) => {
-    const isPresent = part.attendance.get(timingID) === 'Present';
+    const isPresent = ['EquivalentAttended', 'Present'].includes(
+      part.attendance.get(timingID) ?? '',
+    );
     const isOver = end.getTime() < Date.now();
     return {
       Attended: isPresent ? 1 : isOver ? 0 : '',

@@ -31,6 +31,7 @@ export const userFields: readonly Field[] = [
       MaxLength: 10,
       Allow_Special_Characters: true,
       SpecialCharacters: '^[0-9]+$',
+      ValidationMessage: 'Write 8 to 10 digits, without the country’s code',
     },
   },
   { id: 'M0002', name: 'State', changes: master },

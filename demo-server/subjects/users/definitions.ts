@@ -177,6 +177,7 @@ function demoDefinitions({ kind }: Tenant): Definitions {
             maxLength: changes.MaxLength ?? '',
             specialCharacters: changes.SpecialCharacters ?? '',
             allow_Numeric: changes.Allow_Numeric ?? false,
+            validationMessage: changes.ValidationMessage ?? '',
             isEncrypted: /password/i.test(name),
           },
         })),

@@ -44,6 +44,7 @@ export function fieldRow(
     ParentUserFieldCode: null,
     Ref_UserMaster_Or_Field_ID: id,
     IsDuplicateAllowed: Boolean(record['isDuplicateAllowed']),
+    ValidationMessage: textOf(record['validationMessage']),
     IsEncrypted: Boolean(record['isEncrypted']),
   };
 }

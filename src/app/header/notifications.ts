@@ -68,6 +68,8 @@ export class Notifications {
   private readonly seen = signal(this.seenBefore());
   protected readonly isPhone = this.device.isPhone;
   protected readonly isOpen = computed(() => this.frame.popOver() === 'notifications');
+  /** Whether the page had a scroll bar when they opened. Its room stays, or the page would jump. */
+  protected readonly isBesideBar = signal(false);
 
   /** The portal's news are counted by a request of their own. */
   protected readonly hasBadge = computed(() => this.frame.profile().edition === 'b2c');
@@ -128,6 +130,7 @@ export class Notifications {
   }
 
   protected notificationDrop(): void {
+    this.isBesideBar.set(innerWidth > document.documentElement.clientWidth);
     this.frame.toggle('notifications');
     if (!this.isOpen()) return;
     if (this.device.isPhone && !this.device.isOnline()) {

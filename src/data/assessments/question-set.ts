@@ -109,6 +109,16 @@ export function withBanks(
   return { ...set, banks: ticked, sections };
 }
 
+/** How many numbers somebody has typed for the criteria of all sections. */
+export function countQuotas({ sections }: QuestionSet): number {
+  return sections
+    .flatMap(({ categories, levels, slots }) => [
+      ...(slots.includes('CATEGORY') ? categories.values() : []),
+      ...(slots.includes('COMPLEX') ? levels.map(({ count }) => count) : []),
+    ])
+    .filter(Boolean).length;
+}
+
 /** The names of the ticked banks as the server reads them, in the order of the list. */
 export function bankText(ticked: ReadonlySet<string>, banks: readonly QuestionBankRow[]): string {
   const known = banks.map(({ QuestionBank }) => QuestionBank).filter((name) => ticked.has(name));

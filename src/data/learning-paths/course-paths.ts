@@ -168,10 +168,9 @@ export class CoursePaths {
   /** Called when the learner is back: lets paths that don't show here count anew, too. */
   tellOthers(): void {
     const { all = [], ids } = this.wanted();
-    for (const end of this.endsOf(all.filter((id) => !ids.includes(id)))) {
-      this.stepNews.leave(nameOf(newsOf(end, this.visitor)));
-    }
-    void this.outbox.sendLatest();
+    const ends = this.endsOf(all.filter((id) => !ids.includes(id)));
+    for (const end of ends) this.stepNews.leave(nameOf(newsOf(end, this.visitor)));
+    if (ends.length) void this.outbox.sendLatest();
   }
 
   private endsOf(ids: readonly string[]): readonly StepEnd[] {

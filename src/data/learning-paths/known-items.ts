@@ -16,6 +16,10 @@ interface Wanted {
   readonly assessments: Signal<boolean>;
 }
 
+/** Assessments and courses have the same ids. */
+export const itemKey = ({ id, kind }: Pick<PathStep, 'id' | 'kind'>): string =>
+  kind === 'ASSESSMENT' ? `assessment ${id}` : id;
+
 const all: Wanted = { courses: signal(true), assessments: signal(true) };
 const noAssessments = { topics: [], assessmentList: [] };
 
@@ -41,7 +45,10 @@ export class KnownItems {
     const assessments = this.assessmentList
       .value()
       .assessmentList.map(({ id, name, percentage }) => {
-        return [`assessment ${id}`, { name, score: percentage ?? '' }] as const;
+        return [
+          itemKey({ id: String(id), kind: 'ASSESSMENT' }),
+          { name, score: percentage ?? '' },
+        ] as const;
       });
     return new Map<string, KnownItem>([...courses, ...assessments]);
   });
@@ -55,9 +62,8 @@ export class KnownItems {
   ) {}
 
   /** Trainings have ids of their own, which may be those of courses. */
-  find({ id, kind }: PathStep): KnownItem | undefined {
-    if (kind === 'TMS') return undefined;
-    return this.items().get(kind === 'ASSESSMENT' ? `assessment ${id}` : id);
+  find(step: PathStep): KnownItem | undefined {
+    return step.kind === 'TMS' ? undefined : this.items().get(itemKey(step));
   }
 
   /** The learner's courses, and for paths of the catalogue also those that it offers. */

@@ -1,4 +1,4 @@
-import { checkIfStepAlreadyCompleted, readSteps } from './path-steps';
+import { checkIfStepAlreadyCompleted, readSteps, stateOf } from './path-steps';
 
 const row = (LP_STEP: string, CONDITION: string, StepDetails?: string, LP_STEP_NO = 1) => ({
   LP_STEP,
@@ -92,4 +92,16 @@ it.each([
   ['0,1', '0', true],
 ])('closes %s with "%s": %s', (condition, status, isDone) => {
   expect(checkIfStepAlreadyCompleted(condition, status)).toBe(isDone);
+});
+
+it.each([
+  ['ELEARNING', 'IN PROGRESS,COMPLETED', '{"Course_Status":"In Progress"}', 'IN_PROGRESS'],
+  ['ELEARNING', 'COMPLETED', '{"Course_Status":"Equivalent Completed"}', 'COMPLETED'],
+  ['ASSESSMENT', 'FAILED/PASSED', '{"Assessment_Status":"Failed"}', 'FAILED'],
+  ['TMS', 'ABSENT/PRESENT', '{"Attended":0}', 'Not Attended'],
+  ['TMS', 'ABSENT/PRESENT', '{"Attended":1}', 'COMPLETED'],
+  ['TMS', 'PRESENT', '{"Attended":0}', 'NOT_STARTED'], // its day may still come
+])('says of a step of %s that closes with "%s" and has %s: %s', (kind, condition, entry, text) => {
+  const [step] = readSteps([row(kind, condition, `[${entry}]`)]);
+  expect(step && stateOf(step).text).toBe(text);
 });

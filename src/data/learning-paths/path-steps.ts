@@ -1,7 +1,7 @@
 import { isOff, isOn } from '#protocol/is-on';
 import type { LearningPathDetailsRow, StepProgressEntry } from '#protocol/learning-paths/paths';
 import { numberOf } from '#protocol/number-of';
-import { readStatus } from '../courses/status';
+import { readStatus, type Status } from '../courses/status';
 import { readStepDetails } from './step-details';
 
 /** A step of a learning path, with what the learner has done of it. */
@@ -94,6 +94,18 @@ function digitOf(attended: number | string | undefined): number | string | undef
 /** Some trainings close for whoever was invited, whether he came or not. */
 function attendance(condition: string): string {
   return condition.toUpperCase().includes('ABSENT/PRESENT') ? '0,1' : '1';
+}
+
+/**
+ * What the learner has done in the step. Some close with less than that: with a course that was only
+ * begun, a failed assessment, or a training that he has missed.
+ */
+export function stateOf({ isDone, kind, status }: PathStep): Status {
+  const isMissed = isDone && kind === 'TMS' && status === '0';
+  const state = readStatus(isMissed ? 'Not Attended' : status);
+  const isLess = state.progress === 'begun' || state.progress === 'missed';
+  if (isDone && !isLess) return { progress: 'done', text: 'COMPLETED' };
+  return state.progress ? state : { progress: 'open', text: 'NOT_STARTED' };
 }
 
 /** Whether the status closes the step. */

@@ -133,9 +133,14 @@ it('shows standard templates once somebody looks for some', async () => {
   client.world.retold = undefined;
   await client.click('Search');
   expect(client.text()).not.toContain('WELCOME');
+  for (const kind of ['Custom templates', 'Standard templates']) await client.click(kind);
   await client.click('New template');
   await client.click('Cancel');
-  expect(client.text()).toContain('WELCOME'); // and is whole again behind a form
+  expect(client.text()).not.toContain('WELCOME'); // as long as the search fields say so
+  await client.type('Words in the text', '');
+  await client.choose('find-keys', '{{UserName}}'); // takes it back
+  await client.click('Search');
+  expect(client.text()).toContain('WELCOME');
 });
 
 it('asks before another kind of template takes the place of one that was begun', async () => {

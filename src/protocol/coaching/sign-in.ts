@@ -5,7 +5,6 @@ export interface FieldConfigurationRow extends UserFieldConfigRow {
   readonly IconClassName?: string | null;
   readonly Placeholder?: string | null;
   readonly IsLoginBy?: boolean;
-  readonly ValidationMessage?: string | null;
 }
 
 /** A field with what there is to choose. */

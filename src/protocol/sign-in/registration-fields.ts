@@ -23,6 +23,7 @@ export interface UserFieldConfigRow {
   readonly ParentUserFieldCode: string | null;
   readonly Ref_UserMaster_Or_Field_ID: string;
   readonly IsDuplicateAllowed: boolean;
+  readonly ValidationMessage?: string | null;
   /** A second control that belongs to the field, such as "CountryCode" before a number. */
   readonly extraControlName?: string;
   /** The field starts closed, and without anything to choose. */
@@ -148,6 +149,7 @@ export const RegistrationFormUtil = {
       cutomizeData: numberOf(row.TextboxRows),
       parentID: row.ParentUserFieldCode ?? '',
       isDuplicateAllowed: isOn(row.IsDuplicateAllowed),
+      validationMessage: row.ValidationMessage ?? '',
     }));
   },
 

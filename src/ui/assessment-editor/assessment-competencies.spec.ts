@@ -20,6 +20,7 @@ const framework: Competencies = {
     competency('Sales', 'T1', 'Expert', 'Advanced Sales', 'Sales Expert', ''),
     competency('Safety', 'T1', 'Knows'),
     competency('Writing', 'T2', 'Knows'),
+    competency('Reading', 'T2', ''),
   ],
 };
 
@@ -59,5 +60,8 @@ it('keeps levels until their competency goes, or another type is chosen', async 
   expect(chosen()).toEqual(['Safety > Knows']);
   await client.choose('competency-type', 'Type T2');
   expect(chosen()).toEqual([]);
-  expect(client.text()).toContain('Writing');
+  await client.tick('Writing');
+  expect(client.text()).not.toContain('Not saved');
+  await client.tick('Reading');
+  expect(client.text()).toContain('Not saved, as they have no proficiencies yet: Reading');
 });

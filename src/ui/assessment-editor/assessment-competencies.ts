@@ -47,6 +47,11 @@ import { competenciesOf, keyOf, proficiencyRows } from './proficiency-rows';
         }
       </div>
     }
+    <p class="hint" role="status">
+      @if (unstorable().length) {
+        {{ 'MEASURED_WITHOUT_LEVELS' | translate: { names: unstorable().join(', ') } }}
+      }
+    </p>
   `,
   styles: `
     @layer page {
@@ -93,6 +98,13 @@ export class AssessmentCompetencies implements FormValueControl<readonly Profici
   private readonly rows = computed(() => proficiencyRows(this.offered(), this.ticked()));
   protected readonly levels = computed(() =>
     this.rows().map((row) => ({ id: keyOf(row), text: row.proficiencyName })),
+  );
+  /** Names of ticked competencies that have no levels: only levels are stored. */
+  protected readonly unstorable = computed(() =>
+    this.offered()
+      .filter((one) => this.ticked().has(one.competencyCode))
+      .filter((one) => !proficiencyRows([one], this.ticked()).length)
+      .map(({ competencyName }) => competencyName),
   );
   protected readonly tickedLevels = computed(() => new Set(this.value().map(keyOf)));
 

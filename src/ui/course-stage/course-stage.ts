@@ -51,6 +51,7 @@ export class CourseStage {
   private readonly frame = viewChild<ElementRef<HTMLIFrameElement>>('frame');
 
   constructor() {
+    effect(() => this.launcher.framed()?.opened?.()); // other sites don't tell what shows in it
     let before: Element | null = null;
     effect(() => {
       if (this.launcher.framed()) before = document.activeElement;

@@ -3,6 +3,7 @@ import { Component, inject, input, linkedSignal } from '@angular/core';
 import { form, FormField, required } from '@angular/forms/signals';
 import { defer, from, type Observable, of, switchMap, throwError } from 'rxjs';
 import { common } from '#protocol/tenant-settings/paths';
+import { ConfirmDialogService } from '#core/confirm-dialog.service';
 import { BrowserDevice } from '#core/device/browser-device';
 import { openPage } from '#core/open-page';
 import { openSample } from '#testing/open-sample';
@@ -293,7 +294,9 @@ async function closeDown(client: TestClient, name: string): Promise<void> {
 it('tells what became of each row, refusals first', async () => {
   const { client } = await openBerths();
   for (const name of ['South', 'North']) await client.tick(name);
-  await client.click('Close down');
+  void client.click('Close down');
+  await client.click('Close down'); // pressed twice
+  expect(client.get(ConfirmDialogService).questions()).toHaveLength(1);
   expect(client.text()).toContain('Delete “North”, “South”?');
 
   client.element().querySelector<HTMLElement>('dialog[open] .ant-btn-primary')?.click();

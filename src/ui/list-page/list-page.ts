@@ -5,6 +5,7 @@ import {
   Component,
   computed,
   contentChild,
+  DestroyRef,
   effect,
   inject,
   Injector,
@@ -70,6 +71,7 @@ export class ListPage<Row extends object> implements FormHost {
   private readonly export = injectListExport();
   private readonly injector = inject(Injector);
   private readonly leaving = inject(Leaving);
+  private readonly life = inject(DestroyRef);
   private readonly modal = inject(ModalService);
   private readonly navigation = inject(NavigationService);
   private readonly say = injectSay();
@@ -207,13 +209,13 @@ export class ListPage<Row extends object> implements FormHost {
   private isUnsure = false;
 
   leave(): void {
-    if (!this.form()) return; // he has left before the answer came
+    if (!this.form() || this.life.destroyed) return; // he has left before the answer came
     this.close();
     this.left.emit();
   }
 
   private close(): void {
-    if (!this.form()) return;
+    if (!this.form() || this.life.destroyed) return;
     this.form.set(undefined);
     if (this.isUnsure) this.rows().reload();
     this.isUnsure = false;

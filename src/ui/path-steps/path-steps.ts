@@ -10,9 +10,9 @@ import {
 } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { injectSay } from '#core/say';
-import { readStatus, type Status } from '#data/courses/status';
 import { LearningLink } from '#data/learning-link';
-import type { PathStep } from '#data/learning-paths/path-steps';
+import { itemKey } from '#data/learning-paths/known-items';
+import { type PathStep, stateOf } from '#data/learning-paths/path-steps';
 import { PageLink } from '../page-link';
 
 const kinds = { ELEARNING: 'ONE_COURSE', ASSESSMENT: 'ASSESSMENT', TMS: 'TRAINING', '': 'STEP' };
@@ -62,6 +62,7 @@ export class PathSteps {
   readonly classes = input<readonly string[]>([]);
   /** Pictures of their status, in place of the usual marks. */
   readonly pictures = input<readonly (string | undefined)[]>([]);
+  protected readonly stateOf = stateOf;
   /** What stands below a step. */
   protected readonly more = contentChild(TemplateRef);
   readonly opened = output<PathStep>();
@@ -74,16 +75,9 @@ export class PathSteps {
     }),
   );
 
-  protected nameOf({ id, kind, number }: PathStep): string {
-    const known = this.names()[kind === 'ASSESSMENT' ? `assessment ${id}` : id];
-    return (kind !== 'TMS' && known) || `${number}. ${this.say(kinds[kind])}`;
-  }
-
-  /** Some steps are done when they have only been begun. */
-  protected stateOf({ isDone, status }: PathStep): Status {
-    if (isDone) return { progress: 'done', text: 'COMPLETED' };
-    const state = readStatus(status);
-    return state.progress ? state : { progress: 'open', text: 'NOT_STARTED' };
+  protected nameOf(step: PathStep): string {
+    const { kind, number } = step;
+    return (kind !== 'TMS' && this.names()[itemKey(step)]) || `${number}. ${this.say(kinds[kind])}`;
   }
 
   /** Tenants' stylesheets know the steps by these. */

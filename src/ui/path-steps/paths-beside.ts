@@ -4,7 +4,7 @@ import { AppSessionObject } from '#core/app-session-object';
 import { pageAddress } from '#core/page-address';
 import type { CoursePath, CoursePaths } from '#data/learning-paths/course-paths';
 import { checkIfStepAlreadyCompleted, type PathStep } from '#data/learning-paths/path-steps';
-import { KnownItems } from '#data/learning-paths/known-items';
+import { itemKey, KnownItems } from '#data/learning-paths/known-items';
 import { LearningLink, type LearningPlace, pathPage } from '#data/learning-link';
 import { readableDay } from '#protocol/dates';
 import { enAppSession } from '#protocol/session-keys';
@@ -36,7 +36,7 @@ import { PathSteps } from './path-steps';
             [pathID]="path.id"
             [steps]="path.steps"
             [current]="path.here?.number ?? 0"
-            [names]="known.names()"
+            [names]="names()"
             (opened)="opened.emit({ step: $event, pathID: path.id })"
           />
         }
@@ -56,6 +56,8 @@ export class PathsBeside {
   readonly paths = input.required<CoursePaths>();
   /** What a path asks of its step that shows. */
   readonly task = input.required<(path: CoursePath) => string>();
+  /** What shows, by name. */
+  readonly name = input.required<string>();
   /** How the learner stands in what shows: a phone knows it before the server does. */
   readonly status = input<string>();
   protected readonly list = computed(() =>
@@ -63,10 +65,16 @@ export class PathsBeside {
       .list()
       .map((path) => withOwnStatus(path, this.status())),
   );
-  protected readonly known = new KnownItems(pageAddress().includes('catalogue/'), {
+  private readonly known = new KnownItems(pageAddress().includes('catalogue/'), {
     courses: this.hasOther('ELEARNING'),
     assessments: this.hasOther('ASSESSMENT'),
   });
+  protected readonly names = computed(() => ({
+    ...this.known.names(),
+    ...Object.fromEntries(
+      this.list().flatMap(({ here }) => (here ? [[itemKey(here), this.name()] as const] : [])),
+    ),
+  }));
   readonly opened = output<{ readonly step: PathStep; readonly pathID: string }>();
 
   private hasOther(kind: PathStep['kind']): Signal<boolean> {

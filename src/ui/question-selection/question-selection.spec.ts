@@ -1,5 +1,6 @@
 import { Component, signal } from '@angular/core';
-import { newSet, type QuestionSet } from '#data/assessments/question-set';
+import { ConfirmDialogService } from '#core/confirm-dialog.service';
+import { newSection, newSet, type QuestionSet } from '#data/assessments/question-set';
 import type { QuestionBankRow } from '#protocol/assessments/question-banks';
 import { TestClient } from '#testing/test-client';
 import { AlertComponent } from '../alert/alert.component';
@@ -45,6 +46,25 @@ it('clears the later of two equal complexities, and says where', async () => {
   );
   const levels = () => host.set().sections[0]?.levels.map(({ id }) => id);
   await expect.poll(levels).toEqual(['1', '']);
+});
+
+it('asks before the numbers of sections go with their bank', async () => {
+  const client = new TestClient({ user: 'admin' });
+  const host = await client.show(Host);
+  const level = { id: '1', count: '5' };
+  const section = { ...newSection, slots: ['COMPLEX', undefined] as const, levels: [level] };
+  const set = { ...newSet, banks: new Set(['Quay']), sections: [section] };
+  host.set.set(set);
+  await client.settle();
+  const { questions } = client.get(ConfirmDialogService);
+  for (const isYes of [false, true]) {
+    await client.tick('Quay');
+    expect(questions()[0]).toMatchObject({ message: 'BANK_TAKES_NUMBERS', params: { numbers: 1 } });
+    questions()[0]?.answer(isYes);
+    await client.settle();
+    expect(host.set().banks.size).toBe(isYes ? 0 : 1);
+    expect(host.set().sections[0]?.levels).toEqual(isYes ? newSection.levels : [level]);
+  }
 });
 
 it('leaves a question to the step that has it', async () => {

@@ -22,6 +22,7 @@ import { readVisitor } from '#core/visitor';
 import { AddModifyAssessmentService } from '#data/assessments/add-modify-assessment.service';
 import {
   bankText,
+  countQuotas,
   newSection,
   offerOf,
   type QuestionSet,
@@ -143,17 +144,23 @@ export class QuestionSelection implements FormValueControl<QuestionSet> {
     return this.about().get(id) ?? '';
   }
 
-  /** Chosen questions go with their bank, if the user agrees. */
+  /** Chosen questions and the numbers of sections go with their bank, if the user agrees. */
   protected async selectQuestionBank(ticked: ReadonlySet<string>): Promise<void> {
     this.emptyErrors();
     const before = this.value();
     const gone = [...before.banks].filter((name) => !ticked.has(name));
     const staying = before.questions.filter((one) => !gone.includes(one.questionBankName));
     const lost = before.questions.length - staying.length;
-    this.value.set(withBanks(before, ticked, this.banks()));
-    if (!lost) return;
-    const params = { count: lost, names: gone.join(', ') };
-    if (await this.questionDialog.confirm('BANK_TAKES_QUESTIONS', { params, isDanger: true })) {
+    const after = withBanks(before, ticked, this.banks());
+    const numbers = countQuotas(before) - countQuotas(after);
+    this.value.set(after);
+    const [message, about] = [
+      lost ? 'BANK_TAKES_QUESTIONS' : [],
+      numbers ? 'BANK_TAKES_NUMBERS' : [],
+    ].flat();
+    if (!message) return;
+    const options = { params: { count: lost, numbers, names: gone.join(', ') }, isDanger: true };
+    if (await this.questionDialog.confirm(message, { ...options, ...(about && { about }) })) {
       this.value.update((set) => ({ ...set, questions: staying }));
     } else this.value.set(before);
   }

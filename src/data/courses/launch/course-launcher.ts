@@ -130,8 +130,9 @@ export class CourseLauncher {
     if (!ready) announce();
     if (!this.device.isOnline()) throw new CourseWindowError('Please check Internet');
     let opened: (() => void) | undefined;
+    const isHere = plan.opens === 'document' || plan.opens === 'frame';
     const isWindow = plan.opens === 'page' || plan.opens === 'window';
-    const tellsWhen = plan.opens === 'document' || (this.device.isPhone && isWindow);
+    const tellsWhen = isHere || (this.device.isPhone && isWindow);
     const shown = tellsWhen ? new Promise<void>((resolve) => (opened = resolve)) : undefined;
     const played = this.play(plan, course, { opened, ready, toldPath: asStep?.toldPath });
     const opening = { played, ready, shown };
@@ -281,7 +282,7 @@ export class CourseLauncher {
           { opened },
         );
       case 'frame':
-        return this.playInPage(course, address, ready);
+        return this.playInPage(course, address, { opened, ready });
       case 'window':
         return this.courseWindow.open(ready ? ready.then(() => address) : address, course, opened);
       case 'page':
@@ -289,7 +290,11 @@ export class CourseLauncher {
     }
   }
 
-  private async playInPage(course: CourseRecord, address: string, ready?: Promise<unknown>) {
+  private async playInPage(
+    course: CourseRecord,
+    address: string,
+    { opened, ready }: PlayContext,
+  ): Promise<void> {
     const hasFinished = signal(false);
     const begin = async () => {
       await ready;
@@ -302,7 +307,7 @@ export class CourseLauncher {
       this.framed,
       run.then((begun) => begun.address),
       course,
-      { hasFinished },
+      { hasFinished, opened },
     );
     (await run).end();
   }

@@ -15,6 +15,7 @@ import { BaseComponent } from '#core/base.component';
 import { ConfirmDialogService } from '#core/confirm-dialog.service';
 import { fileName } from '#core/file-address';
 import { load } from '#core/load';
+import { leaveAfter } from '#core/leave-after';
 import { openPage } from '#core/open-page';
 import { NotThere } from '#core/refusal';
 import { injectSay } from '#core/say';
@@ -195,8 +196,8 @@ export class TMSAdminViewComponent extends BaseComponent implements BatchPage {
     return timingID > 0 && Boolean(this.allTrainerData().get(timingID)?.has(trainer));
   }
 
-  protected leave(): void {
-    void this._base._navigation.leaveFor(['/classroomtraining', 'addmodifytraining']);
+  protected leave(): Promise<boolean> {
+    return this._base._navigation.leaveFor(['/classroomtraining', 'addmodifytraining']);
   }
 
   /** Begins with a new batch, whatever was in the form. */
@@ -287,6 +288,6 @@ export class TMSAdminViewComponent extends BaseComponent implements BatchPage {
     await _modalService.success(
       isModified ? 'TRAININGMODIFYSUCCESSFULLY' : message || 'BATCH_ADDED',
     );
-    this.leave();
+    await leaveAfter(this.page, 0, () => this.leave());
   }
 }

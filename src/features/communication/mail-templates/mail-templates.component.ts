@@ -1,5 +1,5 @@
 import { Component, computed, inject, signal } from '@angular/core';
-import { firstValueFrom, map, type Observable, of } from 'rxjs';
+import { firstValueFrom, map, type Observable, of, switchMap } from 'rxjs';
 import { openPage } from '#core/open-page';
 import { injectSay } from '#core/say';
 import type { TemplateFilter } from '#protocol/communication/templates';
@@ -33,6 +33,8 @@ export class MailTemplatesComponent {
     { key: 'STANDARDTEMPLATE', text: 'STANDARD_TEMPLATES' },
     { key: 'CUSTOMTEMPLATE', text: 'CUSTOM_TEMPLATES' },
   ] as const satisfies readonly { key: TemplateKind; text: string }[];
+  /** What standard templates are looked for by, as long as the search fields say so. */
+  private filter?: TemplateFilter | undefined;
   /** Whose list shows: all of a kind, or the templates that were found. */
   private readonly shown = signal<{
     readonly kind: TemplateKind;
@@ -80,11 +82,15 @@ export class MailTemplatesComponent {
     'GetGridData',
     () => {
       const { found, kind } = this.shown();
-      return found ? of(found) : this.GetGridData(kind);
+      if (found) return of(found);
+      const all = this.GetGridData(kind);
+      const { filter } = this;
+      const isSearched = filter && kind === 'STANDARDTEMPLATE';
+      return isSearched ? all.pipe(switchMap(() => this.find(filter))) : all;
     },
     [],
   );
-  /** Loaded anew, the list is whole again. */
+  /** Whoever comes back from a template finds again what he has looked for. */
   protected readonly rows = {
     ...this.list,
     reload: () => {
@@ -134,11 +140,16 @@ export class MailTemplatesComponent {
   protected async applyFilter(filter: TemplateFilter | undefined): Promise<void> {
     await this.page.run(filter ? 'ApplyFilter' : 'GetGridData', async () => {
       const kind = 'STANDARDTEMPLATE';
-      const request = filter
-        ? this.service.getTempletsDataUsingFilter(filter).pipe(map((all) => all.map(templateEntry)))
-        : this.GetGridData(kind);
-      this.shown.set({ kind, found: await firstValueFrom(request) });
+      const request = filter ? this.find(filter) : this.GetGridData(kind);
+      const found = await firstValueFrom(request);
+      this.filter = filter;
+      this.shown.set({ kind, found });
     });
+  }
+
+  private find(filter: TemplateFilter): Observable<TemplateEntry[]> {
+    const rows = this.service.getTempletsDataUsingFilter(filter);
+    return rows.pipe(map((all) => all.map(templateEntry)));
   }
 
   private GetGridData(kind: TemplateKind): Observable<TemplateEntry[]> {

@@ -53,10 +53,19 @@ export interface FilterList {
           <app-form-row label="WORDS_IN_TEXT" for="find-words">
             <input class="ant-input" autocomplete="off" id="find-words" [formField]="form.words" />
           </app-form-row>
-          <label>
-            <input type="checkbox" [formField]="form.isCompulsory" />
-            {{ 'COMPULSORY_TEMPLATES' | translate }}
-          </label>
+          <div>
+            <label>
+              <input
+                type="checkbox"
+                aria-describedby="find-compulsory-hint"
+                [formField]="form.isCompulsory"
+              />
+              {{ 'COMPULSORY_TEMPLATES' | translate }}
+            </label>
+            <p class="hint" id="find-compulsory-hint">
+              {{ 'COMPULSORY_TEMPLATES_HINT' | translate }}
+            </p>
+          </div>
         </div>
         <button class="ant-btn">{{ 'SEARCH' | translate }}</button>
       </form>

@@ -74,10 +74,11 @@ export function checkRecipients(
       ? { kind: 'required', message: 'FIELD_MISSING' }
       : undefined,
   );
-  validate(path.typed, ({ value, valueOf }) => {
+  validate(path.typed, ({ state, value, valueOf }) => {
     const keys = valueOf(path.keys);
     if (!when.isShown() || !takesTyped(keys)) return undefined;
     if (!value().trim()) return { kind: 'required', message: 'FIELD_MISSING' };
+    if (!state.dirty()) return undefined; // stored ones don't keep anybody from changing the rest
     const wrong = wrongAddresses({ keys, typed: value() });
     if (!wrong.length) return undefined;
     return { kind: 'address', message: say('NO_ADDRESS', { names: wrong.join(', ') }) };

@@ -24,7 +24,9 @@ it('leaves out what was typed before "OTHER" lost its tick', () => {
   expect(wrongAddresses(recipients)).toEqual([]);
 });
 
-it('takes addresses in capitals too, and nothing that is none', () => {
-  const typed = 'Ana.L@Quay.Example, ana@mail.quay.nl, a@quay.nl, ana@quay, {{User}}';
-  expect(wrongAddresses({ keys: ['OTHER'], typed })).toEqual(['a@quay.nl', 'ana@quay', '{{User}}']);
+it('takes any address, and nothing that is none', () => {
+  const right = 'Ana.L@Quay.Example, a@quay.nl, ana+news@quay.nl, hr@support.quay.co.uk';
+  expect(wrongAddresses({ keys: ['OTHER'], typed: right })).toEqual([]);
+  const wrong = ['ana@quay', 'ana@quay.', '{{User}}', 'ana b@quay.nl', 'a@quay.nl;b@quay.nl'];
+  expect(wrongAddresses({ keys: ['OTHER'], typed: wrong.join() })).toEqual(wrong);
 });

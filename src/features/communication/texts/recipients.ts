@@ -13,8 +13,8 @@ export const nobody: Recipients = { keys: [], typed: '' };
 /** Opens the field for typed addresses. Mails never go to it. */
 export const other = 'OTHER';
 
-const address =
-  /^[a-z0-9][a-z0-9_.-]+@([a-z]|[a-z0-9-]+[a-z0-9])\.[a-z0-9]{2,10}(\.[a-z]{2,10})?$/i;
+/** Refuses only what surely is none: the rest is for the mail server to say. */
+const address = /^[^\s@;<>]+@[^\s@;<>.]+(\.[^\s@;<>.]+)+$/;
 
 export function readStaticKeys(reply: string): string[] {
   const rows = listOf(JSON.parse(reply || '[]') as readonly StaticRecipientKey[] | null);

@@ -80,7 +80,7 @@ export class OjtExcelComponent extends BaseComponent {
   /** What a form has held so far goes with the import. */
   private mayLose(lines: readonly string[]): Promise<boolean> {
     return this.dialogs.confirm('JOB_FORMS_LOOSE', {
-      about: [this.say('JOB_FORMS_LOOSE_ABOUT'), ...lines].join('\n'),
+      about: [this.say('JOB_FORMS_LOOSE_ABOUT'), '', ...lines].join('\n'),
       button: 'IMPORT_JOB_FORMS',
       isDanger: true,
     });

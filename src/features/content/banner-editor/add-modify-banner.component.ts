@@ -15,6 +15,7 @@ import { BaseComponent } from '#core/base.component';
 import { ConfirmDialogService } from '#core/confirm-dialog.service';
 import { tenantFile } from '#core/file-address';
 import { FileStore } from '#core/file-store';
+import { leaveAfter } from '#core/leave-after';
 import { openPage } from '#core/open-page';
 import { settingSize } from '#core/picture-size';
 import { NotThere } from '#core/refusal';
@@ -265,7 +266,7 @@ export class AddModifyBannerComponent extends BaseComponent {
     const hint = isDefault ? '' : ` ${this.say('Please Scroll Down For Assignment')}`;
     if (!this.page.tell(word, savedReplies(word, hint))) return;
     if (isDefault) {
-      await this.leave();
+      await leaveAfter(this.page, 0, () => this.leave());
       return;
     }
     this.mapped.set({ name, moduleCode: ModuleCode, objectCode: AMObjectCode });

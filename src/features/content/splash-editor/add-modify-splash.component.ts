@@ -4,6 +4,7 @@ import { ActivatedRoute } from '@angular/router';
 import { firstValueFrom, map, of } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { FileStore } from '#core/file-store';
+import { leaveAfter } from '#core/leave-after';
 import { openPage } from '#core/open-page';
 import { NotThere } from '#core/refusal';
 import { typedText } from '#core/typed-text';
@@ -73,8 +74,8 @@ export class AddModifySplashComponent extends BaseComponent {
     Object.values(splashFaults(this.form().value(), dayText(new Date()))),
   );
 
-  protected leave(): void {
-    void this._base._navigation.leaveFor(['modifydeletesplash']);
+  protected leave(): Promise<boolean> {
+    return this._base._navigation.leaveFor(['modifydeletesplash']);
   }
 
   private async save(): Promise<void> {
@@ -133,7 +134,7 @@ export class AddModifySplashComponent extends BaseComponent {
       message: result,
       result,
     });
-    this.leave();
+    await leaveAfter(this.page, 0, () => this.leave());
   }
 
   private loadSplash() {

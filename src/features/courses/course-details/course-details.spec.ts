@@ -1,5 +1,6 @@
 import { DeviceError } from '#core/device/device';
 import { EncryptedStorage } from '#core/encrypted-storage';
+import { ModalService } from '#core/modal.service';
 import { CourseListStore } from '#data/courses/course-list-store';
 import type { CatalogueEnrolRequest, CourseListFile } from '#protocol/courses/paths';
 import { TestClient } from '#testing/test-client';
@@ -120,6 +121,20 @@ it('goes on showing a phone’s course when nothing new can be had after it', as
   await client.settle();
 
   expect(document.querySelector('app-coursedetails h1')?.textContent).toContain('Crane signals');
+});
+
+it('completes no film of a video service that could not begin in the page', async () => {
+  const client = new TestClient({ user: 'learner' });
+  await client.open(details(client, 3, 109));
+  const path = 'v1/Scorm/InitializeUser';
+  client.world.faults.push({ path, times: 1, status: 500, delay: 1500 });
+  await client.click('Start the course');
+  await expect.poll(() => client.text(), { timeout: 5000 }).toContain('Error launching course');
+  expect(sent(client, 'courses/Status')).toHaveLength(0);
+
+  client.get(ModalService).close();
+  await client.click('Start the course');
+  await expect.poll(() => sent(client, 'courses/Status'), { timeout: 5000 }).toHaveLength(1);
 });
 
 it('completes a film on a phone once its window shows it', async () => {

@@ -33,6 +33,12 @@ function path(steps: string, more: Partial<LearningPathWithCoursesRow> = {}) {
 it.each([
   ['ELEARNING', 'Completed,Passed', 'passed', [true, true, true]],
   ['ELEARNING', 'Passed', 'Completed', [false, true, false]],
+  ['ELEARNING', 'Completed', 'passed', [true, true, true]],
+  ['ELEARNING', 'Completed', 'Equivalent Completed', [true, true, true]],
+  ['ASSESSMENT', 'Passed', 'Equivalent Completed', [true, true, true]],
+  ['ASSESSMENT', 'Failed/Passed', 'Failed', [true, true, true]],
+  ['ELEARNING', 'In Progress', 'Completed', [true, true, true]],
+  ['ELEARNING', 'Feedback submitted', 'Completed', [false, true, false]],
   ['ELEARNING', 'In Progress,Completed', 'InProgress', [true, true, true]],
   ['ELEARNING', 'Completed', undefined, [false, false, false]],
   ['LEARNINGPATH', '60', 75, [true, true, true]],

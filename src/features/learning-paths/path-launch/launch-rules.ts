@@ -1,3 +1,4 @@
+import { readStatus } from '#data/courses/status';
 import { checkIfStepAlreadyCompleted } from '#data/learning-paths/path-steps';
 import { isOn } from '#protocol/is-on';
 import { numberOf } from '#protocol/number-of';
@@ -69,9 +70,22 @@ export function isClosed(step: LearningPathStepRecord, rules: StepRules): boolea
   }
   const status = plain(step.ModuleStatus);
   if (!status) return false; // it would be part of every condition
-  if (rules.closes === 'word') return plain(condition).split(',').includes(status);
-  if (rules.closes === 'contains') return plain(condition).includes(status);
-  return checkIfStepAlreadyCompleted(condition, status);
+  if (rules.closes === 'reached') return checkIfStepAlreadyCompleted(condition, status);
+  const wanted = plain(condition);
+  return reachedBy(status).some((word) =>
+    rules.closes === 'word' ? wanted.split(/[,/]/).includes(word) : wanted.includes(word),
+  );
+}
+
+/** Whoever has come further has left behind what is less; an equivalent has one word for any good end. */
+function reachedBy(status: string): readonly string[] {
+  const { progress } = readStatus(status);
+  return [
+    status,
+    ...(progress && progress !== 'open' ? ['NOTSTARTED'] : []),
+    ...(progress === 'done' ? ['INPROGRESS', 'COMPLETED'] : []),
+    ...(status.startsWith('EQUIVALENT') ? ['PASSED'] : []),
+  ];
 }
 
 /** The share of the path that counts: nobody learns on a path that he hasn't joined. */

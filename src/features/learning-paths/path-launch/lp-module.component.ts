@@ -102,9 +102,12 @@ export class LpModuleComponent {
     const isAsked = numberOf(FeedBackID) > 0 && !isOff(FeedBack);
     return this.offers().includes('feedback') && isAsked && isTime;
   });
-  protected readonly hasCertificate = computed(
-    () => this.offers().includes('certificate') && this.isCertificateAvailable(this.stepDetails()),
-  );
+  /** Some steps close with what was only begun, or failed. */
+  protected readonly hasCertificate = computed(() => {
+    const step = this.stepDetails();
+    const isEarned = readStatus(step.ModuleStatus).progress === 'done';
+    return isEarned && this.offers().includes('certificate') && this.isCertificateAvailable(step);
+  });
   protected readonly hasDocument = computed(
     () => this.offers().includes('document') && Boolean(this.stepDetails().DocumentUrl),
   );

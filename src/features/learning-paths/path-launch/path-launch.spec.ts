@@ -39,11 +39,15 @@ function courseWindow() {
 }
 
 /** The learner has done a course by now, wherever. */
-function finish({ tenant }: TestClient, courseID: number): void {
+function finish(
+  { tenant }: TestClient,
+  courseID: number,
+  status: 'Completed' | 'In Progress' = 'Completed',
+): void {
   const learner = tenant.accounts.find(({ person }) => person.UserCode === 'learner');
   const [values, day] = [{}, '01/12/2026'];
   attemptsOf(tenant).set(`${learner?.person.id} ${courseID}`, {
-    ...{ communicationID: courseID, status: 'Completed', score: 90, attempts: 1, values },
+    ...{ communicationID: courseID, status, score: 90, attempts: 1, values },
     ...{ lastAccessed: day, completed: day },
   });
 }
@@ -162,4 +166,17 @@ it('lets somebody join a portal path at its first step, and start then', async (
   await client.click('Enrol');
 
   expect(launches()).toEqual(['Start']);
+});
+
+it('certifies no course of a portal path that has only been begun, though that closes its step', async () => {
+  const client = new TestClient({ user: 'learner', tenant: 'b2c' });
+  const read = async (status: 'Completed' | 'In Progress') => {
+    finish(client, 102, status);
+    await client.open(address(client, 501, 'b2c'));
+    return document.querySelectorAll('lp-module-comp')[1]?.textContent;
+  };
+  const begun = await read('In Progress');
+  expect(begun).toContain('Open again');
+  expect(begun).not.toContain('certificate');
+  expect(await read('Completed')).toContain('Show the certificate');
 });

@@ -17,7 +17,7 @@ import { LearningLink } from '#data/learning-link';
 import { KnownItems } from '#data/learning-paths/known-items';
 import { LearningPathService } from '#data/learning-paths/learning-path.service';
 import { availabilityOf } from '#data/learning-paths/path-expiry';
-import { type PathStep, readSteps } from '#data/learning-paths/path-steps';
+import { type PathStep, readSteps, stateOf } from '#data/learning-paths/path-steps';
 import { SavedPaths } from '#data/learning-paths/saved-paths';
 import { WayHere } from '#data/way-here';
 import { readableDay, yearOrDayFirst } from '#protocol/dates';
@@ -147,10 +147,9 @@ export class LearningPathDetailsComponent extends BaseComponent {
   protected readonly pictures = computed(() => {
     const { domainID } = this.page.visitor;
     if (!this.differences.isForMembers) return [];
-    return this.steps().map(({ isDone, status }) => {
-      const progress = isDone ? 'done' : readStatus(status).progress;
-      return changeImage(domainID, statusWords[progress || 'open']);
-    });
+    return this.steps().map((step) =>
+      changeImage(domainID, statusWords[stateOf(step).progress ?? 'open']),
+    );
   });
   protected readonly completed = computed(() => {
     const dates = this.steps().map(({ date }) => date);
@@ -184,6 +183,7 @@ export class LearningPathDetailsComponent extends BaseComponent {
   });
 
   protected readonly closingWords = getColsureString;
+  protected readonly stateOf = stateOf;
 
   constructor() {
     super();

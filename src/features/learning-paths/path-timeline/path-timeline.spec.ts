@@ -58,7 +58,7 @@ it('says what closes a step, and gives its certificate and that of the path once
   expect(client.text()).toContain('Certificate');
 });
 
-it('gives no certificate for a course that has only been begun, though that closes its step', async () => {
+it('neither calls a course completed nor certifies it that has only been begun, though that closes its step', async () => {
   const client = new TestClient({ user: 'learner' });
   const { person } = accountOf(client.world, 'b2b', 'learner');
   const read = async (status: 'Completed' | 'In Progress') => {
@@ -75,9 +75,11 @@ it('gives no certificate for a course that has only been begun, though that clos
     return document.querySelectorAll('.steps li')[1]?.textContent;
   };
   const begun = await read('In Progress');
-  expect(begun).toContain('Completed');
+  expect(begun).toMatch(/In progress\s+Closes with:\s+In progress,\s+Completed/);
   expect(begun).not.toContain('certificate');
-  expect(await read('Completed')).toContain('Show the certificate');
+  const done = await read('Completed');
+  expect(done).toContain('Show the certificate');
+  expect(done).not.toContain('In progress');
 });
 
 it('translates every word that can close a step, with or without blanks', () => {

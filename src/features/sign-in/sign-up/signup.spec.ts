@@ -38,7 +38,7 @@ it('registers a visitor: details, the code from the mail, the password from the 
   await client.choose('CountryCode', '+94');
   await client.type('Mobile Number', '1two345');
   await client.click('Send me a code');
-  expect(client.text()).toContain('This does not have the right form');
+  expect(client.text()).toContain('Write 8 to 10 digits');
   expect(client.element().querySelector<HTMLInputElement>('#MobileNumber')?.value).toBe('1345');
   await client.type('Mobile Number', '612345678');
   await client.choose('State', 'Western Province');

@@ -202,6 +202,6 @@ export class QuestionSection {
       reports: reportTypes.value(),
     });
     const isSaved = await this.lists.saveQuestion(content, this.entry);
-    if (isSaved) this.show(newQuestion(draft.typeID, draft.shapeID));
+    if (isSaved && this.host.isConnected) this.show(newQuestion(draft.typeID, draft.shapeID));
   }
 }
