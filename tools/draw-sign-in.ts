@@ -42,7 +42,8 @@ const filled = [
 ];
 /** What Node has, too, but a page has in a form of its own. */
 const pageOwn = new Set([
-  ...['CustomEvent', 'DOMException', 'Event', 'EventTarget', 'MessageEvent'],
+  ...['AbortController', 'AbortSignal', 'CustomEvent', 'DOMException'],
+  ...['Event', 'EventTarget', 'MessageEvent'],
   ...['localStorage', 'location', 'navigator', 'sessionStorage'],
 ]);
 
@@ -82,7 +83,8 @@ const { apibaseURL, apiurl } = {
   ...environment,
   ...(JSON.parse(definitions(process.argv.slice(2))['BUILD_SETTINGS'] ?? '{}') as object),
 };
-function askHere(path: string, options: RequestInit): Promise<Response> {
+function askHere(path: string, request: RequestInit): Promise<Response> {
+  const options = { ...request, signal: null }; // the page's own means nothing to Node
   const isService = path.startsWith(apiurl);
   const here = isService ? path.replace(apiurl, '/api') : path.replace(apibaseURL, '/');
   const { href: address } = new URL(here, url);

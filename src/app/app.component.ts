@@ -8,6 +8,7 @@ import { MovedPress } from '#ui/fields/moved-press';
 import { LoadFailed } from '#ui/load-failed/load-failed';
 import { ModalComponent } from '#ui/modal/modal.component';
 import { Tally } from '#ui/progress/progress';
+import { KeptFocus } from './frames/kept-focus';
 import { PageCode } from './page-code';
 import { PhoneEvents } from './phone-events';
 import { StartUp } from './start-up';
@@ -29,6 +30,7 @@ export class AppComponent {
 
   constructor() {
     window.SessionTimeoutService = inject(SessionTimeoutService);
+    inject(KeptFocus);
     inject(PhoneEvents).watch();
     inject(TabUser);
     inject(WindowTitle);

@@ -86,11 +86,15 @@ describe('guards', () => {
     const client = new TestClient({ user: 'learner', device, stored: { permissions: 'agree' } });
     const allowed = String(enAppSession.IsAutoLoginbyfingerprintAllow);
     localStorage.setItem(allowed, encryptText('true'));
+    localStorage.setItem(String(enAppSession.remember), encryptText('1'));
     void client.open('/');
     await vi.waitUntil(() => client.text().includes('not successfully verified'));
     await client.click('Sign in with your password');
     await vi.waitUntil(() => location.pathname === '/login');
     expect(client.get(AppSessionObject).isSignedIn()).toBe(false);
+    await vi.waitUntil(() => client.text().includes('Remember me'));
+    const field = client.element().querySelector<HTMLInputElement>('input[type="password"]');
+    expect(field?.value).toBe('');
   });
 
   it('lead to the first page when the menu cannot be had', async () => {

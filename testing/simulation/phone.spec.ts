@@ -186,7 +186,10 @@ async function end(world: World): Promise<boolean> {
 
 const withPhone: Steps = {
   downloads: ({ phone }) => phone.start().download(people[phone.learner] ?? 0),
-  'removes the download': ({ phone }) => phone.start().removeDownload(people[phone.learner] ?? 0),
+  'removes the download'({ phone }) {
+    phone.hasRemoved = true;
+    phone.start().removeDownload(people[phone.learner] ?? 0);
+  },
   'loses the network': ({ phone }) => phone.isOnline && !(phone.isOnline = false),
   'has a network again'({ phone }) {
     if (phone.isOnline) return false;
@@ -350,7 +353,10 @@ function faultsOf({ browser, learnt, phone, service, wasLate }: World): string[]
   return [...faults, ...phoneFaults(phone, service)];
 }
 
-function phoneFaults({ browser, disk: { entries } }: Phone, service: PhoneService): string[] {
+function phoneFaults(
+  { browser, disk: { entries }, hasRemoved }: Phone,
+  service: PhoneService,
+): string[] {
   const faults: string[] = [];
   for (const [path, text] of entries) {
     if (path.endsWith('.damaged')) faults.push(`${path} is left`);
@@ -373,7 +379,8 @@ function phoneFaults({ browser, disk: { entries } }: Phone, service: PhoneServic
     if ((courseStatus === 'Completed') !== isDone) faults.push(`${name} reads "${courseStatus}"`);
     const folder = newUpdatedPath.replace('data', 'DATA');
     const versions = packageFiles.map((name) => entries.get(`${folder}/${name}`)?.split(' ')[1]);
-    const isWhole = versions[0] && new Set(versions).size === 1;
+    // On a full phone the list may keep what somebody has removed; its launch finds that out.
+    const isWhole = (versions[0] ?? hasRemoved) && new Set(versions).size === 1;
     if (IsDownloaded === '1' && !isWhole) faults.push('half a package passes for whole');
   }
   return faults;

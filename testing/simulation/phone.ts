@@ -36,6 +36,8 @@ export class Phone {
   /** The window that the app opens keeps a storage of its own. */
   readonly windows: Browser;
   isOnline = true;
+  /** Whether somebody has removed the download. */
+  hasRemoved = false;
   learner = 'ana';
   window?: Page;
   private page?: Page;

@@ -288,4 +288,22 @@ const unheard: Story = {
   ],
 };
 
-playStories('loses no progress, whatever happens', stories, play, 700, [emptied, unheard]);
+/** The page leaves while the service still tells a second window where it was before. */
+const overtaken: Story = {
+  only: null,
+  steps: [
+    step('turns a page', places[0], 1),
+    step(opens),
+    step('completes', places[0], 1),
+    step('turns a page'),
+    step('the service answers late'),
+    step(opens, places[2]),
+    step('sets the clock ahead'),
+    step('the service takes all late'),
+    step(opens, places[2]),
+    step('the service does so with courses that open, too'),
+  ],
+};
+
+const rare = [emptied, unheard, overtaken];
+playStories('loses no progress, whatever happens', stories, play, 700, rare);

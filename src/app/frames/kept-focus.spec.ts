@@ -1,4 +1,5 @@
 import { Router } from '@angular/router';
+import { ModalService } from '#core/modal.service';
 import { TestClient } from '#testing/test-client';
 
 /** The name of what has the focus, once that has come to rest. */
@@ -64,6 +65,22 @@ it('returns from a question to what asked it, and leads to the next row when tha
   await press(client, 'dialog footer button:last-child');
   expect(client.element().querySelector(first)).toBeNull();
   await focused().toBe('Delete: SPRING & SUN');
+});
+
+it('returns from a message to what was locked when it came, with a mouse and without a frame too', async () => {
+  const client = new TestClient();
+  await client.open('/login');
+  const field = client.element().querySelector('input');
+  if (!field) throw new Error('No field');
+  field.focus();
+  field.disabled = true;
+  void client.get(ModalService).error('You are offline');
+  await client.settle();
+  document.querySelector('dialog')?.dispatchEvent(new PointerEvent('pointerdown'));
+  await press(client, 'dialog .close');
+  expect(document.activeElement).toBe(document.body);
+  field.disabled = false;
+  await expect.poll(() => document.activeElement).toBe(field);
 });
 
 it('goes on to the next step once a button has done its work', async () => {

@@ -1,3 +1,5 @@
+import { DestroyRef, inject, Service } from '@angular/core';
+
 const controls =
   ':is(a[href], button, input, select, textarea, summary, [tabindex="0"]):not([aria-disabled=true])';
 
@@ -36,6 +38,13 @@ function placeOf(element: HTMLElement, last?: Place): Place {
   const dialog = element.closest('dialog');
   const opener = dialog === last?.dialog ? last.opener : dialog ? last : undefined;
   return { element, around, dialog, opener };
+}
+
+/** The last place outside closed dialogs: what had opened them. */
+function openPlace(place: Place): Place {
+  let one = place;
+  while (one.opener && !(one.dialog?.isConnected && one.dialog.open)) one = one.opener;
+  return one;
 }
 
 /**
@@ -88,11 +97,11 @@ function successorOf({ around, element }: Place, changed?: Place): HTMLElement |
 }
 
 /**
- * Moves the focus for people who work by keyboard when the element that has it goes, such as a
- * deleted row. Else they would begin at the top of the page, and a screen reader would say nothing.
- * The returned function ends that.
+ * Brings the focus back when the element that has it goes. Else people who work by keyboard would
+ * begin at the top of the page, and a screen reader would say nothing. The returned function ends
+ * that.
  */
-export function keepFocus(isTurning: () => boolean): () => void {
+function keepFocus(leadsOn: () => boolean): () => void {
   const stop = new AbortController();
   const options = { capture: true, signal: stop.signal };
   let last: Place | undefined;
@@ -105,14 +114,14 @@ export function keepFocus(isTurning: () => boolean): () => void {
 
   const check = () => {
     timer = undefined;
+    if (!leadsOn()) return;
     const { activeElement: now, body } = document;
     if (now instanceof HTMLElement && now !== body && canHold(now)) {
       isGone = false;
       return;
     }
-    let place = last;
-    if (!place || !isByKey || isTurning()) return;
-    while (place.opener && !(place.dialog?.isConnected && place.dialog.open)) place = place.opener;
+    if (!last || !isByKey) return;
+    const place = openPlace(last);
     isGone ||= place !== last || !canHold(place.element);
     if (!isGone) return; // the focus is on the browser's own buttons
     const wasCalm = isCalm;
@@ -123,6 +132,19 @@ export function keepFocus(isTurning: () => boolean): () => void {
   };
   const wait = (time: number) => {
     timer ??= setTimeout(check, time); // what the page focuses by itself goes first
+  };
+  /**
+   * Gives the focus back at once when a dialog has closed, or has freed its button that was locked
+   * while it acted. People with a mouse go on there too.
+   */
+  const giveBack = (changes: readonly MutationRecord[]) => {
+    if (!last || (document.activeElement ?? document.body) !== document.body) return;
+    const { element } = last;
+    const place = openPlace(last);
+    const isFree =
+      place.dialog &&
+      changes.some(({ target, type }) => type === 'attributes' && target === element);
+    if ((place !== last || isFree) && canHold(place.element)) place.element.focus();
   };
 
   document.addEventListener(
@@ -146,6 +168,7 @@ export function keepFocus(isTurning: () => boolean): () => void {
     const press = ({ timeStamp }: Event) => {
       isByKey = false;
       pressedAt = timeStamp;
+      last &&= openPlace(last); // who presses elsewhere isn't called back from there
     };
     document.addEventListener(type, press, options);
   }
@@ -168,6 +191,7 @@ export function keepFocus(isTurning: () => boolean): () => void {
       : [...removedNodes].some((one) => last && one.contains(last.element));
   const watch = new MutationObserver((changes) => {
     isGone ||= changes.some(isTakenBy);
+    giveBack(changes);
     wait(50);
   });
   watch.observe(document.body, {
@@ -180,4 +204,18 @@ export function keepFocus(isTurning: () => boolean): () => void {
     watch.disconnect();
     clearTimeout(timer);
   };
+}
+
+/** Keeps the focus on all pages, and alone brings it back after a dialog. */
+@Service()
+export class KeptFocus {
+  /**
+   * Whether the focus moves on when what had it has gone, such as a deleted row. Pages without a
+   * frame lead on by themselves.
+   */
+  leadsOn = () => false;
+
+  constructor() {
+    inject(DestroyRef).onDestroy(keepFocus(() => this.leadsOn()));
+  }
 }

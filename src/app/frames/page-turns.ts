@@ -23,7 +23,7 @@ import { ProgressOutbox } from '#data/courses/outbox/progress-outbox';
 import { enAppSession } from '#protocol/session-keys';
 import { WindowTitle } from '../window-title';
 import { FrameState } from './frame-state';
-import { keepFocus } from './kept-focus';
+import { KeptFocus } from './kept-focus';
 
 /** What has to happen around every change of the page, in all frames. */
 @Service()
@@ -68,6 +68,7 @@ export class PageTurns {
     this.outbox.watch();
     this.opened();
     this.windowTitle.follow = (heading) => this.leadTo(heading);
+    inject(KeptFocus).leadsOn = () => !this.hasTurned;
     // After the first press in a new page, the focus is left to the user. The press that opened the
     // page may arrive late, and doesn't count.
     const act = (event: Event) => {
@@ -82,9 +83,7 @@ export class PageTurns {
     for (const type of ['focus', 'visibilitychange']) {
       addEventListener(type, () => this.keepSide(), { signal: this.gone.signal });
     }
-    const end = inject(DestroyRef);
-    end.onDestroy(keepFocus(() => this.hasTurned));
-    end.onDestroy(() => this.gone.abort());
+    inject(DestroyRef).onDestroy(() => this.gone.abort());
   }
 
   /**

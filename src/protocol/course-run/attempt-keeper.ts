@@ -127,13 +127,15 @@ export class AttemptKeeper {
     supersede(this.learner, this.courseID, this.attempt.communicationID ?? '');
     const name = this.name();
     const entry = readEntry(name);
-    this.last = entry?.text ? entry : this.before.find((one) => one.name === name);
+    const asked = this.before.find((one) => one.name === name);
+    this.last = entry?.text ? entry : asked;
     this.mark = markOf(stored);
     if (!goesOn) {
       if (this.last?.text) accept(this.last);
       return;
     }
-    if (this.last?.text) this.last = caughtUp(this.last, stored);
+    const isAnswered = this.last?.at === asked?.at && this.last?.noted === asked?.noted;
+    if (this.last?.text && isAnswered) this.last = caughtUp(this.last, stored);
     this.learntAt = this.last?.learntAt ?? 0;
     const record = parse(this.last?.text ?? null) as Partial<ScormUserKeyValues> | null;
     if (!record?.obj) return;

@@ -181,13 +181,17 @@ export class ProgressOutbox {
     const news = newsOf(end, visitor);
     const { waiting } = keep(news);
     this.stepNews.leave(waiting.name);
+    // Another window may end the step while a late answer is on its way.
+    const wentOn = await this.goesOn(end);
     try {
       await this.post(waiting);
     } catch (error) {
       void this.sendLatest(); // and later again
       throw error;
     }
-    if (await this.goesOn(end)) keep(news); // they count again once the server has all of it
+    if (!wentOn && !(await this.goesOn(end))) return;
+    keep(news); // they count again once the server has all of it
+    void this.sendLatest();
   }
 
   /** When a step's end has moved no path: they needn't count anew, unless it goes on elsewhere. */

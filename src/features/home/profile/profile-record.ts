@@ -72,6 +72,8 @@ const untold: ReadonlySet<string> = new Set<keyof UserProfileRecord>([
   'euin',
 ]);
 
+const nameParts: ReadonlySet<string> = new Set(['FirstName', 'MiddleName', 'LastName']);
+
 /** What the server has to hear: what the sign-in didn't tell stays there, unless it was changed here. */
 export function knownProfile(
   session: Session,
@@ -82,9 +84,12 @@ export function knownProfile(
   if (!user.isPartial) return record;
   const old = new Map<string, unknown>(Object.entries(before));
   const plain = (value: unknown) => String((value as string | number | undefined) ?? '').trim();
-  const known = Object.entries(record).filter(
-    ([key, value]) => !untold.has(key) || plain(value) !== plain(old.get(key)),
-  );
+  const isChanged = ([key, value]: readonly [string, unknown]) =>
+    plain(value) !== plain(old.get(key));
+  // The first name shows the whole one, so a new one replaces all parts.
+  const isRenamed = isChanged(['FirstName', record.FirstName]);
+  const isKnown = (key: string) => !untold.has(key) || (isRenamed && nameParts.has(key));
+  const known = Object.entries(record).filter((entry) => isKnown(entry[0]) || isChanged(entry));
   return Object.fromEntries(known);
 }
 

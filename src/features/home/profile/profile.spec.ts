@@ -35,7 +35,10 @@ it('saves what the user changed, and keeps what the page doesn’t show', async 
   expect(session.text(enAppSession.DateFormat)).toBe('yyyy/MM/dd');
 });
 
-it('leaves alone what the sign-in didn’t tell', async () => {
+it.each([
+  ['Last name', 'Berg', { FirstName: 'Omar', LastName: 'Berg' }],
+  ['First name', 'Omar B. Fofana', { FirstName: 'Omar B. Fofana', LastName: '' }],
+])('leaves alone what the sign-in didn’t tell, until a new %s comes', async (field, name, now) => {
   const client = new TestClient({ tenant: 'signup' });
   await client.open('/login');
   await client.type('Username', 'employee');
@@ -47,9 +50,9 @@ it('leaves alone what the sign-in didn’t tell', async () => {
   await client.choose('date-format', 'yyyy/mm/dd');
   await client.click('Save');
   expect(account.person).toEqual({ ...before, DateFormateID: 2, DateFormat: 'yyyy/MM/dd' });
-  await client.type('Last name', 'Berg');
+  await client.type(field, name);
   await client.click('Save');
-  expect(account.person).toMatchObject({ FirstName: before.FirstName, LastName: 'Berg' });
+  expect(account.person).toMatchObject(now);
 });
 
 it('says that all is saved once the chosen language is there, and not in both', async () => {

@@ -69,7 +69,11 @@ it('moves a path and all around it on when a course in an inner path has ended',
   await opened.close(client);
 
   expect(opened.data()).toMatchObject({ course_id: '106' });
-  expect(news(client)).toEqual(['512 Percentage ELEARNING 106', '511 Percentage LEARNINGPATH 512']);
+  expect(news(client)).toEqual([
+    '512 Percentage ELEARNING 106',
+    '511 Percentage LEARNINGPATH 512',
+    ...['504', '510'].map((other) => `${other} Percentage ELEARNING 106`), // they hold it, too
+  ]);
   // The inner path stands open as before, with what is new.
   expect(client.text()).toContain('1/2');
   expect(document.querySelector('.path-steps .path-steps')?.textContent).toContain('Open again');

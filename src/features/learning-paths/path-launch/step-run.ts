@@ -163,9 +163,29 @@ export class StepRun {
     await this.tellAndShow(step);
     this.returned();
     if (this.outbox.isWaiting(courseID)) {
-      void this.outbox.whenSaved(courseID).then(() => this.tellAndShow(step));
+      void this.outbox.whenSaved(courseID).then(async () => {
+        await this.tellAndShow(step);
+        await this.tellOthers(step);
+      });
     } else {
-      await this.courses.refreshCourse(courseID).catch(() => undefined); // lists ask anew later
+      await this.tellOthers(step);
+    }
+  }
+
+  /** Other paths may hold the course, too. */
+  private async tellOthers({
+    ModuleID: id,
+    Ref_LearningPath_ID: holder,
+  }: LaunchStep): Promise<void> {
+    const course = await this.courses.refreshCourse(numberOf(id)).catch(() => undefined); // lists ask anew later
+    const all = (course?.LearningPathIDs ?? '').replace(/\s/g, '').split(',');
+    for (const pathID of new Set(all.filter((one) => one && one !== holder))) {
+      const end: StepEnd = {
+        kind: 'ELEARNING',
+        id,
+        recounts: [{ pathID, moduleName: 'ELEARNING', moduleID: id }],
+      };
+      await this.outbox.tellPaths(end, this.visitor).catch(() => undefined); // it follows later
     }
   }
 

@@ -193,6 +193,28 @@ describe('where the tenant has an authentication service of its own', () => {
     await choose(client);
     expect(passwords(client)).toEqual([fresh, fresh]);
   });
+
+  it.each([
+    ['knows', [demoPassword, demoPassword], [fresh, fresh]],
+    ['doesn’t know', [fresh, undefined], [fresh, undefined]],
+  ])('shuts nobody out by a welcome link whom it %s', async (knowledge, first, then) => {
+    const client = new TestClient({ tenant: 'external' });
+    const { person } = accountOf(client.world, 'external', 'learner');
+    const own = outsideOf(client.world).passwords;
+    if (knowledge !== 'knows') own.delete(person.id);
+    const key = String(tenantOf(client.world, 'external').settings['txtAPPKEY']).slice(0, 16);
+    const link = btoa(encryptWithKey(person.Email, key));
+    await client.open(`/setnewpassword/${encodeURIComponent(link)}`);
+    await enterCode(client, codeOf(client) ?? '');
+    await choose(client);
+    expect(passwords(client)).toEqual(first);
+    if (knowledge === 'knows') {
+      await client.type('Present password', demoPassword);
+      await choose(client);
+    }
+    expect(passwords(client)).toEqual(then);
+    expect(client.text()).toContain('The password is changed');
+  });
 });
 
 it('can be used again after a failure', async () => {

@@ -131,9 +131,10 @@ export class AuthForgotPassComponent extends BaseComponent {
     },
   ]);
   /** That service takes a new password only together with the present one. */
-  protected readonly asksCurrent =
+  protected readonly asksCurrent = signal(
     this.hasFourFields ||
-    (!this.present && ['own', 'forced'].includes(this.mode) && this.hasOwnService());
+      (!this.present && ['own', 'forced'].includes(this.mode) && this.hasOwnService()),
+  );
   protected readonly title = this.readTitle();
 
   protected readonly step = signal<'name' | 'code' | 'password'>(
@@ -233,12 +234,25 @@ export class AuthForgotPassComponent extends BaseComponent {
         this._base._alertService.error('OLDPASSWORDINCORRECT');
         return;
       }
+      if (!present && (await this.hasOtherPassword(fresh))) {
+        this.asksCurrent.set(true);
+        this._base._alertService.error('SIGN_IN_PASSWORD_MISSING');
+        return;
+      }
       if (present && this.hasOwnService()) {
         const fault = await this.shared.change(present, fresh);
         if (fault) this._base._alertService.error(fault);
         else this.leaveWith(changed);
       } else this.leaveWith(await this.changeHere(fresh));
     });
+  }
+
+  /** Whether the tenant's own service knows a visitor by another one, and so wouldn't let him in. */
+  private async hasOtherPassword(fresh: string): Promise<boolean> {
+    if (!this.hasOwnService()) return false;
+    const values = { strUserName: this.userName(), strPassword: fresh };
+    const word = await answerOf(this.ownService.ask('/LoginAuthentication', values, 'loose'));
+    return word === 'INCORRECRPASSWORD';
   }
 
   /** At the learning service, which needs no other proof than the code or the session. */
