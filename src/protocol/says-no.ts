@@ -4,7 +4,7 @@ import { replyText } from '#protocol/reply-text';
 // Guesses what the server's words mean where a page's `ReplyTable` doesn't tell. These expressions
 // learn no new words: a new word goes into the table of its page.
 
-/** What refuses in sentences as well as in code words such as "INVALIDINPUT". */
+/** What refuses in sentences as well as in code words such as "NOTFOUND". */
 const refusals =
   'already|cannot|denied|duplicate|exceed\\w*|exception|expired|forbidden|incorrect|invalid|refused|unable|unauthori[sz]ed|unsuc+es+\\w*|wrong';
 
