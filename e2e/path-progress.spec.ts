@@ -162,7 +162,7 @@ test('loses no step of a path: the app is closed before a talk ends', async ({
   const page = await signedInAs('learner');
   const other = await page.context().newPage();
   await openPath(page, 'Before the audit');
-  await page.getByRole('link', { name: 'Go on with step 1' }).click();
+  await page.getByRole('link', { name: /^Continue: / }).click();
   const start = page.getByRole('button', { name: 'Start the course' });
   const [talk] = await Promise.all([page.waitForEvent('popup'), start.click()]);
   const begins = ({ path, body }: World['journal'][number]) =>

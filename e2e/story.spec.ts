@@ -272,7 +272,7 @@ async function invite(page: Page, world: World): Promise<void> {
 
 /** The path's course on a phone that has lost its network, and what the server hears later. */
 async function learnOffline(page: Page): Promise<void> {
-  await page.getByRole('link', { name: 'Lamp care' }).click();
+  await page.getByRole('link', { name: 'Continue: Lamp care' }).click();
   await press(page, 'Download');
   await expect(page.getByText('On this phone')).toBeVisible();
   await page.context().setOffline(true);
@@ -302,7 +302,7 @@ async function passExam(page: Page): Promise<void> {
 async function giveFeedback(page: Page): Promise<void> {
   await page.goto('/b2b/learningpath');
   await page.getByRole('link', { name: 'Keepers of the light' }).click();
-  await page.getByRole('link', { name: 'Lamp care' }).click();
+  await page.getByRole('link', { name: 'Continue: Lamp care' }).click();
   await page.getByRole('link', { name: 'Say what you think' }).click();
   await page.getByLabel('How often do you use').selectOption({ index: 1 });
   await page.getByLabel('Would you take it again?').fill('Each night');

@@ -15,6 +15,7 @@ import { AlertService } from '#core/alert.service';
 import { Entered, untaken } from '#core/leaving';
 import { pageSide } from '#core/page-address';
 import { showFirstFault } from '../form-row/first-fault';
+import { Lock } from '../form-row/lock';
 import { OpenDialog } from './open-dialog';
 
 /**
@@ -25,7 +26,7 @@ import { OpenDialog } from './open-dialog';
 @Component({
   selector: 'app-dialog-frame',
   templateUrl: './dialog-frame.html',
-  imports: [OpenDialog, TranslatePipe],
+  imports: [Lock, OpenDialog, TranslatePipe],
   // The lists of drop-downs and pickers would else lie behind the dialog.
   providers: [
     { provide: CDK_CONNECTED_OVERLAY_DEFAULT_CONFIG, useValue: { usePopover: 'inline' } },

@@ -19,6 +19,7 @@ import { Entered, untaken } from '#core/leaving';
 import type { PageVisit } from '#core/open-page';
 import { FaultList } from '../form-row/fault-list';
 import { showFirstFault, showToldFault } from '../form-row/first-fault';
+import { lockWhile } from '../form-row/lock';
 import { injectTyping } from '../form-row/while-typing';
 import { FormHost } from './form-host';
 
@@ -143,12 +144,10 @@ export class EditForm {
       const form = this.form()();
       if (!form.touched() && !form.dirty()) this.entered.forget();
     });
-    const closed: Element[] = [];
-    effect(() => {
-      for (const part of closed.splice(0)) part.removeAttribute('inert');
-      if (this.state() === 'sent') closed.push(...this.element.querySelectorAll(openParts));
-      for (const part of closed) part.toggleAttribute('inert', true);
-    });
+    lockWhile(
+      () => this.state() === 'sent',
+      () => this.element.querySelectorAll(openParts),
+    );
     afterNextRender(() => {
       // The list has gone, and with it the button that had the focus.
       if (this.host)

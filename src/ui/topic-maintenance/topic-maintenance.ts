@@ -22,6 +22,7 @@ import { lastingRows } from '../admin-grid/grid-rows';
 import { FileField } from '../file-field/file-field';
 import { showFirstFault } from '../form-row/first-fault';
 import { FormRow } from '../form-row/form-row';
+import { Lock } from '../form-row/lock';
 import { needed } from '../form-row/needed';
 import type { ListAction } from '../list-page/list-actions';
 import { FailedLine } from '../load-failed/failed-line';
@@ -40,6 +41,7 @@ import { ticksAfterSearch, type Topic, topicWords, type TopicWork } from './topi
     FormField,
     FormRow,
     LoadFailed,
+    Lock,
     NzButtonModule,
     PickTree,
     TranslatePipe,

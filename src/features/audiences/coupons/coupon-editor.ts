@@ -16,6 +16,7 @@ import { FormHost } from '#ui/edit-form/form-host';
 import { FileField } from '#ui/file-field/file-field';
 import { showFirstFault } from '#ui/form-row/first-fault';
 import { FormRow } from '#ui/form-row/form-row';
+import { Lock } from '#ui/form-row/lock';
 import { Waiting } from '#ui/load-failed/waiting';
 import { type TickChange, TickList } from '#ui/tick-list/tick-list';
 import {
@@ -36,7 +37,17 @@ const parts = ['code', 'count', 'startDay', 'endDay', 'days', 'logo', 'backgroun
 @Component({
   selector: 'app-coupon-editor',
   templateUrl: './coupon-editor.html',
-  imports: [AdminGrid, DayField, FileField, FormField, FormRow, TickList, TranslatePipe, Waiting],
+  imports: [
+    AdminGrid,
+    DayField,
+    FileField,
+    FormField,
+    FormRow,
+    Lock,
+    TickList,
+    TranslatePipe,
+    Waiting,
+  ],
 })
 export class CouponEditor {
   private readonly alertService = inject(AlertService);

@@ -21,6 +21,7 @@ import { type Choice, ChoiceField } from '#ui/choice-field/choice-field';
 import { FileField } from '#ui/file-field/file-field';
 import { showFirstFault } from '#ui/form-row/first-fault';
 import { FormRow } from '#ui/form-row/form-row';
+import { Lock } from '#ui/form-row/lock';
 import { supportFrames } from '../support-frames';
 import { SupportService } from '../support.service';
 import { screenshotFile, screenshotKey } from './screenshot';
@@ -35,7 +36,7 @@ const place = (operation: string) => ['supportmodule', 'support.component', oper
   selector: 'app-ticket-form',
   templateUrl: './ticket-form.html',
   styleUrl: './ticket-form.css',
-  imports: [ChoiceField, FileField, FormField, FormRow, NzButtonModule, TranslatePipe],
+  imports: [ChoiceField, FileField, FormField, FormRow, Lock, NzButtonModule, TranslatePipe],
 })
 export class TicketForm {
   private readonly base = inject(BaseHelper);
