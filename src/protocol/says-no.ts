@@ -3,16 +3,26 @@ import { replyText } from '#protocol/reply-text';
 
 // Guesses what the server's words mean where a page's `ReplyTable` doesn't tell. These expressions
 // learn no new words: a new word goes into the table of its page.
-const refusingWords =
-  /\b(already|can ?not|can['’]t|denied|duplicate|(?<!\b(0|no|without) )(errors?|fail\w*)|exceed\w*|exception|exists?|expired|forbidden|incorrect|invalid|linked with|no (data|longer|records?|rows?|such)|not|refused|timed out|unable|unauthori[sz]ed|unsuc+es+\w*|wrong)\b/i;
+
+/** What refuses in sentences as well as in code words such as "NOTFOUND". */
+const refusals =
+  'already|cannot|denied|duplicate|exceed\\w*|exception|expired|forbidden|incorrect|invalid|refused|unable|unauthori[sz]ed|unsuc+es+\\w*|wrong';
+
+/** In a sentence they stand by themselves; "0 failed" and "no error" refuse nothing. */
+const refusingWords = new RegExp(
+  `\\b(${refusals}|can not|can['’]t|exists?|(?<!\\b(0|no|without) )(errors?|fail\\w*)|linked with|no (data|longer|records?|rows?|such)|not|timed out)\\b`,
+  'i',
+);
 
 /** What was lacking, unless it follows on what was done: "Request sent. Approval is required". */
 const lackingWords =
   /^[^.;!]*\b(can only|insufficient|(is|are) (mandatory|missing|required|(in use|taken|used) by)|(limit|maximum)( \w+){0,4} reached|locked by|must (be|have)|no (access|permissions?|rights?|seats?)|restricted|too (big|few|large|late|long|many|short|small))\b/i;
 
-/** Notes and notices aren't "not", and what is existing needn't exist already. */
-const refusingCode =
-  /already|cannot|denied|duplicate|(?<!^no)error|exceed|exception|exist(?!ing)|expired|fail|forbidden|incorrect|invalid|(?<!an)not(?!if|ic|es?(add|creat|delet|modif|remov|sav|sent|updat))|refused|required$|unable|unauthori[sz]ed|unsuc+es|wrong|^(false|no)$/i;
+/** In a code word notes and notices aren't "not", and what is existing needn't exist already. */
+const refusingCode = new RegExp(
+  `${refusals}|fail|(?<!^no)error|exist(?!ing)|(?<!an)not(?!if|ic|es?(add|creat|delet|modif|remov|sav|sent|updat))|required$|^(false|no)$`,
+  'i',
+);
 
 /** Sentences are for people, code words such as "NOTFOUND" for the client. */
 export function isSentence(text: string): boolean {

@@ -305,4 +305,22 @@ const inBoth: Story = {
   ],
 };
 
-playStories('loses no answer, whatever happens', stories, play, 700, [...rare, inBoth]);
+/** A page that waits for its turn to tell the path once more is closed before. */
+const closedInTurn: Story = {
+  duration: 0,
+  isInOneTab: false,
+  steps: [
+    ...story('the service refuses').steps,
+    ...inSecondTab('hands in'),
+    ...story(begins).steps,
+    ...inSecondTab('hands in', 'hands in'),
+    ...story('turns to another page').steps,
+  ],
+};
+
+function inSecondTab(...names: readonly string[]): Story['steps'] {
+  return names.map((name) => ({ name, at: 0, tab: 1 }));
+}
+
+const stubborn = [...rare, inBoth, closedInTurn];
+playStories('loses no answer, whatever happens', stories, play, 700, stubborn);

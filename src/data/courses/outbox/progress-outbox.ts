@@ -219,13 +219,16 @@ export class ProgressOutbox {
     const next = await this.kept.endOverdue();
     if (next !== undefined) this.sendIn(next);
     let isDone = true;
+    let hasNewer = false;
     for (const waiting of waitingFor(learner)) {
       if (waiting.kind === 'paths' && (await this.isTooEarly(waiting))) continue;
       const failure = await this.sendOne(waiting);
       if (failure && !isHopeless(readEntry(waiting.name) ?? waiting)) isDone = false;
+      // A page that wanted to tell its paths once more may have closed since.
+      hasNewer ||= !failure && waiting.kind === 'paths' && Boolean(readEntry(waiting.name)?.text);
       if (isStalled(failure)) break; // nothing else would get through
     }
-    this.retry.follow(isDone);
+    this.retry.follow(isDone && !hasNewer);
     this.isBehind = !isDone;
     // If somebody else has signed in meanwhile, his progress is sent now.
     return isSame(learner, this.learner()) ? isDone : this.sendAll();
