@@ -302,7 +302,7 @@ async function passExam(page: Page): Promise<void> {
 async function giveFeedback(page: Page): Promise<void> {
   await page.goto('/b2b/learningpath');
   await page.getByRole('link', { name: 'Keepers of the light' }).click();
-  await page.getByRole('link', { name: 'Continue: Lamp care' }).click();
+  await page.getByRole('link', { name: 'Lamp care' }).click();
   await page.getByRole('link', { name: 'Say what you think' }).click();
   await page.getByLabel('How often do you use').selectOption({ index: 1 });
   await page.getByLabel('Would you take it again?').fill('Each night');

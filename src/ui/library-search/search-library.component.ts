@@ -1,3 +1,4 @@
+import { NgTemplateOutlet } from '@angular/common';
 import {
   booleanAttribute,
   Component,
@@ -16,7 +17,8 @@ import type { Segment } from '#core/target-address';
 import { AdminLibraryService } from '#data/course-admin/admin-library.service';
 import { documentCategories, type FoundDocument } from '#protocol/course-admin/documents';
 import { isOn } from '#protocol/is-on';
-import { type GridColumn, type LoadedRows, pageSizes } from '../admin-grid/grid-rows';
+import { AdminGrid } from '../admin-grid/admin-grid';
+import { firstLook, type GridColumn, type LoadedRows, pageSizes } from '../admin-grid/grid-rows';
 import { otherColumns } from '../admin-grid/other-columns';
 import { ChoiceField } from '../choice-field/choice-field';
 import { DayField } from '../day-field/day-field';
@@ -62,12 +64,14 @@ const searchDay = (day: string) => day.replaceAll('-', '/');
   templateUrl: './search-library.component.html',
   styleUrl: './search-library.component.css',
   imports: [
+    AdminGrid,
     ChoiceField,
     DayField,
     FormField,
     FormRow,
     ListPage,
     LoadFailed,
+    NgTemplateOutlet,
     PickTree,
     TagField,
     TickList,
@@ -92,7 +96,10 @@ export class SearchLibraryComponent {
   readonly selectIds = input<readonly number[]>([]);
   /** Whether all documents show before anybody has searched. */
   readonly gridFlag = input(false, { transform: booleanAttribute });
-  /** After each tick: the ids of all ticked documents, those among the rows, and the inactive ones. */
+  /**
+   * After each tick for a form: the ids of all ticked documents, those among the rows, and the
+   * inactive ones.
+   */
   readonly onSelectValue = output<readonly number[]>();
   readonly selectedDocArray = output<readonly FoundDocument[]>();
   readonly inactiveIdsEvent = output<readonly number[]>();
@@ -179,12 +186,12 @@ export class SearchLibraryComponent {
     { field: 'Is_Downloadable', title: 'DOWNLOADABLE', isSpare: true },
     ...otherColumns(this.documents.value(), 'Document_Name', 'Active_Flag', 'Is_Downloadable'),
   ]);
-  /** The ticked documents. Until the user ticks one, those of the form or the kept ones count. */
+  /** What the form has chosen; until the user ticks a document, what it has come with. */
   private readonly chosen = signal<ReadonlySet<string> | undefined>(undefined);
-  private readonly before = kept('ticks', noIDs)();
   protected readonly ticked = computed(
-    () => this.chosen() ?? (this.inside() ? new Set(this.selectIds().map(String)) : this.before),
+    () => this.chosen() ?? new Set(this.selectIds().map(String)),
   );
+  protected readonly look = kept('list', firstLook);
 
   private getDocumentList() {
     const asked = this.asked() ?? (this.gridFlag() ? everything : undefined);

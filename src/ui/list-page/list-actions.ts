@@ -17,18 +17,18 @@ export interface ListActions<Row, Flag extends string = string> {
   /** Why an action can't be done to these rows, as a text for the user; undefined if it can. */
   refusal?(rows: readonly Row[], flag: Flag): string | undefined;
   send(rows: readonly Row[], flag: Flag, reason: string): ObservableInput<unknown>;
-  /** The reply table, which may depend on the number of rows. After a refusal they stay ticked. */
-  replies?(count: number): Replies;
+  /** What the server's words mean. After a refusal the rows stay ticked. */
+  readonly replies?: Replies;
   /** Whether refusals and replies stand in the dialog, in place of the top of the page. */
   readonly inDialog?: boolean;
   /** What the user reads without a reply; a general message unless given. */
   readonly failure?: ReplyMeaning;
-  /** In place of `replies`: a line about what became of each row. */
+  /** What became of each row; no lines where the page tells by itself what a reply means. */
   lines?(reply: unknown, rows: readonly Row[]): readonly MessageLine[];
   /** Whether an action can be done without any ticked row. */
   readonly takesNone?: boolean;
   /** Whether the ticks stay for the next action. */
-  readonly keepsTicks?: boolean | ((reply: unknown) => boolean);
+  readonly keepsTicks?: boolean;
   /** Whether an action doesn't change the rows, so that the list needn't be loaded anew. */
   readonly leavesRows?: boolean;
 }

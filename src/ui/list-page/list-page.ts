@@ -1,25 +1,21 @@
 import { NgTemplateOutlet } from '@angular/common';
 import {
   afterNextRender,
-  booleanAttribute,
   Component,
   computed,
   contentChild,
   DestroyRef,
-  effect,
   inject,
   Injector,
   input,
-  model,
   output,
   type Signal,
   signal,
   type TemplateRef,
-  untracked,
 } from '@angular/core';
 import { toObservable } from '@angular/core/rxjs-interop';
 import { TranslatePipe } from '@ngx-translate/core';
-import { filter, firstValueFrom, from, type ObservableInput } from 'rxjs';
+import { filter, firstValueFrom, from, map, type ObservableInput } from 'rxjs';
 import { AlertService } from '#core/alert.service';
 import { AppSessionObject } from '#core/app-session-object';
 import { ConfirmDialogService } from '#core/confirm-dialog.service';
@@ -97,13 +93,8 @@ export class ListPage<Row extends object> implements FormHost {
   readonly add = input('');
   /** The page where a new entry is made, as words for `navigate`, if not in the form inside. */
   readonly addPage = input<readonly Segment[]>();
-  /** Whether the list is part of a form, which has title and search, and keeps the ticks. */
-  readonly inside = input(false, { transform: booleanAttribute });
   /** Whether rows with a key can be ticked. */
   readonly hasTicks = input(true);
-  private readonly keptTicks = kept<ReadonlySet<string>>('ticks', new Set());
-  /** Keys of the ticked rows, as texts. */
-  readonly ticked = model(untracked(this.keptTicks));
   readonly opened = output<Row>();
   /** The user wants to add an entry, and there is neither a form inside nor another page for it. */
   readonly added = output();
@@ -115,10 +106,20 @@ export class ListPage<Row extends object> implements FormHost {
     return words && this.navigation.addressOf(words);
   });
   protected readonly look = kept('list', firstLook);
+  /** Keys of the ticked rows, as texts. */
+  protected readonly ticked = kept<ReadonlySet<string>>('ticks', new Set());
   protected readonly lines = signal<readonly MessageLine[]>([]);
   protected readonly formTemplate = contentChild<TemplateRef<unknown>>('form');
   /** The row in the form; undefined while the list shows. */
   protected readonly form = signal<{ readonly row?: Row } | undefined>(undefined);
+  /** The form's own reasons to ask before it closes, without those of the page around the list. */
+  private reasons = this.leaving.fromNow();
+  /** Brings the user to where he was before the form opened. */
+  private comeBack = (): void => undefined;
+  /** Whether the rows may be out of date, and have to be loaded anew once the form closes. */
+  private isUnsure = false;
+  /** The latest press on a row. Those before it may still be waiting, and open nothing any more. */
+  private lastPress?: object;
 
   private readonly permitted = computed(() =>
     (this.actions()?.offered ?? []).filter(({ right = 'edit' }) => this.page().can(right)),
@@ -149,7 +150,6 @@ export class ListPage<Row extends object> implements FormHost {
   });
 
   constructor() {
-    effect(() => this.keptTicks.set(this.ticked()));
     leadsOut(this.form, () => void this.giveUp());
     whenBack(() => this.renew());
   }
@@ -170,24 +170,35 @@ export class ListPage<Row extends object> implements FormHost {
   async open(row?: Row): Promise<void> {
     const press = (this.lastPress = {});
     const { busy } = this.page();
-    const { isLoading, value } = this.rows();
-    if (busy() && !((await this.hasEnded(busy)) && press === this.lastPress)) return;
-    if (row && isLoading() && !(await this.page().run('open', () => this.hasEnded(isLoading))))
-      return;
-    const key = this.rowKey();
-    const now =
-      row && key && !value().includes(row)
-        ? value().find((one) => String(one[key]) === String(row[key]))
-        : row;
+    const { isLoading } = this.rows();
+    if (busy()) {
+      const isHere = await this.hasEnded(busy);
+      if (!isHere || press !== this.lastPress) return;
+    }
+    if (row && isLoading()) {
+      const isHere = await this.page().run('open', () => this.hasEnded(isLoading));
+      if (!isHere) return;
+    }
+    const now = row && this.latest(row);
     if (row && !now) this.alertService.error('ROW_GONE');
     else this.show(now);
   }
 
   /** Waits until a signal is false; resolves with false when the page was left before. */
-  private async hasEnded(isUnderWay: Signal<boolean>): Promise<boolean> {
-    const steps = toObservable(isUnderWay, { injector: this.injector });
-    const last = await firstValueFrom(steps.pipe(filter((isOn) => !isOn)), { defaultValue: true });
-    return !last;
+  private hasEnded(isUnderWay: Signal<boolean>): Promise<boolean> {
+    const end = toObservable(isUnderWay, { injector: this.injector }).pipe(
+      filter((isOn) => !isOn),
+      map(() => true),
+    );
+    return firstValueFrom(end, { defaultValue: false });
+  }
+
+  /** A row as it was loaded last; undefined if it is gone. */
+  private latest(row: Row): Row | undefined {
+    const key = this.rowKey();
+    const rows = this.rows().value();
+    if (!key || rows.includes(row)) return row;
+    return rows.find((one) => String(one[key]) === String(row[key]));
   }
 
   private show(row?: Row): void {
@@ -200,13 +211,6 @@ export class ListPage<Row extends object> implements FormHost {
     } else if (row) this.opened.emit(row);
     else this.added.emit();
   }
-
-  private lastPress?: object;
-  private comeBack = (): void => undefined;
-  /** The form's own reasons to ask before it closes, without those of the page around the list. */
-  private reasons = this.leaving.fromNow();
-  /** Whether the rows may be out of date, and have to be loaded anew once the form closes. */
-  private isUnsure = false;
 
   leave(): void {
     if (!this.form() || this.life.destroyed) return; // he has left before the answer came
@@ -253,58 +257,62 @@ export class ListPage<Row extends object> implements FormHost {
     this.ticked.set(new Set());
   }
 
+  /** Does an action to rows, after its question if it has one. */
   protected async ask(action: ListAction, rows: readonly Row[]): Promise<void> {
     const actions = this.actions();
+    if (!actions) return;
     if (action.opens && rows.length) {
-      const [first] = actions?.inTickOrder ? this.byTicks(rows) : rows;
-      await this.open(first);
+      await this.open(this.inOrder(rows)[0]);
       return;
     }
-    const question = action.question ?? (action.right === 'delete' && rows.length && 'DELETE_ROWS');
-    const reason = rows.length ? actions?.refusal?.(rows, action.flag) : actions?.whenNone;
-    let lines: readonly MessageLine[] = [];
-    const act = async (text = '') => {
-      const found = await this.act(action, rows, text);
-      lines = found ?? [];
-      return Boolean(found);
-    };
     this.lines.set([]);
-    if (reason) this.refuse(reason);
-    else if (!question) await act();
-    else {
-      const params = { names: this.names(rows), count: rows.length };
-      await this.dialogs.confirm(question, {
-        params,
-        // Some ticks may stand on other pages of the list.
-        about: this.say(question, params).includes(params.names) ? '' : params.names,
-        button: action.text ?? action.flag,
-        isDanger: action.right === 'delete',
-        reason: action.reason,
-        act,
-      });
-    }
-    this.lines.set(lines);
+    const refusal = rows.length ? actions.refusal?.(rows, action.flag) : actions.whenNone;
+    const question = action.question ?? (action.right === 'delete' && rows.length && 'DELETE_ROWS');
+    if (refusal) this.refuse(refusal);
+    else if (question) await this.confirm(question, action, rows);
+    else this.lines.set((await this.act(action, rows)) ?? []);
   }
 
-  /** Carries out an action on rows. Resolves with a line about each, if the action tells that. */
-  private act({ flag }: ListAction, found: readonly Row[], reason: string) {
+  private async confirm(question: string, action: ListAction, rows: readonly Row[]): Promise<void> {
+    const params = { names: this.names(rows), count: rows.length };
+    let lines: readonly MessageLine[] = [];
+    await this.dialogs.confirm(question, {
+      params,
+      // Some ticks may stand on other pages of the list.
+      about: this.say(question, params).includes(params.names) ? '' : params.names,
+      button: action.text ?? action.flag,
+      isDanger: action.right === 'delete',
+      reason: action.reason,
+      act: async (reason) => {
+        const told = await this.act(action, rows, reason);
+        lines = told ?? [];
+        return Boolean(told);
+      },
+    });
+    this.lines.set(lines); // only now, since they take the focus
+  }
+
+  /** Resolves with a line about each row if the action tells that, and with nothing if it failed. */
+  private async act(
+    { flag }: ListAction,
+    found: readonly Row[],
+    reason = '',
+  ): Promise<readonly MessageLine[] | undefined> {
     const actions = this.actions();
-    const rows = actions?.inTickOrder ? this.byTicks(found) : found;
+    if (!actions) return undefined;
+    const rows = this.inOrder(found);
     const send = async () => {
-      if (!actions) return [];
       const sent = firstValueFrom(from(actions.send(rows, flag, reason)));
       const reply = await sent.finally(() => {
         if (!actions.leavesRows) this.rows().reload(); // it may be done, though no answer came
       });
-      const replies = actions.replies?.(rows.length);
+      const { replies } = actions;
       const isDone = !replies || readReply(reply, replies).meaning.type === 'success';
-      const { keepsTicks } = actions;
-      const areKept = typeof keepsTicks === 'function' ? keepsTicks(reply) : keepsTicks;
-      if (isDone && !areKept) this.untickRows(rows);
+      if (isDone && !actions.keepsTicks) this.untickRows(rows);
       if (replies) this.tell(reply, replies);
       return actions.lines?.(reply, rows) ?? [];
     };
-    return this.page().run(actions?.name ?? '', send, { failure: actions?.failure });
+    return this.page().run(actions.name, send, { failure: actions.failure });
   }
 
   private untickRows(rows: readonly Row[]): void {
@@ -329,9 +337,10 @@ export class ListPage<Row extends object> implements FormHost {
     void this.page().tellInDialog(reply, replies);
   }
 
-  private byTicks(rows: readonly Row[]): readonly Row[] {
+  /** Rows in the order in which their action wants them. */
+  private inOrder(rows: readonly Row[]): readonly Row[] {
     const key = this.rowKey();
-    if (!key) return rows;
+    if (!key || !this.actions()?.inTickOrder) return rows;
     const places = new Map([...this.ticked()].map((one, i) => [one, i]));
     const placeOf = (row: Row) => places.get(String(row[key])) ?? 0;
     return rows.toSorted((one, other) => placeOf(one) - placeOf(other));

@@ -72,7 +72,7 @@ export class AudienceManagementComponent extends BaseComponent {
         Audience_Code: audience?.Audience_Code,
         Updated_By: this.page.visitor.userCode,
       }),
-    replies: () => deleteReplies,
+    replies: deleteReplies,
   };
   /** Whose people lie over the page. */
   protected readonly shown = signal<ReturnType<typeof this.membersOf> | undefined>(undefined);

@@ -70,7 +70,7 @@ export class RuleConditionComponent extends BaseComponent {
         Ref_Domain_ID: this.page.visitor.domainID,
         Rule_Condition_Code: condition?.Rule_Condition_Code,
       }),
-    replies: () => ({ '*': { type: 'success', keep: true } }),
+    replies: { '*': { type: 'success', keep: true } },
   };
   /** Whose events lie over the page. */
   protected readonly shown = signal<RuleCondition | undefined>(undefined);

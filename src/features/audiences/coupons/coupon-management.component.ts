@@ -70,12 +70,12 @@ export class CouponManagementComponent extends BaseComponent {
         action: 'delete',
         response: '',
       }),
-    replies: () => ({
+    replies: {
       field: 'response',
       words: {
         '*deleted*': { type: 'success', text: 'COUPONDELETEDSUCCESSFULLY' },
         '*': { type: 'error', text: 'SOMETHING_WENT_WRONG' },
       },
-    }),
+    },
   };
 }

@@ -68,7 +68,7 @@ export class AudienceRuleComponent extends BaseComponent {
           Task: 'D',
         })
         .pipe(map((reply) => replyText(reply).split(',')[0])),
-    replies: () => ruleReplies,
+    replies: ruleReplies,
   };
 
   private dayColumn(field: 'EndDate' | 'FromDate', title: string): GridColumn<AudienceRuleRow> {

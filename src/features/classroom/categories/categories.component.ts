@@ -74,6 +74,6 @@ export class CategoriesComponent extends BaseComponent {
         rows.map(({ categoryID }) => categoryID).join(),
         flag,
       ),
-    replies: () => categoryReplies,
+    replies: categoryReplies,
   };
 }

@@ -104,7 +104,7 @@ export class TemplateListComponent extends BaseComponent {
         rows.map(({ templateID }) => templateID).join(),
         flag,
       ),
-    replies: () => replies,
+    replies,
   };
 
   protected editor(id: string): readonly string[] {

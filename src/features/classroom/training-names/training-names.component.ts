@@ -93,7 +93,7 @@ export class TrainingNamesComponent extends BaseComponent {
         response: '',
         trainingIDs: numberOf(row?.trainingID),
       }),
-    replies: () => ({
+    replies: {
       field: 'response',
       words: {
         'Training(s) Deleted': {
@@ -104,6 +104,6 @@ export class TrainingNamesComponent extends BaseComponent {
         },
         '*': { type: 'error', text: 'Something went wrong!!', keep: true, log: opened },
       },
-    }),
+    },
   };
 }

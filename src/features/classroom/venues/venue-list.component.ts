@@ -82,7 +82,7 @@ export class VenueListComponent extends BaseComponent {
         response: '',
         venueDetailIDs: rows.map(({ venueDetailID }) => venueDetailID).join(),
       }),
-    replies: () => replies,
+    replies,
   };
 
   protected find(): void {

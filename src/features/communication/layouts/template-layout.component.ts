@@ -81,6 +81,6 @@ export class TemplateLayoutComponent {
         flag: 'DELETE',
       });
     },
-    replies: () => templateReplies(this.say, 'TEMPLATELAYOUT'),
+    replies: templateReplies(this.say, 'TEMPLATELAYOUT'),
   };
 }

@@ -128,7 +128,7 @@ export class MailTemplatesComponent {
           ? this.service.CreateUpdate(record)
           : this.service.DeleteCustomTemplate(customRecord(record));
       },
-      replies: () => templateReplies(this.say, isStandard ? 'TEMPLATE' : 'CUSTOMTEMPLATE'),
+      replies: templateReplies(this.say, isStandard ? 'TEMPLATE' : 'CUSTOMTEMPLATE'),
     };
   });
 

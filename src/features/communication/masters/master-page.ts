@@ -119,7 +119,7 @@ export class MasterPage {
         const reply = remove(record);
         return master.isManaged ? reply.pipe(map(exactWord)) : reply;
       },
-      replies: () => replies,
+      replies,
     };
   });
 }

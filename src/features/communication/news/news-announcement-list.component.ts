@@ -98,7 +98,7 @@ export class NewsAnnouncementListComponent extends BaseComponent {
       const request = { Ref_Domain_ID: this.page.visitor.domainID, Action, NewsID: ids };
       return this.newsService.getManageNews(request);
     },
-    replies: () => replies,
+    replies,
     // The next list is that of the type, whatever the header was.
     lines: (reply) => {
       if (!isRefused(reply)) this.wanted.update((wanted) => wanted && { ...wanted, header: '' });

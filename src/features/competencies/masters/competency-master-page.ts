@@ -23,15 +23,9 @@ const isDone = (reply: unknown) => /successfully/i.test(String(reply));
       [columns]="plan().columns"
       [sortedBy]="plan().sortedBy"
       [actions]="actions()"
-      [(ticked)]="ticked"
     >
       <ng-template #form let-row>
-        <app-competency-master-form
-          [plan]="plan()"
-          [row]="row"
-          [(record)]="record"
-          (closed)="untick()"
-        />
+        <app-competency-master-form [plan]="plan()" [row]="row" [(record)]="record" />
       </ng-template>
     </app-list-page>
   `,
@@ -43,7 +37,6 @@ export class CompetencyMasterPage<Row extends object> {
 
   /** What the form held when somebody left it unsaved; the next deletion carries it along. */
   protected readonly record = signal<Partial<Row>>({});
-  protected readonly ticked = signal<ReadonlySet<string>>(new Set());
   protected readonly actions = computed((): ListActions<Row> => {
     const { key, nameOf, noneTicked, remove, removeReplies } = this.plan();
     return {
@@ -59,12 +52,8 @@ export class CompetencyMasterPage<Row extends object> {
         remove(rows.map((row) => String(row[key])).join(), this.record()).pipe(
           tap((reply) => isDone(reply) && this.record.set({})),
         ),
-      replies: () => removeReplies,
+      replies: removeReplies,
       failure: failed,
     };
   });
-
-  protected untick(): void {
-    this.ticked.set(new Set());
-  }
 }

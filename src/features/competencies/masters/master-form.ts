@@ -1,13 +1,4 @@
-import {
-  Component,
-  computed,
-  effect,
-  inject,
-  input,
-  linkedSignal,
-  model,
-  output,
-} from '@angular/core';
+import { Component, computed, effect, inject, input, linkedSignal, model } from '@angular/core';
 import { form, FormField, validateTree } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
 import { tap } from 'rxjs';
@@ -38,8 +29,6 @@ export class MasterForm<Row extends object> {
   readonly row = input<Row>();
   /** What the form holds, until it is saved. */
   readonly record = model<Partial<Row>>({});
-  /** The server has taken it. */
-  readonly closed = output();
 
   protected readonly stored = load(
     submission,
@@ -86,7 +75,7 @@ export class MasterForm<Row extends object> {
       tap((reply) => {
         if (readReply(reply, replies).meaning.type !== 'success') return;
         this.record.set({});
-        if (!(isNew && keepsTicks)) this.closed.emit();
+        if (!(isNew && keepsTicks)) this.list.untick();
       }),
     );
     return this.list.save(submission, request, replies, failed);

@@ -113,13 +113,13 @@ export class TrainingAddComponent extends BaseComponent {
         Action: 'DELETE',
         response: '',
       }),
-    replies: () => ({
+    replies: {
       field: 'response',
       words: {
         'Training(s) Deleted': { type: 'success', text: 'Training Deleted', keep: true },
         '*': failed,
       },
-    }),
+    },
     failure: failed,
   };
 }

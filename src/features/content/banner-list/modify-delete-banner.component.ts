@@ -57,7 +57,7 @@ export class ModifyDeleteBannerComponent extends BaseComponent {
       const ids = banners.map(({ refBannerID }) => refBannerID);
       return this.bannerService.modifyStatusDeleteBanner(ids, this.page.visitor.domainID, flag);
     },
-    replies: () => bannerReplies,
+    replies: bannerReplies,
   };
   /** The banner whose picture lies over the page. */
   protected readonly shown = signal<BannerRow | undefined>(undefined);

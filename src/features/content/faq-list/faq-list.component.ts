@@ -96,7 +96,7 @@ export class FaqListComponent extends BaseComponent {
         Ref_FAQ_IDs: rows.map(({ Ref_FAQ_ID }) => Ref_FAQ_ID).join(),
         FAQFlag: Number(flag),
       }),
-    replies: () => ({ '': { type: 'error' }, '*': { type: 'success', keep: true } }),
+    replies: { '': { type: 'error' }, '*': { type: 'success', keep: true } },
   };
 
   protected getFaqList(): void {

@@ -1,4 +1,4 @@
-import { Component, computed, inject } from '@angular/core';
+import { Component, computed, inject, viewChild } from '@angular/core';
 import { ActivatedRoute } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
 import { map, type Observable } from 'rxjs';
@@ -24,11 +24,6 @@ interface Told {
   readonly reply: readonly (DeletionReply & StatusReply)[] | null;
 }
 
-/** Whether the courses are gone, and their ticks with them. */
-function isDeleted({ action, reply }: Told): boolean {
-  return action === 'DELETE' && Number(reply?.[0]?.CourseDelete ?? 0) !== 0;
-}
-
 /** The courses that a search has found, to activate, change or delete. */
 @Component({
   selector: 'app-admin-elearnmodule',
@@ -45,6 +40,7 @@ function isDeleted({ action, reply }: Told): boolean {
 export class CourseStatusComponent extends BaseComponent {
   private readonly courseService = inject(AdminCourseSearchService);
   private readonly statusService = inject(CourseStatusAndDeleteService);
+  private readonly list = viewChild<ListPage<FoundCourse>>(ListPage);
 
   protected readonly page = openPage('modifycoursestatus');
   protected readonly criteria = this.readCriteria(
@@ -72,7 +68,7 @@ export class CourseStatusComponent extends BaseComponent {
     send: (courses, action) =>
       this.change(courses, action).pipe(map((reply): Told => ({ action, reply }))),
     lines: (told) => this.linesOf(told as Told),
-    keepsTicks: (told) => !isDeleted(told as Told),
+    keepsTicks: true,
   };
 
   private readCriteria(parameter: string): CourseSearchCriteria | undefined {
@@ -98,7 +94,8 @@ export class CourseStatusComponent extends BaseComponent {
   private linesOf({ action, reply }: Told) {
     if (action === 'DELETE') {
       const [deletion] = reply ?? [];
-      this.page.tell({ CourseDelete: String(deletion?.CourseDelete ?? '') }, deletionReplies);
+      const said = { CourseDelete: String(deletion?.CourseDelete ?? '') };
+      if (this.page.tell(said, deletionReplies)) this.list()?.untick();
       return [];
     }
     this.page.log(statusLogs[action]);

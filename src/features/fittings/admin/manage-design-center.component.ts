@@ -65,6 +65,6 @@ export class ManageDesignCenterComponent extends BaseComponent {
         Ref_DesignCenter_ID: centers.map((one) => one.Ref_DesignCenter_ID).join(),
         Action,
       }),
-    replies: () => centerReplies,
+    replies: centerReplies,
   };
 }

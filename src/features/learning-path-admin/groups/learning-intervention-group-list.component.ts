@@ -127,12 +127,12 @@ export class LearningInterventionGroupListComponent extends BaseComponent {
           }),
         );
     },
-    replies: () => ({
+    replies: {
       GROUPACTIVATED: { type: 'success', text: 'GROUPACTIVATED' },
       GROUPDEACTIVATED: { type: 'success', text: 'GROUPDEACTIVATED' },
       GROUPDELETED: { type: 'success', text: 'GROUPDELETED' },
       '*linked*': { type: 'error' },
-    }),
+    },
   };
   protected readonly commands: readonly RowCommand<GroupRow>[] = [
     { title: 'GROUP_HOLDS', icon: 'eye', right: 'view', act: (row) => this.showInterventions(row) },

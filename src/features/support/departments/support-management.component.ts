@@ -87,7 +87,7 @@ export class SupportManagementComponent extends BaseComponent {
         Ref_SManager_ID: row?.Ref_SManager_ID ?? '',
       });
     },
-    replies: () => departmentReplies,
+    replies: departmentReplies,
   };
 
   /** Empty after a save, and nothing at all before. */

@@ -88,6 +88,6 @@ export class DomainYearMappingComponent extends BaseComponent {
       const query = { Ref_Domain_ID, YearCode, Action: 'DELETE' };
       return this.service.deleteDomainYearMapping(queryText('', query));
     },
-    replies: () => ({ SUCCESS: { type: 'success', text: 'YEAR_DELETED' } }),
+    replies: { SUCCESS: { type: 'success', text: 'YEAR_DELETED' } },
   };
 }

@@ -67,6 +67,6 @@ export class HolidayManagementComponent extends BaseComponent {
       },
     ],
     send: ([row]) => this.service.deleteHolidays(row?.HolidayCode ?? 0),
-    replies: () => ({ SUCCESS: { type: 'success', text: 'HOLIDAY_DELETED' } }),
+    replies: { SUCCESS: { type: 'success', text: 'HOLIDAY_DELETED' } },
   };
 }

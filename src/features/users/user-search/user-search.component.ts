@@ -31,6 +31,7 @@ export class UserSearchComponent extends BaseComponent {
   private readonly asked = signal<ReportSearchObject | undefined>(undefined);
   private readonly masters = signal<readonly string[]>([]);
   private readonly filter = viewChild.required(UserReportComponent);
+  private readonly list = viewChild.required<ListPage<UserRow>>(ListPage);
   protected readonly isFilterOpen = signal(true);
 
   protected readonly users = load(
@@ -69,12 +70,15 @@ export class UserSearchComponent extends BaseComponent {
         Action,
         Reason,
       }),
-    replies: (count) => {
-      const who = count === 1 ? 'User' : 'Users';
-      return {
+    keepsTicks: true,
+    lines: (reply, { length }) => {
+      const who = length === 1 ? 'User' : 'Users';
+      const isDone = this.page.tell(reply, {
         USERLOCK: { type: 'success', text: `${who} Locked Successfully`, keep: true },
         USERUNLOCK: { type: 'success', text: `${who} Unlocked Successfully`, keep: true },
-      };
+      });
+      if (isDone) this.list().untick();
+      return [];
     },
   };
 
