@@ -98,11 +98,12 @@ function attendanceOf({ UserAttendance = '' }: AgendaSession, isPast: boolean): 
 function textsOf(header: AgendaHeaderRow | undefined): ShownText[] {
   const fields = Object.entries(header ?? {}) as readonly (readonly [string, unknown])[];
   const byName = new Map(fields.map(([name, value]) => [name.toLowerCase(), value]));
+  const description = wordsOf(header?.Description);
   return [...batchTexts.about, ...batchTexts.journey].flatMap(({ field, label }) => {
     const html = byName.get(field.toLowerCase());
     if (typeof html !== 'string' || isBlank(html)) return [];
     // The description may be the objectives.
-    const isTold = wordsOf(plainText(html)) === wordsOf(header?.Description);
+    const isTold = description !== '' && wordsOf(plainText(html)) === description;
     return isTold ? [] : { label, html };
   });
 }

@@ -70,6 +70,7 @@ export class SheetImport {
   /** What the field shows. The steps have the file of the last choice. */
   protected readonly shown = signal<File | string>('');
   private file?: File;
+  private isRunning = false;
   /** The step that is offered, by its place; none before a file is chosen and after the last. */
   protected readonly at = signal(-1);
   /** Why no file can be chosen. Whoever may only view takes none in. */
@@ -108,6 +109,12 @@ export class SheetImport {
   }
 
   protected async run(step: ImportStep): Promise<void> {
+    if (this.isRunning) return; // pressed twice
+    this.isRunning = true;
+    await this.take(step).finally(() => (this.isRunning = false));
+  }
+
+  private async take(step: ImportStep): Promise<void> {
     const file = this.steps()[this.at()] && this.file;
     if (!file) {
       this.lines.set([{ text: this.noFile(), isRefusal: true }]);

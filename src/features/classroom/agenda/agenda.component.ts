@@ -257,7 +257,8 @@ export class AgendaComponent extends BaseComponent {
     this.closeLP_Popup();
     const { header, sessions } = this.agenda();
     const name = header?.TrainingName ?? '';
-    const day = sessions.at(-1)?.day;
+    const last = sessions.at(-1);
+    const day = last?.until ?? last?.day;
     const date = day ? dayText(day) : '';
     const maker = this._agendaService;
     try {

@@ -43,7 +43,7 @@ export function trainerClashes(
       const own = sessions.filter(({ batchTrainer }) =>
         batchTrainer.some((one) => one.trainer_ID === trainer && isServing(one)),
       );
-      return bookingClashes([row], own, batchID);
+      return own.length ? bookingClashes([row], own, batchID) : []; // there may be thousands
     })
     .map(
       ({ batch_ID = '', sessionName = '', userName }) =>

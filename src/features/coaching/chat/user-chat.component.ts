@@ -3,6 +3,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { map, tap } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { EncryptedStorage } from '#core/encrypted-storage';
+import { lastValue } from '#core/last-value';
 import { openPage } from '#core/open-page';
 import { whenBack } from '#core/when-back';
 import type { ConversationRow } from '#protocol/coaching/chat';
@@ -38,7 +39,7 @@ import { QuenbySettingComponent, roleOf } from './quenby-setting.component';
     </div>
     <quenby-setting #settings />
     <div class="coach_chatpage" [hidden]="settings.isOpen()">
-      @if (!resListData.isReady()) {
+      @if (!resListData.isReady() && !known()?.length) {
         <app-waiting lines="1" [of]="resListData" />
       } @else if (userType === 'user') {
         @if (!resListData.value().length) {
@@ -51,7 +52,7 @@ import { QuenbySettingComponent, roleOf } from './quenby-setting.component';
         }
       } @else {
         <ul class="rows">
-          @for (row of resListData.value(); track row.ConversationIdentity) {
+          @for (row of known() ?? []; track row.ConversationIdentity) {
             <li>
               <button class="link" type="button" (click)="goToChatScreen(row)">
                 <span>
@@ -91,6 +92,9 @@ export class UserChatComponent extends BaseComponent {
     },
     [],
   );
+
+  /** They stay when they can't be asked for anew. */
+  protected readonly known = lastValue(this.resListData);
 
   constructor() {
     super();

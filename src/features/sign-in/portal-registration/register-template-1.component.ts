@@ -79,7 +79,7 @@ export class Register_Template_1Component extends BaseComponent {
   /** What the look-ups ask for: the fields as they were when their reader last left them. */
   private readonly settled = signal(this.model());
   protected readonly kinds = {
-    EUIN: this.kindOf('EUIN', () => this.settled().EUIN && `E${this.settled().EUIN}`),
+    EUIN: this.kindOf('EUIN', () => this.settled().EUIN && euinWithPrefix(this.settled().EUIN)),
     MobileNumber: this.kindOf('MOBILE', () => this.settled().MobileNumber),
     EmailID: this.kindOf('EMAIL', () => this.settled().EmailID),
   };

@@ -103,7 +103,12 @@ export class MpinPanel extends BaseComponent implements OnInit {
   protected readonly address = computed(() => maskedEmail(this.email(), 2));
   protected readonly registration = computed(() => {
     if (this.kind() === 'investor') return '/b2cinvestorregistration';
-    return distributorLink(this.entry()).map(encodeURIComponent).join('/').replace('%2F', '/');
+    const entry = this.entry();
+    const identifier = typedIdentifier(entry.identifier);
+    return distributorLink({ ...entry, identifier })
+      .map(encodeURIComponent)
+      .join('/')
+      .replace('%2F', '/');
   });
   private readonly steps: Record<PanelStep, () => Faults> = {
     who: () => this.page.run('validate', () => this.validate()),

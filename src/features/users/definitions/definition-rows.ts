@@ -35,7 +35,8 @@ export function offeredActions(
   say: Say,
 ): ListAction[] {
   const question = (key: string) => (asks ? say(key, { contentType: say(contents) }) : undefined);
-  const goes = contents === 'MASTERS' ? 'DELETE_DEFINITIONS' : 'DELETE_ROWS';
+  /** Values alone are asked about as in any list. */
+  const goes = contents === 'MASTERS' ? 'DELETE_DEFINITIONS' : undefined;
   return [
     { flag: 'ACTIVATE', question: question('ACTIVATECONTENTCONFIRMATION') },
     { flag: 'DEACTIVATE', question: question('DEACTIVATECONTENTCONFIRMATION') },
