@@ -9,6 +9,7 @@ import {
 import { ActivatedRoute } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
 import { firstValueFrom, map, type Observable, switchMap } from 'rxjs';
+import { ask } from '#core/asked-for';
 import { BaseComponent } from '#core/base.component';
 import { openPage } from '#core/open-page';
 import { injectSay } from '#core/say';
@@ -219,19 +220,13 @@ export class XrqAdminWorkflowComponent extends BaseComponent {
         const mappings = mapped?.objWorkflowMappingList ?? [];
         const formOf = (code?: string | null) =>
           mappings.find(({ WorkflowCode }) => WorkflowCode === code)?.WorkflowOn ?? '';
-        return this.service.WorkflowList(this.envelope({})).pipe(
-          map((reply) =>
-            (reply?.objWorkflowList ?? []).map((one): WorkflowRow => ({
-              ...one, // switching sends the whole record back
-              WorkflowTypeCode: one.WorkflowTypeCode ?? '',
-              WorkflowCode: one.WorkflowCode ?? '',
-              WorkflowIdentifier: one.WorkflowIdentifier ?? '',
-              WorkflowName: one.WorkflowName ?? '',
-              IsActive: isOn(one.IsActive),
-              formCode: formOf(one.WorkflowCode),
-            })),
-          ),
-        );
+        return this.service
+          .WorkflowList(this.envelope({}))
+          .pipe(
+            map((reply) =>
+              (reply?.objWorkflowList ?? []).map((one) => rowOf(one, formOf(one.WorkflowCode))),
+            ),
+          );
       }),
     );
   }
@@ -367,13 +362,34 @@ export class XrqAdminWorkflowComponent extends BaseComponent {
 
   protected ActivateDeactivateWorkflow(row: WorkflowRow, IsActive: boolean): Promise<unknown> {
     return this.page.run('ActivateDeactivateWorkflow', async () => {
-      const { formCode: _, ...record } = row;
-      const request = this.envelope({ objWorkflow: { ...record, IsActive } });
-      const reply = await firstValueFrom(this.service.ActivateDeactivateWorkflow(request));
-      if (isDone(reply)) this.putRow({ ...row, IsActive });
+      // The whole record goes out, with what colleagues have changed in it since.
+      const reply = await ask(this.service.WorkflowList(this.envelope({})));
+      const stored = reply?.objWorkflowList?.find((one) => one.WorkflowCode === row.WorkflowCode);
+      if (!stored) {
+        this._base._alertService.error('ROW_GONE');
+        return;
+      }
+      const { formCode, ...record } = { ...rowOf(stored, row.formCode), IsActive };
+      const request = this.envelope({ objWorkflow: record });
+      const isSwitched = isDone(
+        await firstValueFrom(this.service.ActivateDeactivateWorkflow(request)),
+      );
+      if (isSwitched) this.putRow({ ...record, formCode });
       else this._base._alertService.error('WORKFLOW_NOT_SWITCHED');
     });
   }
+}
+
+function rowOf(stored: Partial<WorkflowRecord>, formCode: string): WorkflowRow {
+  return {
+    ...stored, // switching sends the whole record back
+    WorkflowTypeCode: stored.WorkflowTypeCode ?? '',
+    WorkflowCode: stored.WorkflowCode ?? '',
+    WorkflowIdentifier: stored.WorkflowIdentifier ?? '',
+    WorkflowName: stored.WorkflowName ?? '',
+    IsActive: isOn(stored.IsActive),
+    formCode,
+  };
 }
 
 function isDone(reply: WorkflowReply | null): boolean {
