@@ -25,6 +25,7 @@ import { FormRow } from '../form-row/form-row';
 import { Lock } from '../form-row/lock';
 import { needed } from '../form-row/needed';
 import type { ListAction } from '../list-page/list-actions';
+import { injectLatestRow } from '../lists/latest-row';
 import { FailedLine } from '../load-failed/failed-line';
 import { LoadFailed } from '../load-failed/load-failed';
 import { PickTree } from '../pick-tree/pick-tree';
@@ -62,6 +63,7 @@ export class TopicMaintenance {
   private readonly alertService = inject(AlertService);
   private readonly dialogs = inject(ConfirmDialogService);
   private readonly fileStore = inject(FileStore);
+  private readonly latestRow = injectLatestRow();
   private readonly leadTo = injectWayTo();
   private readonly tree = viewChild(PickTree);
   private readonly editor = viewChild<ElementRef<HTMLElement>>('editor');
@@ -116,8 +118,10 @@ export class TopicMaintenance {
     whenBack(() => this.opened() || this.topics().reload());
   }
 
-  protected async open(topic?: Topic): Promise<void> {
+  protected async open(old?: Topic): Promise<void> {
     if (!(await this.entered.mayLeave())) return;
+    const topic = old && (await this.latestRow(old, this.page(), this.topics(), 'id'));
+    if (old && !topic) return;
     this.alertService.clear();
     this.opened.set(topic ? { topic } : {});
     this.form().reset();
