@@ -11,7 +11,7 @@ import {
 import { form, FormField, submit } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
 import { NzButtonModule } from 'ng-zorro-antd/button';
-import { firstValueFrom, from } from 'rxjs';
+import { firstValueFrom, from, type ObservableInput } from 'rxjs';
 import { AlertService } from '#core/alert.service';
 import { ConfirmDialogService } from '#core/confirm-dialog.service';
 import { FileStore } from '#core/file-store';
@@ -197,7 +197,7 @@ export class TopicMaintenance {
         ...(parent !== undefined && { parent }),
         ...(stored && { picture: stored.path }),
       };
-      const reply = await firstValueFrom(from(work.save(change)));
+      const reply = await this.answerTo(work.save(change));
       if (this.page().tell(reply, work.saveReplies)) this.close();
       this.topics().reload();
       if (!work.keepsMessage) this.endMessage(3000);
@@ -231,7 +231,7 @@ export class TopicMaintenance {
   private act(ids: readonly string[], { flag, right }: ListAction): Promise<boolean | undefined> {
     const work = this.work();
     return this.page().run('activeDeactiveDeleteTopic', async () => {
-      const reply = await firstValueFrom(from(work.act(ids, flag)));
+      const reply = await this.answerTo(work.act(ids, flag));
       const isDone = this.page().tell(reply, work.actReplies);
       if (work.actMessageEnds) {
         this.endMessage(work.actMessageEnds);
@@ -243,6 +243,14 @@ export class TopicMaintenance {
       const isGone = right === 'delete' && ids.includes(this.opened()?.topic?.id ?? '');
       if (isDone && (isGone || work.closesWithAct)) this.opened.set(undefined);
       return true;
+    });
+  }
+
+  /** Without an answer it may be done all the same, and the tree has to tell. */
+  private answerTo(request: ObservableInput<unknown>): Promise<unknown> {
+    return firstValueFrom(from(request)).catch((error: unknown) => {
+      this.topics().reload();
+      throw error;
     });
   }
 
