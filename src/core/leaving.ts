@@ -37,6 +37,7 @@ export class Leaving {
     inject(Router).events.subscribe((step) => {
       if (endsTurn(step)) this.isLeaving = false;
     });
+    inject(DestroyRef).onDestroy(() => this.end());
   }
 
   /** Adds a reason to ask before the page is left. The returned function removes it. */
@@ -96,7 +97,7 @@ export class Leaving {
     return !question || (this.isLeaving = await this.ask(question, reason));
   }
 
-  /** The user is being signed out: from now on nothing asks him to stay. */
+  /** The user is being signed out, or the client ends: from now on nothing asks him to stay. */
   end(): void {
     this.isOver = true;
   }

@@ -9,7 +9,6 @@ import {
 import { ActivatedRoute } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
 import { firstValueFrom, map, type Observable, switchMap } from 'rxjs';
-import { ask } from '#core/asked-for';
 import { BaseComponent } from '#core/base.component';
 import { openPage } from '#core/open-page';
 import { injectSay } from '#core/say';
@@ -31,6 +30,7 @@ import { EmptyState } from '#ui/empty-state/empty-state';
 import { FormRow } from '#ui/form-row/form-row';
 import { needed } from '#ui/form-row/needed';
 import { ListPage } from '#ui/list-page/list-page';
+import { injectLatestRow } from '#ui/lists/latest-row';
 import { PageLink } from '#ui/page-link';
 import { XrqAdminService } from '../form-builder/xrq-admin.service';
 import { WorkflowService } from './workflow.service';
@@ -61,6 +61,7 @@ const isActive = ({ IsActive }: WorkflowRow) => isOn(IsActive);
 })
 export class XrqAdminWorkflowComponent extends BaseComponent {
   private readonly admin = inject(XrqAdminService);
+  private readonly latestRow = injectLatestRow();
   private readonly service = inject(WorkflowService);
   private readonly say = injectSay();
 
@@ -220,13 +221,19 @@ export class XrqAdminWorkflowComponent extends BaseComponent {
         const mappings = mapped?.objWorkflowMappingList ?? [];
         const formOf = (code?: string | null) =>
           mappings.find(({ WorkflowCode }) => WorkflowCode === code)?.WorkflowOn ?? '';
-        return this.service
-          .WorkflowList(this.envelope({}))
-          .pipe(
-            map((reply) =>
-              (reply?.objWorkflowList ?? []).map((one) => rowOf(one, formOf(one.WorkflowCode))),
-            ),
-          );
+        return this.service.WorkflowList(this.envelope({})).pipe(
+          map((reply) =>
+            (reply?.objWorkflowList ?? []).map((one): WorkflowRow => ({
+              ...one, // switching sends the whole record back
+              WorkflowTypeCode: one.WorkflowTypeCode ?? '',
+              WorkflowCode: one.WorkflowCode ?? '',
+              WorkflowIdentifier: one.WorkflowIdentifier ?? '',
+              WorkflowName: one.WorkflowName ?? '',
+              IsActive: isOn(one.IsActive),
+              formCode: formOf(one.WorkflowCode),
+            })),
+          ),
+        );
       }),
     );
   }
@@ -360,36 +367,17 @@ export class XrqAdminWorkflowComponent extends BaseComponent {
     this.workflows.set(at < 0 ? [...rows, row] : rows.with(at, row));
   }
 
-  protected ActivateDeactivateWorkflow(row: WorkflowRow, IsActive: boolean): Promise<unknown> {
-    return this.page.run('ActivateDeactivateWorkflow', async () => {
-      // The whole record goes out, with what colleagues have changed in it since.
-      const reply = await ask(this.service.WorkflowList(this.envelope({})));
-      const stored = reply?.objWorkflowList?.find((one) => one.WorkflowCode === row.WorkflowCode);
-      if (!stored) {
-        this._base._alertService.error('ROW_GONE');
-        return;
-      }
-      const { formCode, ...record } = { ...rowOf(stored, row.formCode), IsActive };
-      const request = this.envelope({ objWorkflow: record });
-      const isSwitched = isDone(
-        await firstValueFrom(this.service.ActivateDeactivateWorkflow(request)),
-      );
-      if (isSwitched) this.putRow({ ...record, formCode });
+  protected async ActivateDeactivateWorkflow(old: WorkflowRow, IsActive: boolean): Promise<void> {
+    const row = await this.latestRow(old, this.page, this.rows, 'WorkflowCode');
+    if (!row) return;
+    await this.page.run('ActivateDeactivateWorkflow', async () => {
+      const { formCode: _, ...record } = row;
+      const request = this.envelope({ objWorkflow: { ...record, IsActive } });
+      const reply = await firstValueFrom(this.service.ActivateDeactivateWorkflow(request));
+      if (isDone(reply)) this.putRow({ ...row, IsActive });
       else this._base._alertService.error('WORKFLOW_NOT_SWITCHED');
     });
   }
-}
-
-function rowOf(stored: Partial<WorkflowRecord>, formCode: string): WorkflowRow {
-  return {
-    ...stored, // switching sends the whole record back
-    WorkflowTypeCode: stored.WorkflowTypeCode ?? '',
-    WorkflowCode: stored.WorkflowCode ?? '',
-    WorkflowIdentifier: stored.WorkflowIdentifier ?? '',
-    WorkflowName: stored.WorkflowName ?? '',
-    IsActive: isOn(stored.IsActive),
-    formCode,
-  };
 }
 
 function isDone(reply: WorkflowReply | null): boolean {
