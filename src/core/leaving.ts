@@ -35,6 +35,7 @@ export class Leaving {
     inject(Router).events.subscribe((step) => {
       if (endsTurn(step)) this.isLeaving = false;
     });
+    inject(DestroyRef).onDestroy(() => this.end());
   }
 
   /** Adds a reason to ask before the page is left. The returned function removes it. */
@@ -81,7 +82,7 @@ export class Leaving {
     return !reason || (this.isLeaving = await this.ask(reason));
   }
 
-  /** The user is being signed out: from now on nothing asks him to stay. */
+  /** The user is being signed out, or the client ends: from now on nothing asks him to stay. */
   end(): void {
     this.isOver = true;
   }

@@ -336,3 +336,22 @@ it('keeps the rows in view when they can’t be loaded anew, unless they are his
   expect(rows()).toEqual([]);
   expect(client.text()).toContain('You have no access to this');
 });
+
+it.each([
+  ['admin', 'Berths'],
+  ['viewer', 'Change the berth'],
+])('opens a row that may be out of date only for who can’t save it: %s', async (user, title) => {
+  const { client, shown } = await openBerths(user);
+  berths = berths.map((berth) => ({ ...berth, Name: `${berth.Name} pier` }));
+  isListLost = true;
+  await client.comeBack();
+  await client.click('North');
+  expect(shown()).toBe(title);
+  if (user === 'viewer') return;
+  expect(client.text()).toContain('others may have changed it');
+
+  isListLost = false;
+  await client.click('North');
+  expect(client.element().querySelector<HTMLInputElement>('#name')?.value).toBe('North pier');
+  expect(client.text()).not.toContain('others may have changed it');
+});
