@@ -116,9 +116,11 @@ export async function openRecord(
     client,
     isOpen: () => buttons(saveButton).length > 0,
     button: () => buttons(saveButton).at(-1),
-    async save() {
+    /** Saves the last form of the page, or one of the others. */
+    async save(form?: HTMLFormElement | null) {
       const before = client.requests.length;
-      buttons(saveButton).at(-1)?.click();
+      const saving = buttons(saveButton);
+      (saving.findLast((one) => one.form === form) ?? saving.at(-1))?.click();
       await client.settle();
       const sent = client.requests
         .slice(before)

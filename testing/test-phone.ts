@@ -24,12 +24,19 @@ export class TestPhone extends BrowserDevice {
 export class PhoneWithWindow extends TestPhone {
   readonly opened: string[] = [];
   isClosed = false;
+  /** What its page has in local storage, and whether a film in it hasn't begun to load. */
+  readonly stored = new Map<string, string>();
+  isFilmLoading = false;
   show: Parameters<Device['openWindow']>[1] = () => undefined;
 
   override readonly openWindow: Device['openWindow'] = (url, on): DeviceWindow => {
     this.opened.push(url);
     this.show = on;
-    return { run: () => Promise.resolve(undefined), close: () => (this.isClosed = true) };
+    const run = (script: string) => {
+      const key = /getItem\('(.*)'\)/.exec(script)?.[1];
+      return Promise.resolve(key === undefined ? this.isFilmLoading : this.stored.get(key));
+    };
+    return { run, close: () => (this.isClosed = true) };
   };
 }
 

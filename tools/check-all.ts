@@ -1,4 +1,4 @@
-import { spawn } from 'node:child_process';
+import { type ChildProcess, spawn } from 'node:child_process';
 import { existsSync, globSync } from 'node:fs';
 import { text } from 'node:stream/consumers';
 
@@ -54,14 +54,45 @@ let passed = 0;
 let failed = 0;
 const last: Check[] = [];
 
+const running = new Set<ChildProcess>();
+
+/** Ends a check with all that it has started. */
+function stop(child: ChildProcess): void {
+  try {
+    if (child.pid) process.kill(-child.pid, 'SIGKILL');
+  } catch {
+    // nothing is left of it
+  }
+}
+
+for (const signal of ['SIGINT', 'SIGTERM']) {
+  process.once(signal, () => {
+    running.forEach(stop);
+    process.exit(1);
+  });
+}
+
+/** A check that takes longer hangs, and has to say where. */
+const patience = 40 * 60_000;
+
 /** Runs a check, then what follows it. What it printed shows only if it failed. */
 async function run({ name, command, then = [] }: Check): Promise<void> {
   const start = performance.now();
-  const child = spawn(`(${command}) 2>&1`, { shell: true, stdio: ['ignore', 'pipe', 'inherit'] });
+  const child = spawn(`(${command}) 2>&1`, {
+    detached: true, // in a group of its own
+    shell: true,
+    stdio: ['ignore', 'pipe', 'inherit'],
+  });
+  running.add(child);
+  const limit = setTimeout(() => stop(child), patience);
+  // What a check has left running would keep its output open.
+  child.on('exit', () => stop(child));
   const [output, code] = await Promise.all([
     text(child.stdout),
     new Promise((resolve) => child.on('close', resolve)),
   ]);
+  clearTimeout(limit);
+  running.delete(child);
   const time = `${Math.round((performance.now() - start) / 1000)} s`;
   if (code === 0) {
     passed++;

@@ -16,6 +16,8 @@ interface Left {
   readonly run: CourseRun;
   readonly place: string;
   readonly at: number;
+  /** Whether he has come to another place. */
+  readonly hasMoved: boolean;
 }
 
 /** What a learner has done, whoever else knows of it. */
@@ -52,11 +54,14 @@ type Steps = Readonly<Record<string, Step>>;
 
 /** Something new where the course runs. */
 function learn(work: (run: CourseRun, learnt: Learnt, world: World) => unknown): Step {
-  return ({ device, place, world }) => {
-    const run = device.runs.get(place);
+  return ({ device, place: where, world }) => {
+    const run = device.runs.get(where);
     const learnt = world.learnt[run?.learner ?? ''];
-    if (!run?.isReady || !learnt || work(run, learnt, world) === false) return false;
-    learnt.left.push({ run, place: run.place, at: world.clock.now });
+    if (!run?.isReady || !learnt) return false;
+    const before = run.place;
+    if (work(run, learnt, world) === false) return false;
+    const { place } = run;
+    learnt.left.push({ run, place, at: world.clock.now, hasMoved: place !== before });
     return true;
   };
 }
@@ -223,7 +228,17 @@ function mayStay(there: string, left: readonly Left[], past: Attempt['past']): b
   const isLearning = older.run.device.hadRun(olderAt) && olderAt - older.at < 11 * minute;
   const isLastWord = older.run.device.hadRun(olderAt, 70 * second);
   const hasAsked = past.some(({ at, place }) => !place && at < lastAt && at > lastAt - 10 * second);
-  return isLearning || isLastWord || (hasAsked && olderAt < lastAt + 10 * second);
+  // A device believes that nobody turns pages on two of them within a minute.
+  const isSoon =
+    left.some(({ hasMoved, run }) => hasMoved && run.device === from) &&
+    past.some(
+      (one) =>
+        one.place === undefined &&
+        one.from === from &&
+        one.at >= lastAt &&
+        one.at < older.at + minute,
+    );
+  return isLearning || isLastWord || isSoon || (hasAsked && olderAt < lastAt + 10 * second);
 }
 
 /** What must hold once all is quiet. */
@@ -305,5 +320,34 @@ const overtaken: Story = {
   ],
 };
 
-const rare = [emptied, unheard, overtaken];
+/** The learner has turned no page on the device that asks again while its own post hangs. */
+const stayed: Story = {
+  only: null,
+  steps: [
+    step('the service loses its replies'),
+    step('scores'),
+    step('turns a page', places[0], 1),
+    step(opens, places[1], 1),
+    step('the service hangs'),
+    step(opens, places[2]),
+    step('looks at another page of the app'),
+    step('kills the browser'),
+  ],
+};
+
+/** The last words of a window that has tried in vain leave while another one asks where he is. */
+const hung: Story = {
+  only: null,
+  steps: [
+    step('the service hangs'),
+    step('turns a page', places[0], 1),
+    step('turns a page'),
+    step('ten minutes pass'),
+    step('the service takes all late'),
+    step(opens, places[2]),
+    step('closes without a word'),
+  ],
+};
+
+const rare = [emptied, unheard, overtaken, stayed, hung];
 playStories('loses no progress, whatever happens', stories, play, 700, rare);

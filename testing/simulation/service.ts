@@ -24,7 +24,7 @@ export interface Attempt {
   readonly sessions: string[];
   /** Whether each path around the course has counted it as done when it last heard of it. */
   readonly counted: Map<number, boolean>;
-  /** The places that came, and none each time that somebody asked for the present one. */
+  /** The places that came, and none each time that a device asked for the present one. */
   readonly past: { readonly at: number; readonly from?: object; readonly place?: string }[];
 }
 
@@ -103,7 +103,7 @@ export class Service {
   }
 
   protected take(path: string, signer: string, body: unknown, from?: object): unknown {
-    if (path.endsWith('InitializeUser')) return [this.open(signer)];
+    if (path.endsWith('InitializeUser')) return [this.open(signer, from)];
     if (path.endsWith('UserKeyValues')) this.store(signer, body as ScormUserKeyValues, from);
     if (path.endsWith('Parameter')) this.storeValue(signer, body as ScormParameterValue);
     if (path === 'path') {
@@ -125,9 +125,9 @@ export class Service {
     if (time) this.of(signer).sessions.push(time);
   }
 
-  private open(learner: string): ScormInitializeReply {
+  private open(learner: string, from?: object): ScormInitializeReply {
     const { attempts, past, score, values } = this.of(learner);
-    past.push({ at: this.clock.now });
+    past.push({ at: this.clock.now, from });
     return {
       communicationid: attemptOf[learner],
       assessmentAttempts: attempts,

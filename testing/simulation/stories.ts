@@ -39,7 +39,9 @@ export function playStories<Story>(
     if (time) process.stdout.write(`${numRuns} stories, the first by seed ${seed}\n`);
     if (!counterexample) return;
     const { faults, told } = await play((counterexample as [Story])[0]);
-    throw new Error([...told, `→ ${faults.join(', ')} (seed ${seed})`].join('\n'));
+    const found = [...told, `→ ${faults.join(', ')} (seed ${seed})`].join('\n');
+    if (time) process.stdout.write(`${found}\n`); // the others may play on for long
+    throw new Error(found);
   };
   it(what, test, 2 * time + 300 * second); // a busy machine tells late, and shortens slowly
 }

@@ -133,9 +133,10 @@ export class CourseDetailsComponent extends BaseComponent {
     computed(
       () => {
         const from = this.launchedFromLP();
-        const holding = this.edition.showsAllPaths ? (this.course()?.LearningPathIDs ?? '') : '';
+        const holding = this.course()?.LearningPathIDs ?? '';
         const all = holding.replace(/\s/g, '').split(',').filter(Boolean);
-        return { own: this.courseID(), ids: from ? [from] : all, all, from };
+        const shown = this.edition.showsAllPaths ? all : [];
+        return { own: this.courseID(), ids: from ? [from] : shown, all, from };
       },
       { equal: (one, other) => JSON.stringify(one) === JSON.stringify(other) },
     ),

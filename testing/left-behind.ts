@@ -1,0 +1,13 @@
+import { TestBed } from '@angular/core/testing';
+import { warnsOfLoss } from './warns-of-loss';
+
+// jsdom waits for ever for a frame that it has asked of a false clock, and draws no other.
+globalThis.requestAnimationFrame = (draw) => Number(setTimeout(() => draw(performance.now()), 16));
+globalThis.cancelAnimationFrame = (frame) => clearTimeout(frame);
+
+/** Tests share one page and one clock: what one leaves there would change what others see. */
+afterEach(() => {
+  vi.useRealTimers();
+  TestBed.resetTestingModule();
+  expect(warnsOfLoss(), 'something still asks before the page is left').toBe(false);
+});
