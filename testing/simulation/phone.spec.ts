@@ -16,10 +16,7 @@ import { playStories } from './stories';
 
 const second = 1000;
 const minute = 60 * second;
-/**
- * Milliseconds of a run that may be lost when the app ends, or the course's window: packages set
- * values all the time.
- */
+/** Milliseconds of a run that may be lost when the app, or the course's window, ends. */
 const patience = { run: 1500, window: 7500 };
 
 interface State {
@@ -42,7 +39,7 @@ class Learnt {
   /** The device where he learned last. The app may forget that when it is killed. */
   device?: unknown;
   sureDevice?: unknown;
-  /** How many attempts he had made when that became sure. */
+  /** How much he had learned, in steps, when that became sure. */
   sureSince = 0;
   attempts = 0;
   score = 0;
@@ -54,12 +51,9 @@ class World {
   readonly phone: Phone;
   readonly browser: Device;
   readonly learnt: Readonly<Record<string, Learnt>> = { ana: new Learnt(), ben: new Learnt() };
-  /** Counts how often the app was started. */
+  /** Grows whenever the app is killed. */
   life = 0;
-  /**
-   * Whether the service has ever answered late: then requests of two devices may arrive in any
-   * order.
-   */
+  /** Whether the service was ever late: two devices' requests may then arrive in any order. */
   wasLate = false;
   pages = 0;
 
@@ -68,10 +62,7 @@ class World {
     this.browser = new Device(' at work', this.clock, this.service, code.browser);
   }
 
-  /**
-   * Notes progress of a learner. `place` is where the course has him, even if he hasn't turned a
-   * page.
-   */
+  /** Notes progress. `place` is where the course has the learner, even if he turned no page. */
   learn(learner: string, device: unknown, place: string, change: Partial<State>): void {
     const learnt = this.learnt[learner];
     if (!learnt) return;
@@ -234,8 +225,7 @@ const withPhone: Steps = {
 };
 
 function signIn(phone: Phone, learner: string): boolean {
-  // the course has to be closed first
-  if (phone.window || phone.api || phone.learner === learner) return false;
+  if (phone.window || phone.api || phone.learner === learner) return false; // a course still runs
   phone.learner = learner;
   phone.start().signIn();
   return true;
@@ -389,17 +379,14 @@ function phoneFaults(
     if ((courseStatus === 'Completed') !== isDone) faults.push(`${name} reads "${courseStatus}"`);
     const folder = newUpdatedPath.replace('data', 'DATA');
     const versions = packageFiles.map((name) => entries.get(`${folder}/${name}`)?.split(' ')[1]);
-    // On a full phone the list of downloads may still show one that was removed. The course's
-    // launch finds that out.
+    // A full phone may still list a removed download, which the course's launch finds out.
     const isWhole = (versions[0] ?? hasRemoved) && new Set(versions).size === 1;
     if (IsDownloaded === '1' && !isWhole) faults.push('half a package passes for whole');
   }
   return faults;
 }
 
-/**
- * Another learner signs in while the phone asks for the first one's place, before it sends his run.
- */
+/** Another learner signs in before the phone has sent the run of the first one. */
 const passedOn = [
   'loses the network',
   'opens the course',
