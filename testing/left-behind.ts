@@ -1,6 +1,10 @@
 import { TestBed } from '@angular/core/testing';
 import { warnsOfLoss } from './warns-of-loss';
 
+// jsdom waits for ever for a frame that it has asked of a false clock, and draws no other.
+globalThis.requestAnimationFrame = (draw) => Number(setTimeout(() => draw(performance.now()), 16));
+globalThis.cancelAnimationFrame = (frame) => clearTimeout(frame);
+
 /** Tests share one page and one clock: what one leaves there would change what others see. */
 afterEach(() => {
   vi.useRealTimers();
