@@ -19,6 +19,12 @@ function askFor(kind: string): LiveCredentials {
   return { SAMPLE_SERVER_BASE_URL, API_KEY: '', SESSION_ID: '', TOKEN: '' };
 }
 
+/** A tenant of the demo server: they differ by their hosts, not by the port. */
+function demoHost(address: string): string {
+  const { location } = globalThis as { readonly location?: { readonly port: string } };
+  return location?.port ? `${address}:${location.port}` : address;
+}
+
 /**
  * What is fixed when the app is built, and the same for every tenant.
  * The values here are the demo's. A build replaces any of them without a change of code:
@@ -101,9 +107,9 @@ const demo = {
   articleShopUrl: '/outside/shop/AddToCart',
   /** Sites of one client, between which its visitors choose at the sign-in. */
   countrySites: [
-    { Ref_Domain_ID: 20184, DomainName: '127.0.0.1', Abbreviation: 'India' },
-    { Ref_Domain_ID: 20185, DomainName: '127.0.0.7', Abbreviation: 'SriLanka' },
-    { Ref_Domain_ID: 20186, DomainName: '127.0.0.6', Abbreviation: 'Bangladesh' },
+    { Ref_Domain_ID: 20184, DomainName: demoHost('127.0.0.1'), Abbreviation: 'India' },
+    { Ref_Domain_ID: 20185, DomainName: demoHost('127.0.0.7'), Abbreviation: 'SriLanka' },
+    { Ref_Domain_ID: 20186, DomainName: demoHost('127.0.0.6'), Abbreviation: 'Bangladesh' },
   ] as readonly CountrySite[],
   /** The script of the live service, which leaves `videoSession`. */
   videoSessionScriptUrl: '/sdks/video-session.js',

@@ -10,7 +10,7 @@ const refusals =
 
 /** In a sentence they stand by themselves; "0 failed" and "no error" refuse nothing. */
 const refusingWords = new RegExp(
-  `\\b(${refusals}|can not|can['’]t|exists?|(?<!\\b(0|no|without) )(errors?|fail\\w*)|linked with|no (data|longer|records?|rows?|such)|not|timed out)\\b`,
+  `\\b(${refusals}|can not|can['’]t|exists?|(?<!\\b(0|no|without) )(errors?|fail\\w*)|linked with|no (data|longer|records?|rows?|such)|(?<!\\bwho \\w+ )not|timed out)\\b`,
   'i',
 );
 

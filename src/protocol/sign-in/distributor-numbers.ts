@@ -28,10 +28,10 @@ export const euinWithPrefix = (text: string) => `E${text.replace(/^E(?=\d)/i, ''
 /** The second identifier as the server knows it. */
 export const identifierWithPrefix = (text: string) => (isEuin(text) ? euinWithPrefix(text) : text);
 
-/** The second identifier as it was typed; a mobile number may have blanks. */
+/** The second identifier as it was typed; an EUIN or a mobile number may have blanks. */
 export function typedIdentifier(text: string): string {
-  const digits = text.replace(/\s/g, '');
-  return /^\d{10}$/.test(digits) ? digits : text.trim();
+  const number = text.replace(/\s/g, '');
+  return /^E?\d+$/i.test(number) ? number : text.trim();
 }
 
 /** What a sign-out has left of a number; its prefix says more than the kind stored beside it. */

@@ -272,6 +272,22 @@ it.each([undefined, 500])(
   },
 );
 
+it('takes its question back once the save that it warned of has come through', async () => {
+  const { client, shown } = await openBerths();
+  const { promise, resolve } = Promise.withResolvers<unknown>();
+  later = promise;
+  await client.click('South');
+  await client.type('Name', 'Upper south');
+  await client.click('Save');
+  await client.click('Cancel');
+  expect(client.text()).toContain('isn’t saved. Leave all the same?');
+  resolve(true);
+  await client.settle();
+  expect(client.get(ConfirmDialogService).questions()).toEqual([]);
+  expect(shown()).toBe('Berths');
+  expect(client.text()).toContain('Berth saved');
+});
+
 it('offers another try when the rights didn’t arrive', async () => {
   const client = new TestClient({ user: 'admin' });
   const path = common.getUserMenuRoles;

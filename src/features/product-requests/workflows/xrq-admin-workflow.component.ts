@@ -368,6 +368,7 @@ export class XrqAdminWorkflowComponent extends BaseComponent {
   }
 
   protected async ActivateDeactivateWorkflow(old: WorkflowRow, IsActive: boolean): Promise<void> {
+    this.rows.reload(); // the whole record goes out, with what colleagues have changed in it since
     const row = await this.latestRow(old, this.page, this.rows, 'WorkflowCode');
     if (!row) return;
     await this.page.run('ActivateDeactivateWorkflow', async () => {
