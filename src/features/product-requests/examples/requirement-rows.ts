@@ -4,7 +4,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 /** A requirement for a product. */
 export interface RequirementRow {
   readonly name: string;
-  /** What was measured. */
+  /** The measured value. */
   readonly value?: string;
   readonly isTicked?: boolean;
   /** Whether it can be ticked. */
