@@ -20,16 +20,23 @@ export class TestPhone extends BrowserDevice {
   }
 }
 
-/** A phone whose in-app window shows whatever page the test names. */
+/** A phone whose window for web pages shows the page that the test names. */
 export class PhoneWithWindow extends TestPhone {
   readonly opened: string[] = [];
   isClosed = false;
+  /** What that page has in local storage. */
+  readonly stored = new Map<string, string>();
+  isFilmLoading = false;
   show: Parameters<Device['openWindow']>[1] = () => undefined;
 
   override readonly openWindow: Device['openWindow'] = (url, on): DeviceWindow => {
     this.opened.push(url);
     this.show = on;
-    return { run: () => Promise.resolve(undefined), close: () => (this.isClosed = true) };
+    const run = (script: string) => {
+      const key = /getItem\('(.*)'\)/.exec(script)?.[1];
+      return Promise.resolve(key === undefined ? this.isFilmLoading : this.stored.get(key));
+    };
+    return { run, close: () => (this.isClosed = true) };
   };
 }
 
@@ -42,7 +49,7 @@ type AtOnce<Operations extends Record<keyof Operations, (...values: never[]) => 
 class Disk implements AtOnce<DeviceFiles> {
   /** Texts of files by path; null for a folder. */
   readonly entries = new Map<string, string | null>();
-  /** What can be downloaded, by address. */
+  /** The contents that can be downloaded, by address. */
   readonly web = new Map<string, string>();
   isFull = false;
 

@@ -1,10 +1,12 @@
 import { spawnSync } from 'node:child_process';
 import type { ESLint } from 'eslint';
 
-/** The lines of a file that the rule refuses, had it this text. */
+/** The lines that the rule refuses in a file with this text. */
 function refused(path: string, lines: readonly string[]): readonly string[] {
-  const command = ['eslint', '--stdin', '--stdin-filename', path, '--format', 'json'];
-  const { stdout } = spawnSync('npx', command, { input: lines.join('\n'), encoding: 'utf8' });
+  const eslint = 'node_modules/eslint/bin/eslint.js';
+  const command = [eslint, '--stdin', '--stdin-filename', path, '--format', 'json'];
+  const options = { input: lines.join('\n'), encoding: 'utf8', timeout: 120_000 } as const;
+  const { stdout } = spawnSync(process.execPath, command, options);
   const [{ messages } = { messages: [] }] = JSON.parse(stdout) as ESLint.LintResult[];
   const found = messages.filter(({ ruleId }) => ruleId === 'browsers/oldest');
   return found.map(({ line }) => lines[line - 1] ?? '');
@@ -26,4 +28,4 @@ it('refuses what the oldest browsers lack, and nothing else', () => {
   ];
   expect(refused('src/core/kept.ts', [...lacking, ...known])).toEqual(lacking);
   expect(refused('public/worker.js', ['using a = null;'])).toHaveLength(1);
-}, 300_000); // it reads all types, twice
+}, 300_000); // lint reads all types, twice

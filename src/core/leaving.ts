@@ -27,6 +27,8 @@ export class Leaving {
   /** The forms that are being sent, each with a function that marks its input as unsaved again. */
   private readonly sending = new Map<Entered, () => void>();
   private asking?: Promise<boolean>;
+  /** What was asked, and how to learn whether it still has to be. */
+  private open?: { readonly question: string; readonly reason: () => Promise<string | undefined> };
   /** The user has agreed to leave, and the next page isn't there yet: redirects don't ask again. */
   private isLeaving = false;
   private isOver = false;
@@ -35,6 +37,7 @@ export class Leaving {
     inject(Router).events.subscribe((step) => {
       if (endsTurn(step)) this.isLeaving = false;
     });
+    inject(DestroyRef).onDestroy(() => this.end());
   }
 
   /** Adds a reason to ask before the page is left. The returned function removes it. */
@@ -64,24 +67,37 @@ export class Leaving {
 
   /** Asks the user if there is a reason to, and tells whether he may leave. */
   async mayLeave(asked?: Iterable<Reason>): Promise<boolean> {
-    const reason = await this.reason(asked);
-    return !reason || this.ask(reason);
+    const reason = () => this.reason(asked);
+    const question = await reason();
+    return !question || this.ask(question, reason);
   }
 
-  private ask(reason: string): Promise<boolean> {
-    this.asking ??= this.dialog
-      .confirm(reason, { button: 'LEAVE' })
-      .finally(() => (this.asking = undefined));
+  private ask(question: string, reason: () => Promise<string | undefined>): Promise<boolean> {
+    if (!this.asking) {
+      this.open = { question, reason };
+      this.asking = this.dialog
+        .confirm(question, { button: 'LEAVE' })
+        .finally(() => (this.asking = undefined));
+    }
     return this.asking;
+  }
+
+  /** Lets the user go who was asked before a save came through, and would lose nothing any more. */
+  private async settle(): Promise<void> {
+    const { asking, open } = this;
+    if (!asking || !open || (await open.reason()) || asking !== this.asking) return;
+    const isIt = ({ message }: { readonly message: string }) => message === open.question;
+    this.dialog.questions().find(isIt)?.answer(true);
   }
 
   /** For the router: asks before another page opens, and only once if that page redirects. */
   async mayTurn(next: RouterStateSnapshot): Promise<boolean> {
-    const reason = !this.isLeaving && (await this.reason(this.reasons, next));
-    return !reason || (this.isLeaving = await this.ask(reason));
+    const reason = () => this.reason(this.reasons, next);
+    const question = !this.isLeaving && (await reason());
+    return !question || (this.isLeaving = await this.ask(question, reason));
   }
 
-  /** The user is being signed out: from now on nothing asks him to stay. */
+  /** The user is being signed out, or the client ends: from now on nothing asks him to stay. */
   end(): void {
     this.isOver = true;
   }
@@ -99,6 +115,7 @@ export class Leaving {
   /** Called with each message of success: the forms that are being sent count as saved. */
   succeed(): void {
     for (const form of this.sending.keys()) form.forget();
+    void this.settle();
   }
 
   /**

@@ -3,8 +3,6 @@ import { ConfirmDialogService } from '#core/confirm-dialog.service';
 import { editors, openRecord } from '#testing/editors';
 import { fieldsIn } from '#testing/leaving';
 
-afterEach(() => vi.useRealTimers());
-
 const { setTimeout: wait } = globalThis;
 
 /** Text fields and boxes: what somebody fills in at once. */

@@ -3,25 +3,32 @@ import { answer } from '#demo-server/answer';
 import { newWorld } from '#demo-server/new-world';
 import { editors, openRecord } from '#testing/editors';
 
-/** Their forms hold no plain words, or the demo gives what they hold another code in each world. */
 const others: ReadonlySet<string> = new Set([
-  'audience/conditions',
-  'audience/rules',
-  'checklistgroups',
-  'communication/apidetails',
-  'communication/templatecategories',
-  'competency/mapping',
-  'competency/mastermapping',
-  'equivalencelist',
-  'requests/workflow',
+  'communication/templatecategories', // what its two choices say is its code in the demo
+  'competency/mastermapping', // has one arrangement, and no records
+  'requests/workflow', // its codes go on counting in the next world
 ]);
 const lists = editors.filter(([address]) => !others.has(address));
 
-/** The record's fields that hold words. */
-function wordsIn({ button }: Awaited<ReturnType<typeof openRecord>>): HTMLInputElement[] {
-  const texts = ':is(input:not([type]), [type=text], textarea):enabled:not([readonly])';
-  const fields = button()?.closest('form')?.querySelectorAll<HTMLInputElement>(texts) ?? [];
-  return [...fields].filter(({ value }) => /^[^@:{<]*[a-z]{3}[^@:{<]*$/i.test(value));
+/** What a colleague ticks where a form holds no words. */
+const ticks: Readonly<Record<string, string>> = { equivalencelist: 'Omnidirectional' };
+
+type Opened = Awaited<ReturnType<typeof openRecord>>;
+
+/** The fields that hold words: those that the last button saves, or else those of other forms. */
+function wordsIn({ button, client }: Opened): HTMLInputElement[] {
+  const texts = 'form :is(input:not([type]), [type=text], textarea):enabled:not([readonly])';
+  const fields = [...client.element().querySelectorAll<HTMLInputElement>(texts)].filter(
+    (one) => !one.closest('[hidden]') && /^[^@{<]*[a-z]{3}[^@{<]*$/i.test(one.value),
+  );
+  const own = fields.filter((one) => one.form === button()?.form);
+  return own.length ? own : fields;
+}
+
+function isTicked({ client }: Opened, text: string): boolean {
+  const labels = [...client.element().querySelectorAll('label')];
+  const box = labels.find(({ textContent }) => textContent.includes(text))?.control;
+  return (box as HTMLInputElement | undefined)?.checked === true;
 }
 
 /** The same one each time, with the same codes for what it holds. */
@@ -37,10 +44,12 @@ it.each(lists.map(([address, editor = {}]) => [address, editor] as const))(
   '%s keeps what a colleague has changed since the list was opened',
   async (address, editor) => {
     const theirs = await openRecord(sameWorld(), address, editor);
+    const tick = ticks[address];
     const [field] = wordsIn(theirs);
-    const written = `${field?.value}q`;
-    await theirs.client.fill(field, written);
-    const { isDone, said, sent } = await theirs.save();
+    const written = field && `${field.value}q`;
+    if (tick) await theirs.client.tick(tick);
+    else await theirs.client.fill(field, written ?? '');
+    const { isDone, said, sent } = await theirs.save(field?.form);
     expect({ isDone, said }).toMatchObject({ isDone: true });
 
     TestBed.resetTestingModule();
@@ -50,12 +59,15 @@ it.each(lists.map(([address, editor = {}]) => [address, editor] as const))(
     const own = wordsIn(opened).find(({ value }) => value !== written);
     const mine = own && `${own.value}z`;
     if (own) await opened.client.fill(own, `${own.value}z`);
-    expect(await opened.save()).toMatchObject({ isDone: true });
+    expect(await opened.save(own?.form)).toMatchObject({ isDone: true });
 
     TestBed.resetTestingModule();
-    const after = (await openRecord(world, address, editor)).stored.join('\n');
-    for (const text of [written, ...(mine ? [mine] : [])]) {
-      expect(after.includes(text.toLowerCase().replaceAll(', ', ',')) || text).toBe(true);
+    const after = await openRecord(world, address, editor);
+    const stored = after.stored.join('\n');
+    for (const text of [written, mine]) {
+      if (text)
+        expect(stored.includes(text.toLowerCase().replaceAll(', ', ',')) || text).toBe(true);
     }
+    if (tick) expect(isTicked(after, tick)).toBe(true);
   },
 );

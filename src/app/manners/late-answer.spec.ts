@@ -4,8 +4,6 @@ import { AlertService } from '#core/alert.service';
 import { ConfirmDialogService } from '#core/confirm-dialog.service';
 import { editors, openRecord } from '#testing/editors';
 
-afterEach(() => vi.useRealTimers());
-
 const { setTimeout: wait } = globalThis;
 
 it.each(editors.map(([address, editor = {}]) => [address, editor] as const))(

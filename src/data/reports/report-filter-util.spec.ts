@@ -236,7 +236,6 @@ it('names today without leading zeros', () => {
   vi.useFakeTimers({ now: new Date(2020, 2, 5, 23, 59), toFake: ['Date'] });
   const formatted = '2020/3/5';
   expect(ReportFilterUtil.currentDate()).toEqual({ year: 2020, month: 3, day: 5, formatted });
-  vi.useRealTimers();
 });
 
 it('tells what was chosen in words', () => {

@@ -1,6 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { Router } from '@angular/router';
-import { afterEach, expect, it, vi } from 'vitest';
+import { expect, it, vi } from 'vitest';
 import { ProgressOutbox } from '#data/courses/outbox/progress-outbox';
 import { publishedAssessments } from '#demo-server/subjects/assessments/published';
 import { type AssessmentStatusRecord, questionKinds } from '#protocol/assessments/quiz';
@@ -13,8 +13,6 @@ const asked = (client: TestClient, path: string) =>
   client.requests.filter(({ url }) => url.includes(`v1/Assess/${path}`));
 const result = (client: TestClient) =>
   asked(client, 'Status').map(({ body }) => body as AssessmentStatusRecord);
-
-afterEach(() => vi.useRealTimers());
 
 /** The server draws the questions in another order each time: only those that a test is about stay. */
 function keepKind({ tenant }: TestClient, id: number, isSingle: boolean): void {

@@ -230,6 +230,30 @@ it('leaves a signature alone whose name somebody else wants, however often he tr
   expect(all.get('OTHER_DESK')?.texts.size).toBe(before?.texts.size);
 });
 
+it.each([
+  ['REGARDS', 'Signature Updated Successfully.'],
+  ['TRAINING_DESK', 'Signature Identifier Already Exists'],
+])('saves %s once more after all its answers got lost: %s', async (identifier, told) => {
+  const client = new TestClient({ user: 'admin' });
+  const all = signaturesOf(client.tenant);
+  const before = structuredClone(all.get('TRAINING_DESK'));
+  await client.openEntry('communication/signatures');
+  await client.click('New entry');
+  await client.type('Identifier', identifier);
+  await client.type('Name', 'Training desk');
+  await client.type('Description', 'For all mails');
+  await client.tick('{{UserName}}');
+  const path = Communication.CreateUpdateSignatures;
+  client.world.faults.push({ path, times: 99, status: 504, delay: 0, acts: true });
+  await client.click('Save');
+  expect(client.text()).toContain('No answer came');
+  client.world.faults.length = 0;
+  await client.click('Save');
+  expect(client.text()).toContain(told);
+  expect(all.get('TRAINING_DESK')).toEqual(before);
+  expect(all.get(identifier)?.texts.size).toBe(before?.texts.size);
+});
+
 it('makes a signature one of all tenants, with texts and codes of their own', async () => {
   const client = new TestClient({ user: 'admin' });
   await client.openEntry('communication/signatures');

@@ -138,6 +138,9 @@ it('shows standard templates once somebody looks for some', async () => {
   await client.click('Cancel');
   expect(client.text()).not.toContain('WELCOME'); // as long as the search fields say so
   await client.type('Words in the text', '');
+  await client.click('New template');
+  await client.click('Cancel');
+  expect(client.text()).toContain('WELCOME');
   await client.choose('find-keys', '{{UserName}}'); // takes it back
   await client.click('Search');
   expect(client.text()).toContain('WELCOME');

@@ -14,18 +14,22 @@ import { Tally } from '#ui/progress/progress';
       <div>
         <h1>{{ name() }}</h1>
         <p>
-          {{ 'PATH_PERCENT' | translate: { percent: percent() } }}
+          @if (isDoneByAnother()) {
+            {{ 'COMPLETED' | translate }}
+          } @else {
+            {{ 'PATH_PERCENT' | translate: { percent: percent() } }}
+          }
           @if (expiry(); as day) {
             {{ (hasExpired() ? 'PATH_EXPIRED' : 'PATH_ENDS') | translate: { day } }}
           }
           @if (dayOf(completed()); as day) {
             {{ 'STEP_DONE_ON' | translate: { day } }}
-          } @else if (dayOf(due()); as day) {
+          } @else if (!isDoneByAnother() && dayOf(due()); as day) {
             {{ 'PATH_DUE' | translate: { day } }}
           }
         </p>
       </div>
-      <app-tally [share]="percent() / 100" />
+      <app-tally [share]="isDoneByAnother() ? 1 : percent() / 100" />
     </div>
     @if (about(); as text) {
       <p class="prose">{{ text }}</p>
@@ -38,6 +42,7 @@ export class PathHead {
 
   readonly name = input.required<string | undefined>();
   readonly percent = input.required<number>();
+  readonly isDoneByAnother = input(false);
   readonly description = input<string>();
   /** The last day, as the server writes it. */
   readonly ends = input<string>();

@@ -16,7 +16,7 @@ import {
 import { putBack } from '#protocol/course-run/entries';
 import { clearPlaces } from '#protocol/course-run/older-progress';
 import { type Context, presentContext, tell } from '#protocol/course-run/progress-places';
-import { caughtUp, markOf } from '#protocol/course-run/gone-on';
+import { answerOf, caughtUp, markOf, placeOf } from '#protocol/course-run/gone-on';
 import { deliver, Retry, series } from '#protocol/course-run/posting';
 import {
   accept,
@@ -74,6 +74,7 @@ export class AttemptKeeper {
   /** The mark of the place that the server had when the course opened. */
   private mark = '';
   private learntAt = 0;
+  private hasStayed = true;
   /**
    * The learner's entries from before the server was asked for the attempt. One that it has
    * accepted meanwhile may be missing in its answer.
@@ -139,6 +140,7 @@ export class AttemptKeeper {
     this.learntAt = this.last?.learntAt ?? 0;
     const record = parse(this.last?.text ?? null) as Partial<ScormUserKeyValues> | null;
     if (!record?.obj) return;
+    this.hasStayed = this.last?.hasStayed ?? false;
     this.attempt = takeUp(this.attempt, record as ScormUserKeyValues);
     this.send();
   }
@@ -214,6 +216,8 @@ export class AttemptKeeper {
       return;
     }
     if (!isIdle) this.learntAt = Date.now();
+    const [here, there] = [values, before].map((obj) => placeOf(answerOf({ obj })));
+    if (here !== there) this.hasStayed = false;
     const record = JSON.stringify(attemptRecord(attempt));
     const { isSafe, waiting } = keep(this.news('record', record), { last: this.last });
     this.last = waiting;
@@ -236,8 +240,9 @@ export class AttemptKeeper {
   private news(kind: 'record' | 'values', text: string): News {
     const { domainID, userCode } = this.learner;
     const of = this.attempt.communicationID ?? '';
-    const news = { kind, owner: { domainID, userCode }, of, text, context: this.context };
-    return kind === 'record' ? { ...news, known: [this.mark], learntAt: this.learntAt } : news;
+    const { context, hasStayed, learntAt, mark } = this;
+    const news = { kind, owner: { domainID, userCode }, of, text, context };
+    return kind === 'record' ? { ...news, known: [mark], learntAt, hasStayed } : news;
   }
 
   private async post(waiting: Waiting, isLast = false): Promise<void> {

@@ -70,17 +70,24 @@ export function noteLeaving(waiting: Waiting): void {
  * stay in any case.
  */
 export function caughtUp(waiting: Waiting, stored: ScormInitializeReply): Waiting {
-  const { known, of, text } = waiting;
+  const { hasStayed, known, of, text } = waiting;
   const record = parse(text) as Partial<ScormUserKeyValues> | null;
   const isSame = String(stored.communicationid) === String(of); // somebody else may have signed in
   if (!isSame || !known || !record?.obj) return waiting;
   const mark = markOf(stored);
-  const isElsewhere = mark !== '' && isPast(waiting, minute) && !withOwn(waiting).includes(mark);
+  // Whoever turned a page here a moment ago came from there; without that, he has gone on there since.
+  const mayBeNewer = hasStayed === true || isPast(waiting, minute);
+  const isElsewhere = mark !== '' && mayBeNewer && !withOwn(waiting).includes(mark);
   const joined = JSON.stringify(joinedWith(stored, record, isElsewhere));
   if (joined === text) return waiting;
   if (!isWaiting(waiting)) return { ...waiting, text: joined };
   changePlace(waiting.kind, text, joined);
-  const news = { ...waiting, text: joined, known: [...known, mark] };
+  const news = {
+    ...waiting,
+    text: joined,
+    known: [...known, mark],
+    hasStayed: isElsewhere || hasStayed,
+  };
   return keep(news, { isShown: false, last: waiting }).waiting;
 }
 

@@ -88,7 +88,6 @@ it('ends with the package, but never with one that begins and ends anew for each
   once?.LMSFinish();
   vi.runAllTimers();
   expect(finish).toHaveBeenCalledOnce();
-  vi.useRealTimers();
 });
 
 it.each([
@@ -111,7 +110,6 @@ it.each([
   expect(finish).toHaveBeenCalledTimes(times);
   vi.unstubAllGlobals();
   frame.remove();
-  vi.useRealTimers();
 });
 
 it('writes the record in the order that the server reads', () => {

@@ -49,6 +49,8 @@ export interface News {
   readonly known?: readonly string[];
   /** Only records: when the learner last did something in the course, by this device's clock. */
   readonly learntAt?: number;
+  /** Only records: whether the learner is still where he was when the course opened. */
+  readonly hasStayed?: boolean;
 }
 
 /** An entry of local storage: the newest progress of one attempt, until the server has accepted it. */
@@ -143,8 +145,11 @@ export function accept(sent: Waiting): void {
  * replaced by newer progress meanwhile.
  */
 export function note(waiting: Waiting, change: Partial<Waiting>): Waiting {
-  const noted = { ...waiting, ...change, noted: (waiting.noted ?? 0) + 1 };
-  if (!isWaiting(waiting)) return noted;
+  // Other windows may have noted something since this one read it.
+  const there = isWaiting(waiting) ? readEntry(waiting.name) : undefined;
+  const newest = there ?? waiting;
+  const noted = { ...newest, ...change, noted: (newest.noted ?? 0) + 1 };
+  if (!there) return noted;
   if (change.text) changePlace(waiting.kind, waiting.text, change.text);
   void writeEntry(noted);
   return noted;

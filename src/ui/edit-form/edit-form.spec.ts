@@ -8,7 +8,7 @@ it('keeps what is typed while nobody knows the rights, and asks for them again',
   const lost = { path: common.getUserMenuRoles, times: 3, status: 503, delay: 0 };
   client.world.faults.push(lost);
   await client.open('/admin/subpagelist/1/addmodifycourse');
-  expect(client.text()).toContain('What your account may do here could not be loaded');
+  expect(client.text().split('What your account may do here could not be loaded')).toHaveLength(2);
   await client.type('Name', 'Knots');
   expect(warnsOfLoss()).toBe(true);
   await client.click('Try again');

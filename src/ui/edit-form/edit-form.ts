@@ -21,6 +21,7 @@ import { FaultList } from '../form-row/fault-list';
 import { showFirstFault, showToldFault } from '../form-row/first-fault';
 import { lockWhile } from '../form-row/lock';
 import { injectTyping } from '../form-row/while-typing';
+import { FailedLine } from '../load-failed/failed-line';
 import { FormHost } from './form-host';
 
 /** The parts that are locked while the form is being sent; the way back isn't. */
@@ -64,11 +65,10 @@ const openParts = ':scope > form > :not(.action-bar, [inert]), .action-bar > [al
           >
             {{ button() | translate }}
           </button>
-        } @else if (tools()?.rights?.error()) {
-          <p>{{ 'RIGHTS_FAILED' | translate }}</p>
-          <button class="ant-btn" type="button" (click)="tools()?.rights?.reload()">
-            {{ 'Try again' | translate }}
-          </button>
+        } @else if (tools()?.rights; as rights) {
+          @if (rights.error()) {
+            <app-failed-line title="RIGHTS_FAILED" [of]="rights" />
+          }
         }
         <ng-content select="[also]" />
         @if (hasWayBack()) {
@@ -79,7 +79,7 @@ const openParts = ':scope > form > :not(.action-bar, [inert]), .action-bar > [al
       </div>
     </form>
   `,
-  imports: [FaultList, NzButtonModule, TranslatePipe],
+  imports: [FailedLine, FaultList, NzButtonModule, TranslatePipe],
   host: { '[attr.title]': 'null' }, // no tooltip
 })
 export class EditForm {

@@ -96,13 +96,8 @@ export class SearchLibraryComponent {
   readonly selectIds = input<readonly number[]>([]);
   /** Whether all documents show before anybody has searched. */
   readonly gridFlag = input(false, { transform: booleanAttribute });
-  /**
-   * After each tick for a form: the ids of all ticked documents, those among the rows, and the
-   * inactive ones.
-   */
+  /** After each tick for a form: the ids of all ticked documents. */
   readonly onSelectValue = output<readonly number[]>();
-  readonly selectedDocArray = output<readonly FoundDocument[]>();
-  readonly inactiveIdsEvent = output<readonly number[]>();
 
   // All this is still there when one comes back from a document.
   protected readonly form = form(kept('documentSearch', everything), (path) => {
@@ -232,13 +227,6 @@ export class SearchLibraryComponent {
 
   protected onDocSelect(ids: ReadonlySet<string>): void {
     this.chosen.set(ids);
-    const rows = this.documents
-      .value()
-      .filter(({ Ref_Document_ID }) => ids.has(String(Ref_Document_ID)));
     this.onSelectValue.emit([...ids].map(Number));
-    this.selectedDocArray.emit(rows);
-    this.inactiveIdsEvent.emit(
-      rows.filter(({ Active_Flag }) => !isOn(Active_Flag)).map((one) => one.Ref_Document_ID),
-    );
   }
 }

@@ -272,6 +272,22 @@ it.each([undefined, 500])(
   },
 );
 
+it('takes its question back once the save that it warned of has come through', async () => {
+  const { client, shown } = await openBerths();
+  const { promise, resolve } = Promise.withResolvers<unknown>();
+  later = promise;
+  await client.click('South');
+  await client.type('Name', 'Upper south');
+  await client.click('Save');
+  await client.click('Cancel');
+  expect(client.text()).toContain('isn’t saved. Leave all the same?');
+  resolve(true);
+  await client.settle();
+  expect(client.get(ConfirmDialogService).questions()).toEqual([]);
+  expect(shown()).toBe('Berths');
+  expect(client.text()).toContain('Berth saved');
+});
+
 it('offers another try when the rights didn’t arrive', async () => {
   const client = new TestClient({ user: 'admin' });
   const path = common.getUserMenuRoles;
@@ -335,4 +351,23 @@ it('keeps the rows in view when they can’t be loaded anew, unless they are his
   await closeDown(client, 'West');
   expect(rows()).toEqual([]);
   expect(client.text()).toContain('You have no access to this');
+});
+
+it.each([
+  ['admin', 'Berths'],
+  ['viewer', 'Change the berth'],
+])('opens a row that may be out of date only for who can’t save it: %s', async (user, title) => {
+  const { client, shown } = await openBerths(user);
+  berths = berths.map((berth) => ({ ...berth, Name: `${berth.Name} pier` }));
+  isListLost = true;
+  await client.comeBack();
+  await client.click('North');
+  expect(shown()).toBe(title);
+  if (user === 'viewer') return;
+  expect(client.text()).toContain('others may have changed it');
+
+  isListLost = false;
+  await client.click('North');
+  expect(client.element().querySelector<HTMLInputElement>('#name')?.value).toBe('North pier');
+  expect(client.text()).not.toContain('others may have changed it');
 });

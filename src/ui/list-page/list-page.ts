@@ -9,13 +9,11 @@ import {
   Injector,
   input,
   output,
-  type Signal,
   signal,
   type TemplateRef,
 } from '@angular/core';
-import { toObservable } from '@angular/core/rxjs-interop';
 import { TranslatePipe } from '@ngx-translate/core';
-import { filter, firstValueFrom, from, map, type ObservableInput } from 'rxjs';
+import { firstValueFrom, from, type ObservableInput } from 'rxjs';
 import { AlertService } from '#core/alert.service';
 import { AppSessionObject } from '#core/app-session-object';
 import { ConfirmDialogService } from '#core/confirm-dialog.service';
@@ -40,6 +38,7 @@ import {
   pageSizes,
 } from '../admin-grid/grid-rows';
 import { FormHost } from '../edit-form/form-host';
+import { hasEnded, injectLatestRow } from '../lists/latest-row';
 import { FailedLine } from '../load-failed/failed-line';
 import { type MessageLine, MessageLines } from '../message-lines/message-lines';
 import { PageLink } from '../page-link';
@@ -66,6 +65,7 @@ export class ListPage<Row extends object> implements FormHost {
   private readonly dialogs = inject(ConfirmDialogService);
   private readonly export = injectListExport();
   private readonly injector = inject(Injector);
+  private readonly latestRow = injectLatestRow();
   private readonly leaving = inject(Leaving);
   private readonly life = inject(DestroyRef);
   private readonly modal = inject(ModalService);
@@ -164,41 +164,17 @@ export class ListPage<Row extends object> implements FormHost {
   }
 
   /**
-   * Opens a row, or the form for a new one. If a save or a reload is under way, it waits for that,
-   * so that the form gets the row as it is now.
+   * Opens a row as it is now, or the form for a new one. If a save is under way, it waits for that.
    */
   async open(row?: Row): Promise<void> {
     const press = (this.lastPress = {});
     const { busy } = this.page();
-    const { isLoading } = this.rows();
     if (busy()) {
-      const isHere = await this.hasEnded(busy);
+      const isHere = await hasEnded(busy, this.injector);
       if (!isHere || press !== this.lastPress) return;
     }
-    if (row && isLoading()) {
-      const isHere = await this.page().run('open', () => this.hasEnded(isLoading));
-      if (!isHere) return;
-    }
-    const now = row && this.latest(row);
-    if (row && !now) this.alertService.error('ROW_GONE');
-    else this.show(now);
-  }
-
-  /** Waits until a signal is false; resolves with false when the page was left before. */
-  private hasEnded(isUnderWay: Signal<boolean>): Promise<boolean> {
-    const end = toObservable(isUnderWay, { injector: this.injector }).pipe(
-      filter((isOn) => !isOn),
-      map(() => true),
-    );
-    return firstValueFrom(end, { defaultValue: false });
-  }
-
-  /** A row as it was loaded last; undefined if it is gone. */
-  private latest(row: Row): Row | undefined {
-    const key = this.rowKey();
-    const rows = this.rows().value();
-    if (!key || rows.includes(row)) return row;
-    return rows.find((one) => String(one[key]) === String(row[key]));
+    const now = row && (await this.latestRow(row, this.page(), this.rows(), this.rowKey()));
+    if (now || !row) this.show(now);
   }
 
   private show(row?: Row): void {

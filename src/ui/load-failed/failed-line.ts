@@ -1,5 +1,6 @@
-import { Component, computed, input } from '@angular/core';
+import { Component, computed, effect, inject, input, untracked } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
+import { AlertService } from '#core/alert.service';
 import type { Loaded } from '#core/load';
 import { hopelessIn, lastingReason } from '#core/refusal';
 
@@ -24,9 +25,19 @@ import { hopelessIn, lastingReason } from '#core/refusal';
   imports: [TranslatePipe],
 })
 export class FailedLine {
+  private readonly alerts = inject(AlertService);
+
   readonly of = input.required<Pick<Loaded<unknown>, 'error' | 'reload'>>();
   readonly title = input('LOAD_FAILED');
 
   protected readonly refusal = computed(() => hopelessIn(this.of().error()));
   protected readonly isFinal = computed(() => lastingReason(this.of().error()) !== undefined);
+
+  constructor() {
+    // What stands here needn't be said at the top of the page too.
+    effect(() => {
+      const told = this.of();
+      if (told.error()) untracked(() => this.alerts.retry(told));
+    });
+  }
 }

@@ -1,9 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { provideTranslateService } from '@ngx-translate/core';
-import { afterEach, expect, it, vi } from 'vitest';
+import { expect, it, vi } from 'vitest';
 import { NextStep } from './next-step';
-
-afterEach(() => vi.useRealTimers());
 
 it('leads on after ten seconds, but not while somebody makes up his mind there', () => {
   vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] });

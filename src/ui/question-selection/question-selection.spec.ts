@@ -63,7 +63,7 @@ it('asks before the numbers of sections go with their bank', async () => {
     questions()[0]?.answer(isYes);
     await client.settle();
     expect(host.set().banks.size).toBe(isYes ? 0 : 1);
-    expect(host.set().sections[0]?.levels).toEqual(isYes ? newSection.levels : [level]);
+    expect(host.set().sections[0]?.levels).toMatchObject(isYes ? [{ id: '', count: '' }] : [level]);
   }
 });
 

@@ -97,13 +97,16 @@ it('names what a saved filter asks for but the page can’t filter by', async ()
   expect(client.text()).toMatch(/isn’t on offer here: Batch ?Name, 99999 \(no longer offered\)/i);
 });
 
-it('says that nothing was saved, and stays', async () => {
+it.each([
+  [500, 'Something went wrong'],
+  [504, 'it may have worked all the same'],
+])('says what a save means that ends with %s, and stays', async (status, text) => {
   const { client } = await chooseUsers();
   await client.click('Keep');
   const path = AdminReport.postUserFilter;
-  client.world.faults.push({ path, times: 1, status: 500, delay: 0 });
+  client.world.faults.push({ path, times: 1, status, delay: 0 });
   await client.click('Save');
-  expect(client.text()).toContain('Something went wrong');
+  expect(client.text()).toContain(text);
   expect(client.element().querySelector('#filter-name')).not.toBeNull();
 });
 

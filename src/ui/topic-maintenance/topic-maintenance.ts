@@ -11,7 +11,7 @@ import {
 import { form, FormField, submit } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
 import { NzButtonModule } from 'ng-zorro-antd/button';
-import { firstValueFrom, from } from 'rxjs';
+import { firstValueFrom, from, type ObservableInput } from 'rxjs';
 import { AlertService } from '#core/alert.service';
 import { ConfirmDialogService } from '#core/confirm-dialog.service';
 import { FileStore } from '#core/file-store';
@@ -25,6 +25,7 @@ import { FormRow } from '../form-row/form-row';
 import { Lock } from '../form-row/lock';
 import { needed } from '../form-row/needed';
 import type { ListAction } from '../list-page/list-actions';
+import { injectLatestRow } from '../lists/latest-row';
 import { FailedLine } from '../load-failed/failed-line';
 import { LoadFailed } from '../load-failed/load-failed';
 import { PickTree } from '../pick-tree/pick-tree';
@@ -62,6 +63,7 @@ export class TopicMaintenance {
   private readonly alertService = inject(AlertService);
   private readonly dialogs = inject(ConfirmDialogService);
   private readonly fileStore = inject(FileStore);
+  private readonly latestRow = injectLatestRow();
   private readonly leadTo = injectWayTo();
   private readonly tree = viewChild(PickTree);
   private readonly editor = viewChild<ElementRef<HTMLElement>>('editor');
@@ -116,8 +118,10 @@ export class TopicMaintenance {
     whenBack(() => this.opened() || this.topics().reload());
   }
 
-  protected async open(topic?: Topic): Promise<void> {
+  protected async open(old?: Topic): Promise<void> {
     if (!(await this.entered.mayLeave())) return;
+    const topic = old && (await this.latestRow(old, this.page(), this.topics(), 'id'));
+    if (old && !topic) return;
     this.alertService.clear();
     this.opened.set(topic ? { topic } : {});
     this.form().reset();
@@ -193,7 +197,7 @@ export class TopicMaintenance {
         ...(parent !== undefined && { parent }),
         ...(stored && { picture: stored.path }),
       };
-      const reply = await firstValueFrom(from(work.save(change)));
+      const reply = await this.answerTo(work.save(change));
       if (this.page().tell(reply, work.saveReplies)) this.close();
       this.topics().reload();
       if (!work.keepsMessage) this.endMessage(3000);
@@ -227,7 +231,7 @@ export class TopicMaintenance {
   private act(ids: readonly string[], { flag, right }: ListAction): Promise<boolean | undefined> {
     const work = this.work();
     return this.page().run('activeDeactiveDeleteTopic', async () => {
-      const reply = await firstValueFrom(from(work.act(ids, flag)));
+      const reply = await this.answerTo(work.act(ids, flag));
       const isDone = this.page().tell(reply, work.actReplies);
       if (work.actMessageEnds) {
         this.endMessage(work.actMessageEnds);
@@ -239,6 +243,14 @@ export class TopicMaintenance {
       const isGone = right === 'delete' && ids.includes(this.opened()?.topic?.id ?? '');
       if (isDone && (isGone || work.closesWithAct)) this.opened.set(undefined);
       return true;
+    });
+  }
+
+  /** Without an answer it may be done all the same, and the tree has to tell. */
+  private answerTo(request: ObservableInput<unknown>): Promise<unknown> {
+    return firstValueFrom(from(request)).catch((error: unknown) => {
+      this.topics().reload();
+      throw error;
     });
   }
 

@@ -130,10 +130,8 @@ export class CourseLauncher {
     if (!ready) announce();
     if (!this.device.isOnline()) throw new CourseWindowError('Please check Internet');
     let opened: (() => void) | undefined;
-    const isHere = plan.opens === 'document' || plan.opens === 'frame';
-    const isWindow = plan.opens === 'page' || plan.opens === 'window';
-    const tellsWhen = isHere || (this.device.isPhone && isWindow);
-    const shown = tellsWhen ? new Promise<void>((resolve) => (opened = resolve)) : undefined;
+    const isOurs = plan.opens !== 'outside';
+    const shown = isOurs ? new Promise<void>((resolve) => (opened = resolve)) : undefined;
     const played = this.play(plan, course, { opened, ready, toldPath: asStep?.toldPath });
     const opening = { played, ready, shown };
     const reported = this.reports.reportLater(course, plan.reports, words, openedAt, opening);

@@ -12,6 +12,7 @@ import {
   accept,
   keep,
   type Learner,
+  nameOf,
   parse,
   type Waiting,
 } from '#protocol/course-run/waiting-progress';
@@ -20,7 +21,7 @@ import { numberOf } from '#protocol/number-of';
 import { enAppSession } from '#protocol/session-keys';
 import { DeviceRuns } from '../on-phone/device-runs';
 import { LastWords } from '../outbox/last-words';
-import { isPackage } from './launch-plan';
+import { isMedia, isPackage } from './launch-plan';
 
 /** Keys that the app copies from a phone's course window, whose storage is its own. */
 const copied = ['communicationid', 'lesson_status', 'lesson_score', 'APIError'] as const;
@@ -29,6 +30,8 @@ const copied = ['communicationid', 'lesson_status', 'lesson_score', 'APIError'] 
 const options =
   'hardwareback=no,location=no,zoom=no,disallowoverscroll=yes,' +
   'allowInlineMediaPlayback=yes,enableViewportScale=yes,useWideViewPort=no';
+
+const film = 'audio, video';
 
 /** Tells why a course didn't open; its message is the text key for the user. */
 export class CourseWindowError extends Error {}
@@ -46,8 +49,8 @@ export class CourseWindow {
 
   /**
    * Opens a course in its window. Must be called within the click, or browsers block that; the
-   * address may follow. Resolves when the course has ended, and fails if it doesn't open. Phones
-   * call `opened` once its page shows.
+   * address may follow. Resolves when the course has ended, and fails if it doesn't open. `opened`
+   * is called once it shows: for films when they can play, and on phones for all when they are there.
    */
   open(
     address: string | Promise<string>,
@@ -58,7 +61,7 @@ export class CourseWindow {
     tell('shouldClose', 'no');
     return this.device.isPhone
       ? Promise.resolve(address).then((known) => this.openOnPhone(known, course, opened))
-      : this.openInBrowser(address, course);
+      : this.openInBrowser(address, course, opened);
   }
 
   /** Brings the course's window to the front; false when it was closed just now. */
@@ -71,7 +74,11 @@ export class CourseWindow {
     return true;
   }
 
-  private openInBrowser(address: string | Promise<string>, course: CourseRecord): Promise<void> {
+  private openInBrowser(
+    address: string | Promise<string>,
+    course: CourseRecord,
+    loaded: () => void,
+  ): Promise<void> {
     const width = numberOf(course.Course_Width ?? 0) || screen.width;
     const height = numberOf(course.Course_Height ?? 0) || screen.height - 100;
     // A course that still runs in the window has to go before the next one begins.
@@ -81,11 +88,9 @@ export class CourseWindow {
     if (!opened) return Promise.reject(new CourseWindowError('COURSE_WINDOW_BLOCKED'));
     return new Promise((resolve, reject) => {
       let shown = new URL(first, location.href).href;
-      const openAttempt = () => {
-        if (isPackage(course)) void this.lastWords.getCommunicationID(course.id);
-      };
       const look = () => {
         if (opened.closed) this.leave();
+        else if (playsFilm(opened)) loaded();
       };
       // Windows of other tabs write the same key: only this one's word ends this course.
       const listen = ({ key, newValue, url }: StorageEvent) => {
@@ -101,12 +106,16 @@ export class CourseWindow {
         removeEventListener('storage', listen);
         resolve();
       };
+      const begin = () => {
+        if (isPackage(course)) void this.lastWords.getCommunicationID(course.id);
+        if (!isMedia(course)) loaded();
+      };
       if (isKnown) {
-        openAttempt();
+        begin();
         return;
       }
       const lead = (known: string) => {
-        openAttempt();
+        begin();
         shown = new URL(known, location.href).href;
         // Packages and our own pages look for this window; another site's could lead it elsewhere.
         if (!isOwn(known)) opened.opener = null;
@@ -139,7 +148,7 @@ export class CourseWindow {
           void this.device.lockOrientation(orientationOf(course));
         }
         if (event === 'loadstop') {
-          loaded();
+          void whenFilmLoads(opened).then(loaded);
           if (isPackage(course)) timer ??= setTimeout(() => void follow(), 5000);
         }
         if (event === 'loaderror') {
@@ -194,7 +203,10 @@ export class CourseWindow {
     if (attempt && String(courseID) === String(course.id)) {
       values.forEach((value, key) => tell(key, value));
       this.copyText(progress, 'values', attempt, single);
-      this.copyText(progress, 'record', attempt, record);
+      const entry = nameOf({ kind: 'record', owner: progress.owner, of: attempt });
+      const { hasStayed, known, learntAt } =
+        (parse(await read(opened, entry)) as Partial<Waiting> | null) ?? {};
+      this.copyText(progress, 'record', attempt, record, { hasStayed, known, learntAt });
     }
     return hasEnded;
   }
@@ -220,14 +232,21 @@ export class CourseWindow {
    * accepted it. Older progress in the app is joined with it, such as a completion that the window
    * knows nothing of.
    */
-  private copyText(progress: Progress, kind: 'record' | 'values', of: string, text: string): void {
+  private copyText(
+    progress: Progress,
+    kind: 'record' | 'values',
+    of: string,
+    text: string,
+    /** By which a newer place on another device is recognised. */
+    place: Pick<Waiting, 'hasStayed' | 'known' | 'learntAt'> = {},
+  ): void {
     const { owner } = progress;
     const { text: before = '', waiting } = progress[kind] ?? {};
     if (text === before) return;
     const last = waiting?.text === before ? waiting : undefined;
     if (!text && last) accept(last);
     const kept = text
-      ? keep({ kind, owner, of, text, context: presentContext() }, { last })
+      ? keep({ kind, owner, of, text, context: presentContext(), ...place }, { last })
       : undefined;
     progress[kind] = { text, ...kept };
     if (kind !== 'record') return;
@@ -256,6 +275,24 @@ async function read(opened: DeviceWindow, key: string): Promise<string> {
 function orientationOf({ CourseOrientations }: CourseRecord): 'landscape' | 'portrait' | null {
   if (CourseOrientations === 'Landscape') return 'landscape';
   return CourseOrientations === 'Portrait' ? 'portrait' : null;
+}
+
+/** Whether the film in a window of ours can play. */
+function playsFilm(opened: Window): boolean {
+  try {
+    const player = opened.document.querySelector<HTMLMediaElement>(film);
+    return player !== null && player.readyState > 0;
+  } catch {
+    return false; // it has led to another site
+  }
+}
+
+/** Resolves at once for a page without a film; never for one whose film can't be loaded. */
+async function whenFilmLoads(opened: DeviceWindow): Promise<void> {
+  const isLoading = `document.querySelector('${film}')?.readyState === 0`;
+  while ((await opened.run(isLoading)) === true) {
+    await new Promise((next) => setTimeout(next, 500));
+  }
 }
 
 /** Whether an address is this site's. The viewer for documents isn't, even at our address. */

@@ -45,7 +45,7 @@ export function isPackage({ type = '' }: CourseRecord): boolean {
   return ['SCORM Course', 'Microlearning Course'].includes(type);
 }
 
-function isMedia({ type = '' }: CourseRecord): boolean {
+export function isMedia({ type = '' }: CourseRecord): boolean {
   return ['Audio Course', 'Video Course'].includes(type);
 }
 

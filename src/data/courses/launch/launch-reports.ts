@@ -10,7 +10,7 @@ import { keep } from '#protocol/course-run/waiting-progress';
 import type { CourseRecord } from '#protocol/courses/paths';
 import { secondText } from '#protocol/dates';
 import { LearningPathService } from '../../learning-paths/learning-path.service';
-import { ProgressOutbox } from '../outbox/progress-outbox';
+import { ProgressPosts } from '../outbox/progress-posts';
 import type { LaunchDifferences } from './launch-edition';
 import type { LaunchPlan } from './launch-plan';
 
@@ -31,7 +31,7 @@ export class LaunchReports {
   private readonly appSessionObject = inject(AppSessionObject);
   private readonly errors = inject(GlobalErrorHandler);
   private readonly eventLog = inject(EventLog);
-  private readonly outbox = inject(ProgressOutbox);
+  private readonly posts = inject(ProgressPosts);
   private readonly paths = inject(LearningPathService);
 
   /**
@@ -59,7 +59,7 @@ export class LaunchReports {
     const { waiting } = keep({ kind: 'status', owner, of: course.id, text, context: {} });
     if (waiting.text !== text) return false; // it is completed, as the server will hear
     try {
-      await this.outbox.post(waiting);
+      await this.posts.post(waiting);
       return true;
     } catch (error) {
       const operation = kind === 'done' ? 'setCompletion' : 'setIncompleteStatus';

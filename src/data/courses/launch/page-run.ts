@@ -11,7 +11,7 @@ import { sayPlaying } from '#protocol/course-run/playing';
 import { patience } from '#protocol/course-run/posting';
 import { tell } from '#protocol/course-run/progress-places';
 import { ElearnSharedDataService } from '../elearn-shared-data.service';
-import { ProgressOutbox } from '../outbox/progress-outbox';
+import { ProgressPosts } from '../outbox/progress-posts';
 import { CourseWindowError } from './course-window';
 
 const autosave = 300_000;
@@ -29,7 +29,7 @@ export class PageRun {
   private readonly alerts = inject(AlertService);
   private readonly elearn = inject(ElearnSharedDataService);
   private readonly errors = inject(GlobalErrorHandler);
-  private readonly outbox = inject(ProgressOutbox);
+  private readonly posts = inject(ProgressPosts);
   private newest?: AttemptKeeper;
 
   /** Opens the learner's attempt; `finished` is called when the course says that it is done. */
@@ -45,7 +45,7 @@ export class PageRun {
       course.id,
       {
         autosave,
-        post: (waiting, isLast) => this.outbox.post(waiting, isLast),
+        post: (waiting, isLast) => this.posts.post(waiting, isLast),
         refused: (error) => {
           const attempt = String(keeper.attempt.communicationID);
           const what = `Error saving SCORM data for user ${userCode} & courseid ${course.id} & cmiId ${attempt}`;

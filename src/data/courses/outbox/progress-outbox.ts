@@ -1,25 +1,14 @@
 import { DestroyRef, inject, Service } from '@angular/core';
-import { filter, firstValueFrom, type Observable, startWith, Subject, timeout } from 'rxjs';
+import { filter, firstValueFrom, startWith, Subject, timeout } from 'rxjs';
 import { AppSessionObject } from '#core/app-session-object';
 import { CommonService } from '#core/common.service';
 import { GlobalErrorHandler } from '#core/global-error-handler';
 import type { Visitor } from '#core/visitor';
 import { environment } from '#protocol/environment';
-import type {
-  CourseStatusUpdate,
-  ScormParameterValue,
-  ScormUserKeyValues,
-} from '#protocol/course-run/scorm';
+import type { ScormUserKeyValues } from '#protocol/course-run/scorm';
 import { adoptOlder } from '#protocol/course-run/older-progress';
 import { changePlace, dropContext } from '#protocol/course-run/progress-places';
-import {
-  carry,
-  deliver,
-  isStalled,
-  patience,
-  postInTurn,
-  Retry,
-} from '#protocol/course-run/posting';
+import { carry, deliver, isStalled, patience, Retry } from '#protocol/course-run/posting';
 import {
   accept,
   courseOf,
@@ -27,25 +16,22 @@ import {
   isHopeless,
   isSame,
   keep,
-  type Learner,
   nameOf,
   note,
   parse,
   readEntry,
   recover,
-  valuesIn,
   type Waiting,
   waitingFor,
 } from '#protocol/course-run/waiting-progress';
 import { endsOfPlaying, isPlaying } from '#protocol/course-run/playing';
-import { checkTaken, hasServerRefused } from '#protocol/says-no';
 import { enAppSession } from '#protocol/session-keys';
-import { AssessmentSharedDataService } from '../../assessments/assessment-shared-data.service';
-import { KeptAttempts, type WaitingResult } from '../../assessments/kept-attempts';
+import { KeptAttempts } from '../../assessments/kept-attempts';
 import { newsOf, type StepEnd, StepNews } from '../../learning-paths/step-news';
 import { ElearnSharedDataService } from '../elearn-shared-data.service';
 import { SentProgress } from '../sent-progress';
 import { LastWords } from './last-words';
+import { ProgressPosts } from './progress-posts';
 import { progressReport } from './progress-report';
 
 /** The reason in the mail about progress that can't be sent any more. */
@@ -60,13 +46,13 @@ const longest = 2 ** 31 - 1;
 @Service()
 export class ProgressOutbox {
   private readonly appSessionObject = inject(AppSessionObject);
-  private readonly assessments = inject(AssessmentSharedDataService);
   private readonly commonService = inject(CommonService);
   private readonly elearn = inject(ElearnSharedDataService);
   private readonly end = inject(DestroyRef);
   private readonly globalErrorHandler = inject(GlobalErrorHandler);
   private readonly kept = inject(KeptAttempts);
   private readonly lastWords = inject(LastWords);
+  private readonly posts = inject(ProgressPosts);
   private readonly retry = new Retry(() => void this.send());
   private readonly sent = new Subject<void>();
   private readonly sentProgress = inject(SentProgress);
@@ -142,14 +128,14 @@ export class ProgressOutbox {
     return this.holds((one) => courseOf(one) === String(courseID) && !isHopeless(one));
   }
 
-  private holds(isIt: (waiting: Waiting) => boolean, learner = this.learner()): boolean {
+  private holds(isIt: (waiting: Waiting) => boolean, learner = this.posts.learner()): boolean {
     return Boolean(learner && waitingFor(learner).some(isIt));
   }
 
   /** The record that a window of this course has left; undefined once the server has it. */
   async left(courseID: number | string | undefined): Promise<ScormUserKeyValues | undefined> {
     await recover();
-    const learner = this.learner();
+    const learner = this.posts.learner();
     const record = (learner ? waitingFor(learner) : []).find(
       (waiting) => waiting.kind === 'record' && courseOf(waiting) === String(courseID),
     );
@@ -166,13 +152,13 @@ export class ProgressOutbox {
   }
 
   /** Whether a quiz's result waits; `of` is the name of an attempt, or an assessment's id. */
-  isResultWaiting(of: number | string, learner = this.learner()): boolean {
+  isResultWaiting(of: number | string, learner = this.posts.learner()): boolean {
     const isIt = ({ kind, of: id }: Waiting) =>
       kind === 'assessment' && `${id} `.startsWith(`${of} `);
     return this.holds(isIt, learner);
   }
 
-  async whenResultSaved(of: string, learner = this.learner()): Promise<void> {
+  async whenResultSaved(of: string, learner = this.posts.learner()): Promise<void> {
     await this.until(() => !this.isResultWaiting(of, learner));
   }
 
@@ -184,7 +170,7 @@ export class ProgressOutbox {
     // Another window may end the step while a late answer is on its way.
     const wentOn = await this.goesOn(end);
     try {
-      await this.post(waiting);
+      await this.posts.post(waiting);
     } catch (error) {
       void this.sendLatest(); // and later again
       throw error;
@@ -211,7 +197,7 @@ export class ProgressOutbox {
   }
 
   private async sendAll(): Promise<boolean> {
-    const learner = this.learner();
+    const learner = this.posts.learner();
     if (!learner) return true;
     await this.lastWords.heard;
     await recover(() => void this.sendLatest());
@@ -231,7 +217,7 @@ export class ProgressOutbox {
     this.retry.follow(isDone && !hasNewer);
     this.isBehind = !isDone;
     // If somebody else has signed in meanwhile, his progress is sent now.
-    return isSame(learner, this.learner()) ? isDone : this.sendAll();
+    return isSame(learner, this.posts.learner()) ? isDone : this.sendAll();
   }
 
   /** Whether a step's paths can't count yet, since it goes on, or an open page will let them. */
@@ -249,69 +235,23 @@ export class ProgressOutbox {
     return kind === 'ASSESSMENT' ? this.isResultWaiting(id) : this.isWaiting(Number(id));
   }
 
-  /** Posts an entry after all earlier posts of its attempt. */
-  post(waiting: Waiting, isLast = false): Promise<void> {
-    const { owner, text } = waiting;
-    const request = () => this.request(waiting, JSON.parse(text), isLast);
-    const post = () => this.sendFor(owner, request);
-    return postInTurn(waiting, post, { ask: this.lastWords.latest, isLast, closesHere: isLast });
-  }
-
-  /** Sends only while the learner is signed in, since the request carries his signature. */
-  private async sendFor(owner: Learner, request: () => Observable<unknown>): Promise<void> {
-    if (!isSame(owner, this.learner())) throw new Error(`${owner.userCode} has signed out`);
-    checkTaken(await firstValueFrom(request().pipe(timeout(patience))));
-  }
-
-  private request(waiting: Waiting, body: unknown, isLast: boolean): Observable<unknown> {
-    const { kind, owner } = waiting;
-    if (kind === 'paths') return this.stepNews.request(body as StepEnd, owner.domainID);
-    if (kind === 'status') return this.elearn.setStatus(body as CourseStatusUpdate);
-    if (kind === 'assessment') {
-      return this.assessments.setAssessmentStatus((body as WaitingResult).result);
-    }
-    const [value] = kind === 'values' ? valuesIn(waiting) : [];
-    if (value) return this.elearn.LMSSetPendingValue(value, isLast);
-    return this.elearn.sendUserKeyValues(body as ScormUserKeyValues, isLast);
-  }
-
-  /** Lets the server count an attempt at a quiz that it refused to count before. */
-  private async countAttempt({ name, owner }: Waiting): Promise<void> {
-    const count = async () => {
-      if (!this.commonService.isOnLine() || !isSame(owner, this.learner())) return;
-      const waiting = readEntry(name);
-      const { isUncounted, result } = (parse(waiting?.text ?? '') ?? {}) as Partial<WaitingResult>;
-      if (!waiting || !isUncounted || !result) return;
-      const { assessmentId, domainID } = result;
-      // Noted as counted first: after a broken connection the request may have arrived.
-      const counted = note(waiting, { text: JSON.stringify({ result }) });
-      const request = () => this.assessments.setAssessmentAttemptCount(domainID, assessmentId);
-      try {
-        await this.sendFor(owner, request);
-      } catch (error) {
-        if (hasServerRefused(error)) note(counted, { text: waiting.text });
-      }
-    };
-    await ('locks' in navigator ? navigator.locks.request(name, count) : count());
-  }
-
   /** Sends one entry. Resolves with the failure if it has to wait on. */
   private async sendOne(waiting: Waiting): Promise<unknown> {
     const { kind, name } = waiting;
     if (kind === 'assessment') {
-      await this.countAttempt(waiting);
-      return deliver(name, (one) => this.post(one), 1);
+      await this.posts.countAttempt(waiting);
+      return deliver(name, (one) => this.posts.post(one), 1);
     }
     // Neither of these is reported by mail when it fails.
     if (kind === 'paths') return this.sendPaths(waiting).catch((error: unknown) => error);
-    if (kind === 'status') return deliver(name, (one) => this.post(one), 1);
+    if (kind === 'status') return deliver(name, (one) => this.posts.post(one), 1);
     if (!parse(waiting.text)) {
       if (await this.report(waiting, unreadable)) accept(waiting);
       return undefined;
     }
     const failure = await (kind === 'values'
-      ? this.sendValues(waiting)
-      : deliver(name, (one) => this.post(one)));
+      ? this.posts.sendValues(waiting)
+      : deliver(name, (one) => this.posts.post(one)));
     const left = readEntry(name);
     if (!failure || isStalled(failure) || !left?.text || left.isReported) return failure;
     if (kind === 'record') {
@@ -324,44 +264,9 @@ export class ProgressOutbox {
 
   /** Lets a step's paths count anew. If the step goes on meanwhile, they count again later. */
   private async sendPaths(waiting: Waiting): Promise<void> {
-    await this.post(waiting);
+    await this.posts.post(waiting);
     const { context, kind, of, owner, text } = waiting;
     if (await this.goesOn(JSON.parse(text) as StepEnd)) keep({ context, kind, of, owner, text });
-  }
-
-  /** Posts single values, one after the other, with three tries each. Later passes try once. */
-  private async sendValues(waiting: Waiting): Promise<unknown> {
-    const left: [string, string][] = [];
-    let failure: unknown;
-    const post = async () => {
-      for (const value of valuesIn(waiting)) {
-        const refusal = await this.tryValue(waiting.owner, value, waiting.refusals ? 1 : 3);
-        if (!refusal) continue;
-        left.push([value.parameter, value.value]);
-        failure = refusal;
-      }
-      if (failure) throw new Error('Some of them have to wait on');
-    };
-    await postInTurn(waiting, post).catch(() => undefined);
-    if (failure) {
-      const text = JSON.stringify(Object.fromEntries(left));
-      const isReported = waiting.isReported && text === waiting.text;
-      note(waiting, { text, refusals: waiting.refusals + 1, isReported });
-    }
-    return failure;
-  }
-
-  private async tryValue(owner: Learner, body: ScormParameterValue, tries: number) {
-    let failure: unknown;
-    for (let done = 0; done < tries && !isStalled(failure); done++) {
-      try {
-        await this.sendFor(owner, () => this.elearn.LMSSetPendingValue(body));
-        return undefined;
-      } catch (error) {
-        failure = error;
-      }
-    }
-    return failure;
   }
 
   /** Reports refused progress by mail. It still waits after that. */
@@ -388,13 +293,5 @@ export class ProgressOutbox {
     changePlace(waiting.kind, waiting.text, '');
     dropContext(waiting.context);
     return true;
-  }
-
-  private learner(): Learner | null {
-    const domainID = this.appSessionObject.text(enAppSession.domainID);
-    const userCode = this.appSessionObject.text(enAppSession.UserCode);
-    return this.appSessionObject.isSignedIn() && domainID && userCode
-      ? { domainID, userCode }
-      : null;
   }
 }

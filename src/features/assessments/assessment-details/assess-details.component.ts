@@ -101,9 +101,9 @@ export class AssessDetailsComponent extends BaseComponent {
     computed(
       () => {
         const from = this.launchedFromLP;
-        const holding = this.edition.showsAllPaths ? this.assessment()?.LearningPathIDs : '';
-        const all = [...new Set((holding ?? '').replace(/\s/g, '').split(','))].filter(Boolean);
-        const ids = from ? [from] : all;
+        const holding = this.assessment()?.LearningPathIDs ?? '';
+        const all = [...new Set(holding.replace(/\s/g, '').split(','))].filter(Boolean);
+        const ids = from ? [from] : this.edition.showsAllPaths ? all : [];
         return { own: Number(this.assementId), ids: this.assessment() ? ids : [], all, from };
       },
       { equal: (one, other) => JSON.stringify(one) === JSON.stringify(other) },
@@ -113,6 +113,7 @@ export class AssessDetailsComponent extends BaseComponent {
       isOwn: ({ id, kind }, own) => kind === 'ASSESSMENT' && id === String(own),
       word: 'Assessment',
       body: this.edition.pathNewsBody,
+      countsOthers: this.edition.countsEquivalent,
       place: ['Assessment', 'Assessment Details'],
       teller: ['AssessDetailsModule', 'AssessDetailsComponent'],
     },

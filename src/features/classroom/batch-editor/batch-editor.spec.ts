@@ -23,16 +23,14 @@ async function openEditor(id = '') {
       .filter(({ method, url }) => method === 'POST' && url.endsWith(paths.addTrainingBatch))
       .map(({ body }) => body as TrainingBatchData);
   const message = () => client.element().querySelector('#m_modal_text')?.textContent.trim();
-  const closeMessage = async () => {
-    client.element().querySelector<HTMLElement>('#m_modal_message button')?.click();
+  const press = async (selector: string) => {
+    client.element().querySelector<HTMLElement>(selector)?.click();
     await client.settle();
   };
+  const closeMessage = () => press('#m_modal_message button');
   const set = (id: string, value: string) => client.fill(`#${id}`, value);
-  const saveDialog = async () => {
-    client.element().querySelector<HTMLElement>('dialog[open] .ant-btn-primary')?.click();
-    await client.settle();
-  };
-  return { client, closeMessage, message, saveDialog, sent, set };
+  const saveDialog = () => press('dialog[open] .ant-btn-primary');
+  return { client, closeMessage, message, press, saveDialog, sent, set };
 }
 
 it('plans a batch that its trainer finds in his calendar', async () => {
@@ -125,6 +123,25 @@ it('keeps the form when a changed batch is refused or can’t be sent', async ()
   ]);
   expect(batch?.participants.size).toBe(4);
 });
+
+it.each([
+  ['a changed one', 0, 2],
+  ['a new one', 1, 1],
+])(
+  'sends sessions a second time, %s, only unasked where that adds none',
+  async (_, added, count) => {
+    const { client, sent, set } = await openEditor('7');
+    if (added) await client.click('Add a session');
+    await set(`session-name-${1 + added}`, 'Practice');
+    for (const end of ['start', 'end']) await set(`session-${end}-${1 + added}`, day);
+    await set(`session-start-${1 + added}-time`, '12:00');
+    await set(`session-end-${1 + added}-time`, '16:00');
+    const path = paths.addTrainingBatch;
+    client.world.faults.push({ path, times: 2, status: 504, delay: 0 });
+    for (let times = 0; times < 2; times++) await client.click('Save');
+    expect(sent()).toHaveLength(count);
+  },
+);
 
 it('copies a batch, and marks the days that have passed', async () => {
   const { client, message, sent } = await openEditor('14|copy');
@@ -262,10 +279,9 @@ it.each([
 });
 
 it('adds what a drop-down lacks, but closes nothing for a name that exists', async () => {
-  const { client, saveDialog, set } = await openEditor();
+  const { client, press, saveDialog, set } = await openEditor();
   await set('session-name-0', 'Half a plan');
-  client.element().querySelector<HTMLElement>('[aria-label="New category"]')?.click();
-  await client.settle();
+  await press('[aria-label="New category"]');
   await set('category-name', 'safety');
   await saveDialog();
   expect(client.element().querySelector('dialog[open]')?.textContent).toContain('Already Exists');
@@ -277,8 +293,7 @@ it('adds what a drop-down lacks, but closes nothing for a name that exists', asy
     'Half a plan',
   );
 
-  client.element().querySelector<HTMLElement>('[aria-label="New category"]')?.click();
-  await client.settle();
+  await press('[aria-label="New category"]');
   await set('category-name', 'Wind');
   const path = paths.categoryListDetails;
   client.world.faults.push({ path, times: 1, status: 504, acts: true, delay: 0 });
@@ -287,22 +302,19 @@ it('adds what a drop-down lacks, but closes nothing for a name that exists', asy
   await saveDialog();
   await client.click('Try again');
   expect(client.element().querySelector('dialog[open]')?.textContent).toContain('Already Exists');
-  client.element().querySelector<HTMLElement>('dialog[open] footer [type=button]')?.click();
-  await client.settle();
+  await press('dialog[open] footer [type=button]');
   await client.click('Leave');
   await client.choose('batch-category', 'Wind');
 
-  client.element().querySelector<HTMLElement>('[aria-label="New category"]')?.click();
-  await client.settle();
+  await press('[aria-label="New category"]');
   await set('category-name', 'Rain');
   await saveDialog();
   expect(client.element().querySelector('dialog[open]')).toBeNull();
 });
 
 it('keeps a language that could not be added', async () => {
-  const { client, saveDialog } = await openEditor();
-  client.element().querySelector<HTMLElement>('[aria-label="New language"]')?.click();
-  await client.settle();
+  const { client, press, saveDialog } = await openEditor();
+  await press('[aria-label="New language"]');
   for (const field of client.element().querySelectorAll('dialog input')) {
     (field as HTMLInputElement).value = 'Frysk';
     field.dispatchEvent(new Event('input'));
@@ -362,12 +374,11 @@ it('names an uploaded document that was never added, and waits after a refused o
 });
 
 it('links documents of several searches, and says which of them nobody sees', async () => {
-  const { client, set } = await openEditor('8');
+  const { client, press, set } = await openEditor('8');
   await client.click('Choose documents');
   const search = async (name: string) => {
     await set('document-name', name);
-    client.element().querySelector<HTMLElement>('dialog [role=search] .defalut_btn')?.click();
-    await client.settle();
+    await press('dialog [role=search] .defalut_btn');
   };
   await search('crane rules');
   await client.tick('Crane rules of 2019');

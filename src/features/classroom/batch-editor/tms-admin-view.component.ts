@@ -10,14 +10,14 @@ import {
 import { type FieldTree, form, validateTree } from '@angular/forms/signals';
 import { ActivatedRoute } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
-import { firstValueFrom, map, type Observable, of, switchMap, throwError } from 'rxjs';
+import { firstValueFrom, map, type Observable, of, throwError } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { ConfirmDialogService } from '#core/confirm-dialog.service';
 import { fileName } from '#core/file-address';
 import { load } from '#core/load';
 import { leaveAfter } from '#core/leave-after';
 import { openPage } from '#core/open-page';
-import { NotThere } from '#core/refusal';
+import { NotThere, repeatable } from '#core/refusal';
 import { injectSay } from '#core/say';
 import type { BatchReply, StoredBatch } from '#protocol/classroom/batches';
 import { checkElementIsAvailabe, type TrainingTemplateRow } from '#protocol/classroom/templates';
@@ -230,17 +230,16 @@ export class TMSAdminViewComponent extends BaseComponent implements BatchPage {
     const batch = { ...this.form().value(), equivalence: this.equivalence() };
     const recordWith = (sessions: SessionDraft[]) =>
       batchRecord({ ...batch, sessions }, this.domainID, timings.filter(Boolean));
+    const isAdding = this.mode() !== 'modify' || batch.sessions.some((one) => !one.timing_ID);
     const reply = await this.page.run(
       ['classroomtraining', 'Admin side list', 'submitTrainingBatch'],
-      () =>
-        firstValueFrom(
-          this.latestSessions(batch.sessions).pipe(
-            switchMap((sessions) => this.service.addTrainingBatch(recordWith(sessions))),
-          ),
-        ),
+      async () => {
+        const sessions = await repeatable(firstValueFrom(this.latestSessions(batch.sessions)));
+        return firstValueFrom(this.service.addTrainingBatch(recordWith(sessions)));
+      },
       {
         failure: { type: 'error', text: 'TRAININGNOTSUBMITTED', keep: true },
-        adding: this.mode() !== 'modify' && this.initial(), // another one once the form was emptied
+        adding: isAdding && this.initial(), // another one once the form was emptied
       },
     );
     // Who answers nothing has taken it; another try would make a second training.

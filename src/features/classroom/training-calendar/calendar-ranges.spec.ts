@@ -2,7 +2,6 @@ import { PrevNextClickRange, shownCalendar } from './calendar-ranges';
 
 afterEach(() => {
   shownCalendar.firstDay = undefined;
-  vi.useRealTimers();
 });
 
 it.each([

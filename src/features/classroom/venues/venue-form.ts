@@ -51,7 +51,11 @@ export class VenueForm {
   protected setVenueType(type: VenueType): void {
     const { place, venueType } = this.form();
     venueType().value.set(type);
-    const isBegun = JSON.stringify(place().value()) === JSON.stringify(this.begun());
-    if (type === 'External' && isBegun) place().value.set(noPlace);
+    const begun = this.begun();
+    const { address, latitude, longitude } = place().value();
+    const isBegun = latitude === begun.latitude && longitude === begun.longitude;
+    if (type !== 'External' || !isBegun) return;
+    // An address that was typed since is the house's own, though the map hasn't shown it yet.
+    place().value.set({ ...noPlace, address: address === begun.address ? '' : address });
   }
 }

@@ -98,6 +98,19 @@ it('leaves out the place of a venue outside that nobody has set', async () => {
   expect(sent()).toMatchObject({ googleaddress: '', latitude: '', longitude: '' });
 });
 
+it('keeps the address of a venue outside that was typed first, without the tenant’s place', async () => {
+  const { client, open, sent } = await openVenue('');
+  await open();
+  await client.fill('#venue-place', 'Harbour 3, Hamburg');
+  await client.click('External');
+  await client.type('Venue', 'Hotel Elbe');
+  await client.type('Room or part', 'attic');
+  await client.type('Seats', '14');
+  await client.click('Save');
+  const place = { googleaddress: 'Harbour 3, Hamburg', latitude: '', longitude: '' };
+  expect(sent()).toMatchObject(place);
+});
+
 it.each(['Yes', 'No'])('changes a room and keeps its position, with a map: %s', async (mapped) => {
   const { client, open, sent } = await openVenue(room, mapped);
   const before = roomsOf(client.tenant)[1];

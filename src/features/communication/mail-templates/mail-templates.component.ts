@@ -1,4 +1,4 @@
-import { Component, computed, inject, signal } from '@angular/core';
+import { Component, computed, inject, signal, viewChild } from '@angular/core';
 import { firstValueFrom, map, type Observable, of, switchMap } from 'rxjs';
 import { openPage } from '#core/open-page';
 import { injectSay } from '#core/say';
@@ -33,7 +33,8 @@ export class MailTemplatesComponent {
     { key: 'STANDARDTEMPLATE', text: 'STANDARD_TEMPLATES' },
     { key: 'CUSTOMTEMPLATE', text: 'CUSTOM_TEMPLATES' },
   ] as const satisfies readonly { key: TemplateKind; text: string }[];
-  /** What standard templates are looked for by, as long as the search fields say so. */
+  private readonly fields = viewChild.required(TemplateFilterForm);
+  /** What standard templates were looked for by. */
   private filter?: TemplateFilter | undefined;
   /** Whose list shows: all of a kind, or the templates that were found. */
   private readonly shown = signal<{
@@ -90,10 +91,14 @@ export class MailTemplatesComponent {
     },
     [],
   );
-  /** Whoever comes back from a template finds again what he has looked for. */
+  /**
+   * Whoever comes back from a template finds again what he has looked for, as far as the search
+   * fields still say so.
+   */
   protected readonly rows = {
     ...this.list,
     reload: () => {
+      this.filter &&= this.fields().criteria();
       const { found, kind } = this.shown();
       if (!found) return this.list.reload();
       this.shown.set({ kind });

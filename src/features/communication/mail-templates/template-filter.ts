@@ -1,4 +1,4 @@
-import { Component, input, output, signal } from '@angular/core';
+import { Component, computed, input, output, signal } from '@angular/core';
 import { form, FormField } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { Loaded } from '#core/load';
@@ -38,7 +38,7 @@ export interface FilterList {
       <form
         class="search-fields ant-form ant-form-vertical"
         novalidate
-        (submit)="$event.preventDefault(); applyFilter()"
+        (submit)="$event.preventDefault(); applied.emit(criteria())"
       >
         <div class="fields">
           @for (list of lists(); track list.name) {
@@ -89,7 +89,8 @@ export class TemplateFilterForm {
 
   protected readonly form = form(signal(nothing));
 
-  protected applyFilter(): void {
+  /** What the fields ask for now; nothing while all are empty. */
+  readonly criteria = computed((): TemplateFilter | undefined => {
     const { isCompulsory, keys, modes, modules, versions, words } = this.form().value();
     const criteria = {
       ...(modes.length && { mode_Code: modes.join() }),
@@ -100,6 +101,6 @@ export class TemplateFilterForm {
     };
     const isUsed = Object.keys(criteria).length > 0;
     const refDomainID = this.domainID();
-    this.applied.emit(isUsed ? { refDomainID, isCompulsory, ...criteria } : undefined);
-  }
+    return isUsed ? { refDomainID, isCompulsory, ...criteria } : undefined;
+  });
 }

@@ -115,10 +115,12 @@ export function openMaster<Service>(master: Master<Service>, service: Service): 
   const { domainID } = page.visitor;
   const tenant = signal(domainID);
   const alerts = inject(AlertService);
-  /** A list of the services, whose failure shows above the page too. */
-  const told = (request: Observable<MasterRow[]>) =>
+  /** A list of the services, whose failure shows above the page too unless the old one stands. */
+  const told = (request: Observable<MasterRow[]>, stands = () => false) =>
     request.pipe(
-      tap({ error: () => master.isManaged && alerts.error('SOMETHING_WENT_WRONG', true) }),
+      tap({
+        error: () => master.isManaged && !stands() && alerts.error('SOMETHING_WENT_WRONG', true),
+      }),
     );
   const domains = master.tenants
     ? page.load('GetDomain', () => master.tenants?.(service), []).value
@@ -138,9 +140,15 @@ export function openMaster<Service>(master: Master<Service>, service: Service): 
       );
     return [[name, page.load(offered.name ?? `get ${name}`, request, [])]];
   });
+  const rows: Loaded<MasterRow[]> = page.load(
+    master.logs.load ?? 'GetData',
+    () => told(master.load(service, tenant()), () => Boolean(rows.hasCome?.())),
+    [],
+  );
   return {
     master,
     page,
+    rows,
     save: (record) => master.save(service, record),
     remove: (record) => master.remove(service, record),
     tenant,
@@ -149,7 +157,6 @@ export function openMaster<Service>(master: Master<Service>, service: Service): 
         ? domains().map((row) => ({ id: numberOf(row.Ref_Domain_ID), text: row.DomainName }))
         : [],
     ),
-    rows: page.load(master.logs.load ?? 'GetData', () => told(master.load(service, tenant())), []),
     choices: Object.fromEntries(choices),
   };
 }

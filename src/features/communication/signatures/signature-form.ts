@@ -3,6 +3,7 @@ import { form, FormField, pattern, validate } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
 import { firstValueFrom } from 'rxjs';
 import { AlertService } from '#core/alert.service';
+import { ask } from '#core/asked-for';
 import { load } from '#core/load';
 import { readReply } from '#core/reply-table';
 import type { MasterRow } from '#protocol/communication/records';
@@ -35,6 +36,8 @@ function textsOf(row: MasterRow | undefined): readonly StoredText[] {
   return (row?.['languageDetails'] ?? []) as unknown as readonly StoredText[];
 }
 
+const codeOf = ({ signatureCode }: StoredText) => signatureCode;
+
 /** Those for all tenants belong to none. */
 function isForAll(row: MasterRow | undefined): boolean {
   return row !== undefined && (row['refDomainID'] ?? null) === null;
@@ -44,10 +47,9 @@ interface SignatureSource {
   readonly languages: readonly LanguageRow[];
   readonly offered: readonly { readonly id: string }[];
 }
-interface SignatureValues {
-  readonly identifier: string;
-  readonly name: string;
-  readonly description: string;
+const nameFields = ['identifier', 'name', 'description'] as const;
+type Names = Readonly<Record<(typeof nameFields)[number], string>>;
+interface SignatureValues extends Names {
   /** Codes of those in the texts. */
   readonly keys: readonly string[];
   readonly texts: string[];
@@ -80,8 +82,12 @@ export class SignatureForm {
   readonly row = input<MasterRow>();
 
   protected readonly tools = signatureTools;
-  /** Those stored by now; a refused save may have left some languages behind. */
+  /** Those stored by now; a save that failed may have left some languages behind. */
   private readonly texts = linkedSignal(() => textsOf(this.row()));
+  /** What a save that failed may have stored: all but the languages that were refused. */
+  private unsure?: { readonly names: Names; readonly refusals: ReadonlySet<string> } | undefined;
+  /** Codes of all other signatures, as they were before the first try. */
+  private others?: ReadonlySet<string | undefined>;
   protected readonly isGlobal = linkedSignal(() => isForAll(this.row()));
   /** Another set of languages begins empty. */
   private readonly isSwitched = signal(false);
@@ -158,6 +164,7 @@ export class SignatureForm {
     if (!(await this.maySwitch(box, this.form.texts().value()))) return;
     this.isSwitched.set(true);
     this.texts.set([]);
+    this.unsure = undefined;
     this.isGlobal.set(box.checked);
     this.keys.reload();
   }
@@ -181,14 +188,18 @@ export class SignatureForm {
       refUserID,
       isGlobal: this.isGlobal(),
       isGlobalOld: isForAll(this.row()),
-      modifyFlag: this.row() !== undefined || this.texts().length > 0,
       templateKeyCodes: this.offeredKeys()
         .flatMap(({ id }) => (keys.includes(id) ? id : []))
         .join(),
     };
     const replies = savedReplies(master.says);
-    const stored = this.texts();
+    this.others ??= new Set(
+      rows.value().flatMap((row) => (row === this.row() ? [] : textsOf(row).map(codeOf))),
+    );
     const save = async () => {
+      await this.readStored();
+      const stored = this.texts();
+      const modifyFlag = this.row() !== undefined || stored.length > 0;
       const failures: unknown[] = [];
       const refusals = new Set<string>();
       const outcomes = await Promise.all(
@@ -196,6 +207,7 @@ export class SignatureForm {
           const own = stored.find((one) => String(one.refLanguageID) === String(id));
           const request = this.service.CreateUpdate({
             ...record,
+            modifyFlag,
             signatureCode: own?.signatureCode ?? '',
             signature: texts[i],
             refLanguageID: numberOf(id),
@@ -209,6 +221,7 @@ export class SignatureForm {
           return meaning;
         }),
       );
+      if (refusals.size < outcomes.length) this.unsure = { names, refusals };
       if (failures.length === outcomes.length) throw failures[0]; // the page says what would help
       for (const failure of failures) page.report(failure, master.logs.save);
       const refused = outcomes.find(({ type }) => type === 'error');
@@ -216,29 +229,29 @@ export class SignatureForm {
       if (told?.text) this.alerts[told.type](told.text, true);
       rows.reload();
       if (!refused) this.list().leave();
-      else await this.readStored(names, refusals);
     };
-    await page.run(master.logs.save, save, { adding: !stored.length && this });
+    // Another try does no harm: it knows what this one has stored.
+    await page.run(master.logs.save, save);
   }
 
   /**
-   * Takes over what this save has stored. Where it was refused, the name is another signature's, and
-   * the next save would replace that one's texts.
+   * Finds what an earlier try has stored, though its answers were lost. What was there before, or was
+   * refused, is another signature's: the next save would replace its texts.
    */
-  private async readStored(
-    names: Readonly<Record<string, string>>,
-    refusals: ReadonlySet<string>,
-  ): Promise<void> {
-    const isRefused = ({ refLanguageID }: StoredText) => refusals.has(String(refLanguageID));
-    if (refusals.size === this.languages.value().length) return;
-    const rows = await firstValueFrom(this.service.GetGridData(this.of().page.visitor.domainID));
-    const row = rows.find((one) =>
-      Object.entries(names).every(([name, text]) => String(one[name] ?? '').trim() === text.trim()),
+  private async readStored(): Promise<void> {
+    if (!this.unsure) return;
+    const { names, refusals } = this.unsure;
+    const isOthers = (text: StoredText) =>
+      refusals.has(String(text.refLanguageID)) || this.others?.has(codeOf(text));
+    const rows = await ask(this.service.GetGridData(this.of().page.visitor.domainID));
+    const row = rows?.find((one) =>
+      nameFields.every((name) => String(one[name] ?? '').trim() === names[name].trim()),
     );
     if (!row) return;
+    this.unsure = undefined;
     this.texts.update((own) => [
-      ...own.filter(isRefused),
-      ...textsOf(row).filter((text) => !isRefused(text)),
+      ...own.filter(isOthers),
+      ...textsOf(row).filter((text) => !isOthers(text)),
     ]);
   }
 }

@@ -16,6 +16,7 @@ import { BaseComponent } from '#core/base.component';
 import { Entered } from '#core/leaving';
 import { load, type LogPlace } from '#core/load';
 import { openPage } from '#core/open-page';
+import { whenBack } from '#core/when-back';
 import type { UserMasterMappingRow } from '#protocol/competencies/competencies';
 import { isOn } from '#protocol/is-on';
 import { enAppSession } from '#protocol/session-keys';
@@ -75,6 +76,16 @@ export class CompetancyMasterMappingComponent extends BaseComponent {
     ] as const;
   });
   protected readonly dragged = signal<UserMasterMappingRow | undefined>(undefined);
+
+  constructor() {
+    super();
+    // A save sends all of it, and others may have changed some.
+    whenBack(() => {
+      if (this.entered.isUnsaved()) return;
+      this.entered.forget();
+      this.allData.reload();
+    });
+  }
 
   /** Some browsers drag only what carries something. */
   protected take({ dataTransfer }: DragEvent, row: UserMasterMappingRow): void {

@@ -69,3 +69,14 @@ it('can’t be saved while the masters are missing', async () => {
   await client.click('Save');
   expect(saved()).toEqual(['3,5,6']);
 });
+
+it('keeps what a colleague has mapped since, and what its user has moved himself', async () => {
+  const { client, press, saved } = await openMapping();
+  mappedMastersOf(client.tenant).add('1');
+  await client.comeBack();
+  await client.click('Save');
+  await press('Remove Designation');
+  await client.comeBack();
+  await client.click('Save');
+  expect(saved()).toEqual(['1,3,5,6', '1,3,6']);
+});

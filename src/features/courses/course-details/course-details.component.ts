@@ -133,9 +133,10 @@ export class CourseDetailsComponent extends BaseComponent {
     computed(
       () => {
         const from = this.launchedFromLP();
-        const holding = this.edition.showsAllPaths ? (this.course()?.LearningPathIDs ?? '') : '';
+        const holding = this.course()?.LearningPathIDs ?? '';
         const all = holding.replace(/\s/g, '').split(',').filter(Boolean);
-        return { own: this.courseID(), ids: from ? [from] : all, all, from };
+        const shown = this.edition.showsAllPaths ? all : [];
+        return { own: this.courseID(), ids: from ? [from] : shown, all, from };
       },
       { equal: (one, other) => JSON.stringify(one) === JSON.stringify(other) },
     ),
@@ -144,6 +145,7 @@ export class CourseDetailsComponent extends BaseComponent {
       isOwn: ({ id, kind }, own) => kind === 'ELEARNING' && id === String(own),
       word: this.edition.pathWord,
       saved: this.keepsPath ? this.savedPaths : undefined,
+      countsOthers: !inject(TenantEdition).isB2c(),
       place: ['Elearn', this.keepsPath ? 'lp Details' : 'Course Details'],
       teller: ['CourseDetailsModule', 'CourseDetailsComponent'],
     },

@@ -1,8 +1,14 @@
+import { AppSessionObject } from '#core/app-session-object';
 import { DeviceError } from '#core/device/device';
 import { EncryptedStorage } from '#core/encrypted-storage';
 import { ModalService } from '#core/modal.service';
+import { readVisitor } from '#core/visitor';
 import { CourseListStore } from '#data/courses/course-list-store';
+import { ProgressOutbox } from '#data/courses/outbox/progress-outbox';
+import { attemptsOf } from '#demo-server/subjects/courses/courses';
+import { nameOf } from '#protocol/course-run/waiting-progress';
 import type { CatalogueEnrolRequest, CourseListFile } from '#protocol/courses/paths';
+import { accountOf } from '#testing/signed-calls';
 import { TestClient } from '#testing/test-client';
 import { PhoneWithWindow, TestPhone } from '#testing/test-phone';
 import { certificateOf } from './course-certificate-words';
@@ -73,6 +79,14 @@ it('joins a path that led here before the course starts, and offers its next ste
   expect(document.querySelector('app-coursedetails h1')?.textContent).toBe('Lift with your legs');
 });
 
+it('asks nothing more for a path that another one has completed', async () => {
+  const client = new TestClient({ user: 'learner', stored: { launchedFromLP: '505' } });
+  await client.open(details(client, 121, 105));
+  const beside = document.querySelector('app-paths-beside aside')?.textContent;
+  expect(beside).toContain('100% of the path is done');
+  expect(beside).not.toContain('You need to');
+});
+
 it('launches nothing, and tells no path, unless the learner has joined the path', async () => {
   const client = new TestClient({ user: 'learner', stored: { launchedFromLP: '503' } });
   client.world.faults.push({ path: 'v1/Catalogue/Enroll', times: 1, status: 500, delay: 0 });
@@ -137,17 +151,81 @@ it('completes no film of a video service that could not begin in the page', asyn
   await expect.poll(() => sent(client, 'courses/Status'), { timeout: 5000 }).toHaveLength(1);
 });
 
-it('completes a film on a phone once its window shows it', async () => {
+it('completes a film on a phone once its window can play it', async () => {
   const device = new PhoneWithWindow();
+  device.isFilmLoading = true;
   const client = new TestClient({ user: 'learner', device });
   await client.open(details(client, 121, 105));
   await client.click('Start the course');
   await expect.poll(() => device.opened).toHaveLength(1);
+  device.show('loadstop', '');
   await new Promise((resolve) => setTimeout(resolve, 1500));
   expect(sent(client, 'courses/Status')).toHaveLength(0);
-  device.show('loadstop', '');
-  await expect.poll(() => sent(client, 'courses/Status')).toHaveLength(1);
+  device.isFilmLoading = false;
+  await expect.poll(() => sent(client, 'courses/Status'), { timeout: 3000 }).toHaveLength(1);
 });
+
+it('says in a browser that a film has begun only once its window can play it', async () => {
+  const player = { readyState: 0 };
+  const document = { querySelector: () => player };
+  vi.spyOn(window, 'open').mockReturnValue({ closed: false, document } as never);
+  const client = new TestClient({ user: 'learner' });
+  await client.open(details(client, 121, 105));
+  await client.click('Start the course');
+  await new Promise((resolve) => setTimeout(resolve, 2200));
+  expect(sent(client, 'courses/Status')).toHaveLength(0);
+  player.readyState = 1;
+  await expect.poll(() => sent(client, 'courses/Status'), { timeout: 5000 }).toHaveLength(1);
+}, 15_000);
+
+it('undoes nothing with what a phone’s course window has left without a network', async () => {
+  const device = new PhoneWithWindow();
+  const client = new TestClient({ user: 'learner', device });
+  await client.open(details(client, 11, 101));
+  await client.click('Start the course');
+  await expect.poll(() => device.opened).toHaveLength(1);
+  const { person } = accountOf(client.world, 'b2b', 'learner');
+  const attempt = attemptsOf(client.tenant).get(`${person.id} 101`);
+  const place = (page: string) => ({ 'cmi.core.lesson_location': page });
+  const record = { courseID: '101', communicationid: attempt?.communicationID, obj: place('3') };
+  const { domainID, userCode } = readVisitor(client.get(AppSessionObject));
+  const name = nameOf({
+    kind: 'record',
+    owner: { domainID: String(domainID), userCode },
+    of: record.communicationid ?? '',
+  });
+  device.stored
+    .set('communicationid', String(record.communicationid))
+    .set('UserKeyValues', JSON.stringify(record))
+    .set(name, JSON.stringify({ known: [''], learntAt: Date.now() - 3_600_000 }));
+  device.show('loadstop', '');
+  await expect.poll(() => localStorage.getItem(name), { timeout: 8000 }).toContain('"3');
+  device.isOnline.set(false);
+  device.show('exit', '');
+  await client.settle();
+  if (attempt) attempt.values = { ...attempt.values, ...place('9') }; // at the desk
+
+  device.isOnline.set(true);
+  await client.get(ProgressOutbox).sendLatest();
+
+  expect(sent(client, 'UserKeyValues')).toHaveLength(1);
+  expect(attempt?.values).toMatchObject(place('9'));
+}, 15_000);
+
+it('lets all paths around a course count it in the portal, too, whichever led there', async () => {
+  const opened = { closed: true, location: { replace: vi.fn() } };
+  vi.spyOn(window, 'open').mockReturnValue(opened as never);
+  const client = new TestClient({
+    user: 'learner',
+    tenant: 'b2c',
+    stored: { launchedFromLP: '501' },
+  });
+  await client.open(details(client, 11, 101).replace('b2b', 'b2c'));
+  await client.click('Start the course');
+  const counted = () =>
+    sent(client, 'Action=Percentage').map(({ url }) => /Ref_LP_ID=(\d+)/.exec(url)?.[1]);
+  await expect.poll(counted, { timeout: 8000 }).toContain('502');
+}, 15_000);
 
 it('completes no downloaded document that no app of the phone opens', async () => {
   const device = new TestPhone();

@@ -31,6 +31,5 @@ it.each(['touchend', 'touchcancel', 'mouseup', 'mouseleave', 'destroy'])(
     else element?.dispatchEvent(new Event(end));
     vi.advanceTimersByTime(5000);
     expect(told).toHaveLength(3);
-    vi.useRealTimers();
   },
 );

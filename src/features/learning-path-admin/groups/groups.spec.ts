@@ -5,8 +5,6 @@ import { AdminLearningPath, learningIntervention } from '#protocol/learning-path
 import { TestClient } from '#testing/test-client';
 import { warnsOfLoss } from '#testing/warns-of-loss';
 
-afterEach(() => vi.useRealTimers());
-
 async function openPage(address: string, prepare?: (client: TestClient) => void) {
   const client = new TestClient({ user: 'admin' });
   prepare?.(client);

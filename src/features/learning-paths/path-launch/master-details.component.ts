@@ -35,6 +35,7 @@ import { LoadFailed } from '#ui/load-failed/load-failed';
 import { AssessmentQuizComponent } from '#ui/quiz/assessment-quiz.component';
 import { LaunchAssessmentQuizComponent } from '#ui/quiz/launch-assessment-quiz.component';
 import type { QuizFace } from '#ui/quiz/quiz-face';
+import { followOthers } from '../follow-others';
 import { PathHead } from '../path-head';
 import { PathRating } from '../path-rating';
 import { coursesPage, masterPages } from './launch-pages';
@@ -124,7 +125,13 @@ export class MasterDetailsComponent extends BaseComponent {
     const row = this.path.value();
     return row ? shareOf(row) : 0;
   });
-  protected readonly next = computed(() => nextStep(this.tree.steps())?.key);
+  protected readonly isDoneByAnother = followOthers(
+    this.pathID,
+    computed(() => this.path.value() !== undefined && this.percent() < 100),
+  );
+  protected readonly next = computed(() =>
+    this.isDoneByAnother() ? undefined : nextStep(this.tree.steps())?.key,
+  );
   private readonly isCatalogue = pageAddress().includes('catalogue/learningpath');
   protected readonly offers = (
     (this.isCatalogue && this.differences.catalogueOffers) ||

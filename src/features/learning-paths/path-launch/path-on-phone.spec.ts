@@ -85,9 +85,11 @@ it('doesn’t let an old reply undo what still waits', async () => {
   disk.write(table, JSON.stringify([{ ...path, StepDetails }]));
   client.world.faults.push({ path: 'v1/courses/Status', times: 9, status: 500, delay: 0 });
   await client.open('/');
+  client.requests.length = 0;
 
   await client.open(address);
-  await vi.waitFor(() => expect(client.requests.at(-1)?.url).toContain('GetScormData'));
+  const asked = () => client.requests.map(({ url }) => url).join();
+  await vi.waitFor(() => expect(asked()).toContain('GetScormData'));
 
   expect(steps()[0]).toMatchObject(done);
 });

@@ -5,6 +5,7 @@ import type { LogPlace } from '#core/load';
 import { ModalService } from '#core/modal.service';
 import { Device } from '#core/device/device';
 import type { Visitor } from '#core/visitor';
+import { AssessmentListStore } from '#data/assessments/assessment-list-store';
 import { CourseListStore } from '#data/courses/course-list-store';
 import { CourseLauncher } from '#data/courses/launch/course-launcher';
 import { CourseWindowError } from '#data/courses/launch/course-window';
@@ -61,6 +62,7 @@ export function keptStep(step: DeviceStepRecord, { domainID, id: userID }: Visit
 
 /** Launches the steps of a path, and lets the path know what became of them. */
 export class StepRun {
+  private readonly assessments = inject(AssessmentListStore);
   private readonly courses = inject(CourseListStore);
   private readonly device = inject(Device);
   private readonly errors = inject(GlobalErrorHandler);
@@ -138,6 +140,7 @@ export class StepRun {
   async finishAssessment(step: LaunchStep): Promise<void> {
     await this.tellAbove(step);
     await this.tree.reload();
+    await this.tellOthers(step);
   }
 
   /** A failure is logged, and holds up nobody. */
@@ -172,19 +175,18 @@ export class StepRun {
     }
   }
 
-  /** Other paths may hold the course, too. */
-  private async tellOthers({
-    ModuleID: id,
-    Ref_LearningPath_ID: holder,
-  }: LaunchStep): Promise<void> {
-    const course = await this.courses.refreshCourse(numberOf(id)).catch(() => undefined); // lists ask anew later
-    const all = (course?.LearningPathIDs ?? '').replace(/\s/g, '').split(',');
+  /** Other paths may hold the course or assessment, too. */
+  private async tellOthers(step: LaunchStep): Promise<void> {
+    const { ModuleID: id, Ref_LearningPath_ID: holder } = step;
+    const kind = kindOf(step.Step) as StepEnd['kind'];
+    const latest =
+      kind === 'ASSESSMENT'
+        ? this.assessments.find(String(id), String(step.ModuleTopicID))
+        : this.courses.refreshCourse(numberOf(id));
+    const record = await latest.catch(() => undefined); // lists ask anew later
+    const all = (record?.LearningPathIDs ?? '').replace(/\s/g, '').split(',');
     for (const pathID of new Set(all.filter((one) => one && one !== holder))) {
-      const end: StepEnd = {
-        kind: 'ELEARNING',
-        id,
-        recounts: [{ pathID, moduleName: 'ELEARNING', moduleID: id }],
-      };
+      const end = { kind, id, recounts: [{ pathID, moduleName: kind, moduleID: id }] };
       await this.outbox.tellPaths(end, this.visitor).catch(() => undefined); // it follows later
     }
   }

@@ -1,16 +1,16 @@
 import type { Progress } from '#data/courses/status';
+import { isDoneByAnother } from '#data/learning-paths/done-by-another';
 import { availabilityOf, lastDay } from '#data/learning-paths/path-expiry';
 import type { ListFilters, StatusCounts } from '#data/topic-lists/list-filters';
 import type { LearningPathListRow } from '#protocol/learning-paths/paths';
 
 /** How far the learner is; nothing for a share that is none. */
 export function progressOf(
-  { EquivalentStatus, percentage }: LearningPathListRow,
+  row: LearningPathListRow,
   countsEquivalent: boolean,
 ): Progress | undefined {
-  const share = Number(percentage);
-  const isEquivalent = EquivalentStatus?.toLowerCase() === 'equivalent completed';
-  if (share === 100 || (countsEquivalent && isEquivalent)) return 'done';
+  const share = Number(row.percentage);
+  if (share === 100 || (countsEquivalent && isDoneByAnother(row))) return 'done';
   if (share === 0) return 'open';
   return share > 0 && share < 100 ? 'begun' : undefined;
 }

@@ -32,6 +32,7 @@ import { LoadFailed } from '#ui/load-failed/load-failed';
 import { PageLink } from '#ui/page-link';
 import { PathSteps } from '#ui/path-steps/path-steps';
 import { GiveRating } from '#ui/rating/give-rating';
+import { followOthers } from '../follow-others';
 import { PathHead } from '../path-head';
 import { PathRating } from '../path-rating';
 import { changeImage } from '../status-image';
@@ -126,6 +127,10 @@ export class LearningPathDetailsComponent extends BaseComponent {
   protected readonly percent = computed(() =>
     this.isJoined() ? numberOf(this.path()?.Percentage) : 0,
   );
+  protected readonly isDoneByAnother = followOthers(
+    this.pathID,
+    computed(() => this.isJoined() && this.percent() < 100),
+  );
   private readonly classesByNumber = computed(() =>
     stepClasses(this.loaded.value(), {
       percent: this.percent(),
@@ -158,6 +163,7 @@ export class LearningPathDetailsComponent extends BaseComponent {
   });
   /** What to do now. */
   protected readonly next = computed(() => {
+    if (this.isDoneByAnother()) return undefined;
     const step = this.steps().find(({ isNext }) => isNext);
     const place = step && this.learningLink.step(step, this.pathID());
     return place && { step, address: place.address };

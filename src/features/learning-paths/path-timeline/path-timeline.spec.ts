@@ -58,6 +58,22 @@ it('says what closes a step, and gives its certificate and that of the path once
   expect(client.text()).toContain('Certificate');
 });
 
+it.each(['details', 'masterdetails'])(
+  'says in %s what the list says of a path that another one has completed',
+  async (page) => {
+    const client = new TestClient({ user: 'learner' });
+    await client.open('/b2b/learningpath');
+    const rows = [...document.querySelectorAll('li')].map(({ textContent }) => textContent);
+    const listed = rows.find((text) => text.includes('Yard basics'));
+    expect(listed).toContain('Completed');
+    await openPath(client, page, 505);
+    const head = document.querySelector('app-path-head')?.textContent;
+    expect(head).toMatch(/Yard basics\s+Completed/);
+    expect(head).not.toContain('%');
+    expect(client.text()).not.toContain('Continue');
+  },
+);
+
 it('neither calls a course completed nor certifies it that has only been begun, though that closes its step', async () => {
   const client = new TestClient({ user: 'learner' });
   const { person } = accountOf(client.world, 'b2b', 'learner');

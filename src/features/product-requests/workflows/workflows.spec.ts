@@ -72,6 +72,22 @@ it('shows a new name at once, and begins anew after that', async () => {
   expect(requestsOf(client.tenant).workflows[0]?.WorkflowName).toBe('Doors');
 });
 
+it('switches a workflow with the name that a colleague has given it since', async () => {
+  const client = await openWorkflows();
+  const { workflows } = requestsOf(client.tenant);
+  const [first] = workflows;
+  if (first) workflows[0] = { ...first, WorkflowName: 'Gates' };
+  const switches = () =>
+    client.element().querySelector<HTMLElement>('tbody [aria-label*="ctivate"]');
+  switches()?.click();
+  await client.settle();
+  const sent = client.requests.find(({ url }) => url.endsWith(workflow.ActivateDeactivateWorkflow));
+  expect(sent?.body).toMatchObject({
+    objWorkflow: { WorkflowName: 'Gates', IsActive: !first?.IsActive },
+  });
+  expect(rowTexts(client)[0]).toContain('Gates');
+});
+
 it.each([
   ['requests/workflow', 'New product, version 1'],
   ['requests/formbuilder', ''],

@@ -30,6 +30,7 @@ import { EmptyState } from '#ui/empty-state/empty-state';
 import { FormRow } from '#ui/form-row/form-row';
 import { needed } from '#ui/form-row/needed';
 import { ListPage } from '#ui/list-page/list-page';
+import { injectLatestRow } from '#ui/lists/latest-row';
 import { PageLink } from '#ui/page-link';
 import { XrqAdminService } from '../form-builder/xrq-admin.service';
 import { WorkflowService } from './workflow.service';
@@ -60,6 +61,7 @@ const isActive = ({ IsActive }: WorkflowRow) => isOn(IsActive);
 })
 export class XrqAdminWorkflowComponent extends BaseComponent {
   private readonly admin = inject(XrqAdminService);
+  private readonly latestRow = injectLatestRow();
   private readonly service = inject(WorkflowService);
   private readonly say = injectSay();
 
@@ -365,8 +367,11 @@ export class XrqAdminWorkflowComponent extends BaseComponent {
     this.workflows.set(at < 0 ? [...rows, row] : rows.with(at, row));
   }
 
-  protected ActivateDeactivateWorkflow(row: WorkflowRow, IsActive: boolean): Promise<unknown> {
-    return this.page.run('ActivateDeactivateWorkflow', async () => {
+  protected async ActivateDeactivateWorkflow(old: WorkflowRow, IsActive: boolean): Promise<void> {
+    this.rows.reload(); // the whole record goes out, with what colleagues have changed in it since
+    const row = await this.latestRow(old, this.page, this.rows, 'WorkflowCode');
+    if (!row) return;
+    await this.page.run('ActivateDeactivateWorkflow', async () => {
       const { formCode: _, ...record } = row;
       const request = this.envelope({ objWorkflow: { ...record, IsActive } });
       const reply = await firstValueFrom(this.service.ActivateDeactivateWorkflow(request));

@@ -56,7 +56,6 @@ it('keeps it for nobody who comes hours later', async () => {
   const client = new TestClient({ world });
   await client.open('/deeplinkurl/abc');
   vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 2 * 3_600_000 });
-  onTestFinished(() => void vi.useRealTimers());
   await client.type('Username', 'manager');
   await client.type('Password', demoPassword);
   await client.click('Sign in');

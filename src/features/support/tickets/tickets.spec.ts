@@ -247,7 +247,7 @@ it('asks again about a reply that may have arrived after a file that didn’t go
   await client.click('Send reply');
   const { uploads } = client.get(FileStore);
   const [upload = ''] = AdminLibrary.saveFile.split('?');
-  client.world.faults.push({ path: upload, times: 1, status: 200, delay: 50 });
+  client.world.faults.push({ path: upload, times: 1, status: 200, delay: 2000 });
   const tried = client.click('Try again');
   await expect.poll(uploads).toHaveLength(1);
   uploads()[0]?.cancel();

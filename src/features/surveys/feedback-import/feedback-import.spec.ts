@@ -111,5 +111,4 @@ it('opens the workbook, and has it dropped only once it has arrived', async () =
   await client.settle();
   expect(asked(paths.downloadFeedbackExcel)[1]?.url).not.toContain('FileUrl=Get');
   expect(file()).toBeUndefined();
-  vi.useRealTimers();
 });

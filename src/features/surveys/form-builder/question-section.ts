@@ -119,8 +119,9 @@ export class QuestionSection {
     return this.turnTo(newQuestion());
   }
 
-  protected edit(row: SurveyQuestionRow): Promise<void> {
-    return this.turnTo(draftOf(row));
+  protected async edit(old: SurveyQuestionRow): Promise<void> {
+    const row = await this.lists.questionNow(old);
+    if (row) await this.turnTo(draftOf(row));
   }
 
   private async turnTo(draft: QuestionDraft): Promise<void> {

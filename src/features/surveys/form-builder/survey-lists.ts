@@ -14,6 +14,7 @@ import type {
   SurveyQuestionRow,
 } from '#protocol/surveys/form-builder';
 import type { Choice } from '#ui/choice-field/choice-field';
+import { injectLatestRow } from '#ui/lists/latest-row';
 import type { QuickAddPlan } from '#ui/quick-add/quick-add';
 import { plainText } from '#ui/rich-text/plain-text';
 import { FeedbackSurveyService } from './feedback-survey.service';
@@ -34,6 +35,7 @@ const replies: Replies = {
 @Injectable()
 export class SurveyLists {
   private readonly dialogs = inject(ConfirmDialogService);
+  private readonly latestRow = injectLatestRow();
   private readonly service = inject(FeedbackSurveyService);
 
   readonly page = openPage('feedbacksurvey');
@@ -90,7 +92,9 @@ export class SurveyLists {
   }
 
   /** Without a row it is a new form. */
-  editForm(row?: SurveyFormRow): void {
+  async editForm(old?: SurveyFormRow): Promise<void> {
+    const row = old && (await this.latestRow(old, this.page, this.formRows, 'DetailID'));
+    if (old && !row) return;
     const DetailID = numberOf(row?.DetailID);
     /** A form keeps its type, also while the list is on its way or lacks it. */
     const types = () => withTypeOf(row, this.formTypes.value());
@@ -130,7 +134,10 @@ export class SurveyLists {
   }
 
   /** Without a row it is a new category, which may have its form already. */
-  editCategory(row?: QuestionCategoryRow, formID?: number): void {
+  async editCategory(old?: QuestionCategoryRow, formID?: number): Promise<void> {
+    const key = 'QuestionCategoryID';
+    const row = old && (await this.latestRow(old, this.page, this.categoryRows, key));
+    if (old && !row) return;
     const TopicID = numberOf(row?.QuestionCategoryID);
     this.dialog.set({
       title: row ? 'CHANGE_QUESTION_CATEGORY' : 'NEW_QUESTION_CATEGORY',
@@ -170,6 +177,10 @@ export class SurveyLists {
       added: () => this.renew(),
       list: { reload: () => this.renew() },
     });
+  }
+
+  questionNow(row: SurveyQuestionRow): Promise<SurveyQuestionRow | undefined> {
+    return this.latestRow(row, this.page, this.questionRows, 'QuestionID');
   }
 
   async deleteForm({ DetailID, FormName }: SurveyFormRow): Promise<boolean> {

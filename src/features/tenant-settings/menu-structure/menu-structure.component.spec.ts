@@ -227,4 +227,16 @@ it('shows what a colleague has changed once somebody comes back to it', async ()
   if (first) Object.assign(first, { DisplayName: 'Archive' });
   await client.comeBack();
   expect(rows().join()).toContain('Archive');
+
+  if (first) Object.assign(first, { DisplayName: 'Attic' });
+  const path = rightsManagement.MenuStructure;
+  client.world.faults.push({ path, times: 2, status: 500, delay: 0 });
+  await client.comeBack();
+  await client.click('Archive');
+  expect(client.element().querySelector('dialog[open]')).toBeNull();
+  expect(rows().join()).toContain('Archive');
+  await client.click('Archive');
+  expect(client.element().querySelector<HTMLInputElement>('dialog[open] input')?.value).toBe(
+    'Attic',
+  );
 });

@@ -9,11 +9,14 @@ import { whenBack } from '#core/when-back';
 import { MenuLists } from '#data/menus/menu-lists';
 import { replyText } from '#protocol/reply-text';
 import type { MenuStructureNode, MenuStructureOperation } from '#protocol/tenant-settings/paths';
+import { lastingRows } from '#ui/admin-grid/grid-rows';
+import { injectLatestRow } from '#ui/lists/latest-row';
+import { FailedLine } from '#ui/load-failed/failed-line';
 import { LoadFailed } from '#ui/load-failed/load-failed';
 import { menuNodes } from '../rights-tree/menu-nodes';
 import { Tree } from '#ui/tree/tree';
 import { TreeDrag, type TreeMove } from '#ui/tree/tree-drag';
-import type { TreeNode } from '#ui/tree/tree-rows';
+import { allNodes, type TreeNode } from '#ui/tree/tree-rows';
 import {
   canMove,
   emptyEntry,
@@ -32,6 +35,7 @@ import { MenuStructureService, refusalOf } from './menu-structure.service';
   selector: 'app-menu-structure',
   templateUrl: './menu-structure.component.html',
   imports: [
+    FailedLine,
     LoadFailed,
     MenuEntryDialog,
     MenuMoveDialog,
@@ -45,6 +49,7 @@ export class MenuStructureComponent extends BaseComponent {
   private readonly menuService = inject(MenuStructureService);
   private readonly menuLists = inject(MenuLists);
   private readonly dialogs = inject(ConfirmDialogService);
+  private readonly latestRow = injectLatestRow();
   private readonly tree = viewChild(Tree);
 
   protected readonly page = openPage('menustructure', { component: 'menustructureComponent' });
@@ -54,10 +59,16 @@ export class MenuStructureComponent extends BaseComponent {
     () => this.menuService.getmenu(this.DomainID),
     [],
   );
-  protected readonly entries = this.menu.value;
+  private readonly lasting = lastingRows<MenuStructureNode>(this.menu);
+  protected readonly entries = this.lasting.value;
+  protected readonly status = this.lasting.status;
   protected readonly nodes = computed(() =>
-    this.menu.isReady() ? menuNodes(this.entries()) : undefined,
+    this.status() === 'ready' ? menuNodes(this.entries()) : undefined,
   );
+  private readonly all = {
+    ...this.lasting,
+    value: computed(() => allNodes(this.nodes() ?? []).map(({ value }) => value)),
+  };
   protected readonly edited = signal<MenuStructureOperation | undefined>(undefined);
   protected readonly moving = signal<MenuStructureNode | undefined>(undefined);
 
@@ -83,14 +94,25 @@ export class MenuStructureComponent extends BaseComponent {
     });
   }
 
-  protected add(parent?: MenuStructureNode): void {
+  /** An entry as the server has it now; undefined if that can't be had. */
+  private now(entry: MenuStructureNode): Promise<MenuStructureNode | undefined> {
+    return this.latestRow(entry, this.page, this.all, 'MenuStructureID');
+  }
+
+  protected async add(parent?: MenuStructureNode): Promise<void> {
+    if (parent && !(await this.now(parent))) return;
     const ParentID = parent?.MenuStructureID ?? 0;
     const DisplayOrder = entriesBelow(this.entries(), ParentID).length + 1;
     this.edited.set({ ...emptyEntry, DomainID: this.DomainID, ParentID, DisplayOrder });
   }
 
-  protected edit(entry: MenuStructureNode): void {
-    this.edited.set(this.recordOf(entry));
+  protected async edit(old: MenuStructureNode): Promise<void> {
+    const entry = await this.now(old);
+    if (entry) this.edited.set(this.recordOf(entry));
+  }
+
+  protected async chooseMove(old: MenuStructureNode): Promise<void> {
+    this.moving.set(await this.now(old));
   }
 
   /** A new entry of the top level has the whole menu loaded again. */
@@ -105,15 +127,17 @@ export class MenuStructureComponent extends BaseComponent {
     void this.menuLists.reloadEntries();
   }
 
-  protected drop({ node, parent, index }: TreeMove<MenuStructureNode>): void {
-    void this.moveDragObject(node.value, { parentID: Number(parent?.id ?? 0), index });
+  protected async drop({ node, parent, index }: TreeMove<MenuStructureNode>): Promise<void> {
+    const entry = await this.now(node.value);
+    if (entry) await this.moveDragObject(entry, { parentID: Number(parent?.id ?? 0), index });
   }
 
   /** Shows the move at once; when it fails, the menu is loaded as it is. */
   protected async moveDragObject(entry: MenuStructureNode, place: Place): Promise<void> {
     this.moving.set(undefined);
     if (this.page.busy()) return;
-    const moved = moveEntry(this.entries(), entry, place);
+    const before = this.entries();
+    const moved = moveEntry(before, entry, place);
     this.menu.set(moved);
     const isMoved = await this.page.run('moveDragObject', async () => {
       const siblings = entriesBelow(moved, place.parentID);
@@ -128,10 +152,15 @@ export class MenuStructureComponent extends BaseComponent {
       return !refusal;
     });
     if (isMoved) void this.menuLists.reloadEntries();
-    else this.reload();
+    else {
+      this.menu.set(before);
+      this.reload();
+    }
   }
 
-  protected async actionperform(entry: MenuStructureNode): Promise<void> {
+  protected async actionperform(old: MenuStructureNode): Promise<void> {
+    const entry = await this.now(old);
+    if (!entry) return;
     const isSure = await this.dialogs.confirm('DELETE_ENTRY_QUESTION', {
       params: { name: entry.DisplayName },
       about: entry.HasChildrens ? 'DELETE_BRANCH' : undefined,

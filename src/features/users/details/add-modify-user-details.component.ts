@@ -51,7 +51,7 @@ export class AddModifyUserDetailsComponent extends BaseComponent {
   });
   protected readonly build = inject(ActivatedRoute).snapshot.data['build'] as DetailsBuild;
   protected readonly userDetails = signal<ReportSearchObject | undefined>(undefined);
-  /** The search whose count was told; after a save, the list says nothing of its own. */
+  /** The search whose count was told; when the list is loaded anew, it says nothing of its own. */
   private told?: ReportSearchObject;
   private readonly masters = signal<readonly string[]>([]);
 
@@ -69,7 +69,9 @@ export class AddModifyUserDetailsComponent extends BaseComponent {
               if (search !== this.told) tellCount(this._base._alertService, this.say, length);
               this.told = search;
             },
-            error: () => this._base._alertService.error('SOMETHING_WENT_WRONG'),
+            error: () => {
+              if (search !== this.told) this._base._alertService.error('SOMETHING_WENT_WRONG');
+            },
           }),
         )
       );

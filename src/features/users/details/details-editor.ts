@@ -23,9 +23,14 @@ import { MasterPicker } from '#ui/master-picker/master-picker';
 import { TickList } from '#ui/tick-list/tick-list';
 import { AddModifyUserService } from '../person/add-modify-user.service';
 import { loadMasters, masterTicks, type OfferedMasters } from '../person/master-ticks';
-import { noProfiles, offeredProfiles, type OfferedProfiles } from '../person/offered-profiles';
+import {
+  noProfiles,
+  offeredProfiles,
+  type OfferedProfiles,
+  profileTicks,
+} from '../person/offered-profiles';
 import { personReplies } from '../person/person-replies';
-import { askedRows, idsOf, masterDataIDs } from '../person/person-rows';
+import { askedRows, masterDataIDs } from '../person/person-rows';
 import type { DetailsBuild } from './details-build';
 import { readDetails, writeDetails } from './details-record';
 
@@ -132,17 +137,13 @@ export class DetailsEditor {
   protected readonly checkedKeys = linkedSignal(() => this.stored().UserMasterDataIDs ?? '');
 
   protected readonly profiles = computed(() => this.parts.value().profiles);
-  /** The profiles that are called like his access level, where the server doesn’t tell his own. */
-  protected readonly namedProfiles = computed(() => {
-    const { AuthorityIDs, UserAccessLevel } = this.stored();
-    return AuthorityIDs === undefined && UserAccessLevel
-      ? this.profiles().choices.filter(({ text }) => text === UserAccessLevel)
-      : [];
-  });
-  protected readonly authSelection = linkedSignal<ReadonlySet<string>>(() => {
-    const named = this.namedProfiles().map(({ id }) => id);
-    return new Set([...idsOf(this.stored().AuthorityIDs), ...named]);
-  });
+  protected readonly rights = profileTicks(
+    this.profiles,
+    computed(() => {
+      const { AuthorityIDs: ids, UserAccessLevel: accessLevel } = this.stored();
+      return this.userID() ? { ids, accessLevel } : undefined;
+    }),
+  );
 
   private loadParts() {
     const id = this.userID();
@@ -186,7 +187,7 @@ export class DetailsEditor {
     if (this.tellFault()) return;
     const record = writeDetails(this.form().value(), this.stored(), {
       Ref_Domain_ID: this.domainID,
-      AuthorityIDs: [...this.authSelection()].join(),
+      AuthorityIDs: [...this.rights.ticked()].join(),
       UserMasterDataIDs: this.build().hasMasterLists
         ? masterDataIDs(this.parts.value().masters, this.placing.ticked())
         : this.checkedKeys(),

@@ -72,6 +72,46 @@ it('says which profile it takes from the access level when the server tells no o
   expect(account.authorityIDs).toEqual([profile?.authorityID]);
 });
 
+it.each(['users/details', 'users/addmodify'])(
+  'saves nobody at %s whose profiles are told neither by the server nor by the list of them',
+  async (address) => {
+    const client = new TestClient({ user: 'admin' });
+    const { AuthorityList: path } = rightsManagement.AuthorityManagement;
+    client.world.faults.push({ path, times: 9, status: 403, delay: 0 });
+    client.world.retold = (reply) =>
+      JSON.parse(
+        JSON.stringify(reply, (name, value: unknown) =>
+          /^authorityids$/i.test(name) ? undefined : value,
+        ),
+      );
+    await client.openEntry(address);
+    await client.click('Search');
+    const account = client.tenant.accounts.find(({ person }) => person.UserCode === 'deputy');
+    await client.click(account?.person.full_name ?? '');
+    expect(client.text()).toContain('A save would take them all');
+    const save = client.element().querySelector<HTMLButtonElement>('.action-bar .defalut_btn');
+    expect(save?.disabled).toBe(true);
+    await client.click('Cancel');
+    await client.click('New user');
+    expect(client.text()).not.toContain('A save would take them all');
+  },
+);
+
+it('says at the top that a search failed, but not that its rows couldn’t be loaded anew', async () => {
+  const { client, account } = await openDetails();
+  const path = learningIntervention.usersList;
+  client.world.faults.push({ path, times: 2, status: 500, delay: 0 });
+  await client.click('Search');
+  expect(client.text()).toContain('Something went wrong');
+  client.world.faults.length = 0;
+  await client.click('Search');
+  client.world.faults.push({ path, times: 1, status: 500, delay: 0 });
+  await client.comeBack();
+  expect(client.text()).toContain('This could not be loaded');
+  expect(client.text()).toContain(account.person.full_name);
+  expect(client.text()).not.toContain('Something went wrong');
+});
+
 it('adds a user; after a refusal the form still holds all of it', async () => {
   const { client, posts, account, fill } = await openDetails();
   await client.click('New user');

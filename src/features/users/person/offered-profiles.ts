@@ -1,6 +1,8 @@
+import { computed, linkedSignal, type Signal } from '@angular/core';
 import { catchError, map, type Observable, of, throwError } from 'rxjs';
 import { lastingReason } from '#core/refusal';
 import type { AuthorityRow } from '#protocol/users/paths';
+import { idsOf } from './person-rows';
 
 /** The rights profiles that an administrator can give. */
 export interface OfferedProfiles {
@@ -28,4 +30,37 @@ export function offeredProfiles(
         : throwError(() => error),
     ),
   );
+}
+
+/** What a server tells of somebody's profiles. */
+interface OwnProfiles {
+  /** Joined by ",". Some servers don't tell them. */
+  readonly ids: string | null | undefined;
+  readonly accessLevel?: string | undefined;
+}
+
+/** What is ticked in a form's profiles; `stored` is undefined for a new user. */
+export function profileTicks(
+  offered: Signal<OfferedProfiles>,
+  stored: Signal<OwnProfiles | undefined>,
+) {
+  const isUntold = computed(() => {
+    const own = stored();
+    return own !== undefined && (own.ids ?? undefined) === undefined;
+  });
+  const named = computed(() => {
+    const level = isUntold() && stored()?.accessLevel;
+    return level ? offered().choices.filter(({ text }) => text === level) : [];
+  });
+  return {
+    ticked: linkedSignal<ReadonlySet<string>>(
+      () => new Set([...idsOf(stored()?.ids), ...named().map(({ id }) => id)]),
+    ),
+    /** Whether a save leaves only what is ticked, since nobody knows what he has. */
+    isUntold,
+    /** The profiles that are called like his access level, where his own ones aren't told. */
+    named,
+    /** Whether a save would take all that he has, unseen. */
+    isBarred: computed(() => isUntold() && offered().isHidden),
+  };
 }

@@ -20,8 +20,8 @@ import { Waiting } from '#ui/load-failed/waiting';
 import { MasterPicker } from '#ui/master-picker/master-picker';
 import { TickList } from '#ui/tick-list/tick-list';
 import { loadMasters, masterTicks, type OfferedMasters } from './master-ticks';
-import { noProfiles, offeredProfiles } from './offered-profiles';
-import { askedRows, fieldMapping, idsOf, masterDataIDs } from './person-rows';
+import { noProfiles, offeredProfiles, profileTicks } from './offered-profiles';
+import { askedRows, fieldMapping, masterDataIDs } from './person-rows';
 import type { PersonSubject } from './person-subject';
 
 const noRows: ReturnType<typeof askedRows> = { fields: [], masters: [] };
@@ -129,14 +129,18 @@ export class PersonEditor {
     this.offered.value,
     computed(() => this.details.value()?.userMasterDataIDs),
   );
-  protected readonly authSelection = linkedSignal<ReadonlySet<string>>(() =>
-    idsOf(this.details.value()?.authorityIDs),
+  protected readonly rights = profileTicks(
+    this.profiles.value,
+    computed(() => {
+      const stored = this.details.value();
+      return stored && { ids: stored.authorityIDs };
+    }),
   );
 
   /** Says what keeps the form from being saved. */
   protected tellFault(): boolean {
     const names = this.placing.check();
-    const hasProfile = this.authSelection().size > 0 || this.profiles.value().isHidden;
+    const hasProfile = this.rights.ticked().size > 0 || this.profiles.value().isHidden;
     const hasRights = !this.subject().authorities || (this.accessLevel() && hasProfile);
     const isWhole = this.form.tree().valid() && hasRights && this.mapping()?.length;
     if (names.length) this.alertService.error(` ${names.join(' ')} ${this.say('FIELDREQUIRED')}`);
@@ -157,7 +161,7 @@ export class PersonEditor {
     const request = this.subject().save({
       id: this.details.value()?.id ?? 0,
       accessLevel: this.accessLevel(),
-      authorityIDs: [...this.authSelection()].join(),
+      authorityIDs: [...this.rights.ticked()].join(),
       masterDataIDs: masterDataIDs(this.offered.value().masters, this.placing.ticked()),
       fields: this.mapping() ?? [],
     });

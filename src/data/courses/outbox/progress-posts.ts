@@ -1,0 +1,127 @@
+import { inject, Service } from '@angular/core';
+import { firstValueFrom, type Observable, timeout } from 'rxjs';
+import { AppSessionObject } from '#core/app-session-object';
+import { CommonService } from '#core/common.service';
+import type {
+  CourseStatusUpdate,
+  ScormParameterValue,
+  ScormUserKeyValues,
+} from '#protocol/course-run/scorm';
+import { isStalled, patience, postInTurn } from '#protocol/course-run/posting';
+import {
+  isSame,
+  type Learner,
+  note,
+  parse,
+  readEntry,
+  valuesIn,
+  type Waiting,
+} from '#protocol/course-run/waiting-progress';
+import { checkTaken, hasServerRefused } from '#protocol/says-no';
+import { enAppSession } from '#protocol/session-keys';
+import { AssessmentSharedDataService } from '../../assessments/assessment-shared-data.service';
+import type { WaitingResult } from '../../assessments/kept-attempts';
+import { type StepEnd, StepNews } from '../../learning-paths/step-news';
+import { ElearnSharedDataService } from '../elearn-shared-data.service';
+import { LastWords } from './last-words';
+
+/** Posts single entries of learning progress, each as the server takes its kind. */
+@Service()
+export class ProgressPosts {
+  private readonly appSessionObject = inject(AppSessionObject);
+  private readonly assessments = inject(AssessmentSharedDataService);
+  private readonly commonService = inject(CommonService);
+  private readonly elearn = inject(ElearnSharedDataService);
+  private readonly lastWords = inject(LastWords);
+  private readonly stepNews = inject(StepNews);
+
+  /** Whose progress can be sent now. */
+  learner(): Learner | null {
+    const domainID = this.appSessionObject.text(enAppSession.domainID);
+    const userCode = this.appSessionObject.text(enAppSession.UserCode);
+    return this.appSessionObject.isSignedIn() && domainID && userCode
+      ? { domainID, userCode }
+      : null;
+  }
+
+  /** Posts an entry after all earlier posts of its attempt. */
+  post(waiting: Waiting, isLast = false): Promise<void> {
+    const { owner, text } = waiting;
+    const request = () => this.request(waiting, JSON.parse(text), isLast);
+    const post = () => this.sendFor(owner, request);
+    return postInTurn(waiting, post, { ask: this.lastWords.latest, isLast, closesHere: isLast });
+  }
+
+  /** Lets the server count an attempt at a quiz that it refused to count before. */
+  async countAttempt({ name, owner }: Waiting): Promise<void> {
+    const count = async () => {
+      if (!this.commonService.isOnLine() || !isSame(owner, this.learner())) return;
+      const waiting = readEntry(name);
+      const { isUncounted, result } = (parse(waiting?.text ?? '') ?? {}) as Partial<WaitingResult>;
+      if (!waiting || !isUncounted || !result) return;
+      const { assessmentId, domainID } = result;
+      // Noted as counted first: after a broken connection the request may have arrived.
+      const counted = note(waiting, { text: JSON.stringify({ result }) });
+      const request = () => this.assessments.setAssessmentAttemptCount(domainID, assessmentId);
+      try {
+        await this.sendFor(owner, request);
+      } catch (error) {
+        if (hasServerRefused(error)) note(counted, { text: waiting.text });
+      }
+    };
+    await ('locks' in navigator ? navigator.locks.request(name, count) : count());
+  }
+
+  /** Posts single values, one after the other, with three tries each. Later passes try once. */
+  async sendValues(waiting: Waiting): Promise<unknown> {
+    const left: [string, string][] = [];
+    let failure: unknown;
+    const post = async () => {
+      for (const value of valuesIn(waiting)) {
+        const refusal = await this.tryValue(waiting.owner, value, waiting.refusals ? 1 : 3);
+        if (!refusal) continue;
+        left.push([value.parameter, value.value]);
+        failure = refusal;
+      }
+      if (failure) throw new Error('Some of them have to wait on');
+    };
+    await postInTurn(waiting, post).catch(() => undefined);
+    if (failure) {
+      const text = JSON.stringify(Object.fromEntries(left));
+      const isReported = waiting.isReported && text === waiting.text;
+      note(waiting, { text, refusals: waiting.refusals + 1, isReported });
+    }
+    return failure;
+  }
+
+  /** Sends only while the learner is signed in, since the request carries his signature. */
+  private async sendFor(owner: Learner, request: () => Observable<unknown>): Promise<void> {
+    if (!isSame(owner, this.learner())) throw new Error(`${owner.userCode} has signed out`);
+    checkTaken(await firstValueFrom(request().pipe(timeout(patience))));
+  }
+
+  private request(waiting: Waiting, body: unknown, isLast: boolean): Observable<unknown> {
+    const { kind, owner } = waiting;
+    if (kind === 'paths') return this.stepNews.request(body as StepEnd, owner.domainID);
+    if (kind === 'status') return this.elearn.setStatus(body as CourseStatusUpdate);
+    if (kind === 'assessment') {
+      return this.assessments.setAssessmentStatus((body as WaitingResult).result);
+    }
+    const [value] = kind === 'values' ? valuesIn(waiting) : [];
+    if (value) return this.elearn.LMSSetPendingValue(value, isLast);
+    return this.elearn.sendUserKeyValues(body as ScormUserKeyValues, isLast);
+  }
+
+  private async tryValue(owner: Learner, body: ScormParameterValue, tries: number) {
+    let failure: unknown;
+    for (let done = 0; done < tries && !isStalled(failure); done++) {
+      try {
+        await this.sendFor(owner, () => this.elearn.LMSSetPendingValue(body));
+        return undefined;
+      } catch (error) {
+        failure = error;
+      }
+    }
+    return failure;
+  }
+}

@@ -1,0 +1,49 @@
+import { computed, inject, Injector, type Signal } from '@angular/core';
+import { toObservable } from '@angular/core/rxjs-interop';
+import { filter, firstValueFrom, map } from 'rxjs';
+import { AlertService } from '#core/alert.service';
+import type { PageVisit } from '#core/open-page';
+import type { LoadedRows } from '../admin-grid/grid-rows';
+
+/** Waits until a signal is false; resolves with false when the page was left before. */
+export function hasEnded(isUnderWay: Signal<boolean>, injector: Injector): Promise<boolean> {
+  const end = toObservable(isUnderWay, { injector }).pipe(
+    filter((isOn) => !isOn),
+    map(() => true),
+  );
+  return firstValueFrom(end, { defaultValue: false });
+}
+
+/**
+ * Gives a row as the server has it now, since a form would overwrite what others have changed. It
+ * waits for rows that are on their way, and asks once more for those that couldn't be loaded anew.
+ * If it is gone or can't be had, the user reads that, and nothing comes. Who may only look gets
+ * the row as it was.
+ */
+export function injectLatestRow() {
+  const alerts = inject(AlertService);
+  const injector = inject(Injector);
+
+  return async <Row extends object>(
+    row: Row,
+    page: PageVisit,
+    rows: Omit<LoadedRows<Row>, 'status'>,
+    key?: keyof Row & string,
+  ): Promise<Row | undefined> => {
+    const { error, isLoading, value } = rows;
+    const isOld = () => Boolean(error()) && (page.can('edit') || !page.can('view'));
+    if (isOld()) (rows.renew ?? rows.reload)();
+    if (isLoading() && !(await page.run('open', () => hasEnded(isLoading, injector)))) {
+      return undefined;
+    }
+    if (isOld()) {
+      alerts.error('ROW_MAY_BE_OLD');
+      void alerts.endWith(hasEnded(computed(isOld), injector));
+      return undefined;
+    }
+    if (error() || !key || value().includes(row)) return row;
+    const latest = value().find((one) => String(one[key]) === String(row[key]));
+    if (!latest) alerts.error('ROW_GONE');
+    return latest;
+  };
+}
