@@ -93,6 +93,7 @@ export type NamedSessionKey =
   | 'chatKey'
   | 'deeplinkReturnURL'
   | 'deeplinkID'
+  | 'partedPassword'
   | 'tp'
   | 'dueDiligence'
   | KeptAttemptKey;
@@ -121,6 +122,7 @@ export const gathered: readonly (string | number)[] = [
   'isFeedbackShown',
   'returnUrl_',
   'uniqueID_',
+  'partedPassword',
 ];
 
 /**

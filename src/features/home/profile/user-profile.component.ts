@@ -181,8 +181,9 @@ export class UserProfileComponent extends BaseComponent {
       void this._base._navigation.navigate(['b2c/passwordmanagement']);
       return;
     }
-    const key = 'rbtAppRedirectVersion';
-    const isOlder = ['V8', 'V9'].includes(this._base._appSessionObject.readSettings(key)[key]);
+    const { rbtAppRedirectVersion: version } =
+      this._base._appSessionObject.readSettings('rbtAppRedirectVersion');
+    const isOlder = ['V8', 'V9'].includes(version.toUpperCase());
     const page = isOlder ? 'passwordmanagement' : 'managepassword';
     void this._base._navigation.navigate([page, 'changepassword']);
   }
