@@ -18,7 +18,7 @@ async function visitStranger(page: Page, framed: readonly string[]): Promise<str
       taken.push(route.request().frame().parentFrame()?.url() ?? '');
     await route.fulfill({ contentType: 'text/html', body: '<body>' });
   });
-  // else the browser itself would refuse
+  // Else the browser itself would refuse.
   await page.context().grantPermissions(['local-network-access']);
   await page.goto(stranger);
   await page.evaluate(
