@@ -15,7 +15,7 @@ test('a certificate can be read on a phone, whose frames show no PDF', async ({
   });
   const page = await signedInAs('learner');
   await page.goto('/b2b/elearn?phone=android');
-  // closes the question for the phone's permissions
+  // Closes the question for the phone's permissions.
   await page.getByRole('button', { name: 'Close' }).click();
   for (const name of ['Terminal safety', 'Emergencies', 'Fire', 'Fire extinguishers']) {
     await page.locator('app-learner-list:visible strong', { hasText: name }).first().click();

@@ -6,7 +6,7 @@ test('takes a choice by a click on its words', async ({ signedInAs }) => {
   await page.goto('/admin/communication/suppression');
   const field = page.getByRole('combobox', { name: 'Mail domain' });
   await field.click();
-  // not its box, since words don't take the focus
+  // Not its box, since words don't take the focus.
   await page.getByText('mail.harbour.example').click();
   await expect(field).toHaveText('mail.harbour.example');
 });
@@ -35,7 +35,7 @@ test('takes a choice by keyboard only when asked to', async ({ signedInAs }) => 
   };
   const none = 'Select Language';
   await expect(field).toHaveText(none);
-  // browsers would choose the next radio button by an arrow
+  // Browsers would choose the next radio button by an arrow.
   await walk('ArrowDown', 'ArrowDown', 'ArrowRight');
   await expect(list).toBeVisible();
   await expect(field).toHaveText(none);

@@ -18,7 +18,7 @@ async function visitStranger(page: Page, framed: readonly string[]): Promise<str
       taken.push(route.request().frame().parentFrame()?.url() ?? '');
     await route.fulfill({ contentType: 'text/html', body: '<body>' });
   });
-  // else the browser itself would refuse
+  // Else the browser itself would refuse.
   await page.context().grantPermissions(['local-network-access']);
   await page.goto(stranger);
   await page.evaluate(
@@ -88,4 +88,23 @@ test('no launch page plays what a stranger opens it with', async ({ page, server
   const launched = await opened;
   await expect(launched.locator('#waiting')).toBeHidden();
   await expect(launched.locator('video')).toHaveCount(0);
+});
+
+test('pictures of another host show while the service worker serves the client', async ({
+  server,
+  signedInAs,
+}) => {
+  const page = await signedInAs('learner');
+  await page.goto('/b2b/faq');
+  await page.waitForFunction(() => navigator.serviceWorker.controller?.state === 'activated');
+  const width = await page.evaluate(
+    async (address) => {
+      const picture = new Image();
+      picture.src = address;
+      await picture.decode();
+      return picture.naturalWidth;
+    },
+    `${server.addressOf('signup')}/assets/demo/crane.svg`,
+  );
+  expect(width).toBeGreaterThan(0);
 });

@@ -17,7 +17,7 @@ const courseID = 124;
 /** Opens a course's page on a simulated phone that has downloaded it. */
 async function begin(page: Page): Promise<void> {
   await page.goto('/b2b/elearn?phone=android');
-  // closes the question for the phone's permissions
+  // Closes the question for the phone's permissions.
   await page.getByRole('button', { name: 'Close' }).click();
   await openCourse(page, 'Radio and signals', 'Ropes & straps');
   await page.getByRole('button', { name: 'Download' }).click();
@@ -325,7 +325,7 @@ for (const kind of ['b2b', 'b2c'] as const) {
     const share = () => shareOf({ account, tenant }, 511);
     const page = await signedInAs('learner', kind);
     await page.goto(`/${kind}/learningpath?phone=android`);
-    // closes the question for the phone's permissions
+    // Closes the question for the phone's permissions.
     await page.getByRole('button', { name: 'Close' }).click();
     await page.locator('app-learner-list strong', { hasText: 'Crane driver' }).click();
     await page.getByRole('button', { name: 'Show steps: Signals' }).click();

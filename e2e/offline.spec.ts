@@ -8,7 +8,7 @@ import { test } from './test';
 /** A simulated phone that shows a course of the topic "Radio and signals". */
 async function openOnPhone(page: Page, course: string): Promise<void> {
   await page.goto('/b2b/elearn?phone=android');
-  // closes the question for the phone's permissions
+  // Closes the question for the phone's permissions.
   await page.getByRole('button', { name: 'Close' }).click();
   await openCourse(page, 'Radio and signals', course);
 }

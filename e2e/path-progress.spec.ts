@@ -172,7 +172,7 @@ test('loses no step of a path: the app is closed before a talk ends', async ({
   await expect.poll(() => world.journal.some(begins)).toBe(true);
   await other.goto('/b2b/elearn');
   await page.close({ runBeforeUnload: true });
-  // a page that took the course for ended would update the path now
+  // A page that took the course for ended would update the path now.
   await other.waitForTimeout(2000);
   await talk.locator('audio').dispatchEvent('ended');
   await close(talk);

@@ -57,7 +57,7 @@ async function begin(browser: Browser) {
   const phone = await NativePhone.behind(page);
 
   await page.goto('https://localhost/');
-  // closes the question for the phone's permissions
+  // Closes the question for the phone's permissions.
   await page.getByRole('button', { name: 'Close' }).click();
   await page.getByLabel('Username').fill('viewer');
   await page.getByLabel('Password', { exact: true }).fill(demoPassword);
@@ -96,7 +96,7 @@ base('somebody learns in the phone app without a network', async ({ browser }) =
 base('somebody reads a document in the phone app without a network', async ({ browser }) => {
   const { context, end, page, phone, server } = await begin(browser);
   await page.getByRole('link', { name: 'Library' }).first().click();
-  // the home page has such a button too
+  // The home page has such a button too.
   await page.getByRole('heading', { name: 'Library' }).waitFor();
   await page.getByRole('button', { name: 'Download' }).first().click();
   const open = page.getByRole('button', { name: 'View Offline' });

@@ -232,7 +232,7 @@ const attacks: Readonly<
         };
       });
       await turnTo(course, '7');
-      // meanwhile the app looks for progress that is left
+      // Meanwhile the app looks for progress that is left.
       fail(world, { times: 1, status: 200, wait: 1000 });
       await close(window);
     },

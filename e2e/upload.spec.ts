@@ -24,7 +24,7 @@ test('a large upload shows how far it is, can be stopped, and sent again', async
   world.faults.length = 0; // the fault may still wait if the server heard of the request too late
   await dialog.getByRole('button', { name: 'Save' }).click();
   await expect(dialog).toBeHidden();
-  // the entry stands at the end of a long list
+  // The entry stands at the end of a long list.
   await page.getByLabel('Search here: Menu entry').fill('Signals');
   await expect(page.getByRole('button', { name: 'Signals', exact: true })).toBeVisible();
 });

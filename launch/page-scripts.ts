@@ -46,7 +46,7 @@ export function loadGAScript(): Promise<void> {
  * script has arrived.
  */
 export function loadGTMScript(container: string): Promise<void> {
-  // the event that starts the tags
+  // The event that starts the tags.
   window.dataLayer ??= [{ event: 'gtm.js', 'gtm.start': Date.now() }];
   return load(`${environment.tagManagerScriptUrl}?id=${encodeURIComponent(container)}`);
 }

@@ -30,7 +30,7 @@ export function signedIn(
   if (!account) throw new Error(`No user "${user}" in ${tenant.name}`);
   const apiSecretKey = String(tenant.settings['txtAPPKEY']);
   const password = secrets[String(tenant.settings['rbtBusinessModel'])] ?? account.password;
-  // the test's own lists of requests and faults stay as they are
+  // The test's own lists of requests and faults stay as they are.
   const aside = { ...world, journal: [], faults: [] };
   const ask = signedCalls(aside, kind, '', origin);
   const [groups = {}] = ask('GET', multitenancy.switchOptions).body as SwitchOptions;

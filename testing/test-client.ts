@@ -205,7 +205,7 @@ export class TestClient {
     );
     do {
       await Promise.race([this.fixture?.whenStable(), stopped]);
-      // what has just ended may start something else
+      // What has just ended may start something else.
       await new Promise((resolve) => setTimeout(resolve));
     } while (this.fixture?.isStable() === false && !hasFailed());
     if (hasFailed()) this.fixture?.detectChanges();

@@ -29,9 +29,9 @@ const checks: readonly Check[] = [
       { name: 'size', command: 'node tools/check-size.ts' },
     ],
   },
-  // more processes would take longer, since each reads all types anew
+  // More processes would take longer, since each reads all types anew.
   { name: 'lint', command: 'eslint . --concurrency=2' },
-  // types are checked by "build" and "types"
+  // Types are checked by "build" and "types".
   { name: 'tests', command: 'NG_BUILD_TYPE_CHECK=0 ng test --watch=false' },
   { name: 'new-page', command: 'node tools/try-new-page.ts' },
   types,

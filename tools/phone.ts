@@ -42,7 +42,7 @@ for (const path of Object.keys(appNames)) {
   writeFileSync(path, renamed(path, readFileSync(path, 'utf8'), settings));
 }
 
-// the tool that draws the icons takes no folder outside the project
+// The tool that draws the icons takes no folder outside the project.
 const drawings = mkdtempSync('.icon-');
 const icon = 'ios/App/App/Assets.xcassets/AppIcon.appiconset/AppIcon-512@2x.png';
 rmSync(icon);

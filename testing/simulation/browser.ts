@@ -238,7 +238,7 @@ export class Page {
       },
       localStorage: storage.for(this),
       location: {},
-      // session storage stays empty in these stories
+      // Session storage stays empty in these stories.
       sessionStorage: Object.create({ clear: () => undefined }) as object,
       performance: { now: () => clock.now },
       navigator: {

@@ -106,7 +106,7 @@ export class Phone {
     options: { readonly isLast?: boolean; readonly patience?: number } = { isLast: true },
   ): Promise<unknown> {
     this.needNetwork();
-    // a copy, since the sender may change it
+    // A copy, since the sender may change it.
     const said = JSON.parse(JSON.stringify(body ?? {})) as unknown;
     const answer = await this.service.request(path, signer, said, { caller, ...options });
     this.needNetwork(); // the network may have gone meanwhile
