@@ -148,7 +148,7 @@ async function openChanged() {
 }
 
 it('has a calculator’s new data also while the home still asks for them', async () => {
-  const { calculators, client } = await openChanged();
+  const { calculators } = await openChanged();
   const home = calculators.getFlatData(domainID).catch(() => undefined); // fills the phone only
   const found = await calculators.getFlatData(domainID, 'VN');
   await home;
