@@ -4,7 +4,23 @@ import tseslint from 'typescript-eslint';
 import { oldestBrowsers } from './tools/oldest-browsers.js';
 import { walls } from './tools/rooms.js';
 
-const servedAsWritten = ['public/device-files.js', 'public/worker.js', 'public/sdks/*.js'];
+const servedAsWritten = [
+  'public/device-files.js',
+  'public/player.html/*.js',
+  'public/sdks/*.js',
+  'public/worker.js',
+];
+/** Has the scripts of a page linted as files below it, at the lines where they stand. */
+const pageScripts = {
+  preprocess: (page) => [
+    page,
+    ...Array.from(page.matchAll(/(?<=<script>).*?(?=<\/script>)/gs), ({ 0: script, index }) => ({
+      text: page.slice(0, index).replace(/./g, '') + script,
+      filename: 'script.js',
+    })),
+  ],
+  postprocess: (messages) => messages.flat(),
+};
 const parserOptions = {
   projectService: { allowDefaultProject: servedAsWritten },
   tsconfigRootDir: import.meta.dirname,
@@ -19,6 +35,7 @@ export default defineConfig([
     languageOptions: { parser: tseslint.parser, parserOptions },
     rules: { 'browsers/oldest': 'error' },
   },
+  { files: ['public/player.html'], processor: pageScripts },
   {
     files: ['**/*.ts'],
     extends: [tseslint.configs.strictTypeChecked, angular.configs.tsRecommended],
