@@ -4,11 +4,12 @@ import tseslint from 'typescript-eslint';
 import { oldestBrowsers } from './tools/oldest-browsers.js';
 import { walls } from './tools/rooms.js';
 
+const pagesWithScripts = ['public/player.html', 'src/index.html'];
 const servedAsWritten = [
   'public/device-files.js',
-  'public/player.html/*.js',
   'public/sdks/*.js',
   'public/worker.js',
+  ...pagesWithScripts.map((page) => `${page}/*.js`),
 ];
 /** Has the scripts of a page linted as files below it, at the lines where they stand. */
 const pageScripts = {
@@ -35,7 +36,7 @@ export default defineConfig([
     languageOptions: { parser: tseslint.parser, parserOptions },
     rules: { 'browsers/oldest': 'error' },
   },
-  { files: ['public/player.html'], processor: pageScripts },
+  { files: pagesWithScripts, processor: pageScripts },
   {
     files: ['**/*.ts'],
     extends: [tseslint.configs.strictTypeChecked, angular.configs.tsRecommended],
