@@ -89,3 +89,22 @@ test('no launch page plays what a stranger opens it with', async ({ page, server
   await expect(launched.locator('#waiting')).toBeHidden();
   await expect(launched.locator('video')).toHaveCount(0);
 });
+
+test('pictures of another host show while the service worker serves the client', async ({
+  server,
+  signedInAs,
+}) => {
+  const page = await signedInAs('learner');
+  await page.goto('/b2b/faq');
+  await page.waitForFunction(() => navigator.serviceWorker.controller?.state === 'activated');
+  const width = await page.evaluate(
+    async (address) => {
+      const picture = new Image();
+      picture.src = address;
+      await picture.decode();
+      return picture.naturalWidth;
+    },
+    `${server.addressOf('signup')}/assets/demo/crane.svg`,
+  );
+  expect(width).toBeGreaterThan(0);
+});
