@@ -184,7 +184,7 @@ export class DetailsEditor {
   }
 
   private async save(): Promise<void> {
-    if (this.tellFault()) return;
+    if (this.tellFault() || !(await this.rights.maySave())) return;
     const record = writeDetails(this.form().value(), this.stored(), {
       Ref_Domain_ID: this.domainID,
       AuthorityIDs: [...this.rights.ticked()].join(),

@@ -1,5 +1,6 @@
-import { computed, linkedSignal, type Signal } from '@angular/core';
+import { computed, inject, linkedSignal, type Signal } from '@angular/core';
 import { catchError, map, type Observable, of, throwError } from 'rxjs';
+import { ConfirmDialogService } from '#core/confirm-dialog.service';
 import { lastingReason } from '#core/refusal';
 import type { AuthorityRow } from '#protocol/users/paths';
 import { idsOf } from './person-rows';
@@ -34,7 +35,7 @@ export function offeredProfiles(
 
 /** What a server tells of somebody's profiles. */
 interface OwnProfiles {
-  /** Joined by ",". Some servers don't tell them. */
+  /** Joined by ",". Some servers don't tell them, or write nothing for none. */
   readonly ids: string | null | undefined;
   readonly accessLevel?: string | undefined;
 }
@@ -44,6 +45,7 @@ export function profileTicks(
   offered: Signal<OfferedProfiles>,
   stored: Signal<OwnProfiles | undefined>,
 ) {
+  const dialogs = inject(ConfirmDialogService);
   const isUntold = computed(() => {
     const own = stored();
     return own !== undefined && (own.ids ?? undefined) === undefined;
@@ -60,7 +62,10 @@ export function profileTicks(
     isUntold,
     /** The profiles that are called like his access level, where his own ones aren't told. */
     named,
-    /** Whether a save would take all that he has, unseen. */
-    isBarred: computed(() => isUntold() && offered().isHidden),
+    /** Asks before a save that would take all that he has, unseen. Most people have none. */
+    maySave: async () =>
+      !isUntold() ||
+      !offered().isHidden ||
+      (await dialogs.confirm('PROFILES_MAY_GO', { button: 'SAVE', isDanger: true })),
   };
 }

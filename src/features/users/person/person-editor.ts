@@ -157,7 +157,7 @@ export class PersonEditor {
   }
 
   private async save(): Promise<void> {
-    if (this.tellFault()) return;
+    if (this.tellFault() || !(await this.rights.maySave())) return;
     const request = this.subject().save({
       id: this.details.value()?.id ?? 0,
       accessLevel: this.accessLevel(),
