@@ -211,7 +211,7 @@ async function play({ only, steps: story }: Story) {
  * Whether he may be at an older place, since the device that sent it couldn't know of the last one, or
  * that of the last one didn't know which is older.
  */
-function mayStay(there: string, left: readonly Left[], past: Attempt['past']): boolean {
+function mayStay(there: string, left: readonly Left[], { past, unheard }: Attempt): boolean {
   const last = left.at(-1);
   if (!last) return false;
   const { device, openedAt } = last.run;
@@ -228,6 +228,10 @@ function mayStay(there: string, left: readonly Left[], past: Attempt['past']): b
   const isLearning = older.run.device.hadRun(olderAt) && olderAt - older.at < 11 * minute;
   const isLastWord = older.run.device.hadRun(olderAt, 70 * second);
   const hasAsked = past.some(({ at, place }) => !place && at < lastAt && at > lastAt - 10 * second);
+  // A learner's only copy is never held back, even if nobody tells where he is.
+  const isBlind = unheard.some(
+    (one) => one.from === from && one.at <= olderAt && one.at > olderAt - 10 * second,
+  );
   // A device believes that nobody turns pages on two of them within a minute.
   const isSoon =
     left.some(({ hasMoved, run }) => hasMoved && run.device === from) &&
@@ -238,7 +242,9 @@ function mayStay(there: string, left: readonly Left[], past: Attempt['past']): b
         one.at >= lastAt &&
         one.at < older.at + minute,
     );
-  return isLearning || isLastWord || isSoon || (hasAsked && olderAt < lastAt + 10 * second);
+  return (
+    isLearning || isLastWord || isBlind || isSoon || (hasAsked && olderAt < lastAt + 10 * second)
+  );
 }
 
 /** What must hold once all is quiet. */
@@ -249,7 +255,7 @@ function faultsOf({ devices, learnt, service }: World): string[] {
     const has = service.of(learner);
     const there = has.values['cmi.core.lesson_location'] ?? '';
     const { place = '' } = left.at(-1) ?? {};
-    const isThere = there === place || mayStay(there, left, has.past);
+    const isThere = there === place || mayStay(there, left, has);
     expected(isThere, `${learner} is at "${there}", not "${place}"`);
     expected(!isDone || service.isDone(learner), 'not completed');
     const isCounted = [3, 4].every((path) => has.counted.get(path));

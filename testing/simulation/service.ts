@@ -26,6 +26,8 @@ export interface Attempt {
   readonly counted: Map<number, boolean>;
   /** The places that came, and none each time that a device asked for the present one. */
   readonly past: { readonly at: number; readonly from?: object; readonly place?: string }[];
+  /** When a device asked in vain. */
+  readonly unheard: { readonly at: number; readonly from?: object }[];
 }
 
 /** The ids of the learners' attempts at the only course. */
@@ -60,6 +62,7 @@ export class Service {
       sessions: [],
       counted: new Map(),
       past: [],
+      unheard: [],
     };
     this.attempts.set(learner, attempt);
     return attempt;
@@ -73,7 +76,7 @@ export class Service {
     const isMet = isProgress || this.isSoWithAll || this.manner.endsWith('late');
     const manner = isMet ? this.manner : 'works';
     const late = (is: boolean) => (is ? 5000 : 50);
-    return new Promise((resolve, reject) => {
+    const answer = new Promise((resolve, reject) => {
       const fail = (name: string, status?: number) => () =>
         reject(Object.assign(new Error(), { name, status }));
       clock.after(patience, fail('TimeoutError'));
@@ -95,6 +98,10 @@ export class Service {
         clock.after(late(manner === 'answers late'), isLost ? fail('Lost') : answer);
       });
     });
+    if (path.endsWith('InitializeUser')) {
+      answer.catch(() => this.of(signer).unheard.push({ at: clock.now, from }));
+    }
+    return answer;
   }
 
   /** Progress alone, unless somebody wants more. */
