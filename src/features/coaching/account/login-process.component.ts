@@ -4,6 +4,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { firstValueFrom } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { openPage } from '#core/open-page';
+import { UserSession } from '#core/user-session';
 import { environment } from '#protocol/environment';
 import { ConfiguredForm } from '#ui/configured-form/configured-form';
 import { Waiting } from '#ui/load-failed/waiting';
@@ -13,11 +14,11 @@ import { CoachingAuthenticationService } from './coaching-authentication.service
 import { normalizeFieldName } from './dynamic-form-helpers';
 import { userOfReply } from './user-of-reply';
 
-/** Clients lead on to the coaches, everybody else to his chats. */
+/** The first page after the sign-in: for clients that of the coaches, for others their chats. */
 const nextPage = (userType: string) =>
   userType.toUpperCase() === 'USER' ? '/quenby/coach' : '/quenby/chat';
 
-/** Signs in by mobile number and password, or by a PIN alone. */
+/** The sign-in by mobile number and password, or by a PIN. */
 @Component({
   selector: 'app-login-process',
   templateUrl: './login-process.component.html',
@@ -25,17 +26,18 @@ const nextPage = (userType: string) =>
 })
 export class LoginProcessComponent extends BaseComponent {
   private readonly service = inject(CoachingAuthenticationService);
+  private readonly userSession = inject(UserSession);
 
   protected readonly page = openPage('LoginProcessComponent', { menuRights: false });
   protected readonly account = accountForm(this.page, this.service, 'Login', () =>
     this.submitForm(),
   );
-  /** Where somebody goes on who has signed in already. */
+  /** The address of the first page, for users who are signed in already. */
   protected readonly ownPage = signal(
     this._base._appSessionObject.isSignedIn() ? nextPage(this.page.visitor.userType) : '',
   );
 
-  /** Whoever empties a field starts anew, perhaps as somebody else. */
+  /** Hides a visible password when a field is emptied, since somebody else may type next. */
   protected hideWhenEmptied({ target }: Event, fields: ConfiguredForm): void {
     if (target instanceof HTMLInputElement && !target.value) fields.hideSecrets();
   }
@@ -68,7 +70,10 @@ export class LoginProcessComponent extends BaseComponent {
         return;
       }
       this.service.setUserSession(user);
-      await this._base._navigation.router.navigateByUrl(nextPage(user.UserType));
+      const { _navigation } = this._base;
+      const link = this.userSession.takeMailedLink();
+      if (link.length) await _navigation.navigate(link);
+      else await _navigation.router.navigateByUrl(nextPage(user.UserType));
     });
   }
 }
