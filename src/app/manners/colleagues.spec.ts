@@ -13,6 +13,7 @@ const lists = editors.filter(([address]) => !others.has(address));
 /** Whose saves also keep what has changed since the record itself was opened. */
 const merging: ReadonlySet<string> = new Set([
   'assess/questionlist',
+  'authority/list',
   'companies/addmodify',
   'companies/masterdata',
   'companies/masters',

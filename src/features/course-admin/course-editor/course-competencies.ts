@@ -23,7 +23,7 @@ const codesOf = ({ ProficiencyCode }: ModuleCompetency) => [
   ...new Set(ProficiencyCode.split(',').filter(Boolean)),
 ];
 
-/** What a course teaches, and how well. Only proficiencies on show are added. */
+/** What a course teaches, and how well. */
 @Component({
   selector: 'app-course-competencies',
   templateUrl: './course-competencies.html',
@@ -86,9 +86,10 @@ export class CourseCompetencies {
       text: proficiencyName,
     })),
   );
+  /** Only proficiencies on show are added; a changed row keeps those that a search hides. */
   protected readonly chosen = computed(() => {
-    const shown = this.list()?.shown() ?? [];
-    return new Set(shown.map(({ id }) => id).filter((id) => this.ticked().has(id)));
+    const counted = this.edited() ? this.proficiencies() : (this.list()?.shown() ?? []);
+    return new Set(counted.map(({ id }) => id).filter((id) => this.ticked().has(id)));
   });
 
   /** What was ticked differently from the row, or for a new one, and is in no row yet. */
