@@ -4,7 +4,24 @@ import tseslint from 'typescript-eslint';
 import { oldestBrowsers } from './tools/oldest-browsers.js';
 import { walls } from './tools/rooms.js';
 
-const servedAsWritten = ['public/device-files.js', 'public/worker.js', 'public/sdks/*.js'];
+const pagesWithScripts = ['public/player.html', 'src/index.html'];
+const servedAsWritten = [
+  'public/device-files.js',
+  'public/sdks/*.js',
+  'public/worker.js',
+  ...pagesWithScripts.map((page) => `${page}/*.js`),
+];
+/** Has the scripts of a page linted as files below it, at the lines where they stand. */
+const pageScripts = {
+  preprocess: (page) => [
+    page,
+    ...Array.from(page.matchAll(/(?<=<script>).*?(?=<\/script>)/gs), ({ 0: script, index }) => ({
+      text: page.slice(0, index).replace(/./g, '') + script,
+      filename: 'script.js',
+    })),
+  ],
+  postprocess: (messages) => messages.flat(),
+};
 const parserOptions = {
   projectService: { allowDefaultProject: servedAsWritten },
   tsconfigRootDir: import.meta.dirname,
@@ -19,6 +36,7 @@ export default defineConfig([
     languageOptions: { parser: tseslint.parser, parserOptions },
     rules: { 'browsers/oldest': 'error' },
   },
+  { files: pagesWithScripts, processor: pageScripts },
   {
     files: ['**/*.ts'],
     extends: [tseslint.configs.strictTypeChecked, angular.configs.tsRecommended],

@@ -7,7 +7,9 @@ const pages: Pages = Object.fromEntries(
   [demoPages, ...subjects.map(({ beside = {} }) => beside)].flatMap((own) => Object.entries(own)),
 );
 
-/** What is served beside API and client; undefined for anything else. */
+/**
+ * Pages that are neither API nor client, such as other systems; undefined for any other address.
+ */
 export function answerPage(world: World, request: Visit): PageReply | undefined {
   return findPage(pages, world, request);
 }

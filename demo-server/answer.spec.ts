@@ -108,7 +108,7 @@ it('lets the work of a request be done whose reply is an error, or refuses both'
   world.faults.push({ ...fault, acts: true }, fault);
   expect([rate('learner'), rate('manager')]).toMatchObject([{ status: 502 }, { status: 502 }]);
   const rows = rate('learner').body as [{ Counts: number }];
-  expect(rows[0].Counts).toBe(3); // two others gave five stars
+  expect(rows[0].Counts).toBe(3); // two others have rated it before
 });
 
 it('notes every request, and lets as many fail as it was told', () => {

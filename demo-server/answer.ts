@@ -30,7 +30,10 @@ const longestJournal = 500;
 
 const pathOf = ({ url }: DemoRequest) => new URL(url).pathname.replace('/api/', '');
 
-/** The fault that waits for this request. Whoever has `wait` observed hands it to `answer`. */
+/**
+ * Takes the fault that was set for this request. The caller waits as long as it says, then gives it
+ * to `answer`.
+ */
 export function takeFault(world: World, request: DemoRequest): Fault | undefined {
   const path = pathOf(request);
   const fault = world.faults.find((one) => one.times > 0 && path.startsWith(one.path));
@@ -38,7 +41,7 @@ export function takeFault(world: World, request: DemoRequest): Fault | undefined
   return fault;
 }
 
-/** The reply to one request, which goes into the journal. */
+/** Answers a request, and writes both into the journal. */
 export function answer(
   world: World,
   request: DemoRequest,
@@ -58,10 +61,10 @@ export function answer(
   return fault ? { ...reply, delay: fault.delay } : reply;
 }
 
-/** 404 for what nobody answers, 401 and 403 for whom it isn't meant. */
+/** The reply, or a refusal: 404 for unknown paths, 401 and 403 for callers without the right. */
 function replyTo(world: World, request: DemoRequest, path: string): DemoReply {
   const { origin, searchParams: query } = new URL(request.url);
-  // Some requests end in "/" behind their segment.
+  // Some paths end in "/" behind their last word.
   const opened = path.slice(0, path.lastIndexOf('/', path.length - 2) + 1);
   const endpoint =
     endpoints.get(`${request.method} ${path}`) ?? endpoints.get(`${request.method} ${opened}`);

@@ -1,19 +1,19 @@
 import { crc32, inflateRawSync } from 'node:zlib';
 
 interface ArchivedFile {
-  /** With its folders. */
+  /** The file's path in the archive. */
   readonly name: string;
   readonly bytes: Uint8Array;
 }
 
-/** A zip archive of these files, as they are. */
+/** A zip archive of these files, without compression. */
 export function archive(files: readonly ArchivedFile[]): Uint8Array {
   const bodies: Buffer[] = [];
   const entries: Buffer[] = [];
   let offset = 0;
   for (const { name, bytes } of files) {
     const path = Buffer.from(name);
-    const about = Buffer.alloc(26); // what both headers say of the file
+    const about = Buffer.alloc(26); // what the file's two headers have in common
     about.writeUInt16LE(20, 0);
     about.writeUInt16LE(0x0800, 2); // the name is UTF-8
     about.writeUInt32LE(0x00210000, 6); // 1 January 1980
@@ -37,7 +37,7 @@ export function archive(files: readonly ArchivedFile[]): Uint8Array {
   return Buffer.concat([...bodies, directory, Buffer.from('PK\x05\x06'), end]);
 }
 
-/** The files in a zip archive, unpacked when they are read; undefined for what is no archive. */
+/** The files of a zip archive, each unpacked when it is read; undefined if it is no archive. */
 export function readArchive(bytes: Uint8Array): ReadonlyMap<string, () => Uint8Array> | undefined {
   const file = Buffer.from(bytes.buffer, bytes.byteOffset, bytes.length);
   const end = file.lastIndexOf('PK\x05\x06');

@@ -3,17 +3,17 @@ import type { Account, Audience, DemoRequest, Tenant, World } from '#demo-server
 import { environment } from '#protocol/environment';
 import { credentials, signature } from '#protocol/signing/signature';
 
-/** How far a client's clock may be off. */
+/** Seconds by which a client's clock may be wrong. */
 const tolerance = 5 * 60;
 
-/** Who stands behind a request. */
+/** Who has signed a request. */
 export interface Caller {
   readonly tenant: Tenant;
   readonly account?: Account;
   readonly audiences: readonly Audience[];
 }
 
-/** An API id with its key, and the tenants whose users may sign with it. */
+/** An API id with its key, which the users of these tenants may sign with. */
 interface Application {
   readonly domainID: number;
   readonly apiId: string;
@@ -21,7 +21,10 @@ interface Application {
   readonly tenants: readonly [Tenant, ...Tenant[]];
 }
 
-/** The build's own credentials serve everybody until his client knows its tenant. */
+/**
+ * The API ids that a client of this tenant may use: also the build's own, until it knows its
+ * tenant.
+ */
 function applications({ tenants }: World, visited: Tenant): Application[] {
   const { domainID, apiId, apiSecretKey } = environment;
   return [
@@ -35,7 +38,7 @@ function applications({ tenants }: World, visited: Tenant): Application[] {
   ];
 }
 
-/** Believes only what the authorization header proves. */
+/** Finds the caller by the signature in the authorization header. */
 export function callerOf(world: World, request: DemoRequest): Caller {
   const visited = tenantAt(world, new URL(request.url).hostname);
   const known = applications(world, visited);
@@ -47,7 +50,7 @@ export function callerOf(world: World, request: DemoRequest): Caller {
   return signerOf(known, header, request) ?? { tenant: visited, audiences: ['anybody'] };
 }
 
-/** Who made the signature: a user with his secret, or a visitor without any. */
+/** The user whose secret has made the signature, or a visitor, who has none. */
 function signerOf(known: Application[], header: string, request: DemoRequest): Caller | undefined {
   const [userCode = '', domain, id, , seconds = ''] = header.replace('amx ', '').split(':');
   const isFresh = Math.abs(Date.now() / 1000 - Number(seconds)) <= tolerance;
@@ -66,7 +69,8 @@ function signerOf(known: Application[], header: string, request: DemoRequest): C
   for (const tenant of application.tenants) {
     const account = tenant.accounts.find(
       ({ person, password, ssoKey }) =>
-        // Guests sign by their address, and whoever is in coaching without a secret.
+        // Guests may sign by their e-mail address, and users of the coaching edition without a
+        // secret.
         [person.UserCode, person.Email].includes(userCode) &&
         (signs(password) || signs(ssoKey) || (tenant.kind === 'coaching' && signs(''))),
     );

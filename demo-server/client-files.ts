@@ -2,15 +2,18 @@ import type { IncomingMessage, ServerResponse } from 'node:http';
 import { join } from 'node:path';
 import sirv, { type Options } from 'sirv';
 
-/** Folders whose files are there or missing, but never a page of the client. */
+/** Folders that hold files only: a wrong address in them doesn't show the client. */
 const folders = /^\/(api|assets|Courses|demo|Download|Engines|media|outside|sdks|service)(\/|$)/i;
-/** What a file ends in. Pages may hold a dot too: a partner's name, an address. */
+/**
+ * Endings of files. Addresses of pages may have a dot, too: in a partner's name or an e-mail
+ * address.
+ */
 const file = /\.(aspx|asmx|css|html?|ico|js|json|map|mjs|png|svg|txt|webmanifest|woff2?)$/i;
-/** Names that change with their content. */
+/** Names of files that change with their content, so that browsers may keep them. */
 const hashed = /^\/(chunk|main|styles|media\/.+)-[\w-]{8}\.(js|css|woff2?)$/;
 
 const options: Options = {
-  dev: true, // a new build shows at once
+  dev: true, // reads files anew each time, so that a new build shows at once
   etag: true,
   setHeaders: (response, path) => {
     const keeps = hashed.test(path) ? 'max-age=31536000, immutable' : 'no-cache';
@@ -21,7 +24,7 @@ export const root = join(import.meta.dirname, '..');
 const client = sirv(join(root, 'dist/client/browser'), options);
 const content = sirv(join(root, 'demo-server/content'), options);
 
-/** Sends the file at this address, or the client, whose pages have no files of their own. */
+/** Sends the file at this address, else the client, which shows all pages itself. */
 export function sendFile(request: IncomingMessage, response: ServerResponse): void {
   const [path = '/'] = (request.url ?? '/').split('?', 1);
   const isPage = !folders.test(path) && !file.test(path);
@@ -34,7 +37,7 @@ export function sendFile(request: IncomingMessage, response: ServerResponse): vo
     client(request, response, refuse);
   };
   content(request, response, () => {
-    // Else another host could lead the clicks of somebody who is signed in.
+    // No other site may frame the client, or it could mislead the clicks of signed-in users.
     response.setHeader('content-security-policy', "frame-ancestors 'self'");
     client(request, response, isPage ? sendStartPage : refuse);
   });

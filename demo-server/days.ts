@@ -1,13 +1,13 @@
 import { dayText } from '#protocol/dates';
 
-/** So many days from now, or before now: demo data never grows old. */
+/** The day in so many days, or before today, so that demo data is never out of date. */
 export function inDays(days: number): Date {
   const day = new Date();
   day.setDate(day.getDate() + days);
   return day;
 }
 
-/** "31/12/2026" */
+/** A day as "31/12/2026". */
 export function slashDay(day: Date): string {
   return dayText(day).split('-').reverse().join('/');
 }

@@ -4,17 +4,17 @@ import type { Account, TenantKind } from '#demo-server/world';
 import { environment } from '#protocol/environment';
 import type { UserMasterValue } from '#protocol/sign-in/user-record';
 
-/** Opens every demo account. */
+/** The password of all demo accounts. */
 export const demoPassword = 'Harbour2026';
-/** The same at the portal for customers. */
+/** The PIN of all demo accounts at the portal for customers. */
 export const demoPin = '2026';
 
 interface Plan {
   readonly code: string;
   readonly name: readonly [first: string, last: string];
-  /** The values of masters that he belongs to. */
+  /** The values that he has in the user masters. */
   readonly masters: readonly string[];
-  /** Where it isn't his name at his company. */
+  /** His e-mail address, unless it follows from his name. */
   readonly email?: string;
   readonly type?: string;
   readonly authorities?: readonly (keyof typeof demoProfiles)[];
@@ -22,15 +22,15 @@ interface Plan {
   readonly isTrainer?: boolean;
   readonly state?: Account['state'];
   readonly photo?: string;
-  /** Whether he works there; visitors who signed up are guests. */
+  /** Whether he is an employee, or a guest who has signed up. */
   readonly belongs?: 'Guest' | 'Employee';
   /** What kind of customer he is, as the service writes it. */
   readonly customer?: string;
-  /** What he is in the request workflow. */
+  /** His type of user and his role in the workflow of product requests. */
   readonly requests?: readonly [userType: string, designation?: string];
-  /** For which subsidiary and group of products he answers. */
+  /** The subsidiary and group of products whose compliance he answers for. */
   readonly answersFor?: readonly [subsidiary: string, level?: string];
-  /** Whether he may use the internet; everybody may unless it says otherwise. */
+  /** Whether he may use the learning system from the internet; true by default. */
   readonly hasAccess?: boolean;
   readonly more?: Partial<Account>;
 }
@@ -100,7 +100,7 @@ const plans: readonly Plan[] = [
   },
 ];
 
-/** Customers who meet the portal's other answers. */
+/** Customers for whom the portal has other answers than for most. */
 const customers: readonly Plan[] = [
   { code: 'newcomer', name: ['Emil', 'Sandberg'], masters: [], more: { isNew: true } },
   { code: 'unconfirmed', name: ['Rosa', 'Ferreira'], masters: [], more: { isUnconfirmed: true } },
@@ -138,26 +138,26 @@ const customers: readonly Plan[] = [
   },
 ];
 
-/** Those whom a sign-up by configured fields and its passwords tell apart. */
+/** People whom the sign-up by configured fields has to tell apart. */
 const applicants: readonly Plan[] = [
   { code: 'guest', name: ['Lena', 'Berg'], masters: [], belongs: 'Guest' },
   { code: 'employee', name: ['Omar', 'Fofana'], masters: [], belongs: 'Employee' },
-  // Two of one family use the same e-mail address.
+  // Two people of one family share an e-mail address.
   { code: 'father', name: ['Jan', 'Mulder'], masters: [], belongs: 'Employee' },
   { code: 'son', name: ['Jan', 'Mulder'], masters: [], belongs: 'Employee' },
 ];
-/** Whom the company's own authentication service turns away. */
+/** People whom the company's own authentication service refuses. */
 const refused: readonly Plan[] = [
   { code: 'barred', name: ['Petra', 'Vogel'], masters: [], hasAccess: false },
   { code: 'former', name: ['Luis', 'Ortega'], masters: [], type: 'Former admin' },
 ];
-/** Two coaches, and a client who has yet to write with one. */
+/** Two coaches, and a client who hasn't written to one yet. */
 const coaches: readonly Plan[] = [
   { code: 'client', name: ['Nadia', 'Roth'], masters: [] },
   { code: 'coach', name: ['Greta', 'Lund'], masters: [], type: 'Coach' },
   { code: 'mentor', name: ['Samir', 'Aziz'], masters: [], type: 'Coach' },
 ];
-/** Those who raise product requests, and those who answer them. */
+/** People who make product requests, and those who answer them. */
 const requesters: readonly Plan[] = [
   { code: 'cm', name: ['Clara', 'Moss'], masters: [], requests: ['CMS', 'CM'] },
   { code: 'pgm', name: ['Paul', 'Grimm'], masters: [], requests: ['CMS', 'PGM'] },
@@ -166,13 +166,13 @@ const requesters: readonly Plan[] = [
   { code: 'xrq', name: ['Xenia', 'Quist'], masters: [], requests: ['XRQ'] },
   { code: 'supplier', name: ['Sven', 'Lundgren'], masters: [], requests: ['Supplier'] },
 ];
-/** Those who use the calculators; the colleague shares the dealer's phone. */
+/** People who use the calculators. The colleague shares the dealer's phone. */
 const dealers: readonly Plan[] = [
   { code: 'dealer', name: ['Dora', 'Keller'], masters: [], customer: 'Dealer' },
   { code: 'colleague', name: ['Carl', 'Keller'], masters: [], customer: 'Dealer' },
   { code: 'guest', name: ['Gina', 'Rossi'], masters: [], customer: 'guest' },
 ];
-/** Who answers for compliance; the second lacks a group of products to answer for. */
+/** People who answer for compliance. The second has no group of products. */
 const officers: readonly Plan[] = [
   {
     code: 'officer',
@@ -213,7 +213,9 @@ const jobs = [
   ['Yard', 'Planner', 'Automation', 'Day', 'Workshop: pumps'],
 ] as const;
 
-/** Most are the company's own; paths can be told apart by this. */
+/**
+ * Types of users, in turn. Most are the company's own, so that learning paths can differ by them.
+ */
 const userTypes = [
   ...Array.from({ length: 7 }, () => ['Own staff']),
   ['Contractor'],
@@ -221,19 +223,20 @@ const userTypes = [
   ['Seasonal worker'],
 ];
 
-/** The people of one tenant that one can sign in as. */
+/** The accounts of a tenant that can be tried. */
 export function demoAccounts(domainID: number, tenant: string, kind: TenantKind): Account[] {
   const people = [...plans, ...(others[kind] ?? [])];
   return people.map((plan, i) => {
     const one = account(plan, domainID * 100 + i + 1, tenant);
     if (kind === 'b2c' || kind === 'investors') return { ...one, password: demoPin };
     if (kind !== 'coaching') return one;
-    const MobileNumber = `+9198765432${String(i).padStart(2, '0')}`; // one signs in by it
+    // Each person's own, since it serves to sign in.
+    const MobileNumber = `+9198765432${String(i).padStart(2, '0')}`;
     return { ...one, person: { ...one.person, MobileNumber } };
   });
 }
 
-/** Everybody else, so that lists and searches have something to do. */
+/** The rest of the staff, so that lists and searches have content. */
 export function demoStaff(domainID: number, tenant: string, count: number): Account[] {
   const [first, last] = [firstNames.split(' '), lastNames.split(' ')];
   const pick = <Value>(values: readonly Value[], i: number) => values[i % values.length] as Value;
@@ -251,7 +254,7 @@ export function demoStaff(domainID: number, tenant: string, count: number): Acco
 
 function account(plan: Plan, id: number, tenant: string): Account {
   const [FirstName, LastName] = plan.name;
-  const letters = `${FirstName}.${LastName}`.normalize('NFD'); // without their accents
+  const letters = `${FirstName}.${LastName}`.normalize('NFD'); // without accents
   const name = letters.replace(/[^\w.-]/g, '');
   const email = `${name}@${tenant}.example`.toLowerCase();
   return {

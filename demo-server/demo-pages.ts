@@ -10,7 +10,7 @@ import { hostOf } from '#demo-server/tenants';
 import { encryptText } from '#protocol/signing/encryption';
 import type { Account, Fault, PageReply, Pages, PageRequest, TenantKind } from '#demo-server/world';
 
-/** What there is to try at each tenant. */
+/** What can be tried at each tenant. */
 export const kinds: Readonly<Record<TenantKind, string>> = {
   b2b: 'The whole system',
   b2c: 'The portal for customers, with a partner at /northline',
@@ -55,14 +55,14 @@ function changeAccount({ world, body }: PageRequest): PageReply {
   return json(Boolean(account));
 }
 
-/** Partners also send people without an account, whom the register knows more or less. */
+/** People without an account whom partners send. The register knows more or less of them. */
 const newcomers = [
   ['Partner, several EUINs', 'several@quayside.example'],
   ['Partner, no first name', 'nameless@quayside.example'],
   ['Partner, unknown', 'unknown@quayside.example'],
 ] as const;
 
-/** What nobody can type: fresh links from other systems and mails. */
+/** Links that nobody can type: sign-ons from other systems, and those in mails. */
 function makeLinks({ world, body, url }: PageRequest): PageReply {
   const { id } = JSON.parse(body) as { id: number };
   const tenant = world.tenants.find(({ accounts }) => accounts.some((one) => one.person.id === id));
@@ -95,7 +95,7 @@ function makeLinks({ world, body, url }: PageRequest): PageReply {
   });
 }
 
-/** Nobody has to wait ten minutes to see what happens to old codes. */
+/** Ends all codes at once, to try what happens to old ones. */
 function endCodes({ world }: PageRequest): PageReply {
   for (const codes of world.tenants.map(codesOf)) {
     for (const [id, issued] of codes) {
@@ -118,7 +118,7 @@ function changeManners({ world, body }: PageRequest): PageReply {
   return json(world.isRough);
 }
 
-/** The demo's own page, and the same as JSON. */
+/** The demo's page, and its data as JSON. */
 export const demoPages: Pages = {
   'GET /demo': () => ({ text: readFileSync(join(import.meta.dirname, 'demo.html'), 'utf8') }),
   'GET /demo/phone': () => ({

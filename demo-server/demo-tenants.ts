@@ -1,7 +1,10 @@
 import { demoAccounts, demoStaff } from '#demo-server/demo-accounts';
 import type { Account, MenuPage, Settings, Tenant } from '#demo-server/world';
 
-/** Settings that every tenant has, unless its plan says otherwise. "{outside}" is where other systems lie. */
+/**
+ * Settings that all tenants share unless their plan differs. "{outside}" stands for the host of
+ * other systems.
+ */
 function usualSettings(name: string, domainID: number): Settings {
   const files = `/assets/${domainID}`;
   return {
@@ -116,11 +119,11 @@ function usualSettings(name: string, domainID: number): Settings {
 }
 
 interface TenantPlan extends Pick<Tenant, 'kind' | 'host' | 'domainID' | 'name'> {
-  /** Where it differs from the others. */
+  /** Settings that differ from the usual ones. */
   readonly settings: Settings;
   readonly partners?: Tenant['partners'];
   readonly languages?: Tenant['languages'];
-  /** How many work there besides those with an account to try; 20 unless given. */
+  /** How many people the tenant has beside the accounts to try; 20 by default. */
   readonly staff?: number;
 }
 

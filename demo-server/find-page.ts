@@ -9,7 +9,7 @@ export interface Visit {
   readonly body: string;
 }
 
-/** The page at this address, the nearest path first; undefined when there is none. */
+/** The answer of the page whose path is the nearest to this address; undefined if there is none. */
 export function findPage(
   pages: Pages,
   world: World,
@@ -25,7 +25,7 @@ export function findPage(
   return undefined;
 }
 
-/** "/a/b" gives "/a/b", "/a/" and "/". */
+/** The path and those above it, as pages may have them: "/a/b" gives "/a/b", "/a/" and "/". */
 function pathsAbove(path: string): string[] {
   const folders = [...path.matchAll(/\//g)].map(({ index }) => path.slice(0, index + 1));
   return [...new Set([path, ...folders.reverse()])];

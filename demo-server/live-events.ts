@@ -2,7 +2,7 @@ import type { IncomingMessage, ServerResponse } from 'node:http';
 import { join } from '#demo-server/subjects/coaching/live-relay';
 import type { World } from '#demo-server/world';
 
-/** Answers with the events of a live session for as long as somebody listens; false for other visits. */
+/** Sends a live session's events until the listener leaves. Returns false for any other address. */
 export function liveEvents(
   world: World,
   request: IncomingMessage,

@@ -18,7 +18,7 @@ const { port: ownPort, reached } = await serve(world, Number(PORT)).catch((error
   console.error(`\nSomething else uses port ${PORT}. The setting PORT chooses another one.\n`);
   process.exit(1);
 });
-const port = CLIENT_PORT ?? ownPort; // while developing, the client has a server of its own
+const port = CLIENT_PORT ?? ownPort; // while developing, the client runs on a port of its own
 
 console.log('\nOpen one of these:\n');
 for (const { host, name, kind } of reached) {

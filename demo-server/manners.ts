@@ -1,6 +1,8 @@
 const exactReplies = new WeakSet<object>();
 
-/** For replies whose types are agreed, such as the numbers of the menu tree. */
+/**
+ * Marks a reply that `rough` must not change, since its types are agreed, such as the menu tree's.
+ */
 export function exact<Reply extends object>(reply: Reply): Reply {
   exactReplies.add(reply);
   return reply;
@@ -9,8 +11,8 @@ export function exact<Reply extends object>(reply: Reply): Reply {
 const half = (hours: string) => (Number(hours) < 12 ? 'AM' : 'PM');
 
 /**
- * "2026-03-09T14:05:00" as "3/9/2026 2:05:00 PM", a day alone as its midnight, and a time alone as
- * "2:05:00 PM".
+ * A moment as another server may write it: "2026-03-09T14:05:00" as "3/9/2026 2:05:00 PM", a day as
+ * its midnight, and a time as "2:05:00 PM".
  */
 function otherMoment(text: string): string {
   const [, hour = '', minutes = ''] = /^(\d\d)(:\d\d(?::\d\d)?)$/.exec(text) ?? [];
@@ -21,17 +23,17 @@ function otherMoment(text: string): string {
   return `${month}/${day}/${year} ${Number(hours) % 12 || 12}${clock} ${half(hours)}`;
 }
 
-/** Members that hold a truth, by their names. */
+/** Names of members that hold a yes or no. */
 const truthName =
   /^(is|has|can|allow|show|hide|need|save|send)|^feedback$|active|mandatory(?!master)|enabled|checked|^selected$|available|^deleted|default/i;
 
-/** A truth written as a digit may come as a letter. */
+/** A yes or no as "Y" or "N", where the service had a digit; undefined for anything else. */
 function letterFor(name: string, value: unknown): string | undefined {
   const isDigit = truthName.test(name) && /^[01]$/.test(String(value));
   return isDigit ? (Number(value) ? 'Y' : 'N') : undefined;
 }
 
-/** What a text holds as JSON is written by the same hands. */
+/** A text as another server may write it. If it holds JSON, that changes too. */
 function otherText(text: string): string {
   if (!/^\s*[[{]/.test(text)) return otherMoment(text);
   try {
@@ -41,16 +43,16 @@ function otherText(text: string): string {
   }
 }
 
-/** Members that hold words which people have chosen or read. */
+/** Members with words that people have chosen or read, which stay as they are. */
 const ownWords = /^(Filter|Switch)Value$/;
 
-/** A tenant's "Yes" may be written in capitals. */
+/** A "Yes" or "No" in a tenant's settings, in capitals. */
 const otherWord = (value: unknown) =>
   typeof value === 'string' && /^(yes|no)$/i.test(value) ? value.toUpperCase() : value || null;
 
 /**
- * The same data as other hands may write it: null for what is empty or "No", numbers and truths as
- * text, moments with the month first.
+ * The same reply as another server may write it: null for what is empty or "No", numbers, yes and
+ * no as texts, and moments with the month first.
  */
 export function rough(value: unknown): unknown {
   if (value === '' || value === 'No' || value === 'NO') return null;
@@ -67,7 +69,7 @@ export function rough(value: unknown): unknown {
   return Object.fromEntries(members);
 }
 
-/** The reply of a service that refuses, in words of its own wherever it has a place for some. */
+/** The reply in which the service refuses with these words, in the form of its usual one. */
 export function saying(reply: unknown, words: string): unknown {
   if (Array.isArray(reply)) {
     return reply.length ? reply.map((row) => saying(row, words)) : [{ response: words }];
@@ -80,28 +82,30 @@ export function saying(reply: unknown, words: string): unknown {
   return Object.fromEntries(named);
 }
 
-/** A short record of texts and numbers. */
+/** Whether a row looks like a choice of a drop-down: short, and made of texts and numbers. */
 function isChoice(row: object): boolean {
   const members = Object.values(row);
   return members.length < 4 && members.every((value) => typeof value !== 'object');
 }
 
-/** A list of choices once all but the last are no longer on offer, though records still name them. */
+/**
+ * Drops all choices but the last one from lists for drop-downs. Stored records still name the
+ * others.
+ */
 export function offeringLess(reply: unknown, method: string): unknown {
   return method === 'GET' && Array.isArray(reply) && reply.every(isChoice)
     ? reply.slice(-1)
     : reply;
 }
 
-/** The same for forms that can't keep a text whose language is gone. */
+/**
+ * As `offeringLess`, but for forms that can't keep a text without its language: these lists stay.
+ */
 export function offeringLanguages(reply: unknown, method: string): unknown {
   return /"[^"]*language[^"]*":/i.test(JSON.stringify(reply)) ? reply : offeringLess(reply, method);
 }
 
-/**
- * Every list with two more entries: of one the service knows neither a name nor any other word, of
- * the other nothing at all.
- */
+/** Adds two rows to every list: one without any text, and one that is empty. */
 export function withNameless(reply: unknown): unknown {
   if (typeof reply !== 'object' || reply === null) return reply;
   if (!Array.isArray(reply)) {
@@ -120,7 +124,7 @@ export function withNameless(reply: unknown): unknown {
 
 const months = 'Jan Feb Mar Apr May Jun Jul Aug Sep Oct Nov Dec'.split(' ');
 
-/** Every "2026-03-09T14:05:00" as "09-Mar-2026 14:05:00", and days alike. */
+/** Writes each "2026-03-09T14:05:00" as "09-Mar-2026 14:05:00", and days likewise. */
 export function withNamedMonths(reply: unknown): unknown {
   if (Array.isArray(reply)) return reply.map(withNamedMonths);
   if (typeof reply === 'object' && reply !== null) {
@@ -132,16 +136,16 @@ export function withNamedMonths(reply: unknown): unknown {
   return year ? `${day}-${months[Number(month) - 1]}-${year} ${clock}`.trim() : reply;
 }
 
-/** Members that tell whether something is in use. */
+/** Names of members that say whether something is in use. */
 export const useName = /(?<!in)active(_?flag)?$/i;
 
-/** Every record without a word on whether it is in use. */
+/** Empties these members in every record. */
 export function withoutUse(reply: unknown): unknown {
   const cut = (key: string, value: unknown) => (useName.test(key) ? '' : value);
   return JSON.parse(JSON.stringify(reply, cut));
 }
 
-/** Replies without the member of this name. */
+/** Removes the members of this name from every reply. */
 export function lacking(name: string) {
   const cut = (key: string, value: unknown) => (key === name ? undefined : value);
   return (reply: unknown): unknown => JSON.parse(JSON.stringify(reply, cut));
@@ -150,8 +154,8 @@ export function lacking(name: string) {
 const typedMember = /(?<!bank)(name|desc|description|title)$/i;
 
 /**
- * Names as somebody has typed them who pressed the space bar once more. Files and question banks
- * are found by theirs.
+ * Adds a blank to names, as somebody may have typed it. Files and question banks are found by their
+ * names, so these stay.
  */
 export function withBlanks(reply: unknown): unknown {
   if (Array.isArray(reply)) return reply.map(withBlanks);

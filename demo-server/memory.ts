@@ -1,6 +1,6 @@
 import type { Tenant, World } from '#demo-server/world';
 
-/** What `create` makes for an owner when it is first asked for, and the same ever after. */
+/** Remembers what `create` makes for an owner at the first call. */
 function remember<Owner extends object, Kept>(
   create: (owner: Owner) => Kept,
 ): (owner: Owner) => Kept {
@@ -12,12 +12,12 @@ function remember<Owner extends object, Kept>(
   };
 }
 
-/** A subject's memory, one for each tenant. It begins anew with the demo. */
+/** Keeps a subject's data for each tenant. It begins anew when the demo starts. */
 export function perTenant<Kept>(create: (tenant: Tenant) => Kept): (tenant: Tenant) => Kept {
   return remember(create);
 }
 
-/** A subject's memory of what tenants have in common. */
+/** Keeps data that all tenants share. */
 export function perWorld<Kept>(
   create: (tenants: readonly Tenant[]) => Kept,
 ): (world: Pick<World, 'tenants'>) => Kept {

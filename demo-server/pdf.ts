@@ -1,10 +1,10 @@
-/** A line of a page, from the top down. */
+/** A line of text with its size. */
 export interface PdfLine {
   readonly text: string;
   readonly size: number;
 }
 
-/** A PDF of one page, A4 across. Its font knows Western European letters only. */
+/** A PDF with one page, A4 in landscape. Its font has Western European letters only. */
 export function pdfOf(lines: readonly PdfLine[]): Buffer<ArrayBuffer> {
   const written = lines.map(({ text, size }, i) => {
     const escaped = text.replace(/[\\()]/g, '\\$&').replace(/[^ -ÿ]/g, '?');

@@ -1,6 +1,6 @@
 import { read, utils } from '@e965/xlsx';
 
-/** The sheets of a workbook, by their names; undefined for what is none. */
+/** The sheets of a workbook by name; undefined if the file is no workbook. */
 export function readWorkbook(bytes: Uint8Array): ReadonlyMap<string, string[][]> | undefined {
   if (String.fromCharCode(...bytes.subarray(0, 2)) !== 'PK') return undefined;
   const { Sheets } = read(bytes, { dense: true });

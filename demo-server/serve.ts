@@ -11,15 +11,15 @@ import { uploadedFile } from '#demo-server/subjects/files/uploads';
 import type { Tenant, World } from '#demo-server/world';
 
 /**
- * Puts API, client, course content and outside services behind one port (0: any free one), with a
- * loopback address a tenant. Some machines know only the first of them.
+ * Serves API, client, course content and other systems at one port (0: any free one). Each tenant
+ * has a loopback address, but some machines know only the first.
  */
 export async function serve(world: World, port: number) {
   const reached: Tenant[] = [];
   const servers = world.tenants.map(() =>
     createServer((request, response) => {
       handle(world, request, response).catch((error: unknown) => {
-        if (!request.destroyed) console.error(error); // else the visitor has left
+        if (!request.destroyed) console.error(error); // if it is destroyed, the visitor has left
         if (!response.headersSent) response.writeHead(400);
         response.end();
       });
@@ -46,10 +46,10 @@ export async function serve(world: World, port: number) {
   return { port, reached, close };
 }
 
-/** Where the phone app's own pages lie; browsers let them read only what allows them. */
+/** The origins of the phone app, whose requests browsers pass only with permission. */
 const appOrigins = ['https://localhost', 'capacitor://localhost'];
 
-/** Lets the phone app in. Whether that was all a request asked. */
+/** Permits requests of the phone app. Returns whether the request only asked for that. */
 function allowApp({ headers, method }: IncomingMessage, response: ServerResponse): boolean {
   const { origin } = headers;
   if (!origin || !appOrigins.includes(origin)) return false;
@@ -70,7 +70,7 @@ async function handle(world: World, request: IncomingMessage, response: ServerRe
   request.url = (request.url ?? '/').replace(/^\/+/, '/');
   const method = request.method ?? 'GET';
   const headers = request.headers as Record<string, string>;
-  const scheme = headers['x-forwarded-proto'] ?? 'http'; // of a server that stands in front
+  const scheme = headers['x-forwarded-proto'] ?? 'http'; // set by a server in front of this one
   const url = `${scheme}://${headers['host'] ?? ''}${request.url}`;
   if (request.url.startsWith('/api/')) {
     const body = await bodyOf(request);
@@ -96,7 +96,7 @@ async function handle(world: World, request: IncomingMessage, response: ServerRe
   response.end(page.bytes ?? page.text);
 }
 
-/** A large upload takes its time, as it does on the way to a real server: 4 MB a second. */
+/** Reads a large upload at 4 MB a second, as if it came over a real line. */
 async function* slowly(request: IncomingMessage): AsyncGenerator<Buffer> {
   let arrived = 0;
   for await (const chunk of request as AsyncIterable<Buffer>) {
@@ -106,7 +106,7 @@ async function* slowly(request: IncomingMessage): AsyncGenerator<Buffer> {
   }
 }
 
-/** The JSON value, the form, or the text that was sent. */
+/** The request's body: a JSON value, a form, or text. */
 async function bodyOf(request: IncomingMessage): Promise<unknown> {
   const type = request.headers['content-type'] ?? '';
   const sent = await buffer(slowly(request));

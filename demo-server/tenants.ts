@@ -1,6 +1,6 @@
 import type { Call, Tenant, World } from '#demo-server/world';
 
-/** The tenant of a host name; the build's own for any other name of this machine. */
+/** The tenant at this host; the build's own for any other name of this machine. */
 export function tenantAt(world: World, hostname: string): Tenant {
   const found = world.tenants.find(({ host }) => host === hostname) ?? world.tenants[0];
   if (!found) throw new Error('No tenant');
@@ -14,8 +14,8 @@ export function hostOf({ host }: Tenant, origin: string | URL): string {
 }
 
 /**
- * Where other systems lie that the tenant uses. Browsers keep this name of the machine apart from
- * the tenants' addresses, so that no script of theirs reads what is served there.
+ * The address of other systems that the tenant uses. Its host is another name of this machine, so
+ * that browsers keep their scripts apart from the client.
  */
 export function outsideUrl({ domainID }: Tenant, origin: string | URL): string {
   const { port } = new URL(origin);

@@ -13,14 +13,14 @@ type Rows = readonly (readonly string[])[];
 
 const cell = (text: string) => `<c t="inlineStr"><is><t>${escaped(text)}</t></is></c>`;
 const plain = 'fontId="0" fillId="0" borderId="0"';
-/** What somebody types into a cell of the second style stays a text: "1,3" is no number. */
+/** The second style keeps a typed text as it is, since "1,3" could become a number. */
 const styles = `<styleSheet xmlns="${sheets}"><fonts count="1"><font><sz val="11"/></font></fonts><fills count="1"><fill><patternFill patternType="none"/></fill></fills><borders count="1"><border><left/><right/><top/><bottom/><diagonal/></border></borders><cellStyleXfs count="1"><xf numFmtId="0" ${plain}/></cellStyleXfs><cellXfs count="2"><xf numFmtId="0" ${plain} xfId="0"/><xf numFmtId="49" ${plain} xfId="0" applyNumberFormat="1"/></cellXfs></styleSheet>`;
 const sheetOf = (rows: Rows) => {
   const table = rows.map((row) => `<row>${row.map(cell).join('')}</row>`).join('');
   const columns = `<cols><col min="1" max="${rows[0]?.length || 1}" width="20" style="1"/></cols>`;
   return `<worksheet xmlns="${sheets}">${columns}<sheetData>${table}</sheetData></worksheet>`;
 };
-/** Leads to other files of the archive, which get the ids r1, r2 and so on. */
+/** The file that links a part of the workbook to others, which get the ids r1, r2 and so on. */
 const relation = (type: string, targets: readonly string[]) => {
   const links = targets.map((target, i) => {
     const kind = target === 'styles.xml' ? 'styles' : type;
@@ -29,7 +29,7 @@ const relation = (type: string, targets: readonly string[]) => {
   return `<Relationships xmlns="${relations}">${links.join('')}</Relationships>`;
 };
 
-/** A workbook of texts, with a sheet or more. */
+/** A workbook with these sheets, whose cells are texts. */
 export function workbook(
   name: string,
   rows: Rows,

@@ -13,10 +13,10 @@ export interface Tenant {
   readonly domainID: number;
   readonly name: string;
   readonly settings: Settings;
-  /** The languages that it offers, by their files; all unless given. */
+  /** The languages that it offers, by their files; all by default. */
   readonly languages?: readonly string[];
   readonly accounts: Account[];
-  /** Everybody else whom administrators find; built when first asked for. */
+  /** The people beside the accounts to try. They are made when they are first needed. */
   readonly staff: Account[];
   /** The pages that its administration's menu begins with. */
   readonly pages: readonly MenuPage[];
@@ -25,55 +25,55 @@ export interface Tenant {
 }
 
 export interface Account {
-  /** What signs the requests of somebody who gave his password. */
+  /** The secret that signs his requests after a sign-in by password. */
   password: string;
-  /** What signs the requests of somebody who came by single sign-on. */
+  /** The secret that signs his requests after a single sign-on. */
   ssoKey: string;
   state: 'active' | 'locked' | 'deactivated';
-  /** He has yet to choose a password. */
+  /** Whether he still has to choose a password. */
   isNew?: boolean;
-  /** He has registered at the portal, but not typed the code that he was sent. */
+  /** Whether he has registered at the portal without entering the code from his mail. */
   isUnconfirmed?: boolean;
-  /** He signs in at the portal through a partner's page only. */
+  /** Whether he can sign in at the portal only through a partner's page. */
   isOfPartner?: boolean;
-  /** The numbers by which the portal knows a distributor. */
+  /** A distributor's numbers at the portal. */
   distributor?: {
     readonly ArnNumber: string;
     readonly ArnName: string;
     readonly EuinNumber: string;
   };
-  /** The first words of his modules, unless he has them all. */
+  /** First words of the addresses of his modules; all modules by default. */
   modules?: readonly string[];
-  /** The file of the language that he has chosen; English unless given. */
+  /** The file of his language; English by default. */
   language?: string;
-  /** The day he joined, as the service writes it. */
+  /** The day on which he joined, as the service writes it. */
   joined: string;
-  /** He came after the demo began: nothing lies behind him. */
+  /** Whether he joined after the demo began, so that he has no past records. */
   isNewcomer?: boolean;
-  /** Whom he reports to, as an administrator has typed it: a code, a name or an e-mail address. */
+  /** The manager that an administrator has entered for him: a code, a name or an e-mail address. */
   reportsTo?: string;
-  /** The rights profiles that say what he may do in the administration. */
+  /** His rights profiles, which say what he may do in the administration. */
   authorityIDs: readonly number[];
-  /** Who it is, as a sign-in tells it. */
+  /** His data as a sign-in tells them. */
   person: Person;
 }
 
 export type Person = Omit<UserRecord, 'Message' | 'userSSOKey'>;
 
-/** What all subjects share; each keeps its own things beside itself. */
+/** All data of a running demo that subjects share. Each also keeps its own (`perTenant`). */
 export interface World {
   readonly tenants: Tenant[];
-  /** Mails, codes and text messages, newest last. */
+  /** Sent mails, codes and text messages, newest last. */
   readonly outbox: Message[];
-  /** What clients asked and were told, newest last. */
+  /** Requests with their replies, newest last. */
   readonly journal: JournalEntry[];
-  /** Failures to come. */
+  /** Faults for requests to come. */
   readonly faults: Fault[];
   /** Whether replies are written as untidily as the real service may write them. */
   isRough: boolean;
-  /** The client's own texts in a language, where their files can be read. */
+  /** The client's texts in a language; missing where their files can't be read. */
   readonly textsIn?: (language: string) => Readonly<Record<string, string>>;
-  /** Another way in which replies are told, such as `offeringLess`. */
+  /** Changes each reply, as `offeringLess` does. */
   retold?: ((reply: unknown, method: string) => unknown) | undefined;
 }
 
@@ -87,13 +87,13 @@ export interface Message {
   readonly kind: 'mail' | 'text';
   readonly to: string;
   readonly subject: string;
-  /** HTML in mails. */
+  /** The text; in mails it is HTML. */
   readonly body: string;
 }
 
 export interface JournalEntry {
   readonly method: string;
-  /** With its query. */
+  /** The path with its query. */
   readonly path: string;
   readonly headers: Readonly<Record<string, string>>;
   readonly body: unknown;
@@ -101,18 +101,21 @@ export interface JournalEntry {
   readonly reply: unknown;
 }
 
-/** How the next requests whose path begins like this go wrong. With status 200 they only take longer. */
+/**
+ * How the next requests to paths with this beginning go wrong. With status 200 they only take
+ * longer.
+ */
 export interface Fault {
   readonly path: string;
   times: number;
   readonly status: number;
-  /** Whether the request does its work all the same, and only the reply says otherwise. */
+  /** Whether the request takes effect although its reply says that it failed. */
   readonly acts?: boolean;
-  /** What the service says in place of its usual word. The request still does its work. */
+  /** Words in place of the service's usual ones. The request still takes effect. */
   readonly says?: string;
-  /** Milliseconds before the request does its work. */
+  /** Milliseconds before the request takes effect. */
   readonly wait?: number;
-  /** Milliseconds between that and the reply. */
+  /** Milliseconds from then to the reply. */
   readonly delay: number;
 }
 
@@ -120,7 +123,7 @@ export interface DemoRequest {
   readonly method: string;
   /** The full address, as the client sent it. */
   readonly url: string;
-  /** Names in lower case. */
+  /** Headers by their names in lower case. */
   readonly headers: Readonly<Record<string, string>>;
   /** What the body held: a JSON value, or form data. */
   readonly body: unknown;
@@ -131,11 +134,11 @@ export interface DemoRequest {
 export interface DemoReply {
   readonly status: number;
   readonly body: unknown;
-  /** Milliseconds that it takes. */
+  /** Milliseconds until it is sent. */
   readonly delay?: number;
 }
 
-/** Thrown by a reply that isn't given. */
+/** An error that refuses the request with a status. */
 export class Refusal extends Error {
   readonly status: number;
 
@@ -148,68 +151,68 @@ export class Refusal extends Error {
 export interface Call {
   readonly world: World;
   readonly tenant: Tenant;
-  /** The tenant's address, as the client reached it. */
+  /** The tenant's address as the client used it. */
   readonly origin: string;
   readonly query: URLSearchParams;
   readonly segment: string;
   readonly body: unknown;
   readonly file?: UploadedFile | undefined;
-  /** Who signed the request; nobody before a sign-in. */
+  /** The user who has signed the request; missing before a sign-in. */
   readonly account?: Account;
 }
 
-/** Replies by method and path. A path that ends in "/" takes one more segment. */
+/** Replies by method and path. A path that ends in "/" also takes one more word. */
 export type Replies = Record<string, (call: Call) => unknown>;
 
-/** What the service answers on one subject, by who may ask. */
+/** The replies on one subject, by who may ask for them. */
 export interface Subject extends Partial<Record<Audience, Replies>> {
-  /** The administration's pages for it; each gets an entry in the menu. */
+  /** The subject's pages in the administration. Each gets an entry in the menu. */
   readonly pages?: readonly MenuPage[];
-  /** What it serves beside the API. */
+  /** Pages and files that aren't part of the API. */
   readonly beside?: Pages;
 }
 
 /** A page of the administration with its entry in the menu. */
 export interface MenuPage {
   readonly id: number;
-  /** Below the menu entry. */
+  /** The address below the menu entry. */
   readonly address: string;
   readonly folder: string;
   readonly name: string;
-  /** The module name under which it sends files. */
+  /** The module's name in requests that send its files. */
   readonly files?: string;
 }
 
 export type Audience =
-  /** Nobody has to say who he is. */
+  /** Requests without a signature. */
   | 'anybody'
-  /** An unsigned request that names an API id and its key. */
+  /** Requests without a signature that name an API id and its key. */
   | 'applications'
-  /** Any signed request. */
+  /** All signed requests. */
   | 'signers'
-  /** A signed request of the client, before a sign-in too. */
+  /** Requests that the client has signed, also before a sign-in. */
   | 'visitors'
-  /** A user, also by the window of a course, which has no secret of his to sign with. */
+  /** Signed-in users, and course windows, which don't have the user's secret. */
   | 'courseWindows'
   | 'users'
   | 'administrators';
 
-/** A visit to a page that is not the API: another system, a script, an older page. */
+/** A request that isn't for the API, but for another system, a script or an older page. */
 export interface PageRequest {
   readonly method: string;
   readonly url: URL;
-  /** Names in lower case. */
+  /** Headers by their names in lower case. */
   readonly headers: Readonly<Record<string, string>>;
-  /** The body as it came. */
+  /** The body as text. */
   readonly body: string;
   readonly tenant: Tenant;
   readonly world: World;
 }
 
 export interface PageReply {
-  /** 200 unless given. */
+  /** The status; 200 by default. */
   readonly status?: number;
-  /** The content type; HTML unless given. */
+  /** The content type; HTML by default. */
   readonly type?: string;
   readonly text?: string;
   readonly bytes?: Uint8Array;
@@ -217,7 +220,7 @@ export interface PageReply {
 }
 
 /**
- * Pages by method and path. A path that ends in "/" takes everything below it.
- * One that answers nothing leaves the visit to the next.
+ * Pages by method and path. A path that ends in "/" takes everything below it. If one returns
+ * undefined, the next nearest is asked.
  */
 export type Pages = Record<string, (visit: PageRequest) => PageReply | undefined>;

@@ -58,7 +58,9 @@ test('an attempt goes on after a reload though local storage had no room for it'
   expect(attempts).toHaveLength(1);
 });
 
-/** Twelve questions in 15 minutes, and four in one. */
+/**
+ * The assessments' ids: one of twelve questions in 15 minutes, and one of four in a single minute.
+ */
 const quizzes = { ladders: 68, deck: 64 };
 type QuizName = keyof typeof quizzes;
 
@@ -78,7 +80,7 @@ async function goOn(page: Page, name: QuizName): Promise<void> {
   await page.getByRole('button', { name: 'Continue the assessment' }).click();
 }
 
-/** Chooses something in the question at this place of the page. */
+/** Chooses the first option of the question at this place of the page. */
 const answer = (page: Page, place = 0) =>
   page.getByRole('radiogroup').nth(place).getByRole('radio').first().click();
 
@@ -87,7 +89,9 @@ async function handIn(page: Page): Promise<void> {
   await page.getByRole('button', { name: 'Hand in all the same' }).click();
 }
 
-/** The server has one attempt with so many answers, and the device keeps nothing of it. */
+/**
+ * Waits until the server has one attempt with so many answers, and nothing is left on the device.
+ */
 async function expectTaken(
   world: World,
   page: Page,
@@ -136,12 +140,15 @@ const refuse = (world: World, acts = false) =>
 interface Attack {
   /** The learner's page, where the attempt runs. */
   readonly page: Page;
-  /** Another one in the same browser; it stays. */
+  /** Another page in the same browser, which is still open at the end. */
   readonly other: Page;
   readonly world: World;
 }
 
-/** What happens to an attempt, and how many answers the server has in the end. */
+/**
+ * What happens during an attempt: the assessment, how many answers the server has at the end, and
+ * the steps.
+ */
 const attacks: Readonly<Record<string, [QuizName, number, (attack: Attack) => Promise<void>]>> = {
   'its page is closed and opened again': [
     'ladders',

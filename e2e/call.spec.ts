@@ -13,7 +13,7 @@ test.use({
   },
 });
 
-/** How many see or hear something: oneself and the others. */
+/** How many people one sees or hears, oneself included. */
 const playing = (page: Page) =>
   page
     .locator('video')
@@ -41,7 +41,7 @@ test('two people see and hear each other until one leaves', async ({ signedInAs 
   await expect(client.locator('app-subscriber')).toHaveCount(0);
   await expect(client.getByText('Nobody else is here yet')).toBeVisible();
 
-  // Another kind of call is another session, without pictures.
+  // A call without pictures is another session, so the other person isn't there.
   await coach.goto('/quenby/audiostream');
   await expect.poll(() => playing(coach)).toBe(1);
   await expect(coach.locator('app-subscriber')).toHaveCount(0);

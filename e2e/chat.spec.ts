@@ -18,10 +18,10 @@ test('a client and his coach write with each other', async ({ signedInAs, server
   await coach.getByRole('button', { name: 'Send' }).click();
   await expect(last(client)).toContainText('نعم، أنا هنا');
   await expect(last(client)).toHaveClass('theirs');
-  await client.setViewportSize({ width: 390, height: 500 }); // as above a keyboard
+  await client.setViewportSize({ width: 390, height: 500 }); // room as a phone's keyboard leaves it
   await expect(last(client)).toBeInViewport();
 
-  // What one reads stays in its place while older messages come.
+  // The messages that one reads stay in their place while older ones load above them.
   const first = client.locator('#history > div').first();
   const seen = await first.innerText();
   await client.locator('#history').evaluate((list) => (list.scrollTop = 0));

@@ -98,7 +98,7 @@ test('a page that was loaded anew hears when the window of its course closes', a
   await expect(status(page)).toContainText('Completed');
 });
 
-/** As browsers do with a service worker that has had nothing to do for half a minute. */
+/** Stops the service worker, as browsers do when it has had nothing to do for half a minute. */
 async function sendWorkerToSleep(page: Page): Promise<void> {
   await page.waitForFunction(() => navigator.serviceWorker.controller?.state === 'activated');
   const browser = await page.context().newCDPSession(page);
@@ -126,7 +126,10 @@ test('a course in the page sends what its last moment brings, however often it w
   });
 });
 
-/** Many packages note that they run, and take themselves for begun where they find that. */
+/**
+ * What the package has noted in storage. Many note that they run, and continue where they find
+ * that.
+ */
 const notes = (course: Frame) =>
   course.evaluate(() => {
     const found = Object.keys(sessionStorage);
@@ -163,7 +166,7 @@ test('a package stays when the learner turns to a page that doesn’t speak', as
   const page = await signedInAs('learner');
   await page.goto('/b2b/elearn');
   await openCourse(page, 'Office', 'Phishing');
-  const course = await playInPage(page); // it ends its run whenever a page is left
+  const course = await playInPage(page); // it ends its run whenever one of its pages is left
   await course.evaluate(() => location.assign('/assets/demo/crane.svg'));
   await page.waitForTimeout(2500);
   await expect(page.locator('#webURLHolder')).toBeVisible();

@@ -15,7 +15,8 @@ test('a certificate can be read on a phone, whose frames show no PDF', async ({
   });
   const page = await signedInAs('learner');
   await page.goto('/b2b/elearn?phone=android');
-  await page.getByRole('button', { name: 'Close' }).click(); // what the app may do on the phone
+  // Closes the question for the phone's permissions.
+  await page.getByRole('button', { name: 'Close' }).click();
   for (const name of ['Terminal safety', 'Emergencies', 'Fire', 'Fire extinguishers']) {
     await page.locator('app-learner-list:visible strong', { hasText: name }).first().click();
   }

@@ -18,7 +18,7 @@ test('frames are dragged into a drawer that is scaled down, about in it, and del
   await openDrawer(page);
   const floor = page.locator('.floor');
   const frame = page.getByRole('group', { name: '402.00001' });
-  /** Where it begins, in millimetres. */
+  /** Where the drawer begins, in millimetres. */
   const left = async () => {
     const [outside, inside] = [await floor.boundingBox(), await frame.boundingBox()];
     if (!outside || !inside) return NaN;

@@ -6,7 +6,8 @@ test('takes a choice by a click on its words', async ({ signedInAs }) => {
   await page.goto('/admin/communication/suppression');
   const field = page.getByRole('combobox', { name: 'Mail domain' });
   await field.click();
-  await page.getByText('mail.harbour.example').click(); // not its box: words take no focus
+  // Not its box, since words don't take the focus.
+  await page.getByText('mail.harbour.example').click();
   await expect(field).toHaveText('mail.harbour.example');
 });
 
@@ -34,7 +35,8 @@ test('takes a choice by keyboard only when asked to', async ({ signedInAs }) => 
   };
   const none = 'Select Language';
   await expect(field).toHaveText(none);
-  await walk('ArrowDown', 'ArrowDown', 'ArrowRight'); // browsers choose what lies beside a radio button
+  // Browsers would choose the next radio button by an arrow.
+  await walk('ArrowDown', 'ArrowDown', 'ArrowRight');
   await expect(list).toBeVisible();
   await expect(field).toHaveText(none);
   await page.keyboard.press('Space');
@@ -42,7 +44,7 @@ test('takes a choice by keyboard only when asked to', async ({ signedInAs }) => 
   await expect(field).not.toHaveText(none);
   const chosen = await field.innerText();
 
-  await walk('ArrowDown', 'ArrowDown', 'Space'); // and leave a chosen one alone
+  await walk('ArrowDown', 'ArrowDown', 'Space'); // browsers would leave a chosen one alone
   await expect(list).toBeHidden();
   await expect(field).toHaveText(chosen);
 });

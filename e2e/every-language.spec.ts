@@ -2,7 +2,7 @@ import { expect, type Page } from '@playwright/test';
 import { type PageAddress, pageAddresses } from '#testing/page-addresses';
 import { speak, test } from './test';
 
-/** Long words, long texts, and a direction of its own. */
+/** Languages with long words, with long texts, and from right to left. */
 const languages = ['de', 'ta', 'ar'] as const;
 
 /** One address of each kind of page that learners see. */
@@ -14,7 +14,7 @@ const pages = [
   ).values(),
 ];
 
-/** What doesn't fit on a phone: a page that scrolls sideways, a button of three lines. */
+/** What is too large for a phone: pages that scroll sideways, and buttons of three lines. */
 async function tooLarge(page: Page): Promise<string[]> {
   return page.evaluate(() => {
     const beyond = document.documentElement.scrollWidth - innerWidth;
@@ -33,7 +33,7 @@ async function tooLarge(page: Page): Promise<string[]> {
 }
 
 for (const [at, language] of languages.entries()) {
-  // Each language meets pages of every subject, and each page one of the languages.
+  // Each page shows in one of the languages, and each language on pages of every subject.
   const own = pages.filter((_, i) => i % languages.length === at);
   const visitors = Map.groupBy(
     own,

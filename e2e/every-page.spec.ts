@@ -5,18 +5,18 @@ import { type PageAddress, pageAddresses } from '#testing/page-addresses';
 import { joinTexts } from '#tools/join-texts';
 import { DemoServer } from './test';
 
-/** Addresses that only lead on to another, as reports do that nobody has chosen anything for. */
+/** Addresses that only lead on to another, such as reports without a choice. */
 const gates =
   /^\/$|^\/quenby(\/chat|\/list)?$|\/(logout|catalogue|deeplinkurl\/:uniqueurl)$|\/learningpathreport\/\w+$/;
 
-/** Knows only ids that were made for a link; the one in the address wasn't. */
+/** Refuses the address's id, since it takes only those that were made for a link. */
 const signOn = /\/token\/sso\/\w+$/;
 
-/** How a page says that it can't do what it is there for. */
+/** Words by which a page says that it can't do its work. */
 const failure =
   /could not|cannot be|can’t be|went wrong|does not exist|no longer|no access|answer came/;
 
-/** What has to be refused at an address without a real id or code. */
+/** The text that an address without a real id or code has to show. */
 const refused: Readonly<Record<string, string>> = {
   '/404': 'This page does not exist',
   '/b2cnotfound': 'This page does not exist',
@@ -30,20 +30,20 @@ const refused: Readonly<Record<string, string>> = {
   '/b2cadminsso/:ssoid': 'You could not be signed in with this link',
 };
 
-/** Addresses that show what was chosen on another page, and the one that leads there by itself. */
+/** Pages that show what was chosen on another one, with that one's address. */
 const chosenAt: Readonly<Record<string, string>> = { '/chatscreen': '/quenby/chat' };
 
-/** Keys that can't be mistaken for what a page itself has to say. */
+/** Keys of texts that look like nothing that a page says itself. */
 const keys = Object.keys(joinTexts('en')).filter((key) =>
   /^[A-Z0-9]+_\w+$|^[A-Z0-9]{12,}$/.test(key),
 );
 
-/** A page that leads on after a while stays until it has been looked at. */
+/** Stops the page's timers, so that it doesn't lead on before it has been examined. */
 function endTimers(): void {
   for (let timer = Number(setTimeout(() => undefined)); timer > 0; timer--) clearTimeout(timer);
 }
 
-/** One tab for all pages of a user, as he would have it. */
+/** A browser tab in which a user opens one page after the other. */
 class Tab {
   private faults: string[] = [];
 
@@ -66,14 +66,14 @@ class Tab {
     });
   }
 
-  /** What is wrong with the page at this address. */
+  /** What is wrong with the page at an address. */
   async faultsAt({ path, kind, address }: PageAddress, examined: Set<string>): Promise<string[]> {
     const before = chosenAt[kind];
     if (before) {
       await this.page.goto(before);
       await this.page.waitForURL(address);
     }
-    await this.page.goto('about:blank'); // what the last page still does is its own
+    await this.page.goto('about:blank'); // so that errors of the last page don't count here
     this.faults = [];
     await this.page.goto(address);
     await this.page.locator('#mainloader.gone').waitFor({ state: 'attached' });
@@ -91,7 +91,7 @@ class Tab {
   }
 }
 
-/** Texts that are missing, behind their keys or altogether, and those of a page that has failed. */
+/** Texts that are missing or show as keys, and those by which a page says that it has failed. */
 function textFaults(text: string, mayFail: boolean): string[] {
   if (!text.trim()) return ['shows nothing'];
   const words = new Set(text.match(/\w+/g));
@@ -102,7 +102,10 @@ function textFaults(text: string, mayFail: boolean): string[] {
   ];
 }
 
-/** What shuts people out: the serious findings, with the places. Each kind of page and frame is examined once. */
+/**
+ * The serious barriers for people with disabilities, with their places. Each kind of page and frame
+ * is examined once.
+ */
 async function barriers(page: Page, examined: Set<string>): Promise<string[]> {
   const parts = await page
     .locator('router-outlet + *')
@@ -145,9 +148,9 @@ const test = base.extend<object, Visits>({
   ],
 });
 
-/** They lead out of the client. */
+/** Pages that lead out of the client. */
 const exits = ['/launchmedia'];
-/** They lead on after some seconds, which a busy machine may need to look at them. */
+/** Pages that lead on after some seconds, so their timers are stopped. */
 const stops = ['/mailconfirmation/:userid'];
 
 for (const [kind, pages = []] of Object.entries(

@@ -6,10 +6,10 @@ import { test } from './test';
 
 const loader = '#mainloader';
 const signIn = '#INPUT_B2B_USER_LOGIN_SIGNINID';
-/** Has the menu, and no content that could change. */
+/** A page with the menu, and no content that could change. */
 const anyPage = '/b2b/nowhere';
 
-/** What the page itself asks for; the icon is the browser's own business. */
+/** The addresses that a page requests, but for the icon, which the browser asks for itself. */
 function watchRequests(page: Page): string[] {
   const addresses: string[] = [];
   page.on('request', (request) => {
@@ -22,7 +22,10 @@ function watchRequests(page: Page): string[] {
 
 const isCode = (address: string) => address.includes('/chunk-');
 
-/** Pages arrive one after the other; within 3 seconds of its own time the browser asks for the next. */
+/**
+ * Waits until all pages are loaded ahead. They come one after the other, with pauses of up to 3
+ * seconds.
+ */
 async function haveAllAhead(page: Page, asked: readonly string[]): Promise<void> {
   const count = () => asked.filter(isCode).length;
   for (let known = -1; known < count();) {
@@ -31,7 +34,7 @@ async function haveAllAhead(page: Page, asked: readonly string[]): Promise<void>
   }
 }
 
-/** How much code arrives before the page shows this, however late the test looks. */
+/** How many files of code have arrived when the page shows this text. */
 function codeUntil(page: Page, text: string): Promise<number> {
   return page.evaluate((wanted) => {
     const count = () =>
@@ -49,7 +52,7 @@ function codeUntil(page: Page, text: string): Promise<number> {
   }, text);
 }
 
-/** Says what browsers say whose user pays for each megabyte. */
+/** Sets the browser to save data, as people do who pay for each megabyte. */
 async function spareData(page: Page): Promise<void> {
   await page.addInitScript(`Object.defineProperty(navigator, 'connection', {
     value: { saveData: true },
@@ -63,7 +66,7 @@ test('asks for nothing twice, and has its files stored the next time', async ({ 
   await expect(page.locator(signIn)).toBeVisible();
   await page.waitForLoadState('networkidle');
   expect(asked.filter((address, at) => asked.indexOf(address) !== at)).toEqual([]);
-  const chunks = asked.filter(isCode); // of far over a hundred
+  const chunks = asked.filter(isCode); // all of them would be far over a hundred
   expect(chunks.length).toBeLessThan(25);
 
   await page.waitForFunction(async () => Boolean(await caches.match('/start-page.js')));
@@ -79,12 +82,12 @@ test('asks for nothing twice, and has its files stored the next time', async ({ 
   await expect(page.locator(signIn)).toBeVisible();
   expect(fromServer).toEqual([]);
   await page.waitForLoadState('networkidle');
-  // Today's settings, since the sign-in needs them: the tenant, what it has set, its languages.
+  // The sign-in needs today's settings: each is asked for once.
   const settings = asked.filter((address) => address.includes('/DomainSettings/'));
   expect([...new Set(settings)]).toEqual(settings);
   expect(settings).toHaveLength(3);
 
-  await page.goto('/demo'); // the service worker has no answer of its own for it
+  await page.goto('/demo'); // a page that the service worker doesn't answer itself
   await expect(page.getByText('Outbox').first()).toBeVisible();
 });
 
@@ -102,7 +105,7 @@ test('has the code of the home page and of the menu before somebody opens them',
   const asked = watchRequests(page);
   const code = codeUntil(page, 'Recently assigned');
   await page.keyboard.press('Enter');
-  expect(await code).toBeLessThan(5); // charts come later
+  expect(await code).toBeLessThan(5); // code for charts comes later
   expect(asked.filter((address) => address.includes('/DomainSettings/Module'))).toHaveLength(1);
 
   const other = await page.context().newPage();
@@ -154,7 +157,7 @@ test.describe('without a service worker', () => {
     app.resolve(undefined);
     await expect(page.getByText('Recently assigned')).toBeVisible();
 
-    // It is the app's own form, to the letter.
+    // The drawn form is the same as the app's own.
     await page.evaluate(() => {
       localStorage.clear();
     });
@@ -245,7 +248,7 @@ test.describe('without a service worker', () => {
     const link = page.locator('#divMenuList').getByText('E-learning');
     await expect(link).toBeVisible();
     await page.context().setOffline(true);
-    await page.route('/worker.js', () => undefined); // not even a refusal comes
+    await page.route('/worker.js', () => undefined); // the request never gets an answer
     await link.click();
     const retry = page.locator('app-root').getByRole('button', { name: 'Try again' });
     await expect(retry).toBeVisible();

@@ -7,7 +7,10 @@ const files = 'dist/client/browser';
 const stranger = 'http://stranger.localhost';
 const bait = `${stranger}/bait`;
 
-/** Somebody else's page frames these, and sends each what a page beside the client might obey. */
+/**
+ * Opens another site's page that frames these addresses, and sends each the messages that a page
+ * beside the client might obey. Returns the addresses that did.
+ */
 async function visitStranger(page: Page, framed: readonly string[]): Promise<string[]> {
   const taken: string[] = [];
   await page.route(`${stranger}/**`, async (route) => {
@@ -15,7 +18,8 @@ async function visitStranger(page: Page, framed: readonly string[]): Promise<str
       taken.push(route.request().frame().parentFrame()?.url() ?? '');
     await route.fulfill({ contentType: 'text/html', body: '<body>' });
   });
-  await page.context().grantPermissions(['local-network-access']); // the browser's own refusal
+  // Else the browser itself would refuse.
+  await page.context().grantPermissions(['local-network-access']);
   await page.goto(stranger);
   await page.evaluate(
     async ([addresses, start]) => {
@@ -37,7 +41,7 @@ async function visitStranger(page: Page, framed: readonly string[]): Promise<str
 
 test('no page beside the client shows or runs what a stranger names', async ({ page, server }) => {
   const client = server.addressOf('b2b');
-  // Also where a server forbids no frames.
+  // Removes the headers that forbid frames, since some servers don't send them.
   await page.route(`${client}/**`, async (route) => {
     const response = await route.fetch();
     const headers = { ...response.headers(), 'content-security-policy': '' };
@@ -84,4 +88,23 @@ test('no launch page plays what a stranger opens it with', async ({ page, server
   const launched = await opened;
   await expect(launched.locator('#waiting')).toBeHidden();
   await expect(launched.locator('video')).toHaveCount(0);
+});
+
+test('pictures of another host show while the service worker serves the client', async ({
+  server,
+  signedInAs,
+}) => {
+  const page = await signedInAs('learner');
+  await page.goto('/b2b/faq');
+  await page.waitForFunction(() => navigator.serviceWorker.controller?.state === 'activated');
+  const width = await page.evaluate(
+    async (address) => {
+      const picture = new Image();
+      picture.src = address;
+      await picture.decode();
+      return picture.naturalWidth;
+    },
+    `${server.addressOf('signup')}/assets/demo/crane.svg`,
+  );
+  expect(width).toBeGreaterThan(0);
 });

@@ -2,7 +2,10 @@ import { expect, type Page } from '@playwright/test';
 import { pageAddresses } from '#testing/page-addresses';
 import { test } from './test';
 
-/** What has the focus, and whether the middle of what the window shows of it can be seen; nothing behind the last stop. */
+/**
+ * The focused element, and whether the middle of its visible part is covered; undefined after the
+ * last one.
+ */
 function lookAtFocus(): { name: string; isSeen: boolean } | undefined {
   const focused = document.activeElement;
   if (!focused || focused === document.body) return undefined;
@@ -14,7 +17,7 @@ function lookAtFocus(): { name: string; isSeen: boolean } | undefined {
   return { name: focused.outerHTML.slice(0, 200), isSeen };
 }
 
-/** The stops of a page that somebody reaches without seeing them. */
+/** The elements of a page that get the focus by Tab though they can't be seen. */
 async function unseenStops(page: Page): Promise<string[]> {
   const unseen: string[] = [];
   for (let stop = 0; stop < 100; stop++) {
@@ -30,7 +33,10 @@ async function unseenStops(page: Page): Promise<string[]> {
   return unseen;
 }
 
-/** What scrolls sideways besides tables: whoever enlarges a page has to read along each line. */
+/**
+ * Elements that scroll sideways, except tables. In an enlarged page one would have to scroll for
+ * each line.
+ */
 function wideParts(): string[] {
   return [...document.querySelectorAll('*')]
     .filter((part) => {

@@ -6,7 +6,7 @@ import { chromium, expect } from '@playwright/test';
 import { findChromium } from '#tools/find-chromium';
 import type { DemoServer } from './test';
 
-/** A browser that keeps its files, as a person's does, and can be killed. */
+/** Starts a browser that keeps its files in a folder, and can be killed. */
 export async function startBrowser(server: DemoServer, folder: string, user = 'learner') {
   const told = join(folder, 'DevToolsActivePort');
   rmSync(told, { force: true });

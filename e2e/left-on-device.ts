@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 
-/** What lies on the device and holds this word, in local storage or a database. */
+/** The entries of local storage and databases that contain this word. */
 export async function leftOnDevice(page: Page, word: string): Promise<string[]> {
   return page.evaluate(async (wanted) => {
     const found = Object.entries<string>(localStorage).map(([, text]) => text);

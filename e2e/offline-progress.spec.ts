@@ -14,10 +14,11 @@ import { type DemoServer, test } from './test';
 
 const courseID = 124;
 
-/** A simulated phone with the course on it, and its page open. */
+/** Opens a course's page on a simulated phone that has downloaded it. */
 async function begin(page: Page): Promise<void> {
   await page.goto('/b2b/elearn?phone=android');
-  await page.getByRole('button', { name: 'Close' }).click(); // what the app may do on the phone
+  // Closes the question for the phone's permissions.
+  await page.getByRole('button', { name: 'Close' }).click();
   await openCourse(page, 'Radio and signals', 'Ropes & straps');
   await page.getByRole('button', { name: 'Download' }).click();
   await page.getByText('On this phone').waitFor();
@@ -37,7 +38,7 @@ async function end(page: Page): Promise<void> {
   await expect(page.locator('#offlinecourseHolder')).toBeHidden();
 }
 
-/** Something else takes all the room that was left. */
+/** Fills the phone's storage, as other apps may. */
 async function fillPhone(page: Page): Promise<void> {
   const devTools = await page.context().newCDPSession(page);
   const quotaSize = await page.evaluate(async () => (await navigator.storage.estimate()).usage);
@@ -47,7 +48,7 @@ async function fillPhone(page: Page): Promise<void> {
   });
 }
 
-/** From then on it survives whatever becomes of the app. */
+/** Waits until the page shows the course as completed: then nothing may lose that. */
 const seeCompleted = (page: Page) =>
   expect(page.locator('.page-head .state')).toContainText('Completed');
 
@@ -65,7 +66,10 @@ const attemptAt = (world: World, user = 'viewer') =>
 const uploads = (world: World) =>
   world.journal.filter(({ path }) => path === SynchronizationModule.SynchronizationScormData);
 
-/** The server has the last place, counts the run's time once, and nothing waits on the phone. */
+/**
+ * Waits until the server has the last place and the time of one run, and nothing is left on the
+ * phone.
+ */
 async function expectSaved(
   world: World,
   place: string,
@@ -84,14 +88,14 @@ async function expectSaved(
   await expect.poll(() => attemptAt(world, user)).toMatchObject(saved);
 }
 
-/** Minutes later, as the course sees it; it tells the time itself when it closes. */
+/** Sets how long the run has taken, which the course sends itself when it closes. */
 const learnFor = (course: Frame, minutes: number) =>
   course.evaluate((time) => {
     const now = Date.now.bind(Date);
     Date.now = () => now() + time;
   }, minutes * 60_000);
 
-/** A newer package of the course. */
+/** Publishes a newer package of the course. */
 const publish = ({ port }: DemoServer) =>
   fetch(`http://127.0.0.1:${port}/demo/packages`, {
     method: 'POST',
@@ -110,7 +114,7 @@ async function beginOnPhone(page: Page): Promise<void> {
   await learnFor(course, 5);
 }
 
-/** A later run, from its start to its end. */
+/** Plays the course on the phone to its end. */
 async function finishOnPhone(page: Page): Promise<void> {
   const course = await playOnPhone(page);
   await complete(course);
@@ -302,10 +306,10 @@ for (const kind of ['b2b', 'b2c'] as const) {
     const isRefused = () => world.journal.some(({ path }) => path.includes('Action=Percentage'));
     await expect.poll(isRefused).toBe(true);
     world.faults.length = 0;
-    await page.goBack(); // what was refused follows with the next page
+    await page.goBack(); // the refused request is sent again with the next page
 
     const whose = { account: accountOf(world, kind, 'learner'), tenant: tenantOf(world, kind) };
-    // If the refusal came after that page, it is tried again a minute later.
+    // If it was refused again only after that page, it is tried anew a minute later.
     await expect.poll(() => shareOf(whose, 502), { timeout: 100_000 }).toBe(100);
   });
 }
@@ -321,7 +325,8 @@ for (const kind of ['b2b', 'b2c'] as const) {
     const share = () => shareOf({ account, tenant }, 511);
     const page = await signedInAs('learner', kind);
     await page.goto(`/${kind}/learningpath?phone=android`);
-    await page.getByRole('button', { name: 'Close' }).click(); // what the app may do on the phone
+    // Closes the question for the phone's permissions.
+    await page.getByRole('button', { name: 'Close' }).click();
     await page.locator('app-learner-list strong', { hasText: 'Crane driver' }).click();
     await page.getByRole('button', { name: 'Show steps: Signals' }).click();
     const step = page.locator('lp-module-comp', { hasText: 'Phishing' });

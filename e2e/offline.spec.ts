@@ -8,7 +8,8 @@ import { test } from './test';
 /** A simulated phone that shows a course of the topic "Radio and signals". */
 async function openOnPhone(page: Page, course: string): Promise<void> {
   await page.goto('/b2b/elearn?phone=android');
-  await page.getByRole('button', { name: 'Close' }).click(); // what the app may do on the phone
+  // Closes the question for the phone's permissions.
+  await page.getByRole('button', { name: 'Close' }).click();
   await openCourse(page, 'Radio and signals', course);
 }
 
@@ -25,7 +26,7 @@ async function goOffline(page: Page): Promise<void> {
 const start = (page: Page) => page.locator('app-coursedetails .page-head button').click();
 const player = (page: Page) => page.frameLocator('#offlinecourseHolder');
 
-/** A table of the phone; "" while there is none, or another one is taking its place. */
+/** A table of the phone as text; "" while it is missing, as when it is being replaced. */
 function textOn(page: Page, table: string): Promise<string> {
   return page.evaluate((name) => {
     const read = async () => {
@@ -59,7 +60,7 @@ test('what a course says while it closes reaches the server with the next networ
 
   await expect(page.locator('.page-head .state')).toContainText('Completed');
   expect(attemptAt(world, 122)).toBeUndefined();
-  await page.getByRole('button', { name: 'Account' }).click(); // to a page that has never shown
+  await page.getByRole('button', { name: 'Account' }).click(); // a page that has never shown
   await page.getByRole('link', { name: 'Manage downloads' }).click();
   await expect(page.locator('#content')).toContainText('Last words');
   await page.context().setOffline(false);
@@ -80,7 +81,7 @@ test('a course goes on where the learner was when the app was closed', async ({
   await next.click();
   const heading = await player(page).getByRole('heading').textContent();
 
-  // Phones put an app into the background before they end it.
+  // Phones put an app into the background before they end it, and it stores its state then.
   await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')));
   await expect.poll(() => textOn(page, 'runningAttempts.json')).toContain('"2"');
   await page.reload();
@@ -96,7 +97,7 @@ test('a path goes on without a network, step by step', async ({ signedInAs, worl
   await page.getByRole('button', { name: 'Close' }).click();
   const path = page.getByRole('link', { name: /On the ferry/ });
   await expect(async () => {
-    await page.keyboard.press('End'); // long lists go on as they are read
+    await page.keyboard.press('End'); // long lists load as one scrolls
     await expect(path).toBeVisible({ timeout: 500 });
   }).toPass();
   await path.click();

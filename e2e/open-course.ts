@@ -1,19 +1,19 @@
 import type { Frame, Page } from '@playwright/test';
 
-/** From the list of topics to a course's own page. */
+/** Opens a course from the list of topics, by the names on the way. */
 export async function openCourse(page: Page, ...names: string[]): Promise<void> {
   for (const name of names) {
     await page.locator('app-learner-list:visible strong', { hasText: name }).first().click();
   }
 }
 
-/** A package that plays in the page. */
+/** Starts a course that plays in the page. */
 export async function playInPage(page: Page): Promise<Frame> {
   await page.locator('app-coursedetails .page-head button').click();
   return packageIn(page, '#webURLHolder iframe');
 }
 
-/** A package that plays in a window of its own. */
+/** Starts a course that plays in a window of its own. */
 export async function playInWindow(page: Page): Promise<{ window: Page; course: Frame }> {
   const [window] = await Promise.all([
     page.waitForEvent('popup'),
@@ -29,7 +29,7 @@ export async function packageIn(page: Page, frame: string): Promise<Frame> {
   return found;
 }
 
-/** What a course tells its run-time. */
+/** Sets values in the course's SCORM interface. */
 export async function tell(course: Frame, values: Readonly<Record<string, string>>): Promise<void> {
   await course.evaluate((told) => {
     for (const [element, value] of Object.entries(told)) {
@@ -43,7 +43,7 @@ export const turnTo = (course: Frame, place: string) =>
   tell(course, { 'core.lesson_location': place, suspend_data: `answers up to ${place}` });
 export const complete = (course: Frame) => tell(course, { 'core.lesson_status': 'completed' });
 
-/** A downloaded package. */
+/** Starts a downloaded course. */
 export async function playOnPhone(page: Page): Promise<Frame> {
   await page.locator('app-coursedetails .page-head button').click();
   return packageIn(page, '#offlinecourseHolder');

@@ -32,7 +32,7 @@ test('scripts of outside services load once and report what they are told', asyn
 
   expect(playerId).toMatch(/^[\da-f-]{36}$/);
   await expect(page.locator('script[src]')).toHaveCount(3);
-  // They are sent side by side.
+  // What the scripts have sent, sorted, since they send side by side.
   const told = () =>
     world.journal
       .map(({ path, body }) => path + JSON.stringify(body).replace(/\d{13}/, 'now'))

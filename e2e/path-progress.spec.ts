@@ -9,7 +9,7 @@ import { type DemoServer, test } from './test';
 const status = 'v1/LearningPath/Status';
 const progress = 'v1/Scorm/UserKeyValues';
 
-/** The first step of the paths. */
+/** The course that is the first step of the paths. */
 const courseID = 101;
 
 async function openPath(page: Page, name: string): Promise<void> {
@@ -77,7 +77,7 @@ const attacks: Readonly<Record<string, (attack: Attack) => Promise<void>>> = {
     await close(window);
     await page.waitForTimeout(8000);
     await page.context().setOffline(false);
-    // The browser forgets to say so when a window has closed meanwhile.
+    // The browser may not send this event when a window has closed meanwhile.
     await page.evaluate(() => dispatchEvent(new Event('online')));
     await expect(page.getByText('25% done')).toBeVisible({ timeout: 15000 });
   },
@@ -117,7 +117,9 @@ const attacks: Readonly<Record<string, (attack: Attack) => Promise<void>>> = {
   },
 };
 
-/** Place and status have reached the server, and the path has counted them, whatever page shows. */
+/**
+ * Waits until the server has place and status, and the path has counted them, whatever page shows.
+ */
 async function expectSaved(world: World, pathID: number, share: number): Promise<void> {
   const account = accountOf(world, 'b2b', 'learner');
   const tenant = tenantOf(world, 'b2b');
@@ -170,7 +172,8 @@ test('loses no step of a path: the app is closed before a talk ends', async ({
   await expect.poll(() => world.journal.some(begins)).toBe(true);
   await other.goto('/b2b/elearn');
   await page.close({ runBeforeUnload: true });
-  await other.waitForTimeout(2000); // whoever thinks that it has ended tells the path now
+  // A page that took the course for ended would update the path now.
+  await other.waitForTimeout(2000);
   await talk.locator('audio').dispatchEvent('ended');
   await close(talk);
   const learner = { account: accountOf(world, 'b2b', 'learner'), tenant: tenantOf(world, 'b2b') };

@@ -17,7 +17,7 @@ import { DemoServer } from './test';
 
 const files = 'dist/client/browser';
 
-/** The client as it lies in the phone app: at an origin of its own, built for this server. */
+/** Opens the client as the phone app has it: at an origin of its own, built for this server. */
 async function openApp(page: Page, server: DemoServer): Promise<void> {
   const { build } = JSON.parse(
     readFileSync('phone/demo.json', 'utf8').replaceAll(':8100', `:${server.port}`),
@@ -32,7 +32,7 @@ async function openApp(page: Page, server: DemoServer): Promise<void> {
   });
 }
 
-/** The phone loses its network, or has it again. */
+/** Takes the phone's network away, or brings it back. */
 async function setNetwork(
   context: BrowserContext,
   phone: NativePhone,
@@ -45,11 +45,11 @@ async function setNetwork(
   await phone.tell('Network', 'networkStatusChange', { connected });
 }
 
-/** Somebody has signed in to the app. */
+/** Starts the app on a phone, and signs in. */
 async function begin(browser: Browser) {
   const server = await DemoServer.start();
   const tenant = tenantOf(server.world, 'b2b');
-  splashesOf(tenant).length = 0; // no news after the sign-in, and no tour
+  splashesOf(tenant).length = 0; // no notices after the sign-in, and no tour
   touredOf(tenant).add('viewer');
   const context = await browser.newContext({ permissions: ['local-network-access'] });
   const page = await context.newPage();
@@ -57,12 +57,13 @@ async function begin(browser: Browser) {
   const phone = await NativePhone.behind(page);
 
   await page.goto('https://localhost/');
-  await page.getByRole('button', { name: 'Close' }).click(); // what the app may do on the phone
+  // Closes the question for the phone's permissions.
+  await page.getByRole('button', { name: 'Close' }).click();
   await page.getByLabel('Username').fill('viewer');
   await page.getByLabel('Password', { exact: true }).fill(demoPassword);
   await page.getByRole('button', { name: 'Sign in' }).click();
   const end = async () => {
-    await context.close(); // nothing writes to the phone any more
+    await context.close(); // so that nothing writes to the phone any more
     await phone.close();
     server.close();
   };
@@ -95,7 +96,8 @@ base('somebody learns in the phone app without a network', async ({ browser }) =
 base('somebody reads a document in the phone app without a network', async ({ browser }) => {
   const { context, end, page, phone, server } = await begin(browser);
   await page.getByRole('link', { name: 'Library' }).first().click();
-  await page.getByRole('heading', { name: 'Library' }).waitFor(); // home has such a button too
+  // The home page has such a button too.
+  await page.getByRole('heading', { name: 'Library' }).waitFor();
   await page.getByRole('button', { name: 'Download' }).first().click();
   const open = page.getByRole('button', { name: 'View Offline' });
   await open.waitFor();

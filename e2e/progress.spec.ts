@@ -11,7 +11,7 @@ import { startBrowser } from './killable-browser';
 import { leftOnDevice } from './left-on-device';
 import { test } from './test';
 
-/** One plays in the page, the other in a window of its own. */
+/** Courses with their ids and topics. One plays in the page, the other in a window of its own. */
 const courses = {
   phishing: { id: 106, way: ['Office', 'Phishing'] },
   forklift: { id: 103, way: ['Terminal safety', 'Loads', 'Forklift'] },
@@ -36,7 +36,7 @@ const posts = (world: World) =>
     .filter((entry) => entry.path === path)
     .map(({ body }) => body as ScormUserKeyValues);
 
-/** The server recovers only once the mail has told of it. */
+/** Lets the server work again, once the page has told of the failure. */
 async function recover(world: World, page: Page): Promise<void> {
   await expect(page.getByText('Your progress is safe on this device')).toBeVisible();
   const hasMail = () => world.journal.some((entry) => entry.path.includes('sendException'));
@@ -46,10 +46,12 @@ async function recover(world: World, page: Page): Promise<void> {
   await page.goto('/b2b/elearn');
 }
 
-/** What lies on the device of any course's data elements. */
+/** What the device still stores of any course's progress. */
 const left = (page: Page) => leftOnDevice(page, 'cmi.');
 
-/** Place, answers and status have reached the server, and nothing waits any more. */
+/**
+ * Waits until place, answers and status have reached the server, and nothing is left on the device.
+ */
 async function expectSaved(world: World, page: Page, course: Course, place: string): Promise<void> {
   const { person } = accountOf(world, 'b2b', 'learner');
   const key = `${person.id} ${courses[course].id}`;
@@ -79,12 +81,12 @@ async function fillStorage(page: Page): Promise<void> {
 interface Attack {
   /** The learner's page, which shows the course. */
   readonly page: Page;
-  /** Another one in the same browser. */
+  /** Another page in the same browser. */
   readonly other: Page;
   readonly world: World;
 }
 
-/** What the learner and the server do, and the last place in each course. */
+/** What happens during the courses: the last place in each, and the steps. */
 const attacks: Readonly<
   Record<string, [Partial<Record<Course, string>>, (attack: Attack) => Promise<void>]>
 > = {
@@ -171,7 +173,7 @@ const attacks: Readonly<
       await complete(course);
       await expect.poll(() => posts(world).length).toBeGreaterThan(0);
       await expect.poll(() => left(page)).toEqual([]);
-      await turnTo(course, '3'); // nothing urgent: it waits
+      await turnTo(course, '3'); // this isn't urgent, so it isn't sent yet
       fail(world, { times: 1, status: 200, wait: 5000 });
       await other.goto('/b2b/elearn');
       await expect.poll(() => world.faults.at(-1)?.times).toBe(0);
@@ -222,7 +224,7 @@ const attacks: Readonly<
       await complete(course);
       await expect.poll(() => posts(world).length).toBeGreaterThan(0);
       await expect.poll(() => left(page)).toEqual([]);
-      await turnTo(course, '3'); // nothing urgent: it waits
+      await turnTo(course, '3'); // this isn't urgent, so it isn't sent yet
       await expect.poll(async () => (await left(page)).join()).toContain('up to 3');
       await window.evaluate(() => {
         IDBObjectStore.prototype.put = () => {
@@ -230,7 +232,8 @@ const attacks: Readonly<
         };
       });
       await turnTo(course, '7');
-      fail(world, { times: 1, status: 200, wait: 1000 }); // the app looks for what is left meanwhile
+      // Meanwhile the app looks for progress that is left.
+      fail(world, { times: 1, status: 200, wait: 1000 });
       await close(window);
     },
   ],

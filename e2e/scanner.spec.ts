@@ -11,7 +11,7 @@ import { findChromium } from '#tools/find-chromium';
 import { tenantOf } from '#testing/signed-calls';
 import { test } from './test';
 
-/** The training that goes on just now, in any world. */
+/** The training that is on now; every world has one. */
 function runningBatch(world: World): DemoBatch {
   const now = Date.now();
   const isOn = ({ sessions: [first] }: DemoBatch) =>
@@ -21,7 +21,7 @@ function runningBatch(world: World): DemoBatch {
   return batch;
 }
 
-/** A picture of a code, as a camera's film has it: black and white, then no colours. */
+/** The picture of a code as a camera's film, in black and white. */
 function picture(text: string): Buffer {
   const [width, height, dot] = [640, 480, 8];
   const light = Buffer.alloc(width * height, 255);

@@ -3,10 +3,12 @@ import { test } from './test';
 
 const signedIn = '30';
 const seconds = 1000;
-/** Has the menu, and no content that could change. */
+/** A page with the menu, and no content that could change. */
 const anyPage = '/b2b/nowhere';
 
-/** Opens the page as if it was closed so long ago, without the app: only the start page runs. */
+/**
+ * Opens a page so many milliseconds after the client was closed. Only the start page's script runs.
+ */
 async function comeBack(page: Page, address: string, after: number): Promise<void> {
   await page.addInitScript(
     (closeTime) => localStorage.setItem('closeTime', closeTime),
@@ -70,7 +72,7 @@ test('a second tab leaves both signed in, also while the first one is asleep', a
   signedInAs,
 }) => {
   const first = await signedInAs('learner');
-  await first.clock.install(); // its timers stand still
+  await first.clock.install(); // this page's timers stand still, so it stores no time
   await comeBack(first, '/b2b/index', 5 * seconds);
   await first.clock.pauseAt(Date.now() + 60 * seconds);
   await first.evaluate(() => localStorage.removeItem('closeTime'));
@@ -98,7 +100,7 @@ test('stepping back stays on the page that was opened last', async ({ signedInAs
   expect(page.url()).toBe(address);
 });
 
-/** The browser's back button, and the time that a page would take to change. */
+/** Presses the browser's back button, and waits as long as a page would take to change. */
 async function stepBack(page: Page): Promise<void> {
   await page.evaluate(() => history.back());
   await page.waitForTimeout(500);

@@ -5,7 +5,7 @@ import type { World } from '#demo-server/world';
 import { tenantOf } from '#testing/signed-calls';
 import { test } from './test';
 
-/** A course of one page, which tells its score when the learner is through. */
+/** A course of one page, which sends its score at the end. */
 const lampCare = archive(
   Object.entries({
     'imsmanifest.xml': `<manifest><organizations><organization><item identifierref="page"/>
@@ -270,7 +270,7 @@ async function invite(page: Page, world: World): Promise<void> {
   await expect(page.getByText('Assigned Successfully for User(s) pia.')).toBeVisible();
 }
 
-/** The path's course on a phone that has lost its network, and what the server hears later. */
+/** Completes the path's course on a phone without a network, then connects it again. */
 async function learnOffline(page: Page): Promise<void> {
   await page.getByRole('link', { name: 'Continue: Lamp care' }).click();
   await press(page, 'Download');
@@ -298,7 +298,7 @@ async function passExam(page: Page): Promise<void> {
   await expect(page.getByText('Your result has arrived.')).toBeVisible();
 }
 
-/** From the finished course. */
+/** Gives the feedback that is asked for after a course. */
 async function giveFeedback(page: Page): Promise<void> {
   await page.goto('/b2b/learningpath');
   await page.getByRole('link', { name: 'Keepers of the light' }).click();
@@ -352,7 +352,7 @@ test('a company teaches a lamp keeper, and every page tells the same of it', asy
   await test.step('reads of it', async () => {
     await pia.getByRole('button', { name: 'Notifications' }).click();
     await pia.getByRole('link', { name: 'Keepers of the light' }).click();
-    await pia.waitForURL('**/learningpath'); // the news name the path, too
+    await pia.waitForURL('**/learningpath'); // the notice names the path, too
     await pia.getByRole('link', { name: 'Keepers of the light' }).click();
   });
   await test.step('learns without a network', () => learnOffline(pia));

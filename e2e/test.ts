@@ -8,19 +8,19 @@ import { encryptText } from '#protocol/signing/encryption';
 import { tenantOf } from '#testing/signed-calls';
 import { signedIn } from '#testing/signed-in';
 
-/** Whoever stays away for long is signed out; tests come back at any time. */
+/** Keeps the user signed in: tests close the client for longer than the start page allows. */
 async function stayAlive(visit: BrowserContext): Promise<void> {
   await visit.addInitScript(() => {
     if (location.protocol !== 'http:') return;
     try {
       window.localStorage['closeTime'] = String(new Date());
     } catch {
-      // a full storage keeps the last time
+      // in a full storage, the last time stays
     }
   });
 }
 
-/** Has the user's language chosen before each page. */
+/** Chooses the user's language before each page opens. */
 export async function speak(page: Page, language: string): Promise<void> {
   const stored = [String(enAppSession.defaultLanguage), encryptText(language)] as const;
   await page.addInitScript(([key, value]) => {
@@ -46,15 +46,15 @@ export class DemoServer {
     return `http://${host}:${this.port}`;
   }
 
-  /** What the browser of this user holds, who has signed in before, or of nobody. */
+  /** The local storage of a browser where this user has signed in, or nobody. */
   storedFor(user?: string, kind: TenantKind = 'b2b'): Record<string, string> {
     const stored = user === undefined ? {} : signedIn(this.world, kind, user, this.addressOf(kind));
     touredOf(tenantOf(this.world, kind)).add(user ?? '');
-    // He has answered what stands before the home page after a sign-in.
+    // As after a first visit: notices and feedback don't stand before the home page.
     return { ...stored, SplashShowed: 'YES', isFeedbackShown: 'true' };
   }
 
-  /** A browser of his own for this user, who has signed in before, or for nobody. */
+  /** Opens a browser where this user has signed in, or nobody. */
   async visit(browser: Browser, user?: string, kind: TenantKind = 'b2b'): Promise<BrowserContext> {
     const origin = this.addressOf(kind);
     const localStorage = Object.entries(this.storedFor(user, kind)).map(([name, value]) => ({
@@ -73,7 +73,9 @@ export class DemoServer {
 interface Road {
   readonly server: DemoServer;
   readonly world: World;
-  /** Opens a page where this user is signed in, or nobody; several may share a test's world. */
+  /**
+   * Opens a page where this user has signed in, or nobody. All pages of a test share its server.
+   */
   readonly signedInAs: (user?: string, kind?: TenantKind) => Promise<Page>;
 }
 

@@ -7,7 +7,7 @@ import { leftOnDevice } from './left-on-device';
 import { openCourse, playInPage, turnTo } from './open-course';
 import { test } from './test';
 
-/** In another tab of the same browser, whoever is signed in there. */
+/** Signs in another user, in another tab of the same browser. */
 async function signIn(tab: Page, name: string): Promise<void> {
   await tab.goto('/logout');
   await tab.getByLabel('Username / Email ID').fill(name);

@@ -21,9 +21,10 @@ test('a large upload shows how far it is, can be stopped, and sent again', async
   await dialog.locator('app-file-field').getByRole('button', { name: 'Cancel' }).click();
   await expect(dialog).toContainText('The upload was cancelled.');
 
-  world.faults.length = 0; // the server may have heard of it too late to take it
+  world.faults.length = 0; // the fault may still wait if the server heard of the request too late
   await dialog.getByRole('button', { name: 'Save' }).click();
   await expect(dialog).toBeHidden();
-  await page.getByLabel('Search here: Menu entry').fill('Signals'); // it is the last of many
+  // The entry stands at the end of a long list.
+  await page.getByLabel('Search here: Menu entry').fill('Signals');
   await expect(page.getByRole('button', { name: 'Signals', exact: true })).toBeVisible();
 });

@@ -15,7 +15,8 @@ test('a venue lies where its pin was dropped', async ({ signedInAs, world }) => 
   await expect(latitude).toHaveValue('52.0705');
 
   const pin = page.locator('.place-pin');
-  await pin.evaluate((element) => element.scrollIntoView({ block: 'center' })); // at once
+  // Without the page's smooth scrolling.
+  await pin.evaluate((element) => element.scrollIntoView({ block: 'center' }));
   await pin.hover();
   const { x = 0, y = 0 } = (await pin.boundingBox()) ?? {};
   await page.mouse.down();

@@ -17,10 +17,13 @@ interface Signer {
 
 const patience = 60_000;
 
-/** Asks for texts and tenant while the app's code is on its way. Whoever is signed in has them. */
+/**
+ * Requests texts and the tenant's settings while the app's code still loads. Signed-in users have
+ * both stored.
+ */
 export function askAhead(): void {
   const isStored = (key: number | string) => localStorage.getItem(String(key)) !== null;
-  // His organisation has another address than this page.
+  // The visitor has chosen an organisation whose settings lie at another address than this page's.
   const isElsewhere = isStored(enAppSession.DomainObject) && isStored('selected_org');
   const isEntered = isEntryPath(location.pathname, [
     'home',
@@ -34,7 +37,7 @@ export function askAhead(): void {
   if (isStored(enAppSession.hasLoggedIn) || hasNoUse) return;
   const ahead: Record<string, Promise<unknown>> = (window.ahead = {});
   const keep = <Reply>(path: string, reply: Promise<Reply>): Promise<Reply> => {
-    reply.catch(() => undefined); // whoever takes it hears of it
+    reply.catch(() => undefined); // the app hears of the failure when it takes the reply
     ahead[path] = reply;
     return reply;
   };
@@ -57,7 +60,7 @@ export function askAhead(): void {
     const languages = queryText(multitenancy.languageMaster, { DomainID });
     await keep(languages, ask(languages, tenantSigner(DomainID, groups)));
   });
-  tenant.catch(() => undefined); // the app asks again, and tells
+  tenant.catch(() => undefined); // the app asks again, and tells of a failure
 }
 
 function tenantSigner(domainID: string | number, settings: SwitchOptions): Signer {

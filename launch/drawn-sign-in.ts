@@ -7,7 +7,7 @@ import { withYear } from '#protocol/with-year';
  * the app's code has arrived, which then takes over what was typed.
  */
 
-/** What stands in the drawn page for a tenant's texts and pictures. */
+/** The tenant's settings whose values take the place of their names in the drawn page. */
 const filled = [
   'brLandingPageBackground',
   'brTopLeftLogo',
@@ -18,10 +18,13 @@ const filled = [
   'txtProjectTitle',
   'txtTopRightText',
 ] as const;
-/** The form has no fallback for these. */
+/** Texts without which the drawn form can't show. */
 const needed = ['txtLoginUsernameText', 'txtLoginUsernameWatermarkText'] as const;
 const usualTitle = 'FORGOTPASSWORD';
-/** With these the page has other parts, or is another one. */
+/**
+ * Settings with the values that the drawn page suits. Tenants with others have more on their
+ * sign-in page, or another one.
+ */
 const plain: Readonly<Record<string, RegExp>> = {
   chkSocialSignIn: /^$/,
   rbtADFSSSO: /^(no)?$/i,
@@ -33,7 +36,9 @@ const plain: Readonly<Record<string, RegExp>> = {
   rbtPoweredByCorvaneInfo: /^no$/i,
 };
 
-/** The tenant's stylesheets, which the app would ask for later; the page's own come before. */
+/**
+ * Loads the tenant's stylesheets before the app asks for them. Resolves when all styles are there.
+ */
 export async function loadTheme(domainID: string | number): Promise<void> {
   const folder = `./assets/${domainID}/CSS/custom/`;
   const links = ['style.css', 'responsive.css'].map((name) => {
@@ -53,7 +58,10 @@ export async function loadTheme(domainID: string | number): Promise<void> {
   );
 }
 
-/** Shows the form with the tenant's texts and pictures, unless his sign-in has more to it. */
+/**
+ * Shows the form with the tenant's texts and pictures, unless its sign-in page needs more than
+ * that.
+ */
 export function drawSignIn(groups: SettingGroups): void {
   const value = (key: string) => rowsOf(groups, key)[0]?.SwitchValue ?? '';
   const template = document.querySelector<HTMLTemplateElement>('template#drawn-sign-in');
@@ -61,7 +69,7 @@ export function drawSignIn(groups: SettingGroups): void {
   const root = document.querySelector('app-root');
   if (!template || !root || root.childElementCount || !isPlain) return;
   if (needed.some((key) => !value(key))) return;
-  // The build has put in the usual title: all texts would come much later.
+  // "FORGOTPASSWORD" is a key. The build has put its text into the page, since texts arrive later.
   const title = value('txtForgotPasswordTitle') || usualTitle;
   if (title !== usualTitle && /^[A-Z_]+$/.test(title)) return;
   const values: Readonly<Record<string, string>> = {
@@ -95,7 +103,10 @@ function fill(page: Element, values: Readonly<Record<string, string>>): void {
 
 const controls = 'input, button';
 
-/** As soon as the app's own form stands, it gets what was typed, and what was pressed last. */
+/**
+ * Waits for the app's own form, which takes the drawn one's place: fills in what was typed, and
+ * presses the button that was pressed last.
+ */
 function handOver(page: HTMLElement, root: Element): void {
   const drawn = [...page.querySelectorAll<HTMLElement>(controls)];
   let pressed = -1;

@@ -2,7 +2,10 @@ import { say, translatePage } from './say';
 
 const phones = /Android|webOS|iPhone|iPad|iPod|BlackBerry|IEMobile|Opera Mini/i;
 
-/** Other sites may open this page or frame it; what it would show then passes for the company's. */
+/**
+ * Whether a window shows our site. Others could open or frame this page, and pass off theirs as
+ * ours.
+ */
 function isOurs(other: Window): boolean {
   try {
     return other.origin === location.origin;
@@ -11,7 +14,7 @@ function isOurs(other: Window): boolean {
   }
 }
 
-/** A phone's app opens the page in a window that knows no opener. */
+/** Whether the app has opened this page. On phones the page doesn't know its opener. */
 function isLaunched(): boolean {
   const opener = window.opener as Window | null;
   return isOurs(window.parent) && (opener ? isOurs(opener) : phones.test(navigator.userAgent));
@@ -32,7 +35,7 @@ export function whenLaunched(work: () => void): void {
   else start();
 }
 
-/** What one waits for, beside the sign that says so. */
+/** Shows beside the loading sign what the learner waits for. */
 export function sayWaiting(text: string): void {
   const words = document.getElementById('waiting')?.lastChild;
   if (words) words.textContent = text;
@@ -42,13 +45,13 @@ export function stopWaiting(): void {
   document.getElementById('waiting')?.remove();
 }
 
-/** For launch data that the app never wrote: nothing is sent, nothing is played. */
+/** Closes a page whose launch data doesn't come from the app: nothing is played or sent. */
 export function refuse(): void {
   stopWaiting();
   window.close();
 }
 
-/** The query belongs to the window, also when the page stands in a frame. */
+/** The query of the window, which holds the launch data also when this page stands in a frame. */
 export function launchQuery(): string {
   try {
     return window.parent.location.search;

@@ -7,7 +7,10 @@ import { launchQuery, refuse, whenLaunched } from './gate';
 import { fileLink, mediaPlayer } from './media-player';
 import { postProgress } from './signed-request';
 
-/** Audio and video are completed when they have played to their end. What fails waits for the app. */
+/**
+ * Reports an audio or video that has played to its end as completed. If that fails, the app sends
+ * it later.
+ */
 async function complete(data: LaunchData): Promise<void> {
   const status: CourseStatusUpdate = {
     DomainID: data.domain_id,
@@ -29,7 +32,7 @@ whenLaunched(() => {
     refuse();
     return;
   }
-  sayPlaying(data.course_id); // a path around it counts anew only afterwards
+  sayPlaying(data.course_id); // learning paths look at the course again once this page has closed
   const player = mediaPlayer(data.coursetype, data.url, {
     filmType: 'video/mp4',
     ended: () => void complete(data).catch(console.error),

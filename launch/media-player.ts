@@ -2,7 +2,7 @@ import { decoded } from '#protocol/decoded';
 import { say } from './say';
 
 interface Online {
-  /** What films are, whatever their server calls them. */
+  /** The media type to state for videos, since servers may state a wrong one. */
   readonly filmType: string;
   ended(): void;
 }
@@ -38,7 +38,7 @@ export function mediaPlayer(type: string, address: string, online?: Online): HTM
   return frame;
 }
 
-/** For a file that no player is for: its name leads to it. */
+/** A link to a file that no player can show. */
 export function fileLink(address: string): HTMLElement {
   const link = document.createElement('a');
   link.href = address;

@@ -2,7 +2,7 @@ import { OfflineAdapter } from '#protocol/course-run/offline-adapter';
 
 declare global {
   interface Window {
-    /** Called by whoever has opened the page, once the learner's tables are in local storage. */
+    /** The app calls it when it has put the learner's tables into local storage. */
     setData?: OfflineAdapter['setData'];
   }
 }

@@ -35,14 +35,18 @@ export async function loadPushSdk(): Promise<WebPush> {
   return window.webPush;
 }
 
-/** Brings `ganalytics`; the library reads which name to take. */
+/** Loads the analytics library, which takes the name of its global function from the window. */
 export function loadGAScript(): Promise<void> {
   window.GoogleAnalyticsObject = 'ganalytics';
   return load(environment.analyticsScriptUrl);
 }
 
-/** Brings the data layer at once; the container reads what it holds by then. */
+/**
+ * Loads the tag manager. Its data layer is there at once, so that events can be noted before the
+ * script has arrived.
+ */
 export function loadGTMScript(container: string): Promise<void> {
-  window.dataLayer ??= [{ event: 'gtm.js', 'gtm.start': Date.now() }]; // what waits for the start
+  // The event that starts the tags.
+  window.dataLayer ??= [{ event: 'gtm.js', 'gtm.start': Date.now() }];
   return load(`${environment.tagManagerScriptUrl}?id=${encodeURIComponent(container)}`);
 }

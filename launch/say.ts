@@ -2,7 +2,7 @@ import { decoded } from '#protocol/decoded';
 
 declare const LAUNCH_TEXTS: Readonly<Record<string, Readonly<Record<string, string>>>>;
 
-/** Behind the address's "#" stand the language of the page that has opened the window, and what plays. */
+/** The part of the window's address behind "#": the app's language, then the course's name. */
 function hashOfWindow(): string {
   try {
     return window.parent.location.hash.slice(1);

@@ -12,7 +12,7 @@ import { say } from './say';
 import { postProgress, request } from './signed-request';
 
 const autosave = 420_000;
-/** Milliseconds until a course shows though nothing of it can be kept. */
+/** Milliseconds to try until a course opens although its progress can't be saved. */
 const patience = 30_000;
 
 declare global {
@@ -88,7 +88,10 @@ class ScormPage {
     return reply as ScormInitializeReply[];
   }
 
-  /** Without it nothing of the course would be kept, and a service that restarts is soon back. */
+  /**
+   * Asks the service for the learner's attempt, without which nothing can be saved. Tries for a
+   * while, since a service that restarts is soon back.
+   */
   private async openAttempt(): Promise<readonly ScormInitializeReply[]> {
     const begin = performance.now();
     for (let pause = 1000; ; pause = 3000) {
@@ -116,7 +119,10 @@ class ScormPage {
     window.getLeaderBoardData = () => this.leaderBoard;
   }
 
-  /** The course sets its last values while its frame goes; only then is everything there. */
+  /**
+   * Called when the window closes: removes the course's frame first, since courses set their last
+   * values then.
+   */
   private leave(): void {
     this.isLeaving = true;
     document.getElementById('courseHolder')?.remove();
@@ -176,7 +182,7 @@ class ScormPage {
       }));
       this.leaderBoard = { Table };
     } catch {
-      // the course does without
+      // the course runs without a leader board
     }
   }
 
@@ -215,6 +221,6 @@ whenLaunched(() => {
     refuse();
     return;
   }
-  sessionStorage.clear(); // a package that was here before has left notes, which the next one would follow
+  sessionStorage.clear(); // notes that another package has left there would mislead this one
   void new ScormPage(data).start();
 });

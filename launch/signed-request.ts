@@ -6,7 +6,7 @@ import { signature } from '#protocol/signing/signature';
 interface Options {
   readonly body?: object;
   readonly learningPathId?: string;
-  /** Lets the request live on when the window closes. */
+  /** Whether the request goes on when the window closes. */
   readonly keepalive?: boolean;
 }
 
@@ -45,7 +45,9 @@ export async function request(...wanted: Parameters<typeof prepare>): Promise<un
   return reply.json();
 }
 
-/** The app that opened this window, as long as it stands and shows our pages. */
+/**
+ * The function by which the app sends progress for this window; undefined once the app has gone.
+ */
 function carrier(): typeof carry | undefined {
   try {
     const opener = window.opener as Window | null;
@@ -55,7 +57,10 @@ function carrier(): typeof carry | undefined {
   }
 }
 
-/** Posts progress, where possible in the app's window: that hears the reply when this one has closed. */
+/**
+ * Posts progress, in the app's window where possible: that still hears the reply when this one has
+ * closed.
+ */
 export function postProgress(
   waiting: Waiting,
   path: string,

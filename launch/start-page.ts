@@ -7,11 +7,11 @@ import { enAppSession, keysToClear } from '#protocol/session-keys';
 import { askAhead } from './ahead';
 import * as pageScripts from './page-scripts';
 
-/** Runs before the app: keeps and ends sessions, and keeps people on their page. */
+/** Runs before the app: signs out who was away for long, and locks the browser's back button. */
 
 const isInAdminPage = holdsAdminPage([window.parent, window.top]);
 
-/** Tells the next page when this one was last alive. */
+/** Stores the time, by which the next page knows how long the client was closed. */
 function onmousemoves(): void {
   localStorage.setItem('closeTime', String(new Date()));
 }
@@ -30,13 +30,13 @@ function back_block(): void {
   }
 }
 
-/** Older versions kept one for each address, until there was no room for anything else. */
+/** Removes what older versions stored for each address, until storage was full. */
 function dropOldTrails(): void {
   const trails = Object.keys(localStorage).filter((key) => key.startsWith(`${location.origin}/`));
   if (trails.length > 10) trails.forEach((key) => localStorage.removeItem(key));
 }
 
-/** Whoever was away for long signs in anew. */
+/** Signs out users who had the client closed for too long. */
 function validateLastCloseTime(): void {
   if (isInAdminPage || ignoresLastClose(location.pathname, document.referrer)) return;
   if (wasClosedLong(localStorage.getItem('closeTime'), Date.now())) {
@@ -46,7 +46,7 @@ function validateLastCloseTime(): void {
   onmousemoves(); // a page that opens now must not take this one for closed
 }
 
-/** Signs out at the level of the page: server session, stored values, cookies. */
+/** Signs out without the app: ends the server's session, and removes stored values and cookies. */
 function deleteAllCookies(): void {
   if (!localStorage.getItem(String(enAppSession.hasLoggedIn))) return;
   fetch('/logout.aspx').catch(() => undefined);
@@ -58,11 +58,11 @@ function deleteAllCookies(): void {
 }
 
 /**
- * Every step back is answered by one forward. The router never hears of them: it would build the
- * page anew, and what was filled in would be lost.
+ * Locks the browser's back button: each step back is followed by one forward. The router doesn't
+ * hear of them, or it would build the page anew and lose what was filled in.
  */
 function lockBackButton(): void {
-  // With what the entry holds, such as the word that was searched.
+  // The entry's state is kept, since it may hold something such as a searched word.
   const repeatAddress = () => history.pushState(history.state, '', location.href);
   repeatAddress();
   addEventListener(
@@ -73,11 +73,12 @@ function lockBackButton(): void {
     },
     { capture: true },
   );
-  // A page that the browser kept while another site was open must not go forward to that site.
+  // A page that comes back from the browser's cache needs its entry again, or "forward" would lead
+  // to the site that was open meanwhile.
   addEventListener('pageshow', ({ persisted }) => persisted && repeatAddress());
 }
 
-/** Browsers slow the timers of hidden pages to one beat a minute, but not those of workers. */
+/** Stores the time each second, from a worker: in hidden pages, browsers slow all other timers. */
 function startHeartbeat(): void {
   const beat = () => setInterval(onmousemoves, 1000);
   try {

@@ -1,6 +1,9 @@
 import type { TestClient } from './test-client';
 
-/** Puts a file into the first field for one, in the page or a part of it, and waits until it shows. */
+/**
+ * Chooses a file in the first field for files, of the page or a part of it, and waits until it
+ * shows.
+ */
 export async function chooseFile(client: TestClient, file: File, part = 'body'): Promise<void> {
   const field = document.querySelector(`${part} [type=file]`) as HTMLInputElement;
   Object.defineProperty(field, 'files', { value: [file], configurable: true });

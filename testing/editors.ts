@@ -2,13 +2,13 @@ import type { World } from '#demo-server/world';
 import { TestClient } from './test-client';
 
 export interface Editor {
-  /** The button that fills the list, where it begins empty. */
+  /** The button that fills a list which begins empty. */
   readonly search?: string;
-  /** The button that lets an open record be changed. */
+  /** The button that opens a shown record for changes. */
   readonly edit?: string;
-  /** Whether only what says so is in use. */
+  /** Whether a record is in use only if the server says so. */
   readonly saysUse?: boolean;
-  /** Whether texts go with their languages, or their rows tell none. */
+  /** Whether the form can keep its texts only while their languages are offered. */
   readonly needsLanguages?: boolean;
 }
 
@@ -73,11 +73,11 @@ const saveButton = /^(Save|Update)( the rule)?$/;
 interface OpenOptions {
   readonly name?: string;
   readonly rough?: boolean;
-  /** What happens while the list is open and its user is in another window. */
+  /** What a colleague does while the list is open and its user looks at another window. */
   readonly meanwhile?: () => unknown;
 }
 
-/** A record of a list, open in its form: the first one unless it is named. */
+/** Opens a record of a list in its form: the first one, unless it is named. */
 export async function openRecord(
   world: World,
   address: string,
@@ -110,13 +110,13 @@ export async function openRecord(
   await client.settle();
   const shown = world.journal.flatMap(({ path, reply }) => told(reply, path.split('?')[0] ?? ''));
   return {
-    /** All that the server tells of the list and the record. */
+    /** All that the server has of the list and the record. */
     stored: shown,
     name: row?.textContent ?? '',
     client,
     isOpen: () => buttons(saveButton).length > 0,
     button: () => buttons(saveButton).at(-1),
-    /** Saves the last form of the page, or one of the others. */
+    /** Presses "Save" in the page's last form, or in the given one. */
     async save(form?: HTMLFormElement | null) {
       const before = client.requests.length;
       const saving = buttons(saveButton);
@@ -141,7 +141,9 @@ export async function openRecord(
 
 export const holdsJson = (text: string) => /^(\[[{]|{")/.test(text);
 
-/** Every value behind its names, without what servers write either way. */
+/**
+ * Every value in a reply with its names, as one text each, the same however the server writes it.
+ */
 function told(value: unknown, name: string): string[] {
   if (typeof value === 'string' && holdsJson(value)) return told(JSON.parse(value), name);
   if (Array.isArray(value)) return value.flatMap((one) => told(one, name));

@@ -6,28 +6,28 @@ import { type PageAddress, pageAddresses } from './page-addresses';
 import { TestClient } from './test-client';
 import { warnsOfLoss } from './warns-of-loss';
 
-/** Main buttons that keep nothing: they search, ask for a code, or only check. */
+/** Texts of main buttons that save nothing: they search, ask for a code, or only check. */
 const searches =
   /^$|Search|Find|Report|Preview|Show the (assignments|records)|Export|code$|Check my details|together$|agree$/i;
-/** Questions that somebody answers with a reason, and parts of a control. */
+/** Fields that are left out: reasons in questions before a loss, and parts of controls. */
 const spared = 'app-question *, app-rich-text *, [popover] *, .cdk-overlay-container *';
-/** What finds or shows something, wherever it stands. Lists keep their ticks themselves. */
+/** Fields that only find or show something. Lists keep their ticks themselves. */
 const finders =
   '[role=search] *, .search-fields *, .filters *, app-filtered-list *, app-formbuilder *, .choices *, ' +
   'app-list-page app-admin-grid *, app-admin-grid :is(select, app-tick-list *)';
-/** They leave the page, or do something to its rows. */
+/** Texts of buttons that leave the page or act on its rows, and so open no form. */
 const others = /^(Back|Cancel|Close|Export|Delete|Activate|Deactivate)\b|^\W*\d/;
-/** One row stands for all. */
+/** The second row of a list and those below: the first stands for all. */
 const laterRows = 'tr ~ tr *, li ~ li *, [role=row] ~ [role=row] ~ [role=row] *';
 
-/** What can be chosen, but not taken back. */
+/** Controls that can be chosen, but not emptied again. */
 const final = 'button, select, [type=radio], [type=color], [type=range]';
 
 type Field = HTMLButtonElement | HTMLInputElement | HTMLSelectElement | HTMLTextAreaElement;
 
 const isChoice = (field: Field) => field.matches('button, select');
 
-/** What can be filled in, except where one only searches. */
+/** The fields of the page that can be filled in, except those that only search. */
 export function fieldsIn(client: TestClient): Field[] {
   const kinds = 'textarea, select, input:not([type=search], [type=file]), [aria-haspopup=dialog]';
   const all = client.element().querySelectorAll<Field>(`:is(main, dialog) :is(${kinds})`);
@@ -35,7 +35,7 @@ export function fieldsIn(client: TestClient): Field[] {
   return [...all].filter((field) => !field.matches(closed));
 }
 
-/** Whether something saves or sends what stands here: the button of its form, or else of its page. */
+/** Whether a button saves or sends this field: that of its form, or else of its page. */
 function isKept(field: Field): boolean {
   const own = field.closest('form')?.querySelector('button:not([type=button], [type=reset])');
   const page = field
@@ -47,7 +47,7 @@ function isKept(field: Field): boolean {
   return (own ? [own] : free).some(({ textContent }) => !searches.test(textContent.trim()));
 }
 
-/** All that somebody sees. */
+/** All texts and values on the page, to compare them. */
 function looks(client: TestClient): string {
   const fields = client.element().querySelectorAll<HTMLInputElement>('input, select, textarea');
   return JSON.stringify([
@@ -56,14 +56,14 @@ function looks(client: TestClient): string {
   ]);
 }
 
-/** Who hears at once that something isn't taken doesn't lose it. */
+/** The number of errors that show. A field whose input is refused at once isn't lost. */
 const refusalsIn = (client: TestClient) =>
   client.element().querySelectorAll('.ant-alert-error').length;
 
 const shownIn = (field: Field) =>
   JSON.stringify([field.textContent, field.value, 'checked' in field && field.checked]);
 
-/** Ticks once more, or writes what stood there. */
+/** Gives a field its former value again. */
 async function takeBack(client: TestClient, field: Field, value: string): Promise<void> {
   if (field instanceof HTMLInputElement && field.type === 'checkbox') field.click();
   else {
@@ -95,7 +95,10 @@ async function change(client: TestClient, field: Field): Promise<void> {
   await client.settle();
 }
 
-/** Without the names of what it acts on, so that one of many equal buttons stands for all. */
+/**
+ * What a control is called, without the name of what it acts on, so that one of many equal buttons
+ * stands for all.
+ */
 const nameOf = (control: Element, text = control.textContent) =>
   (control.ariaLabel ?? text)
     .replace(/[:“].*/s, '')
@@ -103,8 +106,9 @@ const nameOf = (control: Element, text = control.textContent) =>
     .trim();
 
 /**
- * Changes each field alone, and gives that up before the next. What is wrong: those that count for
- * nothing. A choice may only lead to others, so of those in a form one has to count.
+ * Changes each field alone, and takes that back before the next. Returns the fields whose input
+ * would be lost without a question. Choices may only show other fields, so of those in a form one
+ * has to count.
  */
 async function lostAlone(client: TestClient, fields: readonly Field[]): Promise<string[]> {
   const forms = vi.spyOn(Entered.prototype, 'isUnsaved');
@@ -145,7 +149,7 @@ async function lostAlone(client: TestClient, fields: readonly Field[]): Promise<
   ];
 }
 
-/** What is wrong with an empty field though its label doesn't say that it is needed. */
+/** Fields that are refused when empty though their labels don't say that they are needed. */
 async function unmarked(client: TestClient, fields: readonly Field[]): Promise<string[]> {
   const forms = new Set(fields.map(({ form }) => form));
   const rows = [...forms].flatMap((form) => [...(form?.querySelectorAll('app-form-row') ?? [])]);
@@ -164,7 +168,7 @@ async function unmarked(client: TestClient, fields: readonly Field[]): Promise<s
   });
 }
 
-/** Goes to another page, as the menu does; says whether somebody asked before. */
+/** Leaves for another page, as the menu does. Resolves with whether a question came first. */
 async function isHeld(client: TestClient): Promise<boolean> {
   const { questions } = client.get(ConfirmDialogService);
   const here = location.href;
@@ -183,7 +187,7 @@ async function open({ address, tenant, user }: PageAddress): Promise<TestClient>
   return client;
 }
 
-/** Buttons that may open a form: those of lists in their first row alone. */
+/** The next button that may open a form; of lists, only those in the first row. */
 function nextButton(client: TestClient, pressed: ReadonlySet<string>) {
   const all = client.element().querySelectorAll<HTMLButtonElement>('main button:enabled');
   return [...all].find((button) => {
@@ -194,8 +198,8 @@ function nextButton(client: TestClient, pressed: ReadonlySet<string>) {
 }
 
 /**
- * Fills in every form that a page shows or opens, then goes elsewhere. What is wrong: forms that let
- * somebody go without a question, and those that ask though nothing was entered.
+ * Fills in every form that a page shows or opens, then leaves. Returns the forms that are lost
+ * without a question, and those that ask though nothing was entered.
  */
 async function faultsOf(page: PageAddress): Promise<string[]> {
   const faults: string[] = [];
@@ -233,7 +237,7 @@ async function faultsOf(page: PageAddress): Promise<string[]> {
   }
 }
 
-/** Each kind of page once; an editor's address for a new entry stands for that of a stored one. */
+/** Each kind of page once. The address for a new entry stands for those of stored ones. */
 const kinds = new Map(
   pageAddresses
     .filter(({ user }) => user !== undefined)

@@ -1,7 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { warnsOfLoss } from './warns-of-loss';
 
-// jsdom waits for ever for a frame that it has asked of a false clock, and draws no other.
+// jsdom draws frames by its own clock: while a test sets a false one, none would ever come.
 globalThis.requestAnimationFrame = (draw) => Number(setTimeout(() => draw(performance.now()), 16));
 globalThis.cancelAnimationFrame = (frame) => clearTimeout(frame);
 

@@ -15,7 +15,7 @@ async function wordsAt({ address, tenant, user }: PageAddress, rough: boolean) {
   return words;
 }
 
-/** What went wrong on the page's way, and what nobody should read. */
+/** What a page shows, with errors on its way and texts that nobody should read. */
 async function looksAt({ address, tenant, user }: PageAddress, retold?: World['retold']) {
   const client = new TestClient({ tenant, user, rough: false });
   client.world.retold = retold;
@@ -27,10 +27,13 @@ async function looksAt({ address, tenant, user }: PageAddress, retold?: World['r
   return [...faults, ...words];
 }
 
-/** "2026-03-09T14:05:00" is for computers. */
+/** Finds moments as computers write them, such as "2026-03-09T14:05:00". */
 const machineMoment = /\d{4}-\d\d-\d\dT\d\d:/;
 
-/** Tests that pages read the same, however the server writes. Each file of them runs at once with the others. */
+/**
+ * Tests that these pages show the same, however the server writes its replies. Each file has a part
+ * of them, so that they run at once.
+ */
 export function testManners(isMeant: (page: PageAddress) => boolean): void {
   it.each(pageAddresses.filter(isMeant))('$path reads the same', async (page) => {
     const minute = () => Math.floor(Date.now() / 60_000); // pages tell when something happened

@@ -1,4 +1,7 @@
-/** A page that shows a key instead of a text fails its test; the client tells so in the console. */
+/**
+ * Fails each test in which a page shows a key instead of a text. The client reports these in the
+ * console.
+ */
 const missing: unknown[] = [];
 const report = console.error;
 console.error = (...words: unknown[]) => {

@@ -4,7 +4,7 @@ import { mkdir, readdir, readFile, rename, rm, stat, writeFile } from 'node:fs/p
 import { dirname, join, resolve, sep } from 'node:path';
 import { pathToFileURL } from 'node:url';
 
-/** A plug-in's refusal, with the code that the real one gives. */
+/** An error with the code that the real plug-in gives. */
 export class Refusal extends Error {
   constructor(
     message: string,
@@ -34,7 +34,7 @@ async function told<Result>(work: Promise<Result>): Promise<Result> {
   }
 }
 
-/** What the phone's plug-ins for files do, in a real folder. */
+/** Stands in for the phone's plug-ins for files, with a real folder. */
 export function nativeFiles(
   folder: string,
   tell: (plugin: string, event: string, data: object) => Promise<void>,
@@ -107,7 +107,10 @@ export function nativeFiles(
       },
     },
     CapacitorZip: {
-      /** In the archive's own order; what a name leads out of is refused when its turn comes. */
+      /**
+       * Unpacks in the archive's order, and refuses a name that leads out of the folder when its
+       * turn comes.
+       */
       async unzip({ destination = '', source = '' }) {
         try {
           const zip = new ZipReader(new BlobReader(await openAsBlob(source)), {

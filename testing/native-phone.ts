@@ -29,7 +29,10 @@ function methodsIn(source: string): Method[] {
   });
 }
 
-/** What a phone's shell tells of its plug-ins, read from their own code: it knows no other calls. */
+/**
+ * The phone's plug-ins and their methods, read from their own code, as its shell announces them to
+ * the page.
+ */
 function pluginHeaders(): { name: string; methods: Method[] }[] {
   const common = methodsIn(readFileSync(`${shell}/java/com/getcapacitor/Plugin.java`, 'utf8'));
   const { dependencies } = JSON.parse(readFileSync('package.json', 'utf8')) as {
@@ -45,12 +48,13 @@ function pluginHeaders(): { name: string; methods: Method[] }[] {
 }
 
 /**
- * The native side of a phone: its shell's own script runs in the page, and Node answers the calls
- * of the plug-ins. Files lie in a real folder; the rest answers only what the app needs to start.
+ * The native side of a phone: the real shell's script runs in the page, and Node answers its calls
+ * to the plug-ins. Files lie in a real folder; the other plug-ins answer only what the app needs to
+ * start.
  */
 export class NativePhone {
   private readonly listeners: Call[] = [];
-  /** What the app has handed to other apps. */
+  /** Files that the app has given to other apps. */
   readonly opened: { filePath?: string; contentType?: string }[] = [];
   private readonly plugins: Readonly<Record<string, Plugin>>;
 
@@ -70,7 +74,7 @@ export class NativePhone {
     };
   }
 
-  /** Makes a phone of the page, before it opens its address. */
+  /** Puts the phone behind a page, which must not have opened its address yet. */
   static async behind(page: Page): Promise<NativePhone> {
     const phone = new NativePhone(await mkdtemp(join(tmpdir(), 'phone-')), page);
     await page.exposeFunction('native', (call: string) => phone.hear(JSON.parse(call) as Call));
@@ -95,7 +99,10 @@ export class NativePhone {
     return rm(this.folder, { recursive: true, force: true, maxRetries: 5 });
   }
 
-  /** Downloaded packages have an origin of their own; other files lie below the app's. */
+  /**
+   * Serves the phone's files to the page: downloaded packages at an origin of their own, others at
+   * the app's.
+   */
   private async serve(context: BrowserContext): Promise<void> {
     const packages = join(this.folder, 'DATA', 'downloadedpackeged');
     await context.route('https://packages.localhost/**', async (route) => {
@@ -125,7 +132,7 @@ export class NativePhone {
     }
   }
 
-  /** Something has happened on the phone. */
+  /** Sends an event of a plug-in to the app. */
   async tell(plugin: string, event: string, data: object): Promise<void> {
     for (const { callbackId, options, pluginId } of this.listeners) {
       if (pluginId !== plugin || options['eventName'] !== event) continue;

@@ -3,13 +3,13 @@ import type { Route, Routes } from '@angular/router';
 import { pages } from '#app/pages';
 import type { TestClient } from './test-client';
 
-/** Opens a page that only the test has, in the administration. */
+/** Opens a component of the test as a page of the administration. */
 export async function openSample(client: TestClient, component: Type<unknown>): Promise<void> {
   // Before the client starts, since its router takes a copy.
   const children = find(pages, 'subpagelist/:menuID')?.children;
   children?.unshift({ path: 'sample', component });
   onTestFinished(() => void children?.shift()); // other tests walk through all pages
-  await client.open('/admin/subpagelist/105'); // which lays the trail
+  await client.open('/admin/subpagelist/105'); // shows the breadcrumb trail above it
   await client.open('/admin/subpagelist/105/sample');
 }
 

@@ -8,17 +8,17 @@ import type { TenantKind } from '#demo-server/world';
 import { encryptText } from '#protocol/signing/encryption';
 
 export interface PageAddress {
-  /** As the route table has it, with its parameters' names. */
+  /** The path in the route table, with its parameters' names. */
   readonly path: string;
   /** The path without the business model before it: pages of one kind are the same code. */
   readonly kind: string;
   readonly address: string;
   readonly tenant: TenantKind;
-  /** Who may see the page; nobody before the sign-in. */
+  /** The account that may see the page; undefined for pages before the sign-in. */
   readonly user: string | undefined;
 }
 
-/** What stands for a route's parameters. Most are encrypted ids, so the others are that too. */
+/** Values for the parameters in paths; all others are encrypted ids. */
 const parameters: Readonly<Record<string, string>> = {
   menuID: '1',
   topicID: encryptText('11'),
@@ -49,13 +49,13 @@ const parameters: Readonly<Record<string, string>> = {
   planId: '5005',
 };
 const anyId = encryptText('1');
-/** Only one tenant has the calculators. */
+/** Pages of the calculators, which only one tenant has. */
 const calculators = /^\/(b2b|quenby)\/(bomcal|kitchenfittings|velmora|doorweight)/;
-/** Only one of its users answers for compliance. */
+/** Pages for compliance, which only one of that tenant's users sees. */
 const compliance =
   /^\/b2b\/(brenholtcmsdashboard|implementationcontrol|effectcontrol|actionplan|worldmap)/;
 
-/** Every page of the client's route tables, with who is to open it where. */
+/** Every page of the client's route tables, with an address, a tenant and a user that open it. */
 export const pageAddresses: readonly PageAddress[] = pagesOf([...routes, ...pages], '', undefined);
 
 function pagesOf(table: Routes, above: string, user: string | undefined): PageAddress[] {
@@ -64,7 +64,7 @@ function pagesOf(table: Routes, above: string, user: string | undefined): PageAd
     if (words === '**') return [];
     const path = words ? `${above}/${words}` : above;
     const visitor = userOf(route) ?? user;
-    // A route without words around others is their frame.
+    // A route that has no path but children is their frame.
     const isFrame = !words && children.length > 0;
     const isPage = Boolean(route.component ?? route.loadComponent) && !isFrame;
     return [...(isPage ? [pageAt(path || '/', visitor)] : []), ...pagesOf(children, path, visitor)];

@@ -15,7 +15,10 @@ declare global {
   }
 }
 
-/** What the server offers, by path; a number is a length of which only the first half arrives. */
+/**
+ * The files that the server offers for download, by path. For a number only half of so many bytes
+ * arrives.
+ */
 type Offer = Readonly<Record<string, string | Uint8Array | number>>;
 
 const page =
@@ -26,10 +29,10 @@ const script = `
   localStorage.setItem('simulatedPhone', 'android');
   Object.assign(window, { phone: await loadDevice(), Table: DeviceTable });`;
 
-/** A page with nothing but a phone, and a server for its downloads. */
+/** A test with an empty page on a phone, and a server for its downloads. */
 export const test = base.extend<{ offer: Offer; isNative: boolean }>({
   offer: [{}, { option: true }],
-  /** Whether it lies in the phone app's shell; otherwise the browser simulates a phone. */
+  /** Whether the page runs in the phone app's shell; otherwise the browser simulates a phone. */
   isNative: [false, { option: true }],
   baseURL: async ({ offer }, use) => {
     const offered: Offer = { '/': page, ...(await phoneScripts()), ...offer };
@@ -57,7 +60,7 @@ export const test = base.extend<{ offer: Offer; isNative: boolean }>({
   },
 });
 
-/** The app has an origin of its own, which packages know; its downloads come from the server. */
+/** Gives the page the phone app's origin, and names the server of its downloads. */
 async function liveInApp(page: Page, server: string): Promise<void> {
   const settings = JSON.stringify({ appDomainbaseURL: server });
   await page.addInitScript(`globalThis.BUILD_SETTINGS = ${settings}`);

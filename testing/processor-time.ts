@@ -1,4 +1,7 @@
-/** How many milliseconds the processor works on this. A busy machine makes it wait, not work. */
+/**
+ * Milliseconds of processor time for some work. On a busy machine that doesn't grow, as the clock's
+ * would.
+ */
 export function processorTime(work: () => void): number {
   const before = process.threadCpuUsage();
   work();

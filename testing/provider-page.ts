@@ -3,7 +3,7 @@ import { answerPage } from '#demo-server/answer-page';
 import { demoPassword } from '#demo-server/demo-accounts';
 import type { World } from '#demo-server/world';
 
-/** Another service's sign-in page, in the pop-up that a test's page opens. */
+/** The sign-in page of another service, in place of the pop-up that the client opens. */
 export class ProviderPage {
   address = '';
   closed = false;
@@ -20,7 +20,7 @@ export class ProviderPage {
     this.closed = true;
   }
 
-  /** The address that the page leads back to when this person signs in there. */
+  /** Signs this person in there. Returns the address that leads back to the client. */
   leadBack(world: World, name: string, password = demoPassword): string {
     const body = new URLSearchParams({ name, password }).toString();
     const signIn = (url: string) =>
@@ -28,7 +28,9 @@ export class ProviderPage {
     return signIn(signIn(this.address)); // the client's own address only leads to the provider
   }
 
-  /** What the page at that address does. */
+  /**
+   * Does what the client's page at that address does: hands the answer to the window that waits.
+   */
   static handOver(address: string): void {
     const { code, error, state } = readAnswer(address);
     window.oAuthResponse?.(code, error, error, state);

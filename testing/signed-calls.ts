@@ -15,7 +15,7 @@ export function accountOf(world: World, kind: TenantKind, name: string): Account
   return account;
 }
 
-/** Asks the demo server as this user of the tenant, or as a visitor. */
+/** Calls to the demo server without a client, signed by a user of the tenant or as a visitor. */
 export function signedCalls(
   world: World,
   kind: TenantKind,

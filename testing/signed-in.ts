@@ -7,18 +7,18 @@ import { multitenancy, settingGroups, type SwitchOptions } from '#protocol/tenan
 import { userSession } from '#protocol/sign-in/user-record';
 import { signedCalls, tenantOf } from './signed-calls';
 
-/** The page of this process. */
+/** The environment that tests run in, with its single page. */
 declare const jsdom: { reconfigure(settings: { url: string }): void };
 
-/** Moves this process's page to the tenant's own address. */
+/** Moves the tests' page to the tenant's own address. */
 export function openAt(world: World, kind: TenantKind): void {
   jsdom.reconfigure({ url: `http://${tenantOf(world, kind).host}/` });
 }
 
-/** By business model, what signs requests where that isn't the password. */
+/** What signs the requests of a tenant's users where that isn't their password. */
 const secrets: Readonly<Record<string, string>> = { b2c: 'SSO', quenby: '' };
 
-/** What local storage holds after a sign-in with the password, at the tenant's address. */
+/** The content of local storage after a sign-in with the password. */
 export function signedIn(
   world: World,
   kind: TenantKind,
@@ -30,7 +30,8 @@ export function signedIn(
   if (!account) throw new Error(`No user "${user}" in ${tenant.name}`);
   const apiSecretKey = String(tenant.settings['txtAPPKEY']);
   const password = secrets[String(tenant.settings['rbtBusinessModel'])] ?? account.password;
-  const aside = { ...world, journal: [], faults: [] }; // a test expects neither touched
+  // The test's own lists of requests and faults stay as they are.
+  const aside = { ...world, journal: [], faults: [] };
   const ask = signedCalls(aside, kind, '', origin);
   const [groups = {}] = ask('GET', multitenancy.switchOptions).body as SwitchOptions;
   const rows = settingGroups

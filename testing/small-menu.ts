@@ -14,7 +14,7 @@ const rows = [
   [100, 0, 'Users', 'users/list'],
 ] as const;
 
-/** Gives the tenant a menu that tests know by heart, however much the demo's grows. */
+/** Gives the tenant a short menu that stays the same, whatever is added to the demo's. */
 export function giveSmallMenu(tenant: Tenant): void {
   const entries = rows.map(([MenuStructureID, ParentID, DisplayName, PageUrl], i) => ({
     MenuStructureID,

@@ -45,7 +45,7 @@ import { coachingTexts, joinTexts } from '#tools/join-texts';
 import { tenantOf } from './signed-calls';
 import { openAt, signedIn } from './signed-in';
 
-// jsdom draws dialogs but can't open them.
+// jsdom knows dialogs, but not how to open them.
 HTMLDialogElement.prototype.showModal = function () {
   this.open = true;
 };
@@ -54,7 +54,7 @@ HTMLDialogElement.prototype.close = function () {
   this.dispatchEvent(new Event('close'));
 };
 
-// It knows no popovers either.
+// jsdom has no popovers.
 HTMLElement.prototype.togglePopover = function () {
   const newState = this.toggleAttribute('data-open') ? 'open' : 'closed';
   return this.dispatchEvent(Object.assign(new Event('beforetoggle'), { newState }));
@@ -67,50 +67,53 @@ document.addEventListener('click', ({ target }) => {
   if (id) document.getElementById(id)?.togglePopover();
 });
 
-// Files have no addresses in it.
+// jsdom has no addresses for files.
 URL.createObjectURL = () => 'about:blank';
 URL.revokeObjectURL = () => undefined;
 
-// It has no room to scroll either.
+// jsdom doesn't scroll.
 HTMLElement.prototype.scrollTo = window.scrollTo = () => undefined;
 HTMLElement.prototype.scrollIntoView = () => undefined;
 HTMLElement.prototype.checkVisibility = function () {
   return this.isConnected;
 };
 
-// It opens the pages of its test, and fetches no others ahead.
+// Keeps the client from loading other pages' code ahead.
 Object.defineProperty(navigator, 'connection', { value: { saveData: true } });
 
-/** What the build copies into the client's assets. */
+/** The folder of the icons, which the build copies into the client's assets. */
 const icons = 'node_modules/@ant-design/icons-angular/src/inline-svg/';
 
 interface TestOptions {
-  /** Who is signed in when the page opens, such as "learner" or "admin"; nobody unless given. */
+  /**
+   * The account that is signed in when the page opens, such as "learner" or "admin"; nobody by
+   * default.
+   */
   readonly user?: string;
-  /** Whose page it is; "b2b" unless given. */
+  /** The tenant at whose address the page lies; "b2b" by default. */
   readonly tenant?: TenantKind;
-  /** What local storage holds when the page opens; it is emptied before. */
+  /** The content of local storage when the page opens. */
   readonly stored?: Readonly<Record<string, string>>;
   readonly device?: Device;
-  /** Where the build differs from the demo's. */
+  /** Build settings that differ from the demo's. */
   readonly build?: Partial<Environment>;
   readonly world?: World;
-  /** Whether the server writes its replies as untidily as it may; it does unless told otherwise. */
+  /** Whether the server writes its replies as untidily as the real one may; true by default. */
   readonly rough?: boolean;
 }
 
 /** The whole client in this process, answered by the demo server. */
 export class TestClient {
   readonly world: World;
-  /** Whose page it is. */
+  /** The tenant at whose address the page lies. */
   readonly tenant: Tenant;
   /** Whether the server can be reached. */
   online = true;
-  /** Addresses of files that are not there. */
+  /** Addresses that answer "not found". */
   readonly missing = new Set<string>();
-  /** What the client asked of the server, newest last. */
+  /** The requests that the client has sent, newest last. */
   readonly requests: DemoRequest[] = [];
-  /** Where the page was sent, instead of leaving this process. */
+  /** Addresses outside of the client that it has opened; the tests' page stays. */
   readonly left: string[] = [];
   private fixture?: ComponentFixture<unknown>;
 
@@ -146,23 +149,24 @@ export class TestClient {
         { provide: FormSender, useFactory: () => Object.assign(new FormSender(), { send }) },
         { provide: Device, useValue: device },
         { provide: Build, useValue: { ...environment, ...build } },
-        // Nobody sees them, but what comes with them can be read.
+        // Stylesheets aren't shown, but tests read their addresses.
         {
           provide: PageStyles,
           useValue: { load: () => Promise.resolve(TestBed.inject(ControlLanguage)) },
         },
-        // Tests get a pretended address bar unless told otherwise; the client reads the real one.
+        // The real address bar, since the client reads it too. Tests have a pretended one by
+        // default.
         { provide: PlatformLocation, useClass: BrowserPlatformLocation },
       ],
     });
-    // What the device would still tell this client goes with it.
+    // The phone must not call back this client once its test is over.
     TestBed.inject(DestroyRef).onDestroy(() => Object.assign(device, { backHandlers: [] }));
     const exit = TestBed.inject(PageExit);
     exit.leave = exit.leaveWhole = (address) => void this.left.push(address);
     exit.reload = () => void this.left.push(location.href);
   }
 
-  /** Opens the address; the first time the client starts there. */
+  /** Opens an address. The first call starts the client there. */
   async open(address: string): Promise<void> {
     if (!this.fixture) history.replaceState(null, '', address);
     this.fixture ??= TestBed.createComponent(AppComponent);
@@ -170,7 +174,7 @@ export class TestClient {
     await this.settle();
   }
 
-  /** Shows a component of the test's own in the client that has started, in place of its page. */
+  /** Shows a component of the test in place of the client's page. */
   async show<Host>(host: Type<Host>): Promise<Host> {
     await this.open('/');
     const shown = TestBed.createComponent(host);
@@ -179,20 +183,20 @@ export class TestClient {
     return shown.componentInstance;
   }
 
-  /** Opens a page of the administration by its address below the menu entry. */
+  /** Opens a page of the administration in its menu entry, by the address below that. */
   async openEntry(address: string): Promise<void> {
     const entry = menuOf(this.tenant).find(({ PageUrl }) => PageUrl === address);
     if (!entry) throw new Error(`Nothing in the menu leads to "${address}"`);
     await this.open(`/admin/subpagelist/${entry.MenuStructureID}/${address}`);
   }
 
-  /** Leaves the window for another, and comes back. */
+  /** Changes to another window and back. */
   async comeBack(): Promise<void> {
     for (const event of ['blur', 'focus']) dispatchEvent(new Event(event));
     await this.settle();
   }
 
-  /** Waits until nothing moves any more, or until the start has failed and waits itself. */
+  /** Waits until the client has nothing more to do, or its start has failed. */
   async settle(): Promise<void> {
     const { hasFailed } = TestBed.inject(StartUp);
     const stopped = firstValueFrom(
@@ -201,7 +205,8 @@ export class TestClient {
     );
     do {
       await Promise.race([this.fixture?.whenStable(), stopped]);
-      await new Promise((resolve) => setTimeout(resolve)); // what follows may begin more
+      // What has just ended may start something else.
+      await new Promise((resolve) => setTimeout(resolve));
     } while (this.fixture?.isStable() === false && !hasFailed());
     if (hasFailed()) this.fixture?.detectChanges();
   }
@@ -215,7 +220,7 @@ export class TestClient {
     return this.element().textContent.replace(/\s+/g, ' ').trim();
   }
 
-  /** Presses the button that says this, else follows the link. */
+  /** Presses the button with this text, or follows the link. */
   async click(text: string): Promise<void> {
     const all = [...this.element().querySelectorAll<HTMLElement>('button, a')];
     const found = all.filter(({ textContent }) => textContent.includes(text));
@@ -230,12 +235,12 @@ export class TestClient {
     await this.settle();
   }
 
-  /** Writes into the field with this label. */
+  /** Types into the field with this label. */
   async type(label: string, text: string): Promise<void> {
     await this.fill(this.input(label, 'app-form-row'), text);
   }
 
-  /** Writes into a field, or into the first that a selector finds, and leaves it. */
+  /** Types into a field, or the first that the selector finds, and leaves it. */
   async fill(one: string | Element | null | undefined, text: string): Promise<void> {
     const field = typeof one === 'string' ? document.querySelector(one) : one;
     if (!(field instanceof HTMLInputElement || field instanceof HTMLTextAreaElement)) {
@@ -249,7 +254,7 @@ export class TestClient {
     await this.settle();
   }
 
-  /** Chooses an option by what it shows or stands for. */
+  /** Chooses an option of a field, by its text or value. */
   async choose(id: string, option: string): Promise<void> {
     const field = this.element().querySelector<HTMLElement>(`#${id}`);
     if (field instanceof HTMLSelectElement) {
@@ -272,7 +277,7 @@ export class TestClient {
     return this.fixture?.nativeElement as HTMLElement;
   }
 
-  /** The field in the first place that shows the text; of places within one another, the innermost. */
+  /** The field within the innermost element of this kind that shows the text. */
   private input(text: string, around: string): HTMLInputElement {
     const places = [...this.element().querySelectorAll<HTMLElement>(around)];
     const shown = places.filter((element) => element.textContent.includes(text));
@@ -308,13 +313,13 @@ export class TestClient {
     if (!new URL(url).pathname.startsWith('/api/')) {
       const reply = outsideReply(this.world, request);
       const isForeign = reply.status === 307 || new URL(url).hostname === outsideHost;
-      // Browsers keep other systems' replies from scripts.
+      // Browsers keep replies of other sites from scripts.
       return this.respond(isForeign ? { status: 0, body: null } : reply, url);
     }
     const fault = takeFault(this.world, request);
     const act = () => answer(this.world, request, fault);
     if (!fault?.wait && !fault?.delay) return this.respond(act(), url);
-    // What has been sent does its work, whether anybody still waits for the reply or not.
+    // A request that has been sent takes effect, even if nobody waits for the reply any more.
     const reply = pause(fault.wait).then(async () => {
       const done = act();
       await pause(fault.delay);
@@ -332,7 +337,7 @@ export class TestClient {
 
 const pause = (milliseconds = 0) => new Promise((resolve) => setTimeout(resolve, milliseconds));
 
-/** What another system answers. */
+/** The reply of another system that the demo stands in for. */
 function outsideReply(world: World, { body, ...request }: DemoRequest): DemoReply {
   const sent = typeof body === 'string' ? body : JSON.stringify(body);
   const {
@@ -345,7 +350,7 @@ function outsideReply(world: World, { body, ...request }: DemoRequest): DemoRepl
   return { status, body: type?.includes('json') ? (JSON.parse(text) as unknown) : text };
 }
 
-/** What the server reads out of the body. */
+/** The request's body as the server reads it. */
 function bodyOf(sent: HttpRequest<unknown>): unknown {
   const serialized = sent.serializeBody() ?? '';
   const body = serialized instanceof URLSearchParams ? String(serialized) : serialized;

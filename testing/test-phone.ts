@@ -20,11 +20,11 @@ export class TestPhone extends BrowserDevice {
   }
 }
 
-/** A phone whose in-app window shows whatever page the test names. */
+/** A phone whose window for web pages shows the page that the test names. */
 export class PhoneWithWindow extends TestPhone {
   readonly opened: string[] = [];
   isClosed = false;
-  /** What its page has in local storage, and whether a film in it hasn't begun to load. */
+  /** What that page has in local storage. */
   readonly stored = new Map<string, string>();
   isFilmLoading = false;
   show: Parameters<Device['openWindow']>[1] = () => undefined;
@@ -49,7 +49,7 @@ type AtOnce<Operations extends Record<keyof Operations, (...values: never[]) => 
 class Disk implements AtOnce<DeviceFiles> {
   /** Texts of files by path; null for a folder. */
   readonly entries = new Map<string, string | null>();
-  /** What can be downloaded, by address. */
+  /** The contents that can be downloaded, by address. */
   readonly web = new Map<string, string>();
   isFull = false;
 

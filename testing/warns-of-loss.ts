@@ -1,4 +1,4 @@
-/** Whether the page would keep somebody who reloads it or closes the window now. */
+/** Whether the browser would ask now before it reloads or closes the page. */
 export function warnsOfLoss(): boolean {
   return !dispatchEvent(new Event('beforeunload', { cancelable: true }));
 }

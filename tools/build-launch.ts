@@ -3,7 +3,7 @@ import { parseArgs } from 'node:util';
 import { languages } from '#protocol/languages';
 import { readFile, type Texts } from '#tools/join-texts';
 
-/** Scripts that pages load themselves, beside the app: where each is served, and its source. */
+/** The scripts that pages load beside the app: the name of each in the build, and its source. */
 const entryPoints = {
   'start-page': 'launch/start-page.ts',
   'assets/SCORM/scorm-page': 'launch/scorm-page.ts',
@@ -12,7 +12,10 @@ const entryPoints = {
   'assets/vendors/custom/OfflineScorm/adapter': 'launch/offline-scorm-page.ts',
 };
 
-/** What `--define BUILD_SETTINGS='{…}'` and its like put into the code. */
+/**
+ * The names and values of `--define BUILD_SETTINGS='{…}'` and its like, which the build puts into
+ * the code.
+ */
 export function definitions(args: readonly string[]): Readonly<Record<string, string>> {
   const options = { define: { type: 'string', multiple: true } } as const;
   const { values } = parseArgs({ args: [...args], options, strict: false });
@@ -21,7 +24,7 @@ export function definitions(args: readonly string[]): Readonly<Record<string, st
   ) as Record<string, string>;
 }
 
-/** What the launch pages say, by standard codes. English stands in their code. */
+/** The launch pages' texts, by the languages' standard codes. English stands in their code. */
 function launchTexts(): Readonly<Record<string, Texts>> {
   const foreign = Object.entries(languages).filter(([, standard]) => standard !== 'en');
   return Object.fromEntries(

@@ -5,9 +5,11 @@ import { text } from 'node:stream/consumers';
 interface Check {
   readonly name: string;
   readonly command: string;
-  /** What needs this one's result. */
+  /** Checks that need this one's result. */
   readonly then?: readonly Check[];
-  /** People wait for pages, and so do their tests: these have the machine to themselves. */
+  /**
+   * Whether the check has the machine to itself at the end, since it measures how long people wait.
+   */
   readonly isLast?: boolean;
 }
 
@@ -27,8 +29,10 @@ const checks: readonly Check[] = [
       { name: 'size', command: 'node tools/check-size.ts' },
     ],
   },
-  { name: 'lint', command: 'eslint . --concurrency=2' }, // each process reads all types anew
-  { name: 'tests', command: 'NG_BUILD_TYPE_CHECK=0 ng test --watch=false' }, // "build" and "types" do that
+  // More processes would take longer, since each reads all types anew.
+  { name: 'lint', command: 'eslint . --concurrency=2' },
+  // Types are checked by "build" and "types".
+  { name: 'tests', command: 'NG_BUILD_TYPE_CHECK=0 ng test --watch=false' },
   { name: 'new-page', command: 'node tools/try-new-page.ts' },
   types,
   { name: 'format', command: 'prettier --check --cache --log-level warn .' },
@@ -36,7 +40,7 @@ const checks: readonly Check[] = [
   texts,
 ];
 
-/** What is worth knowing of some folders while one works on them. */
+/** The checks of some folders, for `npm test` with their names. */
 function checksOf(folders: readonly string[]): readonly Check[] {
   const paths = folders.map((folder) => `src/${folder}`).join(' ');
   const tested = folders.filter((folder) => globSync(`src/${folder}/**/*.spec.ts`).length);
@@ -56,12 +60,12 @@ const last: Check[] = [];
 
 const running = new Set<ChildProcess>();
 
-/** Ends a check with all that it has started. */
+/** Ends a check with all processes that it has started. */
 function stop(child: ChildProcess): void {
   try {
     if (child.pid) process.kill(-child.pid, 'SIGKILL');
   } catch {
-    // nothing is left of it
+    // the process has ended already
   }
 }
 
@@ -72,10 +76,10 @@ for (const signal of ['SIGINT', 'SIGTERM']) {
   });
 }
 
-/** A check that takes longer hangs, and has to say where. */
+/** Milliseconds after which a check that still runs is ended as hanging. */
 const patience = 40 * 60_000;
 
-/** Runs a check, then what follows it. What it printed shows only if it failed. */
+/** Runs a check, then those that need its result. Prints its output only if it has failed. */
 async function run({ name, command, then = [] }: Check): Promise<void> {
   const start = performance.now();
   const child = spawn(`(${command}) 2>&1`, {
@@ -103,12 +107,12 @@ async function run({ name, command, then = [] }: Check): Promise<void> {
     last.push(...then.filter(({ isLast }) => isLast));
     await Promise.all(then.filter(({ isLast }) => !isLast).map(run));
   } else {
-    failed += 1 + then.length; // without it, those can't run
+    failed += 1 + then.length; // those that need its result can't run
     console.log(`\n✗ ${name} (${time}): ${command}\n\n${output}`);
   }
 }
 
-/** The named checks, with what they need; all unless any is named. */
+/** The named checks with those that they need; all if none is named. */
 function choose(all: readonly Check[], names: readonly string[]): readonly Check[] {
   if (!names.length) return all;
   return all
@@ -116,7 +120,10 @@ function choose(all: readonly Check[], names: readonly string[]): readonly Check
     .filter(({ name, then }) => names.includes(name) || then?.length);
 }
 
-/** The folder below `src` that is meant: a feature by its name alone, others such as "ui/tree". */
+/**
+ * The folder below `src` with this name: that of a feature by its own name, others such as
+ * "ui/tree".
+ */
 function folderOf(name: string): string | undefined {
   return [`features/${name}`, name].find((folder) => existsSync(`src/${folder}`));
 }

@@ -4,13 +4,13 @@ import { readCoachingTexts, readTexts, type Texts } from '#tools/join-texts';
 import { learnerFiles } from '#tools/learner-files';
 import { textUses } from '#tools/text-uses';
 
-/** All that a language says itself. */
+/** All texts that stand in a language's own files, without English for what is missing. */
 const textsOf = (language: string) => ({
   ...readTexts(language),
   ...readCoachingTexts(language),
 });
 
-/** Languages that say something English doesn't, or leave out a value that a text brings along. */
+/** What is wrong in the languages: keys that English doesn't have, and texts that lack a value. */
 function foreignFaults(english: Texts): string[] {
   const values = (text: string) =>
     (text.match(/{{.*?}}/g) ?? [])
@@ -28,7 +28,7 @@ function foreignFaults(english: Texts): string[] {
   );
 }
 
-/** Keys that stand nowhere in the code, neither whole nor by their beginning ("MONTH_" + number). */
+/** Keys that the code doesn't use, neither whole nor by their beginning ("MONTH_" + number). */
 function unusedKeys(keys: string[], code: string): string[] {
   const words = new Set(code.match(/[\w-]+/g));
   const beginnings = [...code.matchAll(/['"`]([\w-]+[_-])(?:['"`]|\$\{)/g)].map(
@@ -42,10 +42,10 @@ function unusedKeys(keys: string[], code: string): string[] {
   );
 }
 
-/** Learners' files with their templates. */
+/** The code that learners see, with its templates, by path. */
 function learnersCode(): ReadonlyMap<string, string> {
   const paths = [...learnerFiles(), ...globSync('launch/*.ts')].filter(
-    (path) => path !== 'src/protocol/environment.ts', // the company's own words
+    (path) => path !== 'src/protocol/environment.ts', // holds the company's own words
   );
   return new Map(
     paths.flatMap((path) => {
@@ -59,13 +59,13 @@ function learnersCode(): ReadonlyMap<string, string> {
   );
 }
 
-/** Whose lacks translators want to have whole, by `--lacks de`. */
+/** Languages whose missing texts are listed in full, named by `--lacks de`. */
 const asked = process.argv.slice(3);
 
 /** What a language lacks of the texts that learners read; the administration stays English. */
 function untranslated(texts: Texts, code: string): [language: string, keys: string[]][] {
   const others = new Set(unusedKeys(Object.keys(texts), code));
-  // A language that is asked for may have no folder yet.
+  // A language that `--lacks` names may have no folder yet.
   return [...new Set([...readdirSync('texts'), ...asked])]
     .filter((language) => !language.startsWith('en'))
     .map((language): [string, string[]] => {
@@ -82,14 +82,14 @@ const read = (patterns: string[]) =>
 
 const english = textsOf('en');
 const client = read(['src/**/*.{ts,html}', 'launch/**/*.{ts,html}']);
-// What only the server says is a text as well: the demo server says it too.
+// Texts that only the server says are translated too. The demo server's code has them.
 const code = [...client, ...read(['demo-server/**/*.ts'])].map(([, content]) => content).join('\n');
 const { keys, bare } = textUses(client);
 const learners = learnersCode();
 const lacking = untranslated(english, [...learners.values()].join('\n'));
 const faults = [
   ...bare.map(({ place, key }) => `${place}: "${key}" is not translated`),
-  // A whole sentence is its own English text; for learners it needs the other languages' texts.
+  // A whole sentence is its own English text. It needs a translation only if learners read it.
   ...keys
     .filter(({ key, place }) => key && (!/\s/.test(key) || learners.has(place.split(':')[0] ?? '')))
     .filter(({ key }) => !(key in english))

@@ -4,8 +4,8 @@ import * as library from 'ng-zorro-antd/i18n';
 import { languages } from '#protocol/languages';
 
 /**
- * The texts that the controls' library has for a language. They become files of their own, since
- * the build would put all languages into the first page's code.
+ * The texts of the controls' library for a language. They become files of their own, since the
+ * build would put all languages into the code of the first page.
  */
 function controlTexts(code: string, standard: string): unknown {
   const { language, region = '' } = new Intl.Locale(standard).maximize();

@@ -6,7 +6,9 @@ import { newWorld } from '#demo-server/new-world';
 import { watchLaunch } from '#tools/build-launch';
 import { writeLanguages } from '#tools/join-texts';
 
-/** The client with live reload, and the demo server started anew with every change of its own. */
+/**
+ * Runs the client with live reload, and the demo server, which starts anew when its code changes.
+ */
 const { PORT: port = '8100', CLIENT_PORT: clientPort = '4200' } = process.env;
 const start = (command: string, settings: Record<string, string>) =>
   spawn(command, { shell: true, stdio: 'inherit', env: { ...process.env, ...settings } });
@@ -16,7 +18,7 @@ const parts = [
   start('exec ng serve', { PORT: clientPort, DEMO_PORT: port }),
 ];
 
-/** All parts end together. */
+/** Ends all processes when one of them ends. */
 const stop = () => {
   for (const part of parts) part.kill();
   process.exit();
@@ -28,11 +30,14 @@ watch('texts', { recursive: true }, () => {
   try {
     writeLanguages();
   } catch (error) {
-    console.error(String(error)); // a half-written file; the next change tries again
+    console.error(String(error)); // a file may be half written; the next change tries again
   }
 });
 
-/** Whether the client's own server is there, which warns of any other at its port. */
+/**
+ * Whether the client's own server runs. It has to start first, since it warns of others at its
+ * port.
+ */
 const isServed = () =>
   new Promise<boolean>((resolve) => {
     const caller = connect(Number(clientPort), '127.0.0.1', () => {
@@ -43,7 +48,7 @@ const isServed = () =>
   });
 while (!(await isServed())) await setTimeout(500);
 
-// The client is served at one address only; each further tenant has its own.
+// The client's server has only the first tenant's address. Those of the others lead to it.
 for (const { host } of newWorld().tenants.slice(1)) {
   const forward = createServer((caller) => {
     const client = connect(Number(clientPort), '127.0.0.1');

@@ -11,8 +11,8 @@ import { definitions } from '#tools/build-launch';
 import { joinTexts } from '#tools/join-texts';
 
 /**
- * Lets the built app draw its sign-in page, and keeps that in the start page: whoever comes for the
- * first time can type before the app's code is there. `launch/drawn-sign-in.ts` shows it.
+ * Lets the built app draw its sign-in page, and stores that in the start page, so that people can
+ * type before the app's code is there. `launch/drawn-sign-in.ts` shows it.
  */
 
 interface Element {
@@ -29,7 +29,7 @@ type DomOf = new (html: string, options: Readonly<Record<string, unknown>>) => D
 const folder = 'dist/client/browser/';
 const startPage = `${folder}index.html`;
 const drawn = /<template id="drawn-sign-in".*?<\/template>/s;
-/** What differs by tenant stands in the page as its setting's name. */
+/** Settings that differ by tenant. The drawn page holds their names in place of values. */
 const filled = [
   'brLandingPageBackground',
   'brTopLeftLogo',
@@ -40,14 +40,14 @@ const filled = [
   'txtProjectTitle',
   'txtTopRightText',
 ];
-/** What Node has, too, but a page has in a form of its own. */
+/** Globals that Node has too, but that must be the page's own here. */
 const pageOwn = new Set([
   ...['AbortController', 'AbortSignal', 'CustomEvent', 'DOMException'],
   ...['Event', 'EventTarget', 'MessageEvent'],
   ...['localStorage', 'location', 'navigator', 'sessionStorage'],
 ]);
 
-/** Makes this process the page's own: its globals are those of a browser. */
+/** Gives this process the globals of a browser's page. */
 function enter(page: Page): void {
   for (const name of Object.getOwnPropertyNames(page)) {
     if (name in globalThis && !pageOwn.has(name)) continue;
@@ -78,13 +78,15 @@ const { window } = new JSDOM(html.replace(/<link rel="?stylesheet[^>]*>/g, ''), 
 });
 enter(window);
 const ask = fetch;
-/** The client's own service is out of reach here, and has other keys than the demo server. */
+/**
+ * The service's address and keys as the client is built with them. Here no service can be reached.
+ */
 const { apibaseURL, apiurl } = {
   ...environment,
   ...(JSON.parse(definitions(process.argv.slice(2))['BUILD_SETTINGS'] ?? '{}') as object),
 };
 function askHere(path: string, request: RequestInit): Promise<Response> {
-  const options = { ...request, signal: null }; // the page's own means nothing to Node
+  const options = { ...request, signal: null }; // Node doesn't take the page's own signals
   const isService = path.startsWith(apiurl);
   const here = isService ? path.replace(apiurl, '/api') : path.replace(apibaseURL, '/');
   const { href: address } = new URL(here, url);
@@ -115,6 +117,6 @@ writeFileSync(
   startPage,
   html.replace(root, `<template id="drawn-sign-in" data-title="${title}">${template}</template>$&`),
 );
-// The worker knows each file by its content.
+// The service worker has a list of all files with their checksums, so that is made anew.
 execFileSync('ngsw-config', [folder, 'ngsw-config.json'], { stdio: 'inherit' });
-process.exit(); // the app would go on
+process.exit(); // the app would keep the process running

@@ -5,7 +5,10 @@ import { delimiter, join } from 'node:path';
 
 const names = ['chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable'];
 
-/** Chromium's file: from the setting CHROMIUM, the PATH, or where the test runner keeps its own. */
+/**
+ * The path of Chromium: from the setting CHROMIUM, the PATH, or where the test runner keeps its
+ * own.
+ */
 function installedChromium(): string | undefined {
   const { CHROMIUM, PATH = '' } = process.env;
   if (CHROMIUM) {
@@ -17,8 +20,8 @@ function installedChromium(): string | undefined {
 }
 
 /**
- * Debian's package where this may be installed, with letters of all languages; else the build that
- * the test runner fetches.
+ * Installs Debian's package, with fonts for all languages, where that is allowed; else the build
+ * that the test runner fetches.
  */
 function installChromium(): void {
   const isDebian = process.getuid?.() === 0 && existsSync('/etc/debian_version');
@@ -37,7 +40,7 @@ export function findChromium(): string {
     installChromium();
     found = installedChromium();
   } catch {
-    // said below
+    // the message below says what to do
   }
   if (!found) {
     throw new Error(

@@ -2,10 +2,10 @@ import { existsSync, readFileSync } from 'node:fs';
 import { dirname, join } from 'node:path';
 import * as ts from 'typescript';
 
-/** What only leads to the administration, by its name in a table of routes. */
+/** The names in tables of routes that only lead to the administration. */
 const forAdministrators = /^admin/i;
 
-/** The file that an import names, or nothing for a package. */
+/** The path of an imported file; undefined for a package. */
 function fileOf(from: string, source: string): string | undefined {
   const path = source.startsWith('#')
     ? source.replace(/^#/, source.startsWith('#demo') ? '' : 'src/')
@@ -15,7 +15,7 @@ function fileOf(from: string, source: string): string | undefined {
   return [`${path}.ts`, path].find((file) => path && existsSync(file) && file.endsWith('.ts'));
 }
 
-/** What a piece of code imports, and the names that it uses. */
+/** The imports of a piece of code, and the names that it uses. */
 function usesIn(node: ts.Node): { sources: string[]; names: Set<string> } {
   const sources: string[] = [];
   const names = new Set<string>();
@@ -31,13 +31,13 @@ function usesIn(node: ts.Node): { sources: string[]; names: Set<string> } {
   return { sources, names };
 }
 
-/** All that a file imports for others than administrators. */
+/** The imports of a file, but for those that only routes to the administration need. */
 function importsOf(path: string): string[] {
   const file = ts.createSourceFile(path, readFileSync(path, 'utf8'), ts.ScriptTarget.Latest, true);
   const isRouteTable = /\.routes\.ts$|app\/(pages|page-tables|features)\.ts$/.test(path);
   const used = new Set<string>();
   const sources: string[] = [];
-  // From the end: what stands above is only used by what follows.
+  // Read from the end, so that it is known what later statements use.
   for (const statement of [...file.statements].reverse()) {
     if (ts.isImportDeclaration(statement)) {
       const { text } = statement.moduleSpecifier as ts.StringLiteral;
@@ -62,7 +62,7 @@ function importsOf(path: string): string[] {
   return sources.flatMap((source) => fileOf(path, source) ?? []);
 }
 
-/** The code that people see who don't administer: everything but what only the administration uses. */
+/** The files of the client but for those that only the administration uses. */
 export function learnerFiles(start = 'src/main.ts'): ReadonlySet<string> {
   const found = new Set([start]);
   for (const path of found) for (const next of importsOf(path)) found.add(next);

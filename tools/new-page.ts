@@ -37,7 +37,7 @@ the demo server's replies, an entry in its menu and, with --save, a form.
   --menu      the demo menu's folder  (Tenant)
   --side      admin, learner or entry  (admin)`;
 
-/** Whatever changes records here is checked to keep what nobody has changed. */
+/** The table of pages on which a test checks that an untouched form saves what was stored. */
 const editorTable = 'testing/editors.ts';
 
 function requestIn(text: string | undefined): PlannedRequest | undefined {
@@ -141,7 +141,7 @@ function write(plan: PagePlan): string[] {
   });
   for (const [name, text] of files) {
     mkdirSync(dirname(name), { recursive: true });
-    // An import that this page doesn't need leaves an empty line.
+    // An import that this page doesn't need has left an empty line.
     writeFileSync(name, text.trimStart().replaceAll(/;\n{2,}(?=import )/g, ';\n'));
   }
   const names = files.map(([name]) => name);

@@ -3,7 +3,7 @@ import browserslist from 'browserslist';
 import { transformSync } from 'esbuild';
 import ts from 'typescript';
 
-/** What the client fills in itself, in `protocol/older-browsers`. */
+/** What older browsers lack and the client fills in itself, in `protocol/older-browsers`. */
 const filledIn = ['URL.parse'];
 
 /** The oldest browsers that the client is built for, as `.browserslistrc` has them. */
@@ -12,14 +12,14 @@ for (const browser of browserslist(undefined, { path: import.meta.dirname })) {
   const [name, version] = browser.split(' ');
   oldest[name] = Math.min(oldest[name] ?? Infinity, parseFloat(version));
 }
-/** Names that the browsers' data and the build have for them. */
+/** How browsers are called in the table of their features, and then in the build. */
 const dataNames = { ios_saf: 'safari_ios' };
 const target = Object.entries(oldest).map(([name, version]) => name.replace('_saf', '') + version);
 
-/** Infinite for what no release has. */
+/** The number of a version; Infinity for a feature that no release has. */
 const numberOf = (version) => parseFloat(String(version || '').replace('≤', '')) || Infinity;
 
-/** The browsers that lack something. */
+/** The oldest browsers that lack a feature. */
 function lacking({ __compat: { support } }) {
   const lack = Object.entries(oldest).filter(([name, version]) => {
     const releases = [support[dataNames[name] ?? name] ?? []].flat();
@@ -36,7 +36,9 @@ function lacking({ __compat: { support } }) {
 const { builtins, regular_expressions: patterns } = compat.javascript;
 const firstKnown = (...entries) => entries.find((entry) => entry?.__compat);
 
-/** What a pattern may need, by what shows it. */
+/**
+ * Parts of regular expressions that older browsers may lack, each with the pattern that finds it.
+ */
 const patternParts = [
   [/\(\?[ims]*-?[ims]+:/, patterns.modifier],
   [/\(\?<(\w+)>.*\(\?<\1>/, patterns.named_capturing_group.duplicate_named_capturing_groups],
@@ -48,7 +50,7 @@ function* interfacesOf(type, checker) {
   const parts = type.isUnionOrIntersection() ? type.types : [checker.getApparentType(type)];
   for (const part of parts) {
     const { name = '', declarations = [] } = part.symbol ?? {};
-    // The static side of a class is an object without a name, at a variable with one.
+    // The type of a class itself has no name, but the variable that holds it has.
     const holder = declarations[0]?.parent;
     if (holder && ts.isVariableDeclaration(holder)) yield holder.name.text;
     else yield name.replace(/Constructor$|^Readonly|^\w+(?=Iterator$)|(?<=^Iterator)Object$/, '');
@@ -58,7 +60,9 @@ function* interfacesOf(type, checker) {
   }
 }
 
-/** Lint rule: refuses what the oldest browsers lack, unless the code looks whether it is there. */
+/**
+ * Lint rule: refuses what the oldest browsers lack, unless the code checks first that it is there.
+ */
 export const oldestBrowsers = {
   meta: { type: 'problem', schema: [] },
   create(context) {
@@ -66,7 +70,9 @@ export const oldestBrowsers = {
     const { program, esTreeNodeToTSNodeMap: typed } = sourceCode.parserServices;
     const checker = program.getTypeChecker();
 
-    /** By `'name' in …` in the same function, or by `?.`. */
+    /**
+     * Whether the code checks for the feature, by `'name' in …` in the same function or by `?.`.
+     */
     function isLookedFor(node) {
       const around = sourceCode.getAncestors(node).findLast(({ type }) => /Function/.test(type));
       const looks = around && sourceCode.getText(around).includes(`'${node.name}' in `);
@@ -111,7 +117,7 @@ export const oldestBrowsers = {
           const entry = firstKnown(builtins[name], compat.api[name], compat.api.Window[name]);
           if (isValueReference) check(identifier, name, entry);
         }
-        // The build lowers newer syntax, but not in what is served as it stands.
+        // The build replaces newer syntax, but not in files that are served as they are.
         if (!context.filename.endsWith('.js')) return;
         const [written, lowered] = ['esnext', target].map(
           (goal) => transformSync(sourceCode.text, { target: goal }).code,

@@ -1,7 +1,7 @@
 import { spawnSync } from 'node:child_process';
 import type { ESLint } from 'eslint';
 
-/** The lines of a file that the rule refuses, had it this text. */
+/** The lines that the rule refuses in a file with this text. */
 function refused(path: string, lines: readonly string[]): readonly string[] {
   const eslint = 'node_modules/eslint/bin/eslint.js';
   const command = [eslint, '--stdin', '--stdin-filename', path, '--format', 'json'];
@@ -28,4 +28,4 @@ it('refuses what the oldest browsers lack, and nothing else', () => {
   ];
   expect(refused('src/core/kept.ts', [...lacking, ...known])).toEqual(lacking);
   expect(refused('public/worker.js', ['using a = null;'])).toHaveLength(1);
-}, 300_000); // it reads all types, twice
+}, 300_000); // lint reads all types, twice

@@ -16,7 +16,7 @@ const shownAs = {
   tick: (name: string) => `, text: (row) => (row.${name} ? 'Yes' : 'No')`,
 };
 
-/** A list of the administration: component, template and columns in one file. */
+/** The files for a list of the administration: component, template and columns in one. */
 function listPage(plan: PagePlan): Record<string, string> {
   const { className, selector, load, save, fields, hasImport } = plan;
   const file = dashed(className);
@@ -112,7 +112,7 @@ export class ${className}Service extends BaseService {
   };
 }
 
-/** Any other page: its rows as they come, to start from. */
+/** The files for any other page, which shows its rows as they come. */
 function plainPage(plan: PagePlan): Record<string, string> {
   const { className, load } = plan;
   const { operation, path } = load;
@@ -205,7 +205,7 @@ ${plan.hasImport ? importTest(plan) : ''}
   };
 }
 
-/** The type of a list's rows, for client and demo server. */
+/** The type of a list's rows, which client and demo server share. */
 export function rowType(plan: PagePlan): string {
   const [id, ...others] = plan.fields;
   return `

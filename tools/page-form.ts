@@ -9,7 +9,7 @@ import {
   titleKey,
 } from '#tools/page-plan';
 
-/** What a new entry begins with. */
+/** The empty value for each kind of field. */
 const empty = { text: "''", number: '0', date: "''", html: "''", tick: 'false' } as const;
 
 function control(plan: PagePlan, { name, kind }: PlannedField): string {
@@ -35,7 +35,7 @@ function control(plan: PagePlan, { name, kind }: PlannedField): string {
         </app-form-row>`;
 }
 
-/** The form that takes the list's place. */
+/** The file of the form that takes the list's place. */
 export function formFile(plan: PagePlan): Record<string, string> {
   const { className, fields, save } = plan;
   const file = dashed(className);

@@ -1,6 +1,6 @@
 import { dashed, inWords, type PagePlan, rowFile, titleKey } from '#tools/page-plan';
 
-/** How a cell becomes a value. */
+/** Functions that turn a spreadsheet's cell into a value, by the field's kind. */
 const read = {
   text: (cell: string) => cell,
   number: (cell: string) => `Number(${cell})`,
@@ -9,7 +9,7 @@ const read = {
   tick: (cell: string) => `/^(1|true|yes)$/i.test(${cell})`,
 } as const;
 
-/** What stands above the list: a spreadsheet whose rows become new entries. */
+/** The part of a list's template that imports a spreadsheet: its rows become new entries. */
 export function importBlock(plan: PagePlan): string {
   return `
       <details>

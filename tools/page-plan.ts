@@ -1,14 +1,17 @@
 import { globSync, readFileSync } from 'node:fs';
 import type { Texts } from '#tools/join-texts';
 
-/** Who opens a page of each table, and where. */
+/**
+ * The tables of routes that a page can stand in, each with a user who opens it and the path above
+ * it.
+ */
 export const sides = {
   admin: { user: 'admin', above: '' },
   learner: { user: 'learner', above: '/b2b/' },
   entry: { user: undefined, above: '/' },
 } as const;
 
-/** What a field holds, and the type of that. */
+/** The kinds of fields, with the type of their values. */
 export const kinds = {
   text: 'string',
   number: 'number',
@@ -22,20 +25,23 @@ export interface PlannedField {
   readonly kind: keyof typeof kinds;
 }
 
-/** A request, and its path by the name in a catalogue, such as bannerModule.bannerList. */
+/**
+ * A request: the name of its operation, and its path as the catalogue names it, such as
+ * bannerModule.bannerList.
+ */
 export interface PlannedRequest {
   readonly operation: string;
   readonly path: string;
 }
 
-/** A call that works as it stands: the help shows it, and the checks run it. */
+/** A complete call of `npm run new-page`. The help shows it, and the checks run it. */
 export const example = `communication service-managers \\
     --load getManagers=Communication.GetServiceManagersDetails \\
     --save saveManager=Communication.ManageServiceManager \\
     --fields Key_ID,Name,Start:date,Count:number,IsActive:tick,Text:html \\
     --address services/managers --title 'Service managers' --menu Communication`;
 
-/** What a new page is to be. */
+/** What the arguments of `npm run new-page` say about the page. */
 export interface PagePlan {
   readonly feature: string;
   readonly folder: string;
@@ -44,14 +50,14 @@ export interface PagePlan {
   readonly address: string;
   readonly selector: string;
   readonly title: string;
-  /** The demo's menu folder. */
+  /** The folder of the demo's menu in which the page gets its entry. */
   readonly menu: string;
-  /** The first one identifies a row, the second one names it. */
+  /** The fields of a row. The first identifies it, the second names it. */
   readonly fields: readonly PlannedField[];
   readonly load: PlannedRequest;
-  /** With it the list has a form. */
+  /** The request that saves a row; a list without it has no form. */
   readonly save?: PlannedRequest | undefined;
-  /** Whether a spreadsheet can fill the list, too. */
+  /** Whether the list can be filled from a spreadsheet. */
   readonly hasImport: boolean;
 }
 
@@ -96,12 +102,12 @@ export function catalogues(...requests: readonly (PlannedRequest | undefined)[])
     .join('\n');
 }
 
-/** Where the type of the page's rows lies in `protocol`. */
+/** The file in `protocol` for the type of the page's rows, without its ending. */
 export function rowFile({ load, className }: PagePlan): string {
   return homeOf(load).replace(/[^/]+$/, dashed(className));
 }
 
-/** The demo server's memory of the rows. */
+/** The name of the function by which the demo server reaches the page's rows. */
 export function rowsOf({ className }: PagePlan): string {
   return `${className.charAt(0).toLowerCase()}${className.slice(1)}Of`;
 }

@@ -7,7 +7,7 @@ function camel(name: string): string {
   return name.replace(/-(\w)/g, (_, letter: string) => letter.toUpperCase());
 }
 
-/** Two rows, whose dates are written as the service does. */
+/** Two rows for the demo, with dates as the service writes them. */
 function sampleRows({ fields }: PagePlan): string {
   const samples = {
     text: "''",
@@ -24,7 +24,7 @@ function sampleRows({ fields }: PagePlan): string {
     .join('\n  ');
 }
 
-/** The server starts only when each request is answered once. */
+/** Refuses a request that another subject answers already: the demo server wouldn't start. */
 function checkNew(request: string): void {
   const file = globSync(`${home}/**/*.ts`).find((name) =>
     readFileSync(name, 'utf8').includes(`\`${request}\``),
@@ -32,7 +32,7 @@ function checkNew(request: string): void {
   if (file) throw new Error(`${file} answers ${request} already; load by another path first`);
 }
 
-/** What the demo server answers to the list, and its entry in the menu. */
+/** The demo server's file for the page: its replies, and its entry in the menu. */
 function subjectFile(plan: PagePlan): string {
   const { className, fields, load, save, address, menu, title } = plan;
   const [id] = fields;
@@ -74,7 +74,7 @@ export const ${subject}: Subject = {
   },
 };
 `;
-  // A catalogue may be called like the subject.
+  // A catalogue may have the same name as the subject.
   return file
     .replace(
       new RegExp(`^(import .*)\\b${subject}\\b(?=.* from '#protocol)`, 'm'),
@@ -83,7 +83,7 @@ export const ${subject}: Subject = {
     .replaceAll(`\${${subject}.`, '${paths.');
 }
 
-/** The subject's file, and the lists that know it. */
+/** The subject's new file, and the changed lists that name all subjects. */
 export function subjectFiles(plan: PagePlan): Record<string, string> {
   const { feature, className } = plan;
   const folder = `${home}/${feature}`;

@@ -8,11 +8,11 @@ export interface PhoneSettings {
   readonly appName: string;
   /** What people see as the version, such as "9.0.0". */
   readonly version: string;
-  /** Higher with each build that a store gets. */
+  /** A number that has to grow with each build for the stores. */
   readonly buildNumber: number;
-  /** One SVG; all icons and the splash pictures are drawn from it. */
+  /** The path of an SVG, from which all icons and splash pictures are drawn. */
   readonly icon: string;
-  /** "#rrggbb" behind it. */
+  /** The colour behind the icon, as "#rrggbb". */
   readonly background: string;
   /** Lets the phone itself send requests, for a server that refuses the app's origins. */
   readonly nativeRequests?: boolean;
@@ -34,7 +34,7 @@ export function buildSettings({ build, version }: PhoneSettings): Environment {
   return { ...environment, ...build, simulatedPhone: false, version };
 }
 
-/** What a phone can't use. */
+/** What is wrong in the settings. */
 export function phoneFaults(settings: PhoneSettings): string[] {
   return [
     ...wanted
@@ -46,7 +46,10 @@ export function phoneFaults(settings: PhoneSettings): string[] {
   ];
 }
 
-/** The app's pages lie at an address of their own, so a server's must be whole. */
+/**
+ * Finds settings whose address starts at the site's root. An app's pages lie on the phone, so it
+ * needs the server's whole address.
+ */
 function insideAddresses(value: unknown, name: string): [name: string, address: string][] {
   if (typeof value === 'string') {
     const isFile = existsSync(`public${value.split('?')[0]}`) && value !== '/';
@@ -59,14 +62,14 @@ function insideAddresses(value: unknown, name: string): [name: string, address: 
 }
 
 const xml = (text: string) => text.replace(/[&<>"']/g, (sign) => `&#${sign.charCodeAt(0)};`);
-/** Android reads signs of its own in texts. */
+/** A text for Android's resources, in which some characters have a meaning of their own. */
 const androidText = (text: string) => xml(text.replace(/[\\'"]/g, '\\$&').replace(/^[@?]/, '\\$&'));
 
 type Change = readonly [place: RegExp, text: (settings: PhoneSettings) => string];
 
 const string = (name: string): RegExp => new RegExp(`(?<=<string name="${name}">)[^<]*`);
 
-/** Where the projects name the app; their own tools leave what stands there. */
+/** The places in both projects that name the app, since their own tools don't change these. */
 export const appNames: Readonly<Record<string, readonly Change[]>> = {
   'android/app/build.gradle': [
     [/(?<=applicationId ").*?(?=")/, ({ appId }) => appId],

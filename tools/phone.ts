@@ -42,7 +42,8 @@ for (const path of Object.keys(appNames)) {
   writeFileSync(path, renamed(path, readFileSync(path, 'utf8'), settings));
 }
 
-const drawings = mkdtempSync('.icon-'); // it takes no folder outside the project
+// The tool that draws the icons takes no folder outside the project.
+const drawings = mkdtempSync('.icon-');
 const icon = 'ios/App/App/Assets.xcassets/AppIcon.appiconset/AppIcon-512@2x.png';
 rmSync(icon);
 copyFileSync(settings.icon, join(drawings, 'logo.svg'));
@@ -51,7 +52,7 @@ const kept = readFileSync(manifest);
 const colours = ['icon', 'splash'].flatMap((picture) =>
   ['', 'Dark'].flatMap((mode) => [`--${picture}BackgroundColor${mode}`, settings.background]),
 );
-// Drawn by a program of its own: as a dependency it would bring along an old command line.
+// The tool isn't a dependency, since it would bring along an old version of the command line.
 run(
   'npx',
   '--yes',
@@ -63,7 +64,7 @@ run(
   drawings,
   ...colours,
 );
-writeFileSync(manifest, kept); // which it only writes in another form
+writeFileSync(manifest, kept); // the tool has rewritten it without a change
 rmSync(drawings, { recursive: true });
 if (!existsSync(icon)) throw new Error(`No icon could be drawn from ${settings.icon}`);
 

@@ -1,6 +1,6 @@
 import { dirname, join, relative } from 'node:path';
 
-/** What each room may use beside itself. */
+/** The rooms that each room may import from beside itself. */
 const rooms = {
   protocol: [],
   core: ['protocol'],
@@ -14,14 +14,14 @@ const rooms = {
   testing: ['protocol', 'core', 'data', 'ui', 'app', 'demo-server', 'tools'],
   e2e: ['protocol', 'core', 'app', 'demo-server', 'testing', 'tools'],
 };
-/** What the tests of every room may use as well. */
+/** Rooms that all tests may import from as well. */
 const forTests = ['testing', 'demo-server', 'tools'];
-/** Node runs these as they stand, and finds only what is imported by `#…`. */
+/** Rooms that Node runs without a build, so that imports must begin with "#". */
 const runByNode = ['protocol', 'demo-server', 'tools'];
-/** These know nothing of Angular. */
+/** Rooms that must not import Angular. */
 const plain = ['protocol', 'demo-server', 'launch'];
 
-/** The room that a path below the project lies in, and in `features` the subject too. */
+/** The room of a path, and in `features` the subject too. */
 function placeOf(path) {
   const [room, subject] = path.replace(/^src\//, '').split('/');
   return { room, subject: room === 'features' ? subject : undefined };
@@ -56,7 +56,7 @@ function faultOf(file, source) {
   return undefined;
 }
 
-/** Lint rule: keeps the walls between the rooms, whatever the form of the import. */
+/** Lint rule: lets rooms import only what `rooms` allows them, in any form of import. */
 export const walls = {
   meta: { type: 'problem', schema: [] },
   create(context) {

@@ -2,8 +2,8 @@ import { transform } from 'esbuild';
 import { readFileSync, writeFileSync } from 'node:fs';
 
 /**
- * Joining the app's files gives many names a longer form; this shortens them again, which saves
- * the first visit some 3 kB. Names between files stay, and so does code with a source map.
+ * Shortens names in the built code that became longer when its files were joined, which saves the
+ * first visit some 3 kB. Names that files share stay, and so does code with a source map.
  */
 const folder = 'dist/client/';
 const stats = readFileSync(`${folder}browser-stats.json`, 'utf8');

@@ -17,10 +17,10 @@ import { touredOf } from '#demo-server/subjects/home/tours';
 import { findChromium } from '#tools/find-chromium';
 
 /**
- * Tells, on a slow phone's network and processor, how much later than a bare Angular page the
- * sign-in can be typed into; how the way from there to the home page compares with what no page
- * could do without; and the first visit to an entry of the menu with the second. What is compared
- * is measured in turn, so that a busy machine slows both.
+ * Measures the client on a slow phone's network and processor: how much later than a bare Angular
+ * page the sign-in can be typed into; how long the way to the home page takes beside its bare
+ * requests; and the first visit to a menu entry beside the second. What is compared is measured in
+ * turn, so that a busy machine slows both.
  */
 const rounds = Number(process.argv[2] ?? 9);
 const network = { offline: false, latency: 150, downloadThroughput: 200_000 } as const;
@@ -75,7 +75,7 @@ async function listen(server: Server | Http2SecureServer): Promise<number> {
   return (server.address() as AddressInfo).port;
 }
 
-/** What browsers speak with real servers, which need a certificate for it. */
+/** A server that speaks HTTP/2, as real ones do. Browsers want a certificate for that. */
 function secureServer(folder: string, handle: RequestListener): Http2SecureServer {
   const [key, cert] = [join(folder, 'key.pem'), join(folder, 'cert.pem')];
   const kind = ['-newkey', 'ec', '-pkeyopt', 'ec_paramgen_curve:prime256v1', '-nodes'];
@@ -85,7 +85,7 @@ function secureServer(folder: string, handle: RequestListener): Http2SecureServe
   return createSecureServer(options, handle as unknown as Parameters<typeof createSecureServer>[1]);
 }
 
-/** Passes on what the server at this port says, in Brotli, as real servers do. Each file is compressed once. */
+/** Passes on the replies of the server at this port in Brotli, as real servers do. */
 function inBrotli(port: number): RequestListener {
   const known = new Map<string, Buffer>();
   return (request, response) => {
@@ -114,7 +114,7 @@ function inBrotli(port: number): RequestListener {
   };
 }
 
-/** A page of somebody who has never been here. */
+/** A page in a browser that has never been here. */
 async function newVisit(browser: Browser): Promise<Page> {
   const visit = await browser.newContext({ serviceWorkers: 'block', ignoreHTTPSErrors: true });
   const page = await visit.newPage();
@@ -124,7 +124,7 @@ async function newVisit(browser: Browser): Promise<Page> {
   return page;
 }
 
-/** Milliseconds until one can type. */
+/** Milliseconds until one can type into the page. */
 async function timeToType(page: Page, address: string): Promise<number> {
   await page.goto(address, { waitUntil: 'commit' });
   const time = await page.waitForFunction(
@@ -143,7 +143,7 @@ async function timeToHome(page: Page): Promise<readonly [time: number, files: re
   });
   await page.getByLabel('Username').fill('learner');
   await page.getByLabel('Password', { exact: true }).fill(demoPassword);
-  await page.waitForTimeout(5000); // nobody types faster
+  await page.waitForTimeout(5000); // long enough for code to load ahead while somebody types
   await page.evaluate(
     `for (const key of ['SplashShowed', 'isFeedbackShown']) localStorage.setItem(key, 'true')`,
   );
@@ -153,7 +153,10 @@ async function timeToHome(page: Page): Promise<readonly [time: number, files: re
   return [performance.now() - start, [...files]];
 }
 
-/** What no page could do without: a request, its files in one wave, and another request. */
+/**
+ * Milliseconds for what the home page needs at least: a request, its files at once, another
+ * request.
+ */
 function timeOfFiles(page: Page, files: readonly string[]): Promise<number> {
   const fetchAll = `(async () => {
     const load = async (address) => (await fetch(address, { cache: 'no-store' })).arrayBuffer();

@@ -1,34 +1,34 @@
 import { type AST, parseTemplate } from '@angular/compiler';
 import * as ts from 'typescript';
 
-/** A literal that people read, by where it stands. */
+/** A text in the code, and the place where it stands. */
 export interface TextUse {
   readonly place: string;
   readonly key: string;
 }
 
 interface Found {
-  /** Words of a template that no language can change. */
+  /** Words that templates hold directly, so that they can't be translated. */
   readonly bare: TextUse[];
-  /** Literals that are translated on the spot. */
+  /** Texts that are translated where they stand. */
   readonly shown: TextUse[];
-  /** Literals under a name: an attribute, a property, a field of a component. */
+  /** Texts that stand under a name: an attribute, a property, a field of a component. */
   readonly named: (TextUse & { readonly name: string })[];
-  /** Names whose value is translated somewhere: what they hold are texts, wherever it is written. */
+  /** Names whose value is translated somewhere, so that all texts under them need a translation. */
   readonly textNames: Set<string>;
 }
 
-/** Names that texts share with words for the server; what they hold proves nothing. */
+/** Names that hold texts for people in one place and words for the server in another. */
 const ambiguous = ['action', 'code', 'key', 'name', 'status', 'type', 'value'];
-/** What an entry of the event log consists of; each is translated before it is written. */
+/** The parts of an entry in the event log, which are translated before it is written. */
 const loggedNames = ['module', 'section', 'message', 'result'];
-/** It is its own key: where nobody has translated it, it shows in English. */
+/** A whole sentence is its own key: without a translation it shows in English. */
 const sentence = /^\p{Lu}\S* .*\p{Ll}{2}/u;
 const speaking =
   /(alerts?|modal|translat\w*?)(Service)?\.(success|error|warning|exception|instant)$|\bsay$/i;
 
 /**
- * Every key that the code shows: in front of the translate pipe, in calls that show a text, and
+ * Finds every text that people read: in front of the translate pipe, in calls that show a text, and
  * under each name whose value is translated elsewhere, such as a control's `label`.
  */
 export function textUses(files: Iterable<readonly [path: string, content: string]>): {
@@ -83,7 +83,7 @@ function readTemplate(
   visit(parseTemplate(template, place).nodes);
 }
 
-/** What an expression of a template may result in: literals, and names of what it reads. */
+/** The texts that an expression of a template may result in, and the names that it reads. */
 function outcomes(node: AST): { literals: string[]; names: string[] } {
   const part = node as AST &
     Record<string, AST> & { name?: string; value?: unknown; operation?: string };
@@ -146,7 +146,7 @@ function readCode(path: string, content: string, found: Found): void {
   visit(file);
 }
 
-/** What a piece of code may result in, as far as it is written there. */
+/** The texts that a piece of code may result in. */
 function literalsOf(node: ts.Expression | undefined): ts.StringLiteralLike[] {
   if (!node) return [];
   if (ts.isStringLiteralLike(node)) return [node];

@@ -4,12 +4,12 @@ import { tmpdir } from 'node:os';
 import { basename, join, resolve } from 'node:path';
 import { example } from '#tools/page-plan';
 
-/** Writes a page in a copy of the project, where it has to pass the checks as it stands. */
+/** Writes a new page in a copy of the project, without these folders, and runs the checks there. */
 const left = ['node_modules', 'dist', '.git', '.angular', 'test-results'];
 const copy = mkdtempSync(join(tmpdir(), 'new-page-'));
 const write = `node tools/new-page.ts ${example} --import`;
 
-/** Whether the command passed; tells what it printed. */
+/** Runs a command, and prints its output. Resolves with whether it passed. */
 function passes(command: string): Promise<boolean> {
   return new Promise((resolve) => {
     exec(command, { cwd: copy }, (error, output, faults) => {
@@ -26,7 +26,7 @@ try {
   const files = told.split('\n').filter((line) => line.includes('/'));
   const code = files.filter((file) => file.endsWith('.ts'));
   const results = await Promise.all([
-    // Of the check that saves untouched records, only this page's rows.
+    // Of the test that saves untouched records, only this page's rows run.
     passes(
       `ng test --watch=false --include 'features/communication/service-managers/*.spec.ts' --include 'app/manners/untouched.spec.ts' --filter '^(?!\\S+ (keeps|leaves|shows) )|^services/managers'`,
     ),

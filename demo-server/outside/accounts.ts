@@ -15,7 +15,7 @@ const codeLife = 10 * 60_000;
 const providerOf = ({ url }: PageRequest) => url.pathname.slice(path.length);
 const callback = (visit: PageRequest) => returnAddress(visit, '/approot/sharecode');
 
-/** The id under which the provider knows the tenant's client; "" for a provider unheard of. */
+/** The id of the tenant's client at this provider; "" for an unknown provider. */
 function clientOf(visit: PageRequest): string {
   const provider = providerOf(visit);
   if (provider === 'LinkedIn') return String(visit.tenant.settings['txtLinkedInClientID']);
@@ -35,7 +35,10 @@ function signInForm(visit: PageRequest, problem = ''): PageReply {
   return signInPage(tenant, title, problem, hint);
 }
 
-/** Leads back to the client: with a code in the query, a token in the fragment, or the reason. */
+/**
+ * Signs in, and leads back to the client: with a code in the query, a token in the fragment, or an
+ * error.
+ */
 function signIn(visit: PageRequest): PageReply {
   const form = signInForm(visit);
   if (form.status) return form;
@@ -80,7 +83,7 @@ function tokenOf(visit: PageRequest, { email, firstName, id, lastName }: Member)
   });
 }
 
-/** Where people sign in with accounts of other services. */
+/** The sign-in pages of other services, where people have accounts. */
 export const accountPages: Pages = {
   [`GET ${path}`]: (visit) => signInForm(visit),
   [`POST ${path}`]: signIn,

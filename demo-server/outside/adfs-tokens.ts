@@ -3,7 +3,7 @@ import { createPublicKey, generateKeyPairSync, type KeyObject, sign } from 'node
 const keyId = 'demo-signing-key';
 let signingKey: KeyObject | undefined;
 
-/** Made when it is first needed: that takes a moment. */
+/** The key that signs tokens. It is made at its first use, since that takes a moment. */
 function privateKey(): KeyObject {
   signingKey ??= generateKeyPairSync('rsa', { modulusLength: 2048 }).privateKey;
   return signingKey;
@@ -24,7 +24,7 @@ export function publishedKeys() {
 
 const base64url = (text: string) => Buffer.from(text).toString('base64url');
 
-/** What partners' tokens say of themselves. */
+/** Issuer and audience of the tokens that partners send people with. */
 export const partner = { iss: 'https://partner.example', aud: 'jwtauthenticate' } as const;
 
 /** The token with which a partner sends somebody. */

@@ -13,7 +13,9 @@ const tokenLife = 60 * 60;
 
 const callback = (visit: PageRequest) => returnAddress(visit, '/home');
 
-/** The client that asks for a sign-in: one of the tenant's own, for its own address, or nobody. */
+/**
+ * The id of the client that asks for a sign-in; undefined unless the tenant has it at this address.
+ */
 function clientOf(visit: PageRequest): string | undefined {
   const query = visit.url.searchParams;
   const known = String(visit.tenant.settings['txtSSOAPPID'] ?? '').split(',');
@@ -26,7 +28,7 @@ function signInForm(visit: PageRequest, problem = ''): PageReply {
   return signInPage(tenant, `${tenant.name} account`, problem);
 }
 
-/** Leads back to the client with a code, or with the reason why there is none. */
+/** Signs in, and leads back to the client with a code or an error. */
 function signIn(visit: PageRequest): PageReply {
   const client = clientOf(visit);
   if (!client) return signInForm(visit);
@@ -55,7 +57,7 @@ function signIn(visit: PageRequest): PageReply {
   return leadBack({ code });
 }
 
-/** Gives the access token for a code, to the client that the code was made for, once. */
+/** Gives the access token for a code: once, and only to the client that the code was made for. */
 function exchange({ url, body, tenant, world }: PageRequest): PageReply {
   const form = new URLSearchParams(body);
   const code = form.get('code') ?? '';
@@ -81,7 +83,7 @@ function exchange({ url, body, tenant, world }: PageRequest): PageReply {
   return json({ access_token, token_type: 'bearer', expires_in: tokenLife });
 }
 
-/** The company's own sign-in, for tenants that have one. */
+/** The company's own ADFS, where some tenants' users sign in. */
 export const adfsPages: Pages = {
   [`GET ${path}/oauth2/authorize`]: (visit) => signInForm(visit),
   [`POST ${path}/oauth2/authorize`]: signIn,

@@ -7,7 +7,7 @@ const path = '/authentication';
 const unknown = 'User Does not Exist. Please check your login details.';
 const wrongPassword = 'Please enter Correct Password.';
 
-/** What the service says to a known account with these values. */
+/** An operation of the service, which answers in a sentence. */
 type Operation = (account: Account, values: URLSearchParams, world: World) => string;
 
 const logIn: Operation = ({ person, state }, values, world) => {
@@ -40,7 +40,7 @@ const changePassword: Operation = ({ person }, values, world) => {
   return 'Password has been changed successfully.';
 };
 
-/** Finds the account by the value named `key`, and wraps the sentence as the service does. */
+/** An operation that finds the account by the value named `key`, and wraps its sentence in XML. */
 function operation(key: string, say: Operation) {
   return ({ tenant, world, body }: PageRequest) => {
     const values = new URLSearchParams(body);
@@ -53,7 +53,7 @@ function operation(key: string, say: Operation) {
   };
 }
 
-/** The tenant's own authentication service; it keeps passwords of its own. */
+/** A tenant's own authentication service, which has passwords of its own. */
 export const authenticationPages: Pages = {
   [`POST ${path}/LoginAuthentication`]: operation('strUserName', logIn),
   [`POST ${path}/ForgotPassword`]: operation('strEmailID', mailPassword),

@@ -6,7 +6,7 @@ import type { Pages } from '#demo-server/world';
 const assets = join(import.meta.dirname, '../../public/assets');
 const sheets = ['style.css', 'responsive.css'];
 
-/** The looks that apps for several organisations load for one of them. */
+/** The stylesheets that an app for several organisations loads for one of them, as an archive. */
 export const brandingPages: Pages = {
   'GET /service/branding/': ({ url, world }) => {
     const id = Number(/(\d+)\.zip$/.exec(url.pathname)?.[1]);

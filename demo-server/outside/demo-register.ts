@@ -17,7 +17,7 @@ const nobody: ReferenceRow = {
   PhoneNumber: '',
 };
 
-/** People whom partners may send, and who have no account yet. */
+/** The industry's register, with people whom partners send though they have no account yet. */
 export function demoRegister(): ReferenceRow[] {
   const [several, missing] = ['several@quayside.example', 'nameless@quayside.example'] as const;
   return [

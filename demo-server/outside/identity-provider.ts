@@ -7,7 +7,7 @@ import { environment } from '#protocol/environment';
 import { identityProvider, type ProviderLink } from '#protocol/sign-in/paths';
 import { credentials } from '#protocol/signing/signature';
 
-/** Answers those who come with the credentials of the tenant that they ask about. */
+/** Answers callers who have the credentials of the tenant that they ask about. */
 function withTenant(
   { world, headers }: PageRequest,
   domainID: string | number | null,
@@ -28,7 +28,9 @@ function findLink(visit: PageRequest): PageReply {
   });
 }
 
-/** Believes only who has signed in at the provider; a new link also needs the user's password. */
+/**
+ * Links an account at the provider to a user, who must have signed in there and know his password.
+ */
 function link(visit: PageRequest): PageReply {
   const { body, world } = visit;
   const record = JSON.parse(body) as ProviderLink;

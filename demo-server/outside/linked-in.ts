@@ -34,7 +34,7 @@ function exchangeCode({ body, world }: Call): string {
   return [JSON.stringify(profile), JSON.stringify(address), token].join(separator);
 }
 
-/** Who stands behind the token of the request. */
+/** The member to whom the request's access token belongs. */
 function ownerOf({ query, world }: Call): string {
   const id = outsideOf(world).memberTokens.get(query.get('idToken') ?? '');
   if (!id) throw new Refusal(401);
@@ -54,7 +54,7 @@ function announcePicture(call: Call): string {
   return JSON.stringify(reply);
 }
 
-/** Makes a picture of the certificate and sends it to the place that was announced. */
+/** Makes a picture of a certificate, and sends it to the address that was announced for it. */
 function sendPicture(call: Call): string {
   ownerOf(call);
   const { query, world } = call;
@@ -76,7 +76,7 @@ function publish(call: Call): string {
   return 'SUCCESS';
 }
 
-/** The service's part of sign-ins and posts there. */
+/** The service's part in sign-ins and posts at the professional network. */
 export const linkedInRelay: Subject = {
   anybody: {
     [`POST ${linkedIn.token}`]: exchangeCode,

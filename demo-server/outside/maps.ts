@@ -10,7 +10,7 @@ const places = [
   ['Lighthouse Lane 9, 3011 Rotterdam', 51.9201, 4.4812],
 ].map(([display_name, lat, lon]) => ({ display_name, lat: Number(lat), lon: Number(lon) }));
 
-/** Only for the tenant whose key it is. */
+/** Answers only requests with the key of a tenant. */
 const withKey =
   (reply: (query: URLSearchParams) => unknown) =>
   ({ tenant, url }: PageRequest): PageReply => {
@@ -21,7 +21,7 @@ const withKey =
 
 const words = (text: string) => text.toLowerCase().match(/[\p{L}\d]+/gu) ?? [];
 
-/** Places that have all words, or else most of them: an address may begin with the company's name. */
+/** Places that match all words, else most of them: an address may begin with a company's name. */
 function find(text: string): object[] {
   const wanted = words(text);
   const scored = places.map((place) => {
@@ -43,7 +43,7 @@ function nearest(latitude: number, longitude: number): object | undefined {
   return places.toSorted((one, other) => distance(one) - distance(other))[0];
 }
 
-/** What a service for maps tells scripts. */
+/** The address search of a service for maps, which scripts ask. */
 export const placeSearch: Pages = {
   'GET /service/places': withKey((query) => find(query.get('q') ?? '')),
   'GET /service/place': withKey((query) =>
@@ -51,7 +51,7 @@ export const placeSearch: Pages = {
   ),
 };
 
-/** Plain maps: a road to each side, and the number of the tile. */
+/** Pictures of plain maps: two roads, and the number of the tile. */
 export const mapTiles: Pages = {
   'GET /map/': ({ url }) => ({
     type: 'image/svg+xml',

@@ -11,10 +11,10 @@ export interface Member {
 const ana = { id: 'm-1', email: 'ana@mail.example', firstName: 'Ana', lastName: 'Lindqvist' };
 const sofia = { id: 'm-2', email: 'sofia@mail.example', firstName: 'Sofia', lastName: '' };
 
-/** They have an account at each of the providers. */
+/** People who have an account at each provider. */
 export const members: readonly Member[] = [ana, sofia];
 
-/** Names an account of another service. */
+/** The key under which the link of an outside account to a user is stored. */
 export function linkKey(
   { domainID }: Pick<Tenant, 'domainID'>,
   provider: string | null,
@@ -23,7 +23,7 @@ export function linkKey(
   return JSON.stringify([domainID, provider, name]).toLowerCase();
 }
 
-/** Ana's accounts at two of them are linked to her own here. */
+/** The links that exist from the start: two of Ana's accounts belong to her user here. */
 export function demoLinks(tenants: readonly Tenant[]): Map<string, string> {
   const keys = tenants.flatMap((tenant) =>
     ['Google', 'LinkedIn'].map((provider) => linkKey(tenant, provider, ana.email)),

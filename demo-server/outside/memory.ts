@@ -5,15 +5,15 @@ import type { PageRequest, Tenant } from '#demo-server/world';
 import type { ReferenceRow } from '#protocol/sign-in/jwt-sign-on';
 import type { LinkedInPost } from '#protocol/sign-in/social-sign-in';
 
-/** To whom a code was given, for a while. */
+/** A code for a sign-in, with the client that may use it for a while. */
 interface Grant {
   readonly client: string;
   readonly redirect: string;
-  /** In milliseconds since 1970. */
+  /** When the code ends, in milliseconds since 1970. */
   readonly ends: number;
 }
 
-/** What the ADFS tells whoever brings the code for it. */
+/** A code of the ADFS, with what the token for it will say. */
 interface AdfsGrant extends Grant {
   readonly audience: string;
   readonly email: string;
@@ -26,35 +26,37 @@ interface MemberGrant extends Grant {
 export interface DeepLink {
   readonly userID: number;
   readonly page: readonly string[];
-  /** Signs its user in, once. */
+  /** Whether the link still signs its user in, which it does once. */
   signsIn: boolean;
   isOpened: boolean;
 }
 
-/** What the outside services remember. */
+/** All data that the outside services keep. */
 interface OutsideMemory {
-  /** By code, which leaves with its first use. */
+  /** Codes of the ADFS. Each is removed when it is used. */
   readonly adfsGrants: Map<string, AdfsGrant>;
   /** What a token exchange brought, for the phone that waits for it, by device id. */
   readonly phoneTokens: Map<string, string>;
-  /** By code, which leaves with its first use. */
+  /** Codes for members of other services. Each is removed when it is used. */
   readonly memberGrants: Map<string, MemberGrant>;
   /** Members' ids by access token. */
   readonly memberTokens: Map<string, string>;
   /** Pictures for posts by the address that they are sent to; the certificate is "" until then. */
   readonly pictures: Map<string, { readonly asset: string; certificate: string }>;
   readonly posts: LinkedInPost[];
-  /** Until when somebody's proof of who he is counts, by tenant and e-mail address or what else. */
+  /**
+   * Until when the proof of somebody's identity counts, by tenant and e-mail address or the like.
+   */
   readonly vouched: Map<string, number>;
-  /** What the industry's register knows of people. */
+  /** The industry's register of people. */
   readonly register: readonly ReferenceRow[];
-  /** Ids in links that sign somebody in once, with his user id. */
+  /** User ids by the ids in links that sign somebody in once. */
   readonly signOnIds: Map<string, number>;
-  /** What the links in mails stand for, by their id. */
+  /** Where the links in mails lead, by their ids. */
   readonly deepLinks: Map<string, DeepLink>;
-  /** Ids in links of confirmation mails, with the user id. */
+  /** User ids by the ids in links of confirmation mails. */
   readonly confirmations: Map<string, number>;
-  /** Each is good for one sign-on. */
+  /** Tokens that are each good for one sign-on. */
   readonly signOnTokens: Set<string>;
   /** User codes, by identity provider and the name there. */
   readonly links: Map<string, string>;
@@ -88,7 +90,7 @@ type Site = Pick<PageRequest, 'tenant' | 'world'>;
 
 const entry = ({ tenant }: Site, what: string) => `${tenant.domainID} ${what.toLowerCase()}`;
 
-/** Believes for some minutes, at this tenant, what was just proven. */
+/** Notes that somebody has proved his identity at this tenant, which counts for some minutes. */
 export function vouchFor(site: Site, what: string): void {
   outsideOf(site.world).vouched.set(entry(site, what), Date.now() + 5 * 60_000);
 }
@@ -97,7 +99,7 @@ export function isVouched(site: Site, what: string): boolean {
   return (outsideOf(site.world).vouched.get(entry(site, what)) ?? 0) > Date.now();
 }
 
-/** What counts once is forgotten with its use. */
+/** Removes a proof after its use, since it counts only once. */
 export function forgetProof(site: Site, what: string): void {
   outsideOf(site.world).vouched.delete(entry(site, what));
 }

@@ -1,7 +1,7 @@
 import { html, htmlPage } from '#demo-server/page-replies';
 import type { PageReply, Pages, PageRequest } from '#demo-server/world';
 
-/** Leads from the older client to this one, or on to an address: its host in Base64, then the path. */
+/** Leads from the older client to this one, or to an address: its host in Base64, then the path. */
 function login({ url, tenant }: PageRequest): PageReply {
   const [host = '', ...path] = (url.searchParams.get('returnUrl') ?? '').split('/');
   const address = [Buffer.from(host, 'base64').toString(), ...path].join('/');
@@ -34,7 +34,7 @@ function adminHome({ url, tenant }: PageRequest): PageReply {
   return { ...htmlPage(tenant, title, body), headers: begin };
 }
 
-/** What is left of the service's older web pages. */
+/** Pages of the service's older client that are still in use. */
 export const olderPages: Pages = {
   'GET /logout.aspx': () => ({
     status: 302,

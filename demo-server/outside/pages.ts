@@ -19,7 +19,7 @@ const systems: Pages = {
   ...sitePages,
 };
 
-/** What another system answers at its own address, which names the tenant that uses it. */
+/** The answer of another system at its own address. The address names the tenant that uses it. */
 export function askOutside(world: World, request: Visit): PageReply | undefined {
   const url = new URL(request.url);
   const [, id, path = ''] = /^\/outside\/(\d+)(\/.*)/.exec(url.pathname) ?? [];
@@ -29,7 +29,7 @@ export function askOutside(world: World, request: Visit): PageReply | undefined 
   return findPage(systems, world, { ...request, url: url.href }, tenant);
 }
 
-/** Builds know other systems by an address of the tenant's own, which only leads there. */
+/** Leads on to another system, since builds know it by an address at the tenant's own host. */
 function leadOutside(visit: PageRequest): PageReply | undefined {
   const { tenant, url, world } = visit;
   const isThere = url.hostname === outsideHost && /^\/outside\/\d/.test(url.pathname);

@@ -21,7 +21,7 @@ function readToken(call: Call): Partial<TokenReply> {
   const { token } = call.body as { token: string };
   if (!isSignedBy(token, publishedKeys().keys)) return { statusMessage: 'The token is not valid.' };
   const claims = JSON.parse(decodePart(token.split('.')[1] ?? '')) as PartnerClaims;
-  // The company's ADFS signs with the same keys, but vouches for employees only.
+  // The company's ADFS signs with the same keys, but only for employees.
   if (claims.iss !== partner.iss || claims.aud !== partner.aud) {
     return { statusMessage: 'The token is not valid.' };
   }
@@ -48,7 +48,7 @@ function readRegister(call: Call) {
   );
 }
 
-/** Only somebody for whom a partner vouches gets an account without a code. */
+/** Opens an account without a code, if a partner has vouched for its owner. */
 export function registerForPartner(call: Call): string {
   const { tenant, body } = call;
   const { EmailID, FirstName, LastName, MobileNumber, Password } = body as B2cRegistration;

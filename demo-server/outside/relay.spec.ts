@@ -61,7 +61,7 @@ it.each([
   [service, 'external'],
   [`${service}/LoginAuthentication`, 'b2b'],
   ['-/LoginAuthentication', 'b2b'],
-  ['http://127.0.0.6/outside/shop/AddToCart', 'calculator'], // only for those who are signed in
+  ['http://127.0.0.6/outside/shop/AddToCart', 'calculator'], // only for signed-in users
 ] as const)('calls no other address: %s at %s', (address, tenant) => {
   expect(relay(newWorld(), address, {}, tenant).status).toBeGreaterThan(400);
 });

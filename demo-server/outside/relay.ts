@@ -22,14 +22,14 @@ export function postForm(
 
 const operations = ['/LoginAuthentication', '/ForgotPassword', '/ChangePassword'];
 
-/** Where the maker's shop lies, for signed-in users who name its address. */
+/** The address of the maker's shop; undefined unless a signed-in user asks for exactly that. */
 function shopOf({ account, origin, query, tenant }: Call): string | undefined {
   const shop = new URL(environment.articleShopUrl, origin);
   if (!account || query.get('serviceURL') !== shop.href) return undefined;
   return outsideUrl(tenant, origin) + shop.pathname.replace('/outside', '');
 }
 
-/** Hands a call on to the tenant's authentication service or the shop, and to nobody else. */
+/** Passes a call on to the tenant's authentication service or the shop, and to no other address. */
 function relay(call: Call): { Content: string } {
   const base = settingOf(call, 'txtAuthenticationWebServiceUrl');
   const address =

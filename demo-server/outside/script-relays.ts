@@ -9,7 +9,7 @@ function fetchKeys({ world }: PageRequest, url: string): PageReply | undefined {
   return askOutside(world, { method: 'GET', url, headers: {}, body: '' });
 }
 
-/** Asks no address but those in the tenants' settings. */
+/** The public keys of the company's ADFS. Only addresses in tenants' settings are asked. */
 function adfsKeys(visit: PageRequest): PageReply | undefined {
   const { url, world } = visit;
   const asked = url.searchParams.get('adfs') ?? '';
@@ -19,11 +19,11 @@ function adfsKeys(visit: PageRequest): PageReply | undefined {
   return isKnown && asked ? fetchKeys(visit, `${asked}/adfs/discovery/keys`) : json('', 403);
 }
 
-/** What browsers let no script of the client ask of other systems; the service asks for it. */
+/** Asks other systems for the client where browsers forbid that to scripts. */
 export const scriptRelays: Pages = {
   ...identityProviderPages,
   ...placeSearch,
-  // An address for examples: the loopback one would look like a fault.
+  // An address reserved for examples, since that of this machine would look like a fault.
   'GET /service/ip': () => json({ ip: '203.0.113.7' }),
   'GET /service/account-keys': (visit) =>
     fetchKeys(visit, `${outsideUrl(visit.tenant, visit.url)}/accounts/keys`),

@@ -4,7 +4,7 @@ import type { PageReply, Pages, PageRequest } from '#demo-server/world';
 
 const ordersOf = perTenant((): { article: string; quantity: string }[] => []);
 
-/** It doesn't sell what was made for one project only. */
+/** Whether the shop sells an article. Some were made for a single project. */
 const isSold = (article: string) => !article.endsWith('5');
 
 function takeOrder({ body, tenant }: PageRequest): PageReply {

@@ -2,7 +2,7 @@ import { html, htmlPage, type Markup } from '#demo-server/page-replies';
 import { hostOf } from '#demo-server/tenants';
 import type { PageReply, PageRequest, Tenant } from '#demo-server/world';
 
-/** Where an outside service asks for name and password. */
+/** The form of an outside service that asks for name and password. */
 export function signInPage(
   tenant: Tenant,
   title: string,
@@ -23,10 +23,10 @@ export function signInPage(
   return htmlPage(tenant, title, body);
 }
 
-/** The page of the tenant's client that people go back to; "" when another address is asked for. */
+/** The address of the client to go back to; "" if the request names an address elsewhere. */
 export function returnAddress({ tenant, url }: PageRequest, path: string): string {
   const asked = url.searchParams.get('redirect_uri') ?? '';
-  const hosts = [hostOf(tenant, url), url.host]; // developers open the client at this name too
+  const hosts = [hostOf(tenant, url), url.host]; // developers open the client at this host, too
   return hosts.some((host) => asked === `http://${host}${path}`) ? asked : '';
 }
 

@@ -8,7 +8,7 @@ import { type Account, type Call, Refusal, type Subject } from '#demo-server/wor
 import { loginModule, mailconfirmation } from '#protocol/sign-in/paths';
 import { decodePart } from '#protocol/signing/encryption';
 
-/** Exchanges a code at the tenant's own ADFS, whatever address the request names. */
+/** Exchanges a code at the tenant's own ADFS, even if the request names another address. */
 function exchangeCode(call: Call): string {
   const form = new URLSearchParams(String(call.body));
   const value = (name: string) => form.get(name) ?? '';
@@ -27,14 +27,14 @@ function exchangeCode(call: Call): string {
   return tokens ?? '';
 }
 
-/** The token comes straight from the tenant's ADFS, so its claims need no further check. */
+/** Notes whom the ADFS has signed in. The token comes directly from there, so it needs no check. */
 function vouch(call: Call, tokens: string): void {
   const { access_token } = JSON.parse(tokens) as { access_token: string };
   const claims = JSON.parse(decodePart(access_token.split('.')[1] ?? '')) as { email: string };
   if (accountNamed(call.tenant, claims.email)) vouchFor(call, claims.email);
 }
 
-/** A name alone signs in only those for whom another system has just vouched. */
+/** Signs in by a name alone, but only somebody whom another system has just vouched for. */
 function signInByName(call: Call) {
   const { tenant, body } = call;
   const account = accountNamed(tenant, (body as { emailID: string }).emailID);
@@ -43,7 +43,7 @@ function signInByName(call: Call) {
   return signedIn(tenant, account);
 }
 
-/** The account of a link's id, which counts once. */
+/** The account to which the id in a link belongs. Each id counts once. */
 function ownerOf({ tenant, world, body }: Call): Account {
   const { uniqueID } = body as { uniqueID: string };
   const id = outsideOf(world).signOnIds.get(uniqueID);
@@ -57,7 +57,7 @@ function signInById(call: Call) {
   return signedIn(call.tenant, ownerOf(call));
 }
 
-/** Newer clients are told the user's fields. */
+/** Signs in by a link's id, and answers with the user's fields, as newer clients need it. */
 function signInByIdV10(call: Call) {
   const account = ownerOf(call);
   if (account.state !== 'active') return signedIn(call.tenant, account);
@@ -76,7 +76,7 @@ function validateToken({ world, tenant, body }: Call): boolean {
   return isKnown && accountNamed(tenant, userCode)?.state === 'active';
 }
 
-/** Hands a phone, once, the tokens that were exchanged for it. */
+/** Gives a phone the tokens that were exchanged for it, once. */
 function tokensForPhone({ world, query }: Call): string {
   const device = query.get('DeviceID') ?? '';
   const tokens = outsideOf(world).phoneTokens.get(device) ?? '';
@@ -84,7 +84,7 @@ function tokensForPhone({ world, query }: Call): string {
   return tokens;
 }
 
-/** Each link confirms its address once. */
+/** Confirms the e-mail address to which a link was sent, once. */
 function confirmMail({ world, query }: Call): string {
   if (!outsideOf(world).confirmations.delete(query.get('RowGUID') ?? '')) throw new Refusal(404);
   return 'CONFIRMED';

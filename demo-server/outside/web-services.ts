@@ -2,14 +2,14 @@ import { randomUUID } from 'node:crypto';
 import { html, htmlPage, json } from '#demo-server/page-replies';
 import type { PageReply, Pages, PageRequest } from '#demo-server/world';
 
-/** Keeps in the journal what a script tells its service. */
+/** Writes into the journal what a script sends to its service. */
 function receive({ method, url, headers, body, world }: PageRequest, reply: unknown): PageReply {
   const told = JSON.parse(body) as unknown;
   world.journal.push({ method, path: url.pathname, headers, body: told, status: 200, reply });
   return json(reply);
 }
 
-/** Players for documents and films, and what the scripts in /sdks tell their services. */
+/** Players for documents and films, and the services behind the scripts in /sdks. */
 export const webServices: Pages = {
   'GET /viewer': ({ tenant, url }) => {
     const address = url.searchParams.get('url') ?? '';
@@ -29,7 +29,7 @@ export const webServices: Pages = {
     </body>`;
     return htmlPage(tenant, film, body);
   },
-  // It is made for scripts of any site.
+  // Open to scripts of all sites, as the real service is.
   'POST /push': (visit) => ({
     ...receive(visit, { playerId: randomUUID() }),
     headers: { 'access-control-allow-origin': '*' },

@@ -103,7 +103,8 @@ describe('navigations that pages make', () => {
   ] as const)('open these pages at a $tenant tenant', async ({ tenant, model }) => {
     const client = new TestClient({ user: 'admin', tenant });
     const existing = new Set((await load([...routes, ...pages])).flatMap(namesOf));
-    for (const page of ['Auth', 'Proxy']) existing.delete(page); // signed-in users go home
+    const signIns = ['Auth', 'B2cLoginPopup', 'Proxy'];
+    for (const page of signIns) existing.delete(page); // signed-in users go home
     await client.get(MultiTenancy).initMultiTenancy();
     const router = client.get(Router);
     const missed: string[] = [];

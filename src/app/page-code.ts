@@ -1,7 +1,9 @@
 import { inject, Service, signal } from '@angular/core';
 import type { NavigationError } from '@angular/router';
+import { firstValueFrom } from 'rxjs';
 import { lacksCode } from '#core/lacks-code';
 import { NavigationService } from '#core/navigation.service';
+import { WindowLeave } from '#core/window-leave';
 import { askServer, VersionWatch } from './version-watch';
 
 /** Notices pages whose code doesn't arrive: a newer version has replaced it, or the network is away. */
@@ -9,12 +11,14 @@ import { askServer, VersionWatch } from './version-watch';
 export class PageCode {
   private readonly navigation = inject(NavigationService);
   private readonly versionWatch = inject(VersionWatch);
+  private readonly windowLeave = inject(WindowLeave);
 
   /** The address that could not be opened for want of a network. */
   readonly waiting = signal('');
 
   async explain({ error, url }: NavigationError): Promise<void> {
     if (!lacksCode(error)) return;
+    await firstValueFrom(this.windowLeave.whenStaying());
     if (await askServer()) this.versionWatch.offerNewVersion(url);
     else this.waiting.set(url);
   }

@@ -121,6 +121,25 @@ it('takes the tenant’s credentials once there is a tenant', async () => {
 });
 
 it.each([
+  ['a visitor, with the key of before', '', 'old', ['old']],
+  ['a visitor, with another key', '', 'new', ['old', 'new']],
+  ['somebody signed in', 'ana', 'new', ['old']],
+])('sends a refused sign-in of %s', async (_, userCode, today, keys) => {
+  const take = async (key: string) => {
+    storage.set(enAppSession.apiSecretKey, key);
+    await api.SwitchEnvoirement(false);
+  };
+  storage.set(enAppSession.domainID, 5);
+  storage.set(enAppSession.UserCode, userCode);
+  await Promise.all([take('old'), api.takeUser()]);
+  api.renewKey = () => take(today);
+  reply = new HttpErrorResponse({ status: 401 });
+  const answer = firstValueFrom(api.signIn('v1/User/Signin', () => api.apiSecretKey));
+  await expect(answer).rejects.toBe(reply);
+  expect(sent.map(({ body }) => body)).toEqual(keys.map((key) => `"${key}"`));
+});
+
+it.each([
   ['', null],
   [[null], []],
   [

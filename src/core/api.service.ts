@@ -1,6 +1,6 @@
 import { HttpClient, type HttpHeaders } from '@angular/common/http';
 import { DestroyRef, inject, Service } from '@angular/core';
-import { catchError, defer, map, type Observable, switchMap, throwError, timer } from 'rxjs';
+import { catchError, defer, from, map, type Observable, switchMap, throwError } from 'rxjs';
 import { environment } from '#protocol/environment';
 import { given } from '#protocol/says-no';
 import { enAppSession } from '#protocol/session-keys';
@@ -14,6 +14,7 @@ import { signature } from '#protocol/signing/signature';
 import { AppSessionObject } from './app-session-object';
 import { isAskedFor } from './asked-for';
 import { TakenOver } from './refusal';
+import { WindowLeave } from './window-leave';
 import { withoutNulls } from './without-nulls';
 
 export interface SignedRequest {
@@ -28,14 +29,12 @@ interface ExternalOptions {
 /** Milliseconds until a request without an answer fails. Signed-in users' may take longer. */
 const patience = 60_000;
 
-/** Milliseconds that a page may still show after the user has left it for another one. */
-const leavingTime = 10_000;
-
 /** The one way to the server: signs every request with the tenant's key and the user's secret. */
 @Service()
 export class ApiService {
   private readonly http = inject(HttpClient);
   private readonly appSessionObject = inject(AppSessionObject);
+  private readonly windowLeave = inject(WindowLeave);
 
   /** The API root, without a "/" at its end. */
   url = '';
@@ -47,7 +46,8 @@ export class ApiService {
   UserPass = '';
   CouponCode = '';
   requestTimeStamp = '';
-  private leftAt = -Infinity;
+  /** Asks the service for the tenant's key anew. `MultiTenancy`, which knows how, sets it. */
+  renewKey = (): Promise<void> => Promise.resolve();
 
   constructor() {
     void this.SwitchEnvoirement(true);
@@ -57,13 +57,8 @@ export class ApiService {
     const follow = ({ key }: StorageEvent) => {
       if (keys.includes(key ?? '')) void this.refresh();
     };
-    const leave = () => (this.leftAt = Date.now());
     addEventListener('storage', follow);
-    addEventListener('beforeunload', leave);
-    inject(DestroyRef).onDestroy(() => {
-      removeEventListener('storage', follow);
-      removeEventListener('beforeunload', leave);
-    });
+    inject(DestroyRef).onDestroy(() => removeEventListener('storage', follow));
   }
 
   /** With `keepalive` the request outlives a page that closes. */
@@ -78,6 +73,11 @@ export class ApiService {
 
   post<Reply>(path: string, body?: unknown, keepalive = false): Observable<Reply> {
     return this.send('POST', path, body, keepalive);
+  }
+
+  /** Posts what signs somebody in; `body` may depend on the tenant's key. */
+  signIn<Reply>(path: string, body: () => unknown): Observable<Reply> {
+    return this.send('POST', path, body);
   }
 
   put<Reply>(path: string, body?: unknown): Observable<Reply> {
@@ -104,6 +104,27 @@ export class ApiService {
     options: ExternalOptions = {},
   ): Observable<Reply> {
     return this.http.post<Reply>(address, body, { timeout: patience, ...options });
+  }
+
+  /**
+   * A visitor's page may have been open since before the tenant's key changed. So what the service
+   * doesn't believe is sent once more, but only if there is another key by now.
+   */
+  withTodaysKey<Reply>(send: () => Observable<Reply>): Observable<Reply> {
+    return defer(() => {
+      const key = this.apiSecretKey;
+      return send().pipe(
+        catchError((error: unknown) => {
+          const failure = throwError(() => error);
+          const { status } = Object(error) as { readonly status?: number };
+          const isOld = status === 401 && !this.UserEmailID && key !== environment.apiSecretKey;
+          if (!isOld) return failure;
+          return from(this.renewKey()).pipe(
+            switchMap(() => (this.apiSecretKey === key ? failure : send())),
+          );
+        }),
+      );
+    });
   }
 
   /** Takes the build's credentials, or the stored tenant's once there is one. */
@@ -201,7 +222,7 @@ export class ApiService {
     return { address, headers };
   }
 
-  /** Signs on each subscription, so that a repeated request carries a new signature. */
+  /** A body that is a function is made when the request leaves. */
   private send<Reply>(
     method: string,
     path: string,
@@ -209,38 +230,44 @@ export class ApiService {
     keepalive = false,
   ): Observable<Reply> {
     return defer(() => {
-      const { address, headers } = this.sign(method, path, body);
-      const isText = typeof body === 'string' && body !== '';
-      if (isText) headers['Content-Type'] = 'application/json';
       const read = isAskedFor() ? given : (reply: Reply) => reply;
-      const options = {
-        headers,
-        body: isText ? JSON.stringify(body) : body,
-        keepalive,
-        ...(!this.UserEmailID && { timeout: patience }),
+      const isMade = typeof body === 'function';
+      const request = () => {
+        const sent = isMade ? (body as () => unknown)() : body;
+        return this.request<Reply>(method, path, sent, keepalive);
       };
-      return (
-        this.http
-          .request<Reply | ''>(method, address, options)
-          // An empty text says as little as an empty body.
-          .pipe(
-            map((reply) => read((reply === '' ? null : withoutNulls(reply)) as Reply) as Reply),
-            catchError((error: unknown) => this.fail(error)),
-          )
+      const reply = isMade || method === 'GET' ? this.withTodaysKey(request) : request();
+      // An empty text says as little as an empty body.
+      return reply.pipe(
+        map((one) => read((one === '' ? null : withoutNulls(one)) as Reply) as Reply),
+        catchError((error: unknown) => this.fail(error)),
       );
     });
   }
 
-  /**
-   * Some browsers cancel all requests when the user leaves the page, which would show an error for
-   * a moment. So such a failure is held back; it counts only if the page stays, as after a
-   * download.
-   */
+  /** Signs it anew each time, so that a repeated request carries a new signature. */
+  private request<Reply>(
+    method: string,
+    path: string,
+    body: unknown,
+    keepalive: boolean,
+  ): Observable<Reply | ''> {
+    const { address, headers } = this.sign(method, path, body);
+    const isText = typeof body === 'string' && body !== '';
+    if (isText) headers['Content-Type'] = 'application/json';
+    return this.http.request<Reply | ''>(method, address, {
+      headers,
+      body: isText ? JSON.stringify(body) : body,
+      keepalive,
+      ...(!this.UserEmailID && { timeout: patience }),
+    });
+  }
+
+  /** The browser may have cut a request because the user leaves the page. */
   private fail(error: unknown): Observable<never> {
     const failure = throwError(() => error);
     const { status } = Object(error) as { readonly status?: number };
-    const isCut = status === 0 && Date.now() < this.leftAt + leavingTime;
-    return isCut ? timer(leavingTime).pipe(switchMap(() => failure)) : failure;
+    return status === 0 ? this.windowLeave.whenStaying().pipe(switchMap(() => failure)) : failure;
   }
 
   /**

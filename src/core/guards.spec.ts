@@ -34,6 +34,8 @@ describe('guards', () => {
     ['b2b', 'lower', '/admin', '/b2b/index'],
     ['b2b', 'admin', '/admin', '/admin'],
     ['b2c', 'learner', '/', '/b2c/index'],
+    ['b2c', 'learner', '/b2chome', '/b2c/index'],
+    ['b2b', undefined, '/b2chome', '/login?q=redirect'],
     ['b2c', 'learner', '/admin', '/b2c/index'],
     ['coaching', 'learner', '/', '/quenby/index'],
   ] as const)('at %s lead %s from %s to %s', async (tenant, user, address, expected) => {

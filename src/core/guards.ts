@@ -103,7 +103,7 @@ export class LoginGuard extends Guard {
       return (await this.verify()) ? this.home() : this.page('/logout');
     }
     const model = await this.multiTenancy.businessModel;
-    if (model === 'b2c') return this.page('/b2chome');
+    if (model === 'b2c') return url.startsWith('/b2chome') || this.page('/b2chome');
     if (model === 'quenby') return this.page('/quenby/splash');
     return url.includes('q=redirect') || this.page('/login', { q: 'redirect' });
   }

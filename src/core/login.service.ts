@@ -47,11 +47,12 @@ export class LoginService extends BaseService {
         IsAdvancedLogin: false,
         IsCustomAD: customDirectory,
       };
-      return this.api.post(loginModule.signInCustomActiveDirectory, body);
+      return this.api.signIn(loginModule.signInCustomActiveDirectory, () => body);
     }
-    const Password = advanced ? md5Hex(password + this.api.apiSecretKey) : password;
-    const body: SignInRequest = { ...request, Password, IsAdvancedLogin: advanced };
-    return this.api.post(loginModule.signIn, body);
+    return this.api.signIn(loginModule.signIn, (): SignInRequest => {
+      const Password = advanced ? md5Hex(password + this.api.apiSecretKey) : password;
+      return { ...request, Password, IsAdvancedLogin: advanced };
+    });
   }
 
   /** Stores the session of a user who has signed in. His menu is loaded after that. */
@@ -200,12 +201,16 @@ export class LoginService extends BaseService {
   ): Observable<string> {
     const query = { Ref_domain_id: domainID, IdpUserName: userName, PROVIDER: provider };
     const address = this.identityProvider(queryText(identityProvider.checkuserexist, query));
-    return this.api.getExternal(address, { headers: credentialHeader(apiId, apiKey) });
+    return this.withCredentials(apiId, apiKey, (headers) =>
+      this.api.getExternal(address, { headers }),
+    );
   }
 
   linkidpwithlmsaccount(body: unknown, apiId: string, apiKey: string): Observable<string> {
     const address = this.identityProvider(identityProvider.linkuser);
-    return this.api.postExternal(address, body, { headers: credentialHeader(apiId, apiKey) });
+    return this.withCredentials(apiId, apiKey, (headers) =>
+      this.api.postExternal(address, body, { headers }),
+    );
   }
 
   getAllDomainList(): Observable<DomainRow[]> {
@@ -249,15 +254,28 @@ export class LoginService extends BaseService {
     apiId?: string,
     apiKey = '',
   ): Observable<Reply> {
-    const headers = apiId === undefined ? {} : credentialHeader(apiId, apiKey);
-    return this.api.postExternal(`${this.api.url}/${path}`, body, { headers });
+    const address = `${this.api.url}/${path}`;
+    if (apiId === undefined) return this.api.postExternal(address, body);
+    return this.withCredentials(apiId, apiKey, (headers) =>
+      this.api.postExternal(address, body, { headers }),
+    );
+  }
+
+  /** The credentials that the caller has read; another try takes those of today. */
+  private withCredentials<Reply>(
+    apiId: string,
+    apiKey: string,
+    send: (headers: Record<string, string>) => Observable<Reply>,
+  ): Observable<Reply> {
+    let read: string | undefined = credentials(apiId, apiKey);
+    return this.api.withTodaysKey(() => {
+      const Authorization = read ?? credentials(this.api.apiId, this.api.apiSecretKey);
+      read = undefined;
+      return send({ Authorization });
+    });
   }
 
   private identityProvider(path: string): string {
     return new URL(environment.identityProviderUrl + path, location.origin).href;
   }
-}
-
-function credentialHeader(apiId: string, apiKey: string): Record<string, string> {
-  return { Authorization: credentials(apiId, apiKey) };
 }

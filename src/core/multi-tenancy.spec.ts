@@ -29,6 +29,13 @@ describe('whoever comes again', () => {
     client = new TestClient({ world, stored });
   }
 
+  async function signIn(): Promise<void> {
+    await client.type('Username', 'learner');
+    await client.type('Password', demoPassword);
+    await client.click('Sign in');
+    expect(client.text()).toContain('Recently assigned');
+  }
+
   const askedFor = (path: string) => client.requests.filter(({ url }) => url.includes(path)).length;
 
   beforeEach(async () => {
@@ -43,10 +50,7 @@ describe('whoever comes again', () => {
     comeAgain();
     await client.open('/login');
     expect(client.text()).not.toContain('Register');
-    await client.type('Username', 'learner');
-    await client.type('Password', demoPassword);
-    await client.click('Sign in');
-    expect(client.text()).toContain('Recently assigned');
+    await signIn();
     expect(askedFor(multitenancy.switchOptions)).toBe(1);
     expect(askedFor(multitenancy.languageMaster)).toBe(1);
   });
@@ -56,6 +60,15 @@ describe('whoever comes again', () => {
     client.world.faults.push({ path: 'v1/DomainSettings', times: 99, status: 503, delay: 0 });
     await client.open('/login');
     expect(client.text()).toContain('Sign in to your courses');
+  });
+
+  it('signs in with today’s key though the service fails while the page opens', async () => {
+    tenantOf(client.world, 'b2b').settings['txtAPPKEY'] = 'another key';
+    comeAgain();
+    client.world.faults.push({ path: 'v1/DomainSettings', times: 4, status: 503, delay: 0 });
+    await client.open('/login');
+    client.world.faults.length = 0;
+    await signIn();
   });
 
   it('stays with the organisation that he has chosen', async () => {

@@ -92,6 +92,10 @@ export class MultiTenancy {
     return this.tenant().topicStructure;
   }
 
+  constructor() {
+    this.apiService.renewKey = () => this.renew();
+  }
+
   /** Ends with the tenant's id once its credentials are in use; fails when it cannot be reached. */
   async initMultiTenancy(domainName = ''): Promise<string> {
     const isKnown = this.appSessionObject.hasSettings();
@@ -138,8 +142,8 @@ export class MultiTenancy {
   }
 
   /**
-   * Loads the tenant's settings anew before somebody signs in, since its key may have changed.
-   * Without an answer the stored ones serve.
+   * Loads the tenant's settings anew for visitors, since its key may have changed. Without an answer
+   * the stored ones serve.
    */
   private async renew(): Promise<void> {
     await this.loadDomain(this.storedHost()).catch((error: unknown) => {
@@ -199,7 +203,7 @@ export class MultiTenancy {
     }
   }
 
-  /** Where an older answer is stored, a slow service keeps nobody waiting for long. */
+  /** Where an older answer serves, a slow service keeps nobody waiting for long. */
   private ask<Reply>(address: string, isStored: boolean): Promise<Reply> {
     const reply =
       takeAhead<Reply>(address) ?? firstValueFrom(this.apiService.getSync<Reply>(address));
@@ -211,10 +215,14 @@ export class MultiTenancy {
   }
 
   private async request<Reply>(address: string, step: string): Promise<Reply> {
+    // Once the page is open, the stored settings serve no longer: the service has refused them.
+    const isStored = this.appSessionObject.hasSettings() && !this.isFresh;
     // Signed with the build's key, since the tenant's may have been replaced.
     void this.apiService.SwitchEnvoirement(true);
+    const reply = this.ask<Reply>(address, isStored);
+    void this.apiService.SwitchEnvoirement(false);
     try {
-      return await this.ask<Reply>(address, this.appSessionObject.hasSettings());
+      return await reply;
     } catch (error) {
       if (this.device.isPhone) this.log(error, `Domain Setting ${step}`, step, 'getDomainDetails');
       throw error;

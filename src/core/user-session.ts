@@ -172,7 +172,7 @@ export class UserSession {
    * The page of a mailed link that waits for the sign-in, as words for `navigate`. It counts once,
    * and only for an hour: later somebody else may sign in here.
    */
-  private takeMailedLink(): readonly string[] {
+  takeMailedLink(): readonly string[] {
     const [key, idKey] = ['deeplinkReturnURL', 'deeplinkID'] as const;
     try {
       const words = JSON.parse(this.appSessionObject.text(key) || '[]') as unknown;

@@ -1,4 +1,4 @@
-/** What a browser says of itself. */
+/** The properties by which a browser describes itself. */
 export interface BrowserTexts {
   readonly userAgent: string;
   readonly appVersion: string;
@@ -6,7 +6,7 @@ export interface BrowserTexts {
   readonly cookieEnabled: boolean;
 }
 
-/** The browser and its system, as event log and device records name them. */
+/** Browser and system, as the event log and device records name them. */
 export interface DeviceProfile {
   readonly screen: string;
   readonly browser: string;
@@ -26,7 +26,10 @@ declare global {
   }
 }
 
-/** The first word that occurs names the browser; its version stands behind it. */
+/**
+ * Names of browsers and the words that stand for them. The first that occurs counts; the version
+ * follows it.
+ */
 const browsers = [
   ['OPR', 'Opera'],
   ['Edge', 'Microsoft Edge'],
@@ -37,7 +40,10 @@ const browsers = [
   ['Trident/', 'Microsoft Internet Explorer'],
 ] as const;
 
-/** The first row that matches counts: phones also call themselves "Linux" or "like Mac OS X". */
+/**
+ * Names of systems. The first pattern that matches counts, since phones also call themselves
+ * "Linux" or "like Mac OS X".
+ */
 const systems: readonly (readonly [string, RegExp])[] = [
   ['Windows 10', /(Windows 10.0|Windows NT 10.0)/],
   ['Windows 8.1', /(Windows 8.1|Windows NT 6.3)/],

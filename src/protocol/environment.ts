@@ -1,6 +1,6 @@
 import type { LiveCredentials } from '#protocol/coaching/live';
 
-/** A client of `domainList`: an organisation that phones offer to choose from. */
+/** An organisation that phone users can choose, in `domainList`. */
 export interface OfferedDomain {
   readonly clientName: string;
   readonly DomainUrl: string;
@@ -13,17 +13,23 @@ export interface CountrySite {
   readonly Abbreviation: string;
 }
 
-/** Credentials that the session server at this address knows. */
+/** The keys of this kind of live session, which the server at this address gives. */
 function askFor(kind: string): LiveCredentials {
   const SAMPLE_SERVER_BASE_URL = `/outside/live/${kind}`;
   return { SAMPLE_SERVER_BASE_URL, API_KEY: '', SESSION_ID: '', TOKEN: '' };
 }
 
+/** The address of a tenant of the demo server. Tenants have different hosts and the same port. */
+function demoHost(address: string): string {
+  const { location } = globalThis as { readonly location?: { readonly port: string } };
+  return location?.port ? `${address}:${location.port}` : address;
+}
+
 /**
- * What is fixed when the app is built, and the same for every tenant.
- * The values here are the demo's. A build replaces any of them without a change of code:
- * `npm run build -- --define BUILD_SETTINGS='{"apiurl":"https://api.example.com/api"}'`.
- * An address without a host lies at the page's own origin.
+ * The settings of a build, which are the same for all tenants. Those here are the demo's. A build
+ * replaces any of them without a change of code: `npm run build -- --define
+ * BUILD_SETTINGS='{"apiurl":"https://api.example.com/api"}'`. An address without a host lies at the
+ * page's own origin.
  */
 const demo = {
   /** The API root, without a "/" at its end. */
@@ -36,7 +42,7 @@ const demo = {
   /** The tenant's site that phones and "localhost" open. */
   appDomainbaseURL: '/',
   domainID: 20184,
-  /** Answers with the caller's public address as `ip`. */
+  /** The address that tells the caller's public IP address, as `ip`. */
   ipifyUrl: '/service/ip',
   production: true,
   singleDomain: true,
@@ -44,33 +50,36 @@ const demo = {
   isDynamicBinding: false,
   isClientBinding: false,
   showCustomText: false,
-  /** Parts of the hosts that have the same words of their own at the sign-in. */
+  /** Parts of hosts whose sign-in page has other texts. */
   customTextSites: [] as readonly string[],
   isSandbox: false,
   clientName: 'BrenholtConfigurator',
   domainList: [] as readonly OfferedDomain[],
 
-  /** Hosts of one client whose visitors use the service's older pages. */
+  /** Hosts of a customer whose visitors go to the service's older pages. */
   clientSites: ['test.client.example', 'learning.client.example'] as readonly string[],
   tagManagerHosts: ['test.client.example', 'learning.client.example'] as readonly string[],
   tagManagerContainer: 'TM-DEMO',
   tagManagerScriptUrl: '/sdks/tag-manager.js',
   analyticsScriptUrl: '/sdks/analytics.js',
-  /** Lies at the site's own address, as browsers demand of a push service. */
+  /** The push service's script. Browsers want it at the site's own address. */
   pushScriptUrl: '/sdks/push.js',
-  /** Encrypts what lies in local storage; the launch pages need the same. */
+  /** Encrypts local storage. The launch pages need the same one. */
   storagePassPhrase: 'demo-storage-1',
-  /** Fills up the key of texts for the server, which needs the same. */
+  /**
+   * Makes the key long enough by which texts for the server are encrypted. The server needs the
+   * same one.
+   */
   payloadPad: 'demo-payload-1',
   identityProviderUrl: '/service/identity/',
   /**
-   * The keys that a company's ADFS signs with; its address replaces "{adfs}". Most let no script
-   * read them at "{adfs}/adfs/discovery/keys", so a relay hands them on.
+   * The public keys of a company's ADFS, whose address replaces "{adfs}". Scripts may seldom read
+   * them directly at "{adfs}/adfs/discovery/keys", so the service passes them on.
    */
   adfsKeysUrl: '/service/adfs-keys?adfs={adfs}',
   /**
-   * Where people sign in with accounts of other services, and the ids that those know this client
-   * by. They lead back to "/approot/sharecode". Scripts must be allowed to read the keys.
+   * The sign-in pages of other services, and this client's ids there. They must lead back to
+   * "/approot/sharecode", and scripts must be allowed to read their keys.
    */
   signInProviders: {
     Google: {
@@ -89,46 +98,49 @@ const demo = {
       clientId: 'demo-microsoft',
     },
   },
-  /** The same of the provider whose codes the service exchanges; tenants have ids of their own. */
+  /**
+   * The same for the professional network, whose codes the service exchanges. Tenants have ids of
+   * their own.
+   */
   linkedIn: {
     authorizeUrl: '/outside/accounts/LinkedIn',
     tokenUrl: '/outside/accounts/LinkedIn/token',
   },
   fingerprintSecret: 'demofingerprint00001',
-  /** Tenants of the fittings calculator. */
+  /** Tenants that have the fittings calculator. */
   calculatorDomains: [20186] as readonly number[],
-  /** Where the maker's web shop takes orders of fittings; the server hands them on. */
+  /** The address for orders at the maker's web shop, to which the service passes them on. */
   articleShopUrl: '/outside/shop/AddToCart',
-  /** Sites of one client, between which its visitors choose at the sign-in. */
+  /** Sites of one customer, among which visitors choose at the sign-in. */
   countrySites: [
-    { Ref_Domain_ID: 20184, DomainName: '127.0.0.1', Abbreviation: 'India' },
-    { Ref_Domain_ID: 20185, DomainName: '127.0.0.7', Abbreviation: 'SriLanka' },
-    { Ref_Domain_ID: 20186, DomainName: '127.0.0.6', Abbreviation: 'Bangladesh' },
+    { Ref_Domain_ID: 20184, DomainName: demoHost('127.0.0.1'), Abbreviation: 'India' },
+    { Ref_Domain_ID: 20185, DomainName: demoHost('127.0.0.7'), Abbreviation: 'SriLanka' },
+    { Ref_Domain_ID: 20186, DomainName: demoHost('127.0.0.6'), Abbreviation: 'Bangladesh' },
   ] as readonly CountrySite[],
-  /** The script of the live service, which leaves `videoSession`. */
+  /** The live service's script, which defines `videoSession`. */
   videoSessionScriptUrl: '/sdks/video-session.js',
-  /** The key by which the live service knows the chats; they get their tokens from the server. */
+  /** The live service's key for chats. Their tokens come from the service. */
   VideoSessionConfig: { ...askFor('text'), API_KEY: '10000001' },
-  /** What opens a live session, by its kind. */
+  /** The keys for calls, by their kind. */
   videoSessions: {
     TEXT: askFor('text'),
     AUDIO: askFor('audio'),
     VIDEO: askFor('video'),
     DEFAULT: askFor('default'),
   },
-  /** Stands for somebody who is only heard. */
+  /** The picture of a participant who sends only sound. */
   voicePictureUrl: '/assets/app/media/img/voice.svg',
-  /** The host of the coaching edition, which its sign-ins name. */
+  /** The host of the coaching edition, which requests for a sign-in there name. */
   coachingHost: '127.0.0.5',
-  /** The host of the sheet templates that all tenants share, with a "/" at its end. */
+  /** The host of spreadsheet templates for all tenants, with a "/" at its end. */
   sheetTemplateHost: '/',
-  /** Shows office documents; the document's address follows. */
+  /** The page that shows office documents. The document's address follows. */
   documentViewerUrl: '/outside/viewer?url=',
-  /** Shows a film of the video service; its id follows. */
+  /** The page that plays films. The film's id follows. */
   videoPlayerUrl: '/outside/video/',
   /**
-   * Draws maps, finds places and names them; "{key}" is the tenant's own key there. A place is
-   * told as `{ display_name, lat, lon }`, a search gives a list of them.
+   * The map service: pictures of maps, the search for places, and their names. "{key}" is the
+   * tenant's key there. A place has the form `{ display_name, lat, lon }`, a search returns a list.
    */
   maps: {
     tilesUrl: '/outside/map/{z}/{x}/{y}?key={key}',
@@ -136,33 +148,33 @@ const demo = {
     searchUrl: '/service/places?q={text}&key={key}',
     nameUrl: '/service/place?lat={latitude}&lon={longitude}&key={key}',
   },
-  /** Lets browsers use the launch pages that phones use. */
+  /** Whether browsers may use the phones' launch pages. */
   isDevelopmentHost: false,
-  /** Where people play with one another, and where the company's community meets. */
+  /** The address of games for several players. Next comes the company's community. */
   multiPlayerGameUrl: '/outside/game',
   workPlaceUrl: '/outside/community',
-  /** The user masters that say for which subsidiary and which group of products somebody answers. */
+  /** The user masters that say for which subsidiary and group of products somebody answers. */
   complianceMasters: { subsidiary: 'Subsidiary', level: 'Product group level' },
-  /** Whether questions of request forms are deleted as on a trial. */
+  /** Whether the deletion of a form's questions is sent as a test. */
   deletesFormQuestionsAsTest: true,
-  /** Cut from the start of photo addresses. */
+  /** The beginning of photo addresses, which is cut off. */
   photoFolderPrefix: 'D:\\Photos\\',
-  /** Cut from the addresses of certificates' pictures, after "D:". */
+  /** Folders that are cut off certificates' pictures, together with "D:". */
   certificateFolderPrefixes: ['\\api\\', '\\certificates\\'] as readonly string[],
-  /** The maker's line in the footer. */
+  /** The product's name and link in the footer. */
   poweredBy: { text: 'Powered by Corvane', address: 'https://corvane.example/' },
-  /** Whether phones whose protection was taken off are turned away at the sign-in. */
+  /** Whether the sign-in refuses phones whose protection was removed. */
   refusesRootedPhones: false,
   /**
-   * Whether `?phone=android` and `?phone=ios` turn a browser into a simulated phone. It keeps people
-   * signed in who were away, so a build with settings has it only if they say so.
+   * Whether `?phone=android` and `?phone=ios` make a browser simulate a phone. Since that keeps
+   * users signed in who were away, builds with settings have it only if they set it.
    */
   simulatedPhone: true,
 };
 
 export type Environment = Readonly<typeof demo>;
 
-/** Put in by the build; absent in Node and in tests. */
+/** The build's settings. They are missing in Node and in tests. */
 declare const BUILD_SETTINGS: Partial<Environment> | undefined;
 
 export const environment: Environment = {

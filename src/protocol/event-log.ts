@@ -8,7 +8,7 @@ export const generic = {
   catalogue_enroll: 'v1/Catalogue/Enroll',
 } as const;
 
-/** One entry of the event log; what is unknown is left out. */
+/** An entry of the event log. Unknown fields are left out. */
 export interface EventLogRecord {
   readonly LogType: string;
   readonly SectionType: string;
@@ -27,7 +27,7 @@ export interface EventLogRecord {
   readonly ActionStatus: string;
 }
 
-/** The device that a user signed in on, and where push notifications reach it. */
+/** The device on which a user has signed in, with the id by which notifications reach it. */
 export interface DeviceInfoRecord {
   readonly PlayerId: string;
   readonly User_Id: string;
@@ -43,13 +43,13 @@ export interface DeviceInfoRecord {
   readonly Flag: 'LOGIN' | 'LOGOUT';
 }
 
-/** Whether the user may go on working on the device named by its `Device_UdId`; 1 or 0. */
+/** Whether the user's session on this device is still valid: 1 or 0. */
 export interface DeviceValidity {
   readonly IsValidDevice: number;
   readonly IsActiveUser: number;
 }
 
-/** A report that the server sends on by mail. */
+/** An error report, which the server mails to support. */
 export interface ErrorLogMail {
   readonly domainID: number;
   readonly subject: string;

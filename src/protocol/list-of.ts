@@ -1,6 +1,6 @@
 /**
- * The rows of a list. Services also answer nothing, "", or a list of nothing but null or "" when it
- * is empty; anything else isn't one.
+ * The rows of a list. For an empty one, services also send nothing, "", or a list with only null or
+ * "". Any other reply is an error.
  */
 export function listOf<Row>(reply: readonly Row[] | '' | null | undefined): readonly Row[] {
   if (reply === null || reply === undefined || reply === '') return [];

@@ -1,4 +1,4 @@
-/** First words of the addresses that are opened from outside, by other systems. */
+/** First words of addresses that other systems open. */
 export const entryWords = [
   'home',
   'sso',
@@ -12,17 +12,17 @@ export const entryWords = [
 ] as const;
 export type EntryWord = (typeof entryWords)[number];
 
-/** Whether the path leads to one of these pages. A partner's name may begin with the same letters. */
+/** Whether a path leads to one of these pages, not to that of a partner whose name begins alike. */
 export function isEntryPath(path: string, words: readonly EntryWord[]): boolean {
   return new RegExp(`^/(approot/|b2croot/)?(${words.join('|')})([/;]|$)`).test(path);
 }
 
-/** Administration pages lie below "/admin", learner pages elsewhere. */
+/** Whether a path lies in the administration, which is below "/admin". */
 export function pathSide(path: string): 'admin' | 'user' {
   return path.includes('/admin') ? 'admin' : 'user';
 }
 
-/** Whether one of the windows around a page shows the service's older administration page. */
+/** Whether one of the windows around this page shows the service's older administration page. */
 export function holdsAdminPage(
   windows: readonly ({ readonly location: { readonly pathname: string } } | null)[],
 ): boolean {
@@ -30,12 +30,14 @@ export function holdsAdminPage(
     try {
       return window?.location.pathname.includes('admin_home') ?? false;
     } catch {
-      return false; // a window of another origin
+      return false; // a window of another site
     }
   });
 }
 
-/** A text whose addresses have lost query and fragment, which may carry secrets. */
+/**
+ * A text in which addresses have no query and fragment any more, since these may contain secrets.
+ */
 export function cutQueries(text: string): string {
   return text.replace(/([^\s?#]*\/[^\s?#]*)[?#][^\s)]*/g, '$1');
 }

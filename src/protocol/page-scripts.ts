@@ -1,14 +1,17 @@
-/** The push service in a browser, once its script has arrived. */
+/** The push service's script in a browser. */
 export interface WebPush {
-  /** Asks the user for permission; answers his id there, or null. */
+  /** Asks the user for permission. Resolves with his id at the push service, or null. */
   start(appId: string): Promise<string | null>;
   onPermissionChange(told: (playerId: string | null) => void): void;
 }
 
-/** The web analytics library's one function: a command and its values. */
+/** The function of the web analytics library, which takes a command and its values. */
 export type AnalyticsCommand = (command: string, ...values: unknown[]) => void;
 
-/** Ends a session after a fixed time, and warns before; all times are in milliseconds. */
+/**
+ * Warns users before their session ends, and ends it after a fixed time. All times are in
+ * milliseconds.
+ */
 export interface SessionTimeout {
   init(
     warnAfter: number,
@@ -22,16 +25,16 @@ export interface SessionTimeout {
 }
 
 declare global {
-  /** What the start page offers. Each function loads its script once; absent where none is. */
+  /** Functions of the start page, each of which loads a script once. Other pages lack them. */
   interface Window {
     loadPushSdk?: () => Promise<WebPush>;
     loadGAScript?: (version: number) => Promise<void>;
     loadGTMScript?: (container: string) => Promise<void>;
     ganalytics?: AnalyticsCommand;
-    /** What the analytics library is to call its function. */
+    /** The name under which the analytics library defines its function. */
     GoogleAnalyticsObject?: string;
     dataLayer?: object[];
-    /** The app's own. */
+    /** The app's own service, which ends sessions. */
     SessionTimeoutService?: SessionTimeout;
   }
 }

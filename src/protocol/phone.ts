@@ -1,15 +1,18 @@
 import { environment } from '#protocol/environment';
 
-/** Whether the page lies in the phone app. The shell's script may also stand in a browser. */
+/** Whether the page runs in the phone app. Browsers may have the shell's script, too. */
 export function isRealPhone(window: object): boolean {
   const { Capacitor } = window as { Capacitor?: { isNativePlatform?: () => boolean } };
   return Capacitor?.isNativePlatform?.() ?? false;
 }
 
-/** Where local storage keeps which phone a browser simulates. */
+/** Key of local storage: the kind of phone that this browser simulates. */
 export const phoneKey = 'simulatedPhone';
 
-/** `?phone=android`, `?phone=ios` and `?phone=off` on any address switch the simulated phone. */
+/**
+ * The kind of phone that the browser simulates: `?phone=android`, `?phone=ios` and `?phone=off` on
+ * any address change it.
+ */
 export function simulatedPhone(query: string, stored: string | null): 'android' | 'ios' | null {
   if (!environment.simulatedPhone) return null;
   const asked = new URLSearchParams(query).get('phone');

@@ -1,4 +1,4 @@
-/** A path with its query: names and order as given, every value escaped once. */
+/** A path with its query. Names keep their order, and values are escaped. */
 export function queryText(
   path: string,
   values: Readonly<Record<string, string | number | boolean>>,
@@ -7,7 +7,10 @@ export function queryText(
   return `${path}?${pairs.join('&')}`;
 }
 
-/** Writes an apostrophe as the browser sends it, since the address is signed before. */
+/**
+ * Escapes a value as browsers do, with the apostrophe: the address is signed before it is sent, so
+ * both must be the same.
+ */
 export function escapeValue(value: string | number | boolean): string {
   return encodeURIComponent(value).replaceAll("'", '%27');
 }

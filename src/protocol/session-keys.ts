@@ -1,4 +1,4 @@
-/** Keys of the session store. A key's number is its name in local storage. */
+/** The keys of the session store. Their numbers are the names in local storage. */
 export const enAppSession = {
   UserAccountID: 0,
   id: 1,
@@ -27,7 +27,7 @@ export const enAppSession = {
   ActiveDays: 24,
   UCMMCode: 25,
   isManager: 26,
-  /** The signing secret. */
+  /** The secret that signs requests. */
   UserPassWord: 27,
   LastLoginDate: 28,
   currentUser: 29,
@@ -45,7 +45,7 @@ export const enAppSession = {
   DomainObject: 40,
   remember: 41,
   username: 42,
-  /** The remembered password. */
+  /** The password, if the user wants it remembered. */
   PassWord: 43,
   DateFormatID: 44,
   languageMaster: 45,
@@ -82,7 +82,7 @@ export const enAppSession = {
   userAccessLevel: 76,
 } as const;
 
-/** Keys of the same store that are names. */
+/** Further keys of the session store, which are names instead of numbers. */
 export type NamedSessionKey =
   | 'dynamicCSSFolderPath'
   | 'selected_org'
@@ -93,17 +93,18 @@ export type NamedSessionKey =
   | 'chatKey'
   | 'deeplinkReturnURL'
   | 'deeplinkID'
+  | 'partedPassword'
   | 'tp'
   | 'dueDiligence'
   | KeptAttemptKey;
 
-/** Where an assessment that somebody has begun is kept: its questions, and how far he is. */
+/** The key of an assessment that has begun: its questions and answers so far. */
 export type KeptAttemptKey = `${typeof keptAttempts}/${string}`;
 export const keptAttempts = 'keptAssessment';
 
 export type SessionKey = (typeof enAppSession)[keyof typeof enAppSession] | NamedSessionKey;
 
-/** What a session gathers beside the user's record, which each sign-in writes anew. */
+/** Keys that a session adds to the user's record. Each sign-in writes that anew, but not these. */
 export const gathered: readonly (string | number)[] = [
   enAppSession.userModule,
   enAppSession.adminModule,
@@ -121,11 +122,12 @@ export const gathered: readonly (string | number)[] = [
   'isFeedbackShown',
   'returnUrl_',
   'uniqueID_',
+  'partedPassword',
 ];
 
 /**
- * Plain keys of local storage that outlive every clearing: learning progress that waits for the
- * server, with its context, and the choice of a simulated phone.
+ * Keys of local storage that are never cleared: learning progress that waits for the server, with
+ * what belongs to it, and the kind of simulated phone.
  */
 export const lastingKeys: readonly string[] = [
   'UserKeyValues',
@@ -143,7 +145,7 @@ export const lastingKeys: readonly string[] = [
   'simulatedPhone',
 ];
 
-/** Which of the stored keys go when local storage is emptied. */
+/** The stored keys that go when local storage is cleared. */
 export function keysToClear(stored: readonly string[], keep: readonly string[] = []): string[] {
   const spared = ['waitingProgress/', `${keptAttempts}/`];
   return stored.filter(

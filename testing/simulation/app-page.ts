@@ -16,7 +16,7 @@ const pageRun = inject(PageRun);
 const session = inject(AppSessionObject);
 const stepNews = inject(StepNews);
 
-/** Every page of the app sends what waits. */
+/** Sends waiting progress, as every page of the app does when it opens. */
 function look(): void {
   view?.destroy();
   view = undefined;
@@ -24,14 +24,14 @@ function look(): void {
   void outbox.send();
 }
 
-/** The course runs in a frame of the page; resolves with what ends it. */
+/** Starts a course in a frame of the page. Resolves with the function that ends it. */
 async function play(id: number): Promise<() => void> {
   const course = { id, name: 'Course', topicId: 1 };
   const run = await pageRun.begin(course, 'http://here', readVisitor(session), () => undefined);
   return () => run.end();
 }
 
-/** What the path around a step hears once that has ended. */
+/** Lets a path count a step again that has ended. */
 function pathOf(kind: StepEnd['kind'], id: number) {
   const visitor = readVisitor(session);
   const end: StepEnd = {
@@ -45,7 +45,10 @@ function pathOf(kind: StepEnd['kind'], id: number) {
   };
 }
 
-/** The course is a step of two paths. Its page shows one of them, and tells it once the learner is back. */
+/**
+ * Follows a course that is a step of two paths: one as the page that shows it, the other once the
+ * learner is back.
+ */
 async function followStep(id: number, isOver: Promise<void>): Promise<void> {
   const path = pathOf('ELEARNING', id);
   view ??= openView();
@@ -63,7 +66,7 @@ async function followStep(id: number, isOver: Promise<void>): Promise<void> {
   await path.tell();
 }
 
-/** The page of a path: the learner goes on with its assessment, or begins it. */
+/** Begins or continues an assessment on the page of its path. */
 function takeAssessment(id: number, isBegun = false): QuizRun {
   const path = pathOf('ASSESSMENT', id);
   view = openView();

@@ -12,13 +12,13 @@ const second = 1000;
 const minute = 60 * second;
 const questions = [0, 1, 2];
 
-/** What the service has of the only assessment. */
+/** A service with a single assessment, which remembers what arrives. */
 class AssessmentService extends Service {
   readonly counted: string[] = [];
   readonly results: (readonly [learner: string, result: string])[] = [];
-  /** Without those that came again since nobody heard the answer. */
+  /** The results without those that came a second time because their answer got lost. */
   private readonly different = new Set<string>();
-  /** How many results the path around the assessment has counted last. */
+  /** How many results each learner's path had counted at its last count. */
   readonly inPath: Record<string, number> = {};
 
   constructor(
@@ -85,7 +85,7 @@ class World {
     this.devices = [device(''), device(' at work')];
   }
 
-  /** The attempt that a tab shows. */
+  /** The attempt that shows in a tab. */
   attemptIn({ device, tab }: Scene): Attempt | undefined {
     const run = this.shown.get(`${tab}${device.name}`);
     const begun = run?.['attempt']()?.begun;
@@ -129,7 +129,7 @@ const inQuiz: Steps = {
     const at = count % questions.length;
     run.answer(at, [{ id: 1, otherValue: `answer ${count}` }]);
     const seen = run.answers()[at]?.[0]?.otherValue;
-    if (seen !== `answer ${count}`) return false; // the page says why it takes none
+    if (seen !== `answer ${count}`) return false; // the page says why it takes no answers
     attempt.answers[at] = seen;
     return true;
   },
@@ -163,7 +163,7 @@ const onDevice: Steps = {
     for (const tab of [0, 1]) leave({ device, tab, world });
     device.kill();
   },
-  // Without room a new tab can't know what a closed one wrote last, but for the clock.
+  // Without room in storage, a new tab knows what a closed one wrote last only by the time.
   'sets the clock back': ({ device: { browser } }) =>
     !browser.storage.isShort && (browser.shift -= 60 * minute),
   'sets the clock ahead': ({ device: { browser } }) => (browser.shift += 60 * minute),
@@ -188,9 +188,9 @@ const everywhere: Steps = {
 const steps: Steps = { ...inQuiz, ...onDevice, ...everywhere };
 const oneOf = (some: Steps) => fc.constantFrom(...Object.keys(some));
 const stories = fc.record({
-  /** Minutes; 0 is no limit. */
+  /** The time limit in minutes; 0 for none. */
   duration: fc.constantFrom(0, 15),
-  /** Half of them play in one tab. */
+  /** Whether all happens in one tab, as in half of the stories. */
   isInOneTab: fc.boolean(),
   steps: fc.array(
     fc.record({
@@ -247,7 +247,7 @@ async function play({ duration, isInOneTab, steps: story }: Story) {
   return { told, faults: faultsOf(world) };
 }
 
-/** What must hold once all is quiet. */
+/** Returns which rules are broken at the end, when nothing is on its way any more. */
 function faultsOf({ attempts, devices, service }: World): string[] {
   const faults: string[] = [];
   const left = new Set(service.results.map(([learner, result]) => `${learner} ${result}`));
@@ -274,7 +274,7 @@ function faultsOf({ attempts, devices, service }: World): string[] {
   return faults;
 }
 
-/** The last note of the closed tab lies in local storage alone. */
+/** A story where the closed tab's last note lies in local storage alone. */
 const emptied = [
   'answers',
   'closes the tab',
@@ -282,7 +282,7 @@ const emptied = [
   'ten minutes pass',
   'empties local storage',
 ];
-/** The killed browser brings that note back, which must not take the place of what came after. */
+/** The killed browser finds that old note on its disk again. It must not replace newer ones. */
 const rare = [
   story(...emptied, 'answers', 'kills the browser'),
   story(...emptied, 'hands in', begins, 'kills the browser'),
@@ -292,7 +292,7 @@ function story(...names: readonly string[]): Story {
   return { duration: 0, isInOneTab: true, steps: names.map((name) => ({ name, at: 0, tab: 0 })) };
 }
 
-/** Time runs out for two tabs in one moment, and without room they hear of it late. */
+/** Time runs out for two tabs at once. Without room in storage they hear of each other late. */
 const inBoth: Story = {
   duration: 15,
   isInOneTab: false,
@@ -305,7 +305,7 @@ const inBoth: Story = {
   ],
 };
 
-/** A page that waits for its turn to tell the path once more is closed before. */
+/** A page closes while it waits for its turn to let the path count again. */
 const closedInTurn: Story = {
   duration: 0,
   isInOneTab: false,

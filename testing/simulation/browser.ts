@@ -3,11 +3,11 @@ import { setImmediate } from 'node:timers/promises';
 interface Timer {
   at: number;
   readonly run: () => void;
-  /** Milliseconds between its times; one without them comes once. */
+  /** Milliseconds between two calls of an interval; a timer without them runs once. */
   readonly pause?: number;
 }
 
-/** Time that passes only when it is told to, in milliseconds. */
+/** A clock in milliseconds, which stands still unless a test lets time pass. */
 export class Clock {
   now = 1_700_000_000_000;
   private readonly timers = new Set<Timer>();
@@ -31,7 +31,7 @@ export class Clock {
   async pass(time: number): Promise<void> {
     const end = this.now + time;
     for (;;) {
-      await setImmediate(); // all that waits for no timer comes first
+      await setImmediate(); // promises that need no timer come first
       let next: Timer | undefined;
       for (const timer of this.timers) if (!next || timer.at < next.at) next = timer;
       if (!next || next.at > end) break;
@@ -44,10 +44,10 @@ export class Clock {
   }
 }
 
-/** Local storage. Its keys are its own properties, as in browsers. */
+/** Local storage, with its entries as properties, as browsers have it. */
 class Items {
   readonly #changed: (event: object, writer?: Page) => void;
-  /** How many letters still fit in. */
+  /** How many more letters fit in. */
   #room = Infinity;
 
   constructor(changed: (event: object, writer?: Page) => void) {
@@ -72,7 +72,7 @@ class Items {
     Reflect.deleteProperty(this, key);
   }
 
-  /** As a page sees it: only the others hear what it writes. */
+  /** Local storage as one page sees it: the other pages hear of what this one writes. */
   for(page: Page): object {
     const own = {
       getItem: this.getItem.bind(this),
@@ -82,7 +82,7 @@ class Items {
     return new Proxy(this, { get: (_, name) => own[name as keyof typeof own] });
   }
 
-  /** Other pages of the same address leave so much room. */
+  /** Sets how much room other sites leave. */
   leave(room: number): void {
     this.#room = room;
   }
@@ -115,7 +115,7 @@ interface Turn {
   readonly start: () => void;
 }
 
-/** A browser with what its pages share. */
+/** A browser, and what its pages share. */
 export class Browser {
   readonly storage = new Items((event, writer) => {
     for (const page of this.pages) {
@@ -123,20 +123,20 @@ export class Browser {
     }
   });
   readonly database = new Map<string, unknown>();
-  /** Who holds a lock, and who waits for it. */
+  /** The pages that hold or wait for each lock. */
   readonly locks = new Map<string, Turn[]>();
   readonly pages = new Set<Page>();
   readonly channels: Channel[] = [];
-  /** Milliseconds by which its clock is wrong. */
+  /** Milliseconds by which the browser's clock is wrong. */
   shift = 0;
-  /** Local storage as the disk has it: up to a minute late. */
+  /** What the disk has of local storage. Browsers write it up to a minute late. */
   private disk = {};
 
   constructor(readonly clock: Clock) {
     clock.every(60_000, () => (this.disk = Object.assign({}, this.storage)));
   }
 
-  /** Takes turns out of a lock's queue. */
+  /** Removes pages from those that hold or wait for a lock. */
   free(name: string, isOver: (turn: Turn) => boolean): void {
     const turns = this.locks.get(name) ?? [];
     const left = turns.filter((turn) => !isOver(turn));
@@ -144,7 +144,7 @@ export class Browser {
     if (left[0] !== turns[0]) left[0]?.start();
   }
 
-  /** All pages end without a word, and local storage forgets what the disk doesn't have. */
+  /** Ends all pages without their last events. Local storage goes back to what the disk has. */
   kill(): void {
     for (const page of this.pages) page.end();
     this.storage.replace(this.disk);
@@ -192,7 +192,7 @@ export class Page {
     }
   }
 
-  /** The result of what goes on outside the page, as long as that is there. */
+  /** Waits for something outside the page; never resolves once the page has ended. */
   async hear<T>(work: Promise<T>): Promise<T> {
     try {
       const result = await work;
@@ -238,7 +238,8 @@ export class Page {
       },
       localStorage: storage.for(this),
       location: {},
-      sessionStorage: Object.create({ clear: () => undefined }) as object, // nobody notes anything there
+      // Session storage stays empty in these stories.
+      sessionStorage: Object.create({ clear: () => undefined }) as object,
       performance: { now: () => clock.now },
       navigator: {
         locks: {
@@ -295,7 +296,7 @@ function channelsOf(page: Page, { channels, clock }: Browser) {
   };
 }
 
-/** As much of a database as the client uses: entries by name, in one store. */
+/** The part of IndexedDB that the client uses: entries by name, in one store. */
 function openDatabase(entries: Map<string, unknown>, soon: (run: () => void) => void) {
   return {
     transaction() {

@@ -5,7 +5,7 @@ import { Browser, type Clock, Page } from './browser';
 import { buildScripts } from './scripts';
 import type { Service } from './service';
 
-/** The client's code for the app, and for the window of a course. */
+/** Builds the client's code for the app's pages and for course windows. */
 export const buildClient = () =>
   buildScripts(
     {
@@ -20,7 +20,7 @@ export const buildClient = () =>
   );
 export type Client = Awaited<ReturnType<typeof buildClient>>;
 
-/** A run of the course, in a window of its own or in a frame of the app's page. */
+/** A course that runs, in a window of its own or in a frame of the app's page. */
 export class CourseRun {
   private tellEnd: () => void = () => undefined;
   readonly isOver = new Promise<void>((resolve) => (this.tellEnd = resolve));
@@ -31,7 +31,7 @@ export class CourseRun {
     readonly device: Device,
     readonly page: Page,
     readonly learner: string,
-    /** Once the course's frame has gone. */
+    /** Called once the course's frame has gone. */
     private readonly leave: () => void,
   ) {
     this.openedAt = device.browser.clock.now;
@@ -47,7 +47,7 @@ export class CourseRun {
     this.endedAt = this.device.browser.clock.now;
   }
 
-  /** Whether it ran at that time, or has ended so many milliseconds before. */
+  /** Whether the course ran at this time, or had ended at most `after` milliseconds before. */
   wasThere(at: number, after = 0): boolean {
     return after
       ? at >= this.endedAt && at < this.endedAt + after
@@ -58,7 +58,7 @@ export class CourseRun {
     return this.page.window['API'] as ScormApi;
   }
 
-  /** Before that, nothing of the course would be kept, and the learner is told so. */
+  /** Whether the course can save. Until then the learner is told that nothing is kept. */
   get isReady(): boolean {
     return this.api.LMSInitialize() === 'true';
   }
@@ -83,14 +83,19 @@ export class Device {
   private readonly past: CourseRun[] = [];
   readonly placesUsed = new Set<Place>();
   learner = 'ana';
-  /** Whether nobody but its open window knows what waits. */
+  /** Whether nothing is stored, so that only the open window knows what still has to be sent. */
   isBare = false;
-  /** Seconds that a window has tried before it let somebody learn in vain. */
+  /**
+   * How many seconds windows tried to reach the service before they opened their course without it.
+   */
   readonly triedInVain: number[] = [];
   /** The app's pages; the first one opens windows and has a frame for courses. */
   readonly tabs = new Map<number, Page>();
   private sessions = 0;
-  /** What the app's page shows, or will show. */
+  /**
+   * Stands for the course that the app's page shows or opens. One that was left meanwhile won't
+   * show.
+   */
   private stage?: object;
 
   constructor(
@@ -102,7 +107,7 @@ export class Device {
     this.browser = new Browser(clock);
   }
 
-  /** Somebody signs in, or turns to another page of the app. */
+  /** Opens a page of the app, after a sign-in if the learner is another one. */
   useApp(learner = this.learner, tab = 0): AppPage {
     this.learner = learner;
     if (tab === 0) {
@@ -158,7 +163,9 @@ export class Device {
     });
   }
 
-  /** Most courses tell how long they were open, and with "Exit" also that they are done. */
+  /**
+   * Closes a course. Most send how long they were open, and by "Exit" also that they are completed.
+   */
   close(place: Place, isExit = true, isSilent = false): void {
     const run = this.runs.get(place);
     if (!run) return;
@@ -179,14 +186,14 @@ export class Device {
     this.runs.clear();
   }
 
-  /** Somebody clears all that the browser keeps. */
+  /** Clears all data of the browser. */
   empty(): void {
     this.browser.storage.replace({});
     this.browser.database.clear();
     this.isBare = true;
   }
 
-  /** The names of what the service doesn't have yet. */
+  /** The keys of progress that the service doesn't have yet. */
   waiting(): string[] {
     const { database, storage } = this.browser;
     const names = Object.keys(storage).filter((name) => name.startsWith('waitingProgress/'));

@@ -1,6 +1,6 @@
 import type { Clock } from './browser';
 
-/** Whoever asks the phone for something, and may be gone before it is done. */
+/** The page that calls the phone, and may end before the answer. */
 interface Caller {
   readonly isOpen: boolean;
 }
@@ -10,17 +10,17 @@ type Options = Readonly<Record<string, string>>;
 const moment = 2;
 const plenty = 100_000_000;
 
-/** What a package of the course holds, once it is unpacked. */
+/** The files in the course's unpacked package. */
 export const packageFiles = ['index.html', 'player.js', 'lesson.js'] as const;
 
 /**
- * The phone's files behind the real plug-ins' names. An app that ends leaves each of them as far as
- * it was by then.
+ * The phone's files, behind the interface of the real plug-ins. When the app ends, a file that it
+ * was writing stays half written.
  */
 export class Disk {
   /** Texts of files by path; null for a folder. */
   readonly entries = new Map<string, string | null>();
-  /** Bytes that the app may fill. */
+  /** How many bytes still fit in. */
   room = plenty;
 
   private stepsLeft = Infinity;
@@ -28,13 +28,16 @@ export class Disk {
 
   constructor(
     private readonly clock: Clock,
-    /** What the address leads to now; undefined without a network. */
+    /** What can be downloaded from an address; undefined without a network. */
     private readonly fetch: (url: string) => string | undefined,
   ) {}
 
-  /** The plug-ins as one page of the app finds them. */
+  /** The plug-ins for one page of the app. */
   pluginsFor(caller: Caller): Readonly<Record<string, object>> {
-    /** Each part of the work takes a moment, and none begins once the app has gone. */
+    /**
+     * Runs an operation step by step, each of which takes a moment. No step begins once the app has
+     * ended.
+     */
     const inSteps =
       (work: (options: Options) => Generator<number, unknown>) => (options: Options) =>
         new Promise((resolve, reject) => {
@@ -109,7 +112,7 @@ export class Disk {
           found(at(options));
           entries.delete(at(options));
         }),
-        // Phones take away what is there before another file gets its name.
+        // As on real phones, an existing file is removed before another one gets its name.
         rename: inSteps(function* ({
           directory = '',
           from = '',
@@ -148,7 +151,7 @@ export class Disk {
     };
   }
 
-  /** What happens in the middle of so many steps from now. */
+  /** Calls `cut` after so many steps, in the middle of an operation. */
   interrupt(steps: number, cut: () => void): void {
     this.stepsLeft = steps + 1;
     this.cut = cut;
@@ -159,7 +162,7 @@ export class Disk {
     this.room = this.used();
   }
 
-  /** It goes again. */
+  /** Ends that again. */
   makeRoom(): void {
     this.room = plenty;
   }

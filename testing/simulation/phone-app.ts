@@ -30,7 +30,7 @@ export class PhoneApp {
     attempt(this.data.synchronise());
   }
 
-  /** To another page. */
+  /** Opens another page, which sends waiting progress. */
   turn(): void {
     attempt(this.data.sendLeft());
     attempt(this.outbox.send());
@@ -41,7 +41,10 @@ export class PhoneApp {
     attempt(this.refresh());
   }
 
-  /** What runs in the page, once it does; a course may also open in a window. */
+  /**
+   * The interface of the course that runs in the page; undefined if none does, or in a window of
+   * its own.
+   */
   get api(): ScormApi | undefined {
     return this.launcher.onPhone()?.api;
   }
@@ -101,7 +104,7 @@ export class PhoneApp {
   }
 }
 
-/** Pages tell of a failure, and go on. */
+/** Ignores a failure, since the app's pages only show it. */
 function attempt(work: Promise<unknown>): void {
   work.catch(() => undefined);
 }

@@ -5,12 +5,12 @@ import { type CourseTopicList, elearn, SynchronizationModule } from '#protocol/c
 import { people } from './phone';
 import { Service } from './service';
 
-/** Also takes what phones send, and tells them of the course, as the demo server does. */
+/** A service that also takes what phones send and offers their courses, as the demo server does. */
 export class PhoneService extends Service {
   override isSoWithAll = true;
-  /** Of the course's package. */
+  /** The version of the course's package. */
   version = 1;
-  /** How often learners have opened the course's attempt here. */
+  /** Learners who have opened their attempt in a browser. */
   private readonly begun = new Set<string>();
 
   protected override meetsFailures(path: string): boolean {

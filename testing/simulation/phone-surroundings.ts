@@ -12,7 +12,7 @@ interface Person {
 }
 
 declare const here: {
-  /** Who has signed in by now. */
+  /** The signed-in user. */
   learner(): Person | undefined;
   isOnline(): boolean;
   request(path: string, signer: string | undefined, body: unknown): Promise<unknown>;
@@ -84,7 +84,7 @@ export const md5Base64 = (text: string): string => text;
 export const encryptText = (text: string): string => text;
 export const decryptText = (text: string): string => text;
 
-/** Services that only tell somebody something, or have no part in this: whatever they are asked. */
+/** Stands in for services that only show or log something: every call does nothing. */
 const silent: object = new Proxy(
   {},
   { get: (_, name) => (name === 'then' ? undefined : () => undefined) },

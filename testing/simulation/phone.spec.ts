@@ -16,30 +16,30 @@ import { playStories } from './stories';
 
 const second = 1000;
 const minute = 60 * second;
-/** What may be lost when the app ends, or the window of a course: packages set values all the time. */
+/** Milliseconds of a run that may be lost when the app, or the course's window, ends. */
 const patience = { run: 1500, window: 7500 };
 
 interface State {
   readonly place: string;
   readonly score: number;
   readonly isDone: boolean;
-  /** Of runs on the phone. */
+  /** How long he has learned on the phone. */
   readonly minutes: number;
 }
 
-/** What a learner has done, whoever else knows of it. */
+/** What a learner has really done, to compare it with what is stored in the end. */
 class Learnt {
   now: State = { place: '', score: 0, isDone: false, minutes: 0 };
-  /** What no device may lose any more. */
+  /** What must not be lost any more, whatever happens. */
   sure = this.now;
-  /** Where he has been since then. */
+  /** The pages that he has been to since then. */
   places = [''];
-  /** Where he has been on each device. */
+  /** The last place on each device that he has left. */
   readonly left: (readonly [unknown, string])[] = [];
-  /** Where he learned last; when the app ends, it may forget that he did. */
+  /** The device where he learned last. The app may forget that when it is killed. */
   device?: unknown;
   sureDevice?: unknown;
-  /** How often he had learned by then. */
+  /** How much he had learned, in steps, when that became sure. */
   sureSince = 0;
   attempts = 0;
   score = 0;
@@ -51,9 +51,9 @@ class World {
   readonly phone: Phone;
   readonly browser: Device;
   readonly learnt: Readonly<Record<string, Learnt>> = { ana: new Learnt(), ben: new Learnt() };
-  /** Ends with the app. */
+  /** Grows whenever the app is killed. */
   life = 0;
-  /** Then what two devices send at the same time may arrive in any order. */
+  /** Whether the service was ever late: two devices' requests may then arrive in any order. */
   wasLate = false;
   pages = 0;
 
@@ -62,7 +62,7 @@ class World {
     this.browser = new Device(' at work', this.clock, this.service, code.browser);
   }
 
-  /** `place` is where the course has him, whether or not he has just turned to it. */
+  /** Notes progress. `place` is where the course has the learner, even if he turned no page. */
   learn(learner: string, device: unknown, place: string, change: Partial<State>): void {
     const learnt = this.learnt[learner];
     if (!learnt) return;
@@ -85,7 +85,7 @@ class World {
     else this.clock.after(phone.window ? patience.window : patience.run, settle);
   }
 
-  /** A run on the phone has ended; its time counts. */
+  /** Counts the time of a run that has ended on the phone. */
   count(learner: string): void {
     const { life } = this;
     const add = (state: State) => ({ ...state, minutes: state.minutes + 1 });
@@ -97,7 +97,7 @@ class World {
     });
   }
 
-  /** Nobody can tell whether the last of it was kept. */
+  /** Notes that the app was killed: its last moments may be lost. */
   breakOff(): void {
     this.life++;
     for (const learnt of Object.values(this.learnt)) {
@@ -107,13 +107,13 @@ class World {
   }
 }
 
-/** False for what can't happen at that moment. */
+/** A step of a story. It returns false when it isn't possible at that moment. */
 type Step = (world: World, moment: number) => unknown;
 type Steps = Readonly<Record<string, Step>>;
 
 type Set = (element: string, value: string) => void;
 
-/** Something new in the course on the phone. */
+/** A step in which the learner does something in the course on the phone. */
 const onPhone =
   (change: (set: Set, learnt: Learnt, world: World) => Partial<State> | false): Step =>
   (world) => {
@@ -176,7 +176,7 @@ async function end(world: World): Promise<boolean> {
   api.LMSSetValue('cmi.core.session_time', '00:01:00');
   api.LMSFinish();
   if (phone.window) {
-    await clock.pass(4 * second); // the app looks whether it has ended
+    await clock.pass(4 * second); // the app needs a moment to notice that the course has ended
     return true;
   }
   phone.app?.close();
@@ -198,7 +198,7 @@ const withPhone: Steps = {
     return true;
   },
   'fills the phone'({ phone: { disk } }) {
-    // Nobody could keep what finds no room at all.
+    // Without the phone's reserve of room nothing could be saved at all.
     if (disk.isFull || !disk.entries.has('DATA/reserve')) return false;
     disk.fill();
     return true;
@@ -225,13 +225,13 @@ const withPhone: Steps = {
 };
 
 function signIn(phone: Phone, learner: string): boolean {
-  if (phone.window || phone.api || phone.learner === learner) return false; // the course goes first
+  if (phone.window || phone.api || phone.learner === learner) return false; // a course still runs
   phone.learner = learner;
   phone.start().signIn();
   return true;
 }
 
-/** The same learner's browser. */
+/** The place where the same learner's course opens in his browser at work. */
 const there = 'in window 1';
 const atWork: Steps = {
   'opens the course at work': ({ browser }) => !browser.runs.has(there) && browser.open(there),
@@ -279,7 +279,7 @@ const stories = fc.array(
       { arbitrary: oneOf(atWork), weight: 1 },
       { arbitrary: oneOf(everywhere), weight: 1 },
     ),
-    /** What the app still does with its files before it ends. */
+    /** After how many steps with its files the app is killed. */
     moment: fc.nat(60),
   }),
   { maxLength: 30, size: 'max' },
@@ -303,7 +303,7 @@ async function play(story: Story) {
     if (name === 'ends the app') told.push(`${name} after ${moment} steps with its files`);
     else {
       told.push(name);
-      await clock.pass(second); // and what has just begun may be cut off
+      await clock.pass(second); // what has just begun may be lost
     }
   }
   await clock.pass(second); // the app may still end
@@ -312,7 +312,7 @@ async function play(story: Story) {
   phone.disk.makeRoom();
   browser.close(there);
   for (let ends = 0; ends < 2; ends++) {
-    // Something may only have begun to open.
+    // If a course was only opening, it shows now, and has to be closed.
     await end(world);
     if (phone.window) phone.closeWindow();
     await clock.pass(2 * minute);
@@ -326,7 +326,7 @@ async function play(story: Story) {
   return { told, faults: faultsOf(world) };
 }
 
-/** What must hold once all is quiet. */
+/** Returns which rules are broken at the end, when nothing is on its way any more. */
 function faultsOf({ browser, learnt, phone, service, wasLate }: World): string[] {
   const isRace = wasLate && browser.placesUsed.size > 0;
   const faults = service.misnamed.map((name) => `a record of ${name} came under another name`);
@@ -335,7 +335,7 @@ function faultsOf({ browser, learnt, phone, service, wasLate }: World): string[]
     const { attempts, device, left, now, places, sure, sureDevice } = one;
     const { attempts: counted, score, values } = service.of(learner);
     const there = values['cmi.core.lesson_location'] ?? '';
-    // Of two devices on which he learned, the one that sends last holds.
+    // If he learned on two devices, the place of the one that sends last counts.
     const isLast = (where: unknown) => where === device && where === sureDevice;
     const isOther = left.some(([where, place]) => !isLast(where) && place === there);
     expected(
@@ -379,14 +379,14 @@ function phoneFaults(
     if ((courseStatus === 'Completed') !== isDone) faults.push(`${name} reads "${courseStatus}"`);
     const folder = newUpdatedPath.replace('data', 'DATA');
     const versions = packageFiles.map((name) => entries.get(`${folder}/${name}`)?.split(' ')[1]);
-    // On a full phone the list may keep what somebody has removed; its launch finds that out.
+    // A full phone may still list a removed download, which the course's launch finds out.
     const isWhole = (versions[0] ?? hasRemoved) && new Set(versions).size === 1;
     if (IsDownloaded === '1' && !isWhole) faults.push('half a package passes for whole');
   }
   return faults;
 }
 
-/** Somebody else signs in while the phone asks where the learner stands, before it sends his run. */
+/** Another learner signs in before the phone has sent the run of the first one. */
 const passedOn = [
   'loses the network',
   'opens the course',

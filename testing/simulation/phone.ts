@@ -6,7 +6,7 @@ import type { PhoneApp } from './phone-app';
 import type { PhoneService } from './phone-service';
 import { buildScripts } from './scripts';
 
-/** The client's code for the app on a phone. */
+/** Builds the client's code for the phone app's pages and for course windows. */
 export const buildPhoneClient = () =>
   buildScripts(
     {
@@ -20,12 +20,12 @@ export const buildPhoneClient = () =>
     },
   );
 
-/** Learners, with the ids that phones know them by. */
+/** The learners, with their ids on phones. */
 export const people: Readonly<Record<string, number>> = { ana: 1, ben: 2 };
 
 interface Code {
   readonly app: string;
-  /** Of the window that a course runs in. */
+  /** The code for the window that a course runs in. */
   readonly course: string;
 }
 
@@ -33,7 +33,7 @@ interface Code {
 export class Phone {
   readonly browser: Browser;
   readonly disk: Disk;
-  /** The window that the app opens keeps a storage of its own. */
+  /** The browser behind the app's window for courses, with a storage of its own. */
   readonly windows: Browser;
   isOnline = true;
   /** Whether somebody has removed the download. */
@@ -58,7 +58,7 @@ export class Phone {
     return this.page?.window['phone'] as PhoneApp | undefined;
   }
 
-  /** Of the course that runs; undefined while none does. */
+  /** The interface of the running course; undefined if none runs. */
   get api(): ScormApi | undefined {
     const api = this.app?.api ?? (this.window?.window['API'] as ScormApi | undefined);
     return api?.LMSInitialize() === 'true' ? api : undefined;
@@ -84,7 +84,7 @@ export class Phone {
     return app;
   }
 
-  /** All ends in the middle of whatever it does. */
+  /** Ends the app and its window in the middle of whatever they do. */
   kill(): void {
     this.browser.kill();
     this.windows.kill();
@@ -106,9 +106,10 @@ export class Phone {
     options: { readonly isLast?: boolean; readonly patience?: number } = { isLast: true },
   ): Promise<unknown> {
     this.needNetwork();
-    const said = JSON.parse(JSON.stringify(body ?? {})) as unknown; // as it is now
+    // A copy, since the sender may change it.
+    const said = JSON.parse(JSON.stringify(body ?? {})) as unknown;
     const answer = await this.service.request(path, signer, said, { caller, ...options });
-    this.needNetwork(); // it may have gone meanwhile
+    this.needNetwork(); // the network may have gone meanwhile
     return answer;
   }
 

@@ -16,13 +16,13 @@ interface Left {
   readonly run: CourseRun;
   readonly place: string;
   readonly at: number;
-  /** Whether he has come to another place. */
+  /** Whether he has turned to another page of the course there. */
   readonly hasMoved: boolean;
 }
 
-/** What a learner has done, whoever else knows of it. */
+/** What a learner has really done, to compare it with what the service has in the end. */
 class Learnt {
-  /** Where he has learned, and his places there; the last one should hold. */
+  /** The runs that he has left, with his place in each. The last one should count. */
   readonly left: Left[] = [];
   isDone = false;
   score = 0;
@@ -48,11 +48,11 @@ interface Scene {
   readonly place: Place;
 }
 
-/** False for what can't happen at that moment. */
+/** A step of a story. It returns false when it isn't possible at that moment. */
 type Step = (scene: Scene) => unknown;
 type Steps = Readonly<Record<string, Step>>;
 
-/** Something new where the course runs. */
+/** A step in which the learner does something in the running course. */
 function learn(work: (run: CourseRun, learnt: Learnt, world: World) => unknown): Step {
   return ({ device, place: where, world }) => {
     const run = device.runs.get(where);
@@ -97,7 +97,7 @@ const inCourse: Steps = {
     return true;
   }),
   'ends and begins again': ({ device, place }) => {
-    const api = device.runs.get(place)?.api; // some courses do so for each value
+    const api = device.runs.get(place)?.api; // some courses save after each value
     api?.LMSFinish();
     return api?.LMSInitialize() === 'true';
   },
@@ -111,7 +111,10 @@ const inCourse: Steps = {
   },
 };
 
-/** Once storage is emptied, a second window can't know what the first one had left there. */
+/**
+ * Whether the device has had one window only. Once storage is emptied, a second one can't know what
+ * the first had stored.
+ */
 const hadOneWindow = ({ placesUsed }: Device) => placesUsed.size < 2;
 
 const onDevice: Steps = {
@@ -132,7 +135,7 @@ const onDevice: Steps = {
     if (!run) return false;
     const { learner } = run;
     const isLast = world.learnt[learner]?.left.at(-1)?.run === run;
-    // Nobody could save what no open window knows.
+    // What only a closed window knew is lost without a fault of the client.
     if (
       !isLast ||
       device.browser.storage.isShort ||
@@ -159,7 +162,7 @@ const everywhere: Steps = {
 const steps: Steps = { ...inCourse, ...onDevice, ...everywhere };
 const oneOf = (some: Steps) => fc.constantFrom(...Object.keys(some));
 const stories = fc.record({
-  /** Half of them play in one place, where most must hold. */
+  /** Where the course runs in half of the stories, in which more must hold; null for anywhere. */
   only: fc.option(fc.constantFrom(...places), { freq: 1 }),
   steps: fc.array(
     fc.record({
@@ -177,7 +180,10 @@ const stories = fc.record({
 type Story = ReturnType<typeof stories.generate>['value'];
 const client = buildClient();
 
-/** Plays it until all is quiet: what has happened, and what is wrong then. */
+/**
+ * Plays a story, and waits until nothing is on its way any more. Returns what has happened, and
+ * what is wrong.
+ */
 async function play({ only, steps: story }: Story) {
   const world = new World(await client);
   const { clock, devices, service } = world;
@@ -208,14 +214,14 @@ async function play({ only, steps: story }: Story) {
 }
 
 /**
- * Whether he may be at an older place, since the device that sent it couldn't know of the last one, or
- * that of the last one didn't know which is older.
+ * Whether the service may keep an older place: the device that sent it couldn't know of the last
+ * one, or that of the last one couldn't know which is older.
  */
 function mayStay(there: string, left: readonly Left[], past: Attempt['past']): boolean {
   const last = left.at(-1);
   if (!last) return false;
   const { device, openedAt } = last.run;
-  // Nobody can see that he has gone back to the beginning, or has learned where he was.
+  // It can't be seen that he has gone back to the beginning, or has stayed on his page.
   const hasMoved =
     last.place !== '' && past.every(({ at, place }) => place !== last.place || at >= last.at);
   if (!hasMoved) return left.some(({ run }) => run.device !== device);
@@ -228,7 +234,7 @@ function mayStay(there: string, left: readonly Left[], past: Attempt['past']): b
   const isLearning = older.run.device.hadRun(olderAt) && olderAt - older.at < 11 * minute;
   const isLastWord = older.run.device.hadRun(olderAt, 70 * second);
   const hasAsked = past.some(({ at, place }) => !place && at < lastAt && at > lastAt - 10 * second);
-  // A device believes that nobody turns pages on two of them within a minute.
+  // The client takes it for granted that nobody turns pages on two devices within a minute.
   const isSoon =
     left.some(({ hasMoved, run }) => hasMoved && run.device === from) &&
     past.some(
@@ -241,7 +247,7 @@ function mayStay(there: string, left: readonly Left[], past: Attempt['past']): b
   return isLearning || isLastWord || isSoon || (hasAsked && olderAt < lastAt + 10 * second);
 }
 
-/** What must hold once all is quiet. */
+/** Returns which rules are broken at the end, when nothing is on its way any more. */
 function faultsOf({ devices, learnt, service }: World): string[] {
   const faults = service.misnamed.map((name) => `a record of ${name} came under another name`);
   const expected = (isSo: boolean, fault: string) => isSo || faults.push(fault);
@@ -258,12 +264,12 @@ function faultsOf({ devices, learnt, service }: World): string[] {
       'a path hears of no end',
     );
     expected(has.score >= score, `score ${has.score}, not ${score}`);
-    // Two windows don't know of each other's before they have arrived.
+    // Two windows know of each other's progress only once it has arrived.
     const isKnown =
       devices.filter(({ placesUsed }) => placesUsed.size).length < 2 && devices.every(hadOneWindow);
     const isCounted1 = isKnown ? has.attempts === attempts : has.attempts <= attempts;
     expected(isCounted1, `${has.attempts} attempts count, not ${attempts}`);
-    // Where two windows close at once, the last words of one may come twice.
+    // If two windows close at once, the last request of one may be sent twice.
     const isOnce = new Set(has.sessions).size === has.sessions.length;
     expected(isOnce || !devices.every(hadOneWindow), 'the time of a window counts twice');
   }
@@ -274,7 +280,10 @@ function faultsOf({ devices, learnt, service }: World): string[] {
 }
 
 const step = (name: string, place: Place = places[0], at: 0 | 1 = 0) => ({ name, place, at });
-/** A window that opened later has read what is emptied then, and goes on by a clock that went back. */
+/**
+ * A window that opened later knows the storage that is emptied then, and goes on by a clock that
+ * was set back.
+ */
 const emptied: Story = {
   only: null,
   steps: [
@@ -291,7 +300,7 @@ const emptied: Story = {
   ],
 };
 
-/** Nobody but the window knows of the page. */
+/** Only the closed window knew of the learner's last page. */
 const unheard: Story = {
   only: places[0],
   steps: [
@@ -303,7 +312,7 @@ const unheard: Story = {
   ],
 };
 
-/** The page leaves while the service still tells a second window where it was before. */
+/** The new place is sent while the service still answers a second window with the old one. */
 const overtaken: Story = {
   only: null,
   steps: [
@@ -320,7 +329,9 @@ const overtaken: Story = {
   ],
 };
 
-/** The learner has turned no page on the device that asks again while its own post hangs. */
+/**
+ * The learner has turned no page on the device that asks for his place while its own request hangs.
+ */
 const stayed: Story = {
   only: null,
   steps: [
@@ -335,7 +346,10 @@ const stayed: Story = {
   ],
 };
 
-/** The last words of a window that has tried in vain leave while another one asks where he is. */
+/**
+ * A window that couldn't reach the service sends its last request while another one asks for the
+ * learner's place.
+ */
 const hung: Story = {
   only: null,
   steps: [

@@ -1,9 +1,12 @@
-/** The client's code for the kinds of pages that a story has; `surroundings` replaces the rest. */
+/**
+ * Builds the client's code for the pages of a simulation. `surroundings` replaces the modules that
+ * it names.
+ */
 export async function buildScripts<Kind extends string>(
   sources: Readonly<Record<Kind, string>>,
   surroundings: { readonly replaced: RegExp; readonly file: string },
 ): Promise<Readonly<Record<Kind, string>>> {
-  // jsdom has arrays of its own, which esbuild refuses.
+  // jsdom has its own `Uint8Array`, which esbuild refuses.
   vi.stubGlobal('Uint8Array', new TextEncoder().encode().constructor);
   const { build } = await import('esbuild');
   const path = `${process.cwd()}/testing/simulation/${surroundings.file}`;

@@ -15,16 +15,19 @@ export const manners = [
   'loses its replies',
 ] as const;
 
-/** What the service has of a learner's only course. */
+/** What the service has stored of a learner's attempt at the only course. */
 export interface Attempt {
   values: Readonly<Record<string, string>>;
   score: number;
   attempts: number;
-  /** How long each window was open, as often as the service has heard and confirmed it. */
+  /** The session times that have arrived. One that nobody heard confirmed may come twice. */
   readonly sessions: string[];
-  /** Whether each path around the course has counted it as done when it last heard of it. */
+  /** For each path with this course, whether it counted it as completed at its last count. */
   readonly counted: Map<number, boolean>;
-  /** The places that came, and none each time that a device asked for the present one. */
+  /**
+   * The places that have arrived. An entry without one stands for a device that asked for the
+   * present place.
+   */
   readonly past: { readonly at: number; readonly from?: object; readonly place?: string }[];
 }
 
@@ -32,22 +35,24 @@ export interface Attempt {
 const attemptOf: Readonly<Record<string, number>> = { ana: 77, ben: 78 };
 
 interface Options {
-  /** Who waits for the answer. Once he has gone, only his last words still arrive. */
+  /**
+   * The page that waits for the answer. After it has closed, only its last request still arrives.
+   */
   readonly caller: { readonly isOpen: boolean };
   readonly from?: object;
   readonly isLast?: boolean;
   readonly patience?: number;
 }
 
-/** Takes progress as the demo server does, but in the manner of the moment. */
+/** Takes progress as the demo server does, but fails in the ways of `manners`. */
 export class Service {
   manner: (typeof manners)[number] = 'works';
-  /** Whether failures also meet courses that open, not progress alone. */
+  /** Whether failures also affect the launch of courses, not only progress. */
   isSoWithAll = false;
   readonly attempts = new Map<string, Attempt>();
-  /** Whose records came under another name. */
+  /** Learners whose records arrived in another one's name. */
   readonly misnamed: string[] = [];
-  /** When the newest progress left that has come. */
+  /** When the newest progress that has arrived was sent. */
   private newest = 0;
 
   constructor(private readonly clock: Clock) {}
@@ -83,7 +88,8 @@ export class Service {
         return;
       }
       clock.after(late(manner === 'takes all late'), () => {
-        // Nobody can hold back what follows the last words of a window: overtaken, they get lost here.
+        // Nothing can hold back what follows a window's last request. Here it is lost if it was
+        // overtaken.
         if (!caller.isOpen && (!isLast || leftAt < this.newest)) return;
         if (isProgress) this.newest = Math.max(this.newest, leftAt);
         const reply = this.take(path, signer, body, from);
@@ -97,7 +103,7 @@ export class Service {
     });
   }
 
-  /** Progress alone, unless somebody wants more. */
+  /** Whether requests to this path can fail: only those with progress. */
   protected meetsFailures(path: string): boolean {
     return /UserKeyValues|Parameter|path/.test(path);
   }
@@ -117,7 +123,7 @@ export class Service {
     return isFinal(this.of(learner).values['cmi.core.lesson_status'] ?? '');
   }
 
-  /** Somebody has heard that this was taken, so it needn't come again. */
+  /** Notes that a page has heard of this success, so that it mustn't send the same again. */
   private confirm(signer: string, body: unknown): void {
     const { obj, parameter, value } = body as Partial<ScormUserKeyValues & ScormParameterValue>;
     const element = 'cmi.core.session_time';

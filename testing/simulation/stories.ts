@@ -1,12 +1,11 @@
 import fc from 'fast-check';
 
-/*
- * Stories made up by chance. One that goes wrong is shortened to the steps that it needs, and told.
- *
- * PLAY_SECONDS=300 plays new stories for so long; without it they are always the same.
- */
+/* Plays random stories. One that goes wrong is shortened to the steps that it needs, and
+   printed.
+   
+   PLAY_SECONDS=300 plays new stories for so long; without it they are always the same. */
 
-/** What has happened in a story, and what was wrong once all was quiet. */
+/** What happened in a story, and what was wrong at the end. */
 export interface Outcome {
   readonly told: readonly string[];
   readonly faults: readonly string[];
@@ -15,13 +14,13 @@ export interface Outcome {
 const second = 1000;
 const time = Number(process.env['PLAY_SECONDS'] ?? 0) * second;
 
-/** Plays so many stories, or new ones for as long as somebody wants. */
+/** Plays so many stories, or new ones for as long as PLAY_SECONDS says. */
 export function playStories<Story>(
   what: string,
   stories: fc.Arbitrary<Story>,
   play: (story: Story) => Promise<Outcome>,
   count: number,
-  /** Stories that once went wrong, and need much luck to come again. */
+  /** Stories that went wrong once, and would seldom come up by chance. */
   rare: readonly Story[] = [],
 ): void {
   const limits = {
@@ -40,8 +39,8 @@ export function playStories<Story>(
     if (!counterexample) return;
     const { faults, told } = await play((counterexample as [Story])[0]);
     const found = [...told, `→ ${faults.join(', ')} (seed ${seed})`].join('\n');
-    if (time) process.stdout.write(`${found}\n`); // the others may play on for long
+    if (time) process.stdout.write(`${found}\n`); // the other tests may run for long
     throw new Error(found);
   };
-  it(what, test, 2 * time + 300 * second); // a busy machine tells late, and shortens slowly
+  it(what, test, 2 * time + 300 * second); // a busy machine takes long to shorten a story
 }

@@ -7,10 +7,10 @@ import type { LaunchData } from '#protocol/course-run/launch-data';
 
 declare const here: {
   readonly launch: LaunchData;
-  /** Who has signed in by now. */
+  /** The signed-in user. */
   learner(): { readonly domainID: string; readonly userCode: string } | undefined;
   request(path: string, body: object, isLast?: boolean): Promise<unknown>;
-  /** The course's frame is there. */
+  /** Called when the frame for the course is there. */
   show?(): void;
 };
 
@@ -35,7 +35,7 @@ export const signal = (first: unknown): object => {
 };
 export const computed = (work: () => unknown): (() => unknown) => work;
 const made = new Map<object, object>();
-/** The client's own services are made once a page; others are what stands here. */
+/** Gives the client's own services, one for each page, and stand-ins for all others. */
 export function inject(service: object): object {
   if (service === DestroyRef) return view;
   if (typeof service !== 'function') return service;
@@ -45,7 +45,7 @@ export function inject(service: object): object {
 }
 export const DestroyRef = {};
 
-/** What a page of the app shows until the learner turns to another one. */
+/** The life of one page of the app, which ends when the learner turns to another. */
 class View {
   destroyed = false;
   private readonly ends: (() => void)[] = [];
@@ -60,7 +60,7 @@ class View {
     for (const end of this.ends) end();
   }
 }
-let view = new View(); // the app's own never ends
+let view = new View(); // the app itself never ends
 export const openView = (): View => (view = new View());
 
 // The app
@@ -86,7 +86,7 @@ export const AssessmentSharedDataService = {
   setAssessmentStatus: send('result'),
 };
 const nothing = (): void => undefined;
-/** What only shows or logs something takes every call. */
+/** Stands in for services that only show or log something: every call does nothing. */
 const silent = new Proxy({}, { get: () => nothing });
 export const AlertService = silent;
 export const CommonService = { getVersion: () => '', isMobile: () => false, isOnLine: () => true };

@@ -3,7 +3,7 @@
  * offers `API`, picks up where the learner left, and works without it too.
  */
 (() => {
-  /** The run-time lies in this window's parents, or in those of the window that opened it. */
+  /** Finds the SCORM interface, in a window around this one or in those around its opener. */
   function findApi(start) {
     for (let frame = start, climbs = 0; frame && climbs < 10; climbs++) {
       if (frame.API) return frame.API;
@@ -92,7 +92,7 @@
       label.append(input, choice);
       box.append(label);
     });
-    // The right answer stands first in the list; it must not stand there on the page.
+    // The right answer stands first in the list, so the options change places on the page.
     const labels = [...box.querySelectorAll('label')];
     box.append(...labels.slice(number % labels.length), ...labels.slice(0, number % labels.length));
     const told = element('p', '', { role: 'status' });
@@ -147,7 +147,7 @@
     if (window.parent === window) window.close();
   }
 
-  /** Courses tell their time while they unload, as most packages do. */
+  /** Sends the time when the course unloads, as most packages do. */
   function leave() {
     if (isOver) return;
     isOver = true;

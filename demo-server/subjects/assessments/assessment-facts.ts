@@ -12,10 +12,10 @@ import { bankNamesIn } from '#protocol/assessments/question-banks';
 import { isOn } from '#protocol/is-on';
 import { numberOf } from '#protocol/number-of';
 
-/** What a search asks for, by the keys of its filters. */
+/** The filters of a search, by their keys. */
 export type Wanted = Readonly<Record<string, unknown>>;
 
-/** What can be asked of something: entries of lists, numbers, and days. */
+/** What filters compare of an object: entries of lists, numbers, and days. */
 interface Facts {
   readonly lists?: Readonly<Record<string, readonly unknown[]>>;
   readonly numbers?: Readonly<Record<string, number>>;
@@ -28,7 +28,7 @@ const textOf = (wanted: Wanted, name: string) => {
 };
 const everything = new Set(['all', 'both']);
 
-/** Whether all that is asked holds; what nobody has entered narrows nothing. */
+/** Whether an object fits all filters. Empty ones limit nothing. */
 export function fitsAll(wanted: Wanted, { days = {}, lists = {}, numbers = {} }: Facts): boolean {
   const entries = (name: string) => {
     const asked = textOf(wanted, name).toLowerCase().split(',').filter(Boolean);
@@ -50,11 +50,11 @@ export function fitsAll(wanted: Wanted, { days = {}, lists = {}, numbers = {} }:
   );
 }
 
-/** Which assessments a search finds. */
+/** Returns whether a search finds an assessment. */
 export function assessmentFilter(tenant: Tenant, wanted: Wanted): (one: DemoAssessment) => boolean {
   const askedBanks = bankNamesIn(textOf(wanted, 'QuestionBank'), banksOf(tenant));
   const known = new Map<string, { categories: Set<number>; levels: Set<number> }>();
-  /** What the questions of these banks are filed under. */
+  /** The categories and the like of the questions in these banks. */
   const filed = (names: string) => {
     const questions = known.has(names) ? [] : questionsIn(tenant, names);
     const found = known.get(names) ?? {

@@ -41,7 +41,10 @@ export function ownAssessments(call: Call): readonly DemoAssessment[] {
   return assessmentsFor(call).assessments.filter((one) => isAssigned(call, one));
 }
 
-/** When it closes for everybody; the first days of the calendar stand for never. */
+/**
+ * When an assessment closes for everybody; undefined for never, which is stored as a very early
+ * day.
+ */
 function endOf({ tenant }: Call, assessment: DemoAssessment): Date | undefined {
   const end = yearFirst(recordFor(tenant, assessment).endDateTime);
   return end && end.getFullYear() > 1970 ? end : undefined;
@@ -95,7 +98,7 @@ function recordOf(call: Call, assessment: DemoAssessment): AssessmentRecord {
     attemptsTaken: attemptsTaken(own),
     allowBack: Boolean(config.allowBack) && !config.autoMove,
     showClock: config.showClock ?? false,
-    // Not every server says these.
+    // Some services leave these out.
     ...(!call.world.isRough && {
       IsCertificate: Number(isOn(isCertificate)),
       IsEnrolled: isAssigned(call, assessment) ? 'YES' : 'NO',
@@ -103,7 +106,7 @@ function recordOf(call: Call, assessment: DemoAssessment): AssessmentRecord {
   };
 }
 
-/** What the caller may see, his own or offered to him. */
+/** The assessments that the caller has, or may choose in the catalogue. */
 export function seenAssessments(call: Call): AssessmentRecord[] {
   const { assessments } = assessmentsFor(call);
   return assessments.map((one) => recordOf(call, one));
@@ -123,7 +126,7 @@ function mixed<Entry>(entries: readonly Entry[]): Entry[] {
     .map(({ entry }) => entry);
 }
 
-/** Drawn anew each time: nobody gets the same list twice. */
+/** Draws the questions for an attempt, in a new order each time. */
 function draw(call: Call, { drawn, id, questions }: DemoAssessment): QuestionRecord[] {
   const { host } = new URL(call.origin);
   return mixed(drawn?.() ?? questions).map((question) => ({
@@ -135,7 +138,7 @@ function draw(call: Call, { drawn, id, questions }: DemoAssessment): QuestionRec
   }));
 }
 
-/** The questions, for those who may answer them now. */
+/** An assessment with its questions; null unless the learner may take it now. */
 function quizOf(call: Call): QuizRecord | null {
   const assessment = asked(call);
   if (availability(call, assessment) !== 'Launch') return null;
@@ -164,7 +167,8 @@ function takeResult(call: Call): string {
   if (marksFor(assessment.questions, answers) !== score) throw new Refusal(400);
   const text = JSON.stringify(result);
   const isOpen = attempts.started > attempts.scores.length;
-  if (!isOpen && text === attempts.latest) return 'SUCCESS'; // its first reply got lost
+  // A second try, since the first reply got lost.
+  if (!isOpen && text === attempts.latest) return 'SUCCESS';
   if (!isOpen) attempts.started++;
   attempts.latest = text;
   attempts.day = slashDay(new Date());
@@ -198,7 +202,7 @@ export const assessmentList: Subject = {
       ownAssessments(call)
         .filter(({ id }) => id === Number(call.segment))
         .map((one) => recordOf(call, one)),
-    // The page of a path asks here for those of all its steps.
+    // The page of a path asks here for the assessments of all its steps.
     [`GET ${assessModule.details}`]: quizOf,
     [`GET ${assessModule.learningPathAssessmentDetails}`]: quizOf,
     [`POST ${assessModule.attempts}`]: (call) => {

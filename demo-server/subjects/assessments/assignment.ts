@@ -36,7 +36,10 @@ function rowOf(tenant: Tenant, one: DemoAssessment): AssessmentSearchRow {
   };
 }
 
-/** All of them stand by themselves, neither before nor after a course. */
+/**
+ * Finds assessments. All of them stand alone, so filters for those before or after courses find
+ * none.
+ */
 function find({ query, tenant }: Call): AssessmentSearchRow[] {
   const asked = (name: string) => query.get(name) ?? '';
   const topicIDs = asked('TopicIDs').split(',').filter(Boolean);

@@ -4,28 +4,28 @@ import type { DemoAssessment } from '#demo-server/subjects/assessments/demo-asse
 import { assessmentsFor } from '#demo-server/subjects/assessments/published';
 import type { Call, Tenant } from '#demo-server/world';
 
-/** What the server knows of one learner in one assessment. */
+/** What the server has stored of a learner's attempts at an assessment. */
 export interface Attempts {
   started: number;
   /** Percentages in the order in which they came. */
   readonly scores: number[];
   hasPassed: boolean;
-  /** The last day on which anything came of it, such as "31/12/2026". */
+  /** The last day on which a result arrived, such as "31/12/2026". */
   day?: string;
-  /** Attempts from before an administrator has unlocked it. */
+  /** How many attempts no longer count, since an administrator has unlocked the assessment. */
   forgiven?: number;
-  /** The result that came last, word for word. */
+  /** The last result as it arrived, by which a repeated request is recognised. */
   latest: string;
-  /** What the learner says of its expiry. */
+  /** The learner's comment on its expiry. */
   comment?: string | undefined;
 }
 
-/** By user id and assessment id. */
+/** Attempts by user id and assessment id. */
 const attemptsOf = perTenant(demoAttempts);
 
 const nothing = (): Attempts => ({ started: 0, scores: [], hasPassed: false, latest: '' });
 
-/** Everybody has passed one, failed one and lost one, but for him who started work this morning. */
+/** Everybody has passed one assessment, failed one and used up one, except for the new employee. */
 function demoAttempts({ accounts }: Tenant): Map<string, Attempts> {
   const all = new Map<string, Attempts>();
   const day = slashDay(inDays(-30));
@@ -42,7 +42,7 @@ function demoAttempts({ accounts }: Tenant): Map<string, Attempts> {
   return all;
 }
 
-/** The learner's attempts at it; what is changed in them is kept. */
+/** The learner's attempts at an assessment. Changes to the object are stored. */
 export function attemptsAt(
   { account, tenant }: Pick<Call, 'account' | 'tenant'>,
   { comment, id }: DemoAssessment,
@@ -53,20 +53,20 @@ export function attemptsAt(
   return known;
 }
 
-/** What somebody has tried, by the assessments' ids. */
+/** A user's attempts, by the assessments' ids. */
 export function attemptsBy(tenant: Tenant, userID: number): ReadonlyMap<number, Attempts> {
   const own = [...attemptsOf(tenant)].filter(([key]) => key.startsWith(`${userID} `));
   return new Map(own.map(([key, attempts]) => [Number(key.split(' ')[1]), attempts]));
 }
 
-/** Those that count against the learner. */
+/** How many attempts count against the limit. */
 export const attemptsTaken = ({ forgiven = 0, started }: Attempts): number => started - forgiven;
 
 export function forgetAssessment(tenant: Tenant, userID: number, id: number): void {
   attemptsOf(tenant).delete(`${userID} ${id}`);
 }
 
-/** The score that counts, by what the assessment shows of many. */
+/** The score that counts: the first, the last, the average or the best, as the assessment says. */
 export function shownScore({ config }: DemoAssessment, scores: readonly number[]): number {
   const sum = scores.reduce((one, other) => one + other, 0);
   return (
@@ -78,7 +78,7 @@ export function shownScore({ config }: DemoAssessment, scores: readonly number[]
   );
 }
 
-/** What learning paths and trainings say of it. */
+/** The learner's result, as learning paths and trainings show it. */
 export function assessmentStatus(call: Call, id: number): 'Passed' | 'Failed' | 'Not Attempted' {
   const { assessments } = assessmentsFor(call);
   const assessment = assessments.find((one) => one.id === id);

@@ -58,7 +58,7 @@ function save(call: Call): CategoryReply {
   return say(`Category ${known ? 'updated' : 'added'} successfully`);
 }
 
-/** A category stays as long as other ones lie below it, or questions in it. */
+/** Acts on categories. One that holds others or questions can't be deleted. */
 function act({ body, tenant }: Call): CategoryReply {
   const { Action, categoryIDs } = body as CategoryActionRecord;
   const kept = categoriesOf(tenant);

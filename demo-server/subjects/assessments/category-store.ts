@@ -17,7 +17,7 @@ const category = (id: number, parent: number, name: string, description = ''): C
   isActive: true,
 });
 
-/** Two are namesakes, in different places. */
+/** All categories. Two have the same name, in different places. */
 export const categoriesOf = perTenant((): { all: readonly Category[] } => ({
   all: [
     category(1, 0, 'Safety', 'What keeps people whole.'),
@@ -36,7 +36,7 @@ export function categoryPath(tenant: Tenant, id: number): string[] {
   return known ? [...categoryPath(tenant, known.parent), known.name] : [];
 }
 
-/** The category at the end of a path; what is missing of the path comes into being. */
+/** The id of the category at the end of a path. Missing ones on the way are added. */
 export function categoryAt(tenant: Tenant, path: readonly string[]): number {
   const kept = categoriesOf(tenant);
   return path.reduce((parent, name) => {

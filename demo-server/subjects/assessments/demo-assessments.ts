@@ -29,7 +29,7 @@ export const demoTopics: readonly AssessmentTopicRecord[] = [
   topic(4, 0, 'Teaching others', 'Know it first, then say it.', 'assessments'),
 ];
 
-/** An assessment without what belongs to its learner. */
+/** An assessment without its learner's results. */
 export interface DemoAssessment {
   readonly id: number;
   readonly topicId: number;
@@ -37,28 +37,28 @@ export interface DemoAssessment {
   readonly description: string;
   readonly questions: readonly QuestionRecord[];
   readonly config?: QuizConfigRecord;
-  /** Attempts that a learner may make; any number unless given. */
+  /** How many attempts a learner has; any number by default. */
   readonly attempts?: number;
   readonly picture?: string;
   readonly isMandatory?: boolean;
-  /** As the service writes it: 31/01/2027. */
+  /** The last day, as the service writes it: 31/01/2027. */
   readonly expires?: string;
   readonly isExpired?: boolean;
   readonly type?: string;
-  /** Not assigned to anybody: the catalogue offers it. */
+  /** Whether the catalogue offers it, so that nobody has it at first. */
   readonly isOffered?: boolean;
-  /** How often somebody may still enrol. */
+  /** How many more people may enrol. */
   readonly enrolmentsLeft?: number;
-  /** What learners have said of its expiry. */
+  /** The learners' comment on its expiry. */
   readonly comment?: string;
-  /** Who has it from the beginning; everybody unless given. */
+  /** The users who have it at first; everybody by default. */
   readonly learners?: readonly string[];
-  /** No learner sees it. */
+  /** Whether no learner sees it. */
   readonly isHidden?: boolean;
-  /** Draws so many of its questions for an attempt; else each attempt has them all. */
+  /** Draws the questions for an attempt; without it each attempt has them all. */
   readonly drawn?: () => readonly QuestionRecord[];
   readonly count?: number;
-  /** Paths that contain it. */
+  /** The paths that contain it. */
   readonly paths?: AssessmentRecord['LearningPathIDs'];
 }
 
@@ -232,7 +232,7 @@ export const demoAssessments: readonly DemoAssessment[] = [
   },
 ];
 
-/** Twenty years of questions. */
+/** The questions of twenty years, for somebody with very many assessments. */
 const archive = (() => {
   const years = Array.from({ length: 20 }, (_, i) =>
     topic(1000 + i, 0, `Year ${2006 + i}`, `What was asked in ${2006 + i}.`, 'assessments'),
@@ -248,7 +248,7 @@ const archive = (() => {
   return { topics: years, assessments };
 })();
 
-/** What there is for this user. */
+/** The topics and assessments for this user. */
 export function assessmentsOf(userCode = ''): {
   readonly topics: readonly AssessmentTopicRecord[];
   readonly assessments: readonly DemoAssessment[];

@@ -197,7 +197,7 @@ export const night: readonly QuestionRecord[] = [
   one(1132, 'You see red and green at once. The ship …', ['comes at you', 'sails away']),
 ];
 
-/** As many as anybody would ask: how far ships get. */
+/** A very long assessment: 200 questions on how far ships get. */
 export const reckoning: readonly QuestionRecord[] = Array.from({ length: 200 }, (_, i) => {
   const [speed, hours] = [8 + (i % 14), 2 + (i % 11)];
   const miles = speed * hours;

@@ -4,9 +4,9 @@ import { questionTypes, type StoredQuestion } from '#protocol/assessments/stored
 import { isOn } from '#protocol/is-on';
 import { numberOf } from '#protocol/number-of';
 
-/** What the banks lack. */
+/** Questions that the banks have too few of. */
 export interface Shortage {
-  /** A category by its id, anything else by its name. */
+  /** The id of a category, or the name of something else. */
   readonly what: number | string;
   readonly wanted: number;
   readonly found: number;
@@ -17,7 +17,7 @@ export interface Drawn {
   readonly missing: readonly Shortage[];
 }
 
-/** Questions that nobody can answer rightly are never drawn. */
+/** Whether a question has a right answer. Others are never drawn. */
 export function canBeAsked({ options, questionType }: StoredQuestion): boolean {
   if (questionType === questionTypes.sequence) return options.length > 0;
   return options.some(({ matchTheOption = [], rightanswer }) =>
@@ -56,7 +56,10 @@ function quotas({ category = [], complexity = [] }: SectionRow) {
   };
 }
 
-/** With AND a question fits a category and a complexity, and counts for both. */
+/**
+ * Draws the questions of a section. With AND, a question counts for its category and its
+ * complexity.
+ */
 function drawSection(pool: readonly StoredQuestion[], section: SectionRow): Drawn {
   const { categories, levels } = quotas(section);
   const all = [...categories, ...levels];
@@ -91,7 +94,7 @@ function drawSection(pool: readonly StoredQuestion[], section: SectionRow): Draw
   return { questions: [...taken], missing };
 }
 
-/** Draws by total, else by sections; never a question twice. */
+/** Draws questions by a total or by sections, none of them twice. */
 export function drawQuestions(
   bank: readonly StoredQuestion[],
   total: number,

@@ -31,10 +31,10 @@ const scoreTypes = [
   'Average Score',
 ];
 
-/** As administrators have saved them. */
+/** Assessments as administrators have saved them. */
 const recordsOf = perTenant(() => new Map<number, AssessmentConfigRecord>());
 
-/** What an administrator finds at one that nobody has changed yet. */
+/** An assessment that no administrator has saved yet, as its editor shows it. */
 function seedRecord(one: DemoAssessment): StoredAssessment {
   const { config = {}, isMandatory = false, questions } = one;
   return {
@@ -68,7 +68,7 @@ function seedRecord(one: DemoAssessment): StoredAssessment {
   };
 }
 
-/** An assessment with all that its editor knows of it. */
+/** An assessment with everything that its editor shows. */
 export const recordFor = (tenant: Tenant, one: DemoAssessment): StoredAssessment =>
   recordsOf(tenant).get(one.id) ?? seedRecord(one);
 
@@ -84,7 +84,7 @@ function details(call: Call): StoredAssessment[] {
   return [{ ...recordFor(tenant, one), ...equivalents, assignedUserCount }];
 }
 
-/** What of an assessment its learners notice. */
+/** The fields of a saved assessment that change something for its learners. */
 export type LearnerPart = Omit<
   AssessmentConfigRecord,
   | 'assessmentCompetency'
@@ -104,7 +104,7 @@ export type LearnerPart = Omit<
   | 'userMasterDataIDs'
 >;
 
-/** What learners get of it from their next launch on. */
+/** A saved assessment as learners get it at their next launch. */
 export function learnerView(
   tenant: Tenant,
   record: LearnerPart,
@@ -149,7 +149,7 @@ export function learnerView(
   };
 }
 
-/** What the banks lack for drawing the questions. */
+/** The questions that the banks have too few of for this assessment. */
 export function shortages(
   tenant: Tenant,
   banks: string,
@@ -188,7 +188,7 @@ function save({ body, tenant }: Call): AssessmentSaved {
   return { Response, AssessmentID, QuestionList: [] };
 }
 
-/** Building assessments. */
+/** The requests of the editor for assessments. */
 export const assessmentEditor: Subject = {
   pages,
   administrators: {

@@ -7,7 +7,7 @@ import {
 
 const idsIn = (text: unknown) => String(text).split(/,\s*/).filter(Boolean).toSorted().join();
 
-/** Whether the answer is right as a whole; half an answer earns nothing. */
+/** Whether an answer is right. One that is only partly right counts as wrong. */
 function isRight({ options = [], questionTypeId }: QuestionRecord, answer: AnswerRecord): boolean {
   const given = new Map(answer.selectedOptionID.map((one) => [String(one.id), one.otherValue]));
   if (questionTypeId === questionKinds.sequence) {

@@ -28,7 +28,7 @@ const pages = [page('assessment/unlock', 'Assessments', 'Unlock assessments')];
 
 const idOf = ({ person }: Account, { id }: DemoAssessment) => `${person.id}-${id}`;
 
-/** Colleagues who never sign in here: most have lost one assessment, the first one two. */
+/** Assessments that colleagues of the demo have used up: one each, and the first colleague two. */
 const lockedStaffOf = perTenant((tenant: Tenant): Set<string> => {
   const [goods, crane] = [72, 73];
   const hasNoDepartment = ({ person }: Account) =>
@@ -47,7 +47,7 @@ interface Locked {
   readonly assessment: DemoAssessment;
 }
 
-/** What these users can't take any more. */
+/** The assessments that these users can't take any more. */
 function lockedFor(call: Call, accounts: readonly Account[]): Locked[] {
   const { tenant } = call;
   const staff = lockedStaffOf(tenant);
@@ -129,7 +129,7 @@ function find(call: Call): LockedAssessmentReply {
   };
 }
 
-/** What was done before doesn't count against them any more. */
+/** Unlocks assessments: attempts so far don't count any more. */
 function unlock(call: Call): string {
   const { AssessmentAssignIDs } = call.body as UnlockRequest;
   const ids = new Set(AssessmentAssignIDs.split(','));
@@ -146,7 +146,7 @@ function unlock(call: Call): string {
   return unlocked;
 }
 
-/** Assessments whose learners have used up their attempts. */
+/** Assessments whose learners have no attempts left, and how they are unlocked. */
 export const lockedAssessments: Subject = {
   pages,
   administrators: {

@@ -12,10 +12,10 @@ import { isOnGivenPath } from '#demo-server/subjects/learning-paths/path-store';
 import type { Call, Tenant } from '#demo-server/world';
 import type { AssessmentTopicRecord } from '#protocol/assessments/assessments';
 
-/** Given to three people from the beginning. */
+/** The id of an assessment that three people have from the start. */
 const withThreeLearners = 9001;
 
-/** What was asked in other years; nobody has it now. */
+/** Assessments of past years, for long lists. Nobody has them now. */
 const yearly = Array.from({ length: 103 }, (_, i): DemoAssessment => {
   const known = demoAssessments[i % 5] ?? demoAssessments[0];
   const id = withThreeLearners + i;
@@ -24,7 +24,7 @@ const yearly = Array.from({ length: 103 }, (_, i): DemoAssessment => {
     id,
     topicId: [11, 12, 121, 2][i % 4] ?? 11,
     name: `Quay check ${i + 1}`,
-    ...(i === 102 && { id: 107, name: 'Crane signals' }), // a course is called so too
+    ...(i === 102 && { id: 107, name: 'Crane signals' }), // a course has the same name
     description: 'Every year anew.',
     questions,
     config,
@@ -32,7 +32,7 @@ const yearly = Array.from({ length: 103 }, (_, i): DemoAssessment => {
   };
 });
 
-/** The tenant's assessments; who changes one puts another in its place. */
+/** The tenant's assessments. To change one, put a new object in its place. */
 export const publishedAssessments = perTenant((): { all: readonly DemoAssessment[] } => ({
   all: [...demoAssessments, ...yearly],
 }));
@@ -47,7 +47,7 @@ export function isAssigned(call: Call, { id, isOffered, learners }: DemoAssessme
   return isOwn || isOnGivenPath(tenant, code, 'ASSESSMENT', id);
 }
 
-/** The topics of these assessments, and those above them. */
+/** The topics of these assessments, with all those above them. */
 function topicsFor(
   tenant: Tenant,
   assessments: readonly DemoAssessment[],
@@ -75,7 +75,7 @@ function topicsFor(
   );
 }
 
-/** What the caller may see, his own or offered to him, and where it stands. */
+/** The assessments that the caller has or may choose, with their topics. */
 export function assessmentsFor(call: Call): ReturnType<typeof assessmentsOf> {
   const archive = assessmentsOf(call.account?.person.UserCode);
   const all = publishedAssessments(call.tenant).all.filter(({ isHidden }) => !isHidden);

@@ -1,9 +1,9 @@
 import type { OptionRecord, QuestionRecord } from '#protocol/assessments/quiz';
 import { questionKinds } from '#protocol/assessments/quiz';
 
-/** What a question has beside its text and options. */
+/** What a question may have beside its text and options. */
 export type More = Partial<Pick<QuestionRecord, 'attachment' | 'questionimage' | 'score'>>;
-/** An option's text, or its text and picture. */
+/** The text of an option, or text and picture. */
 type Text = string | readonly [name: string, picture: string];
 
 const named = (id: number, text: Text): OptionRecord =>
@@ -11,10 +11,10 @@ const named = (id: number, text: Text): OptionRecord =>
     ? { id, name: text }
     : { id, name: text[0], image: `/assets/demo/${text[1]}.svg` };
 
-/** Ids of options follow from the question's. */
+/** The id of an option, which is made of the question's. */
 const idOf = (question: number, place: number) => question * 100 + place + 1;
 
-/** The first option is the right one. */
+/** A question with a single right answer, which stands first. */
 export function one(id: number, name: string, texts: readonly Text[], more: More = {}) {
   const options = texts.map((text, i) => ({ ...named(idOf(id, i), text), isAnswer: i === 0 }));
   return question(id, questionKinds.single, name, options, more);
@@ -33,13 +33,13 @@ export function several(
   return question(id, questionKinds.several, name, options, more);
 }
 
-/** The texts stand in the right order. */
+/** A question that asks for the right order, in which the texts stand here. */
 export function order(id: number, name: string, texts: readonly Text[], more: More = {}) {
   const options = texts.map((text, i) => ({ ...named(idOf(id, i), text), answer: String(i + 1) }));
   return question(id, questionKinds.sequence, name, options, more);
 }
 
-/** Targets with what belongs there. The same text under several targets is one option. */
+/** A question that sorts texts below targets. A text that belongs to several is one option. */
 export function sort(
   id: number,
   name: string,

@@ -4,7 +4,7 @@ import type { Call, Tenant } from '#demo-server/world';
 import type { StoredQuestion } from '#protocol/assessments/stored-questions';
 import { isOn } from '#protocol/is-on';
 
-/** What a sheet has columns for. */
+/** How many columns a sheet has for options and the like. */
 interface Extent {
   readonly options: number;
   readonly hasInstruction: boolean;
@@ -46,7 +46,7 @@ export function templateSheet({ query }: Call): string[][] {
   ];
 }
 
-/** The questions of a bank, with all that a sheet can say of them. */
+/** The rows of a spreadsheet with a bank's questions. */
 export function questionSheet({ query, tenant }: Pick<Call, 'query' | 'tenant'>): string[][] {
   const name = query.get('QuestionBankName');
   const own = questionsOf(tenant).all.filter((one) => one.questionBankName === name);
@@ -61,7 +61,7 @@ export function questionSheet({ query, tenant }: Pick<Call, 'query' | 'tenant'>)
   return [columns, ...rows.map((cells) => columns.map((column) => cells[column] ?? ''))];
 }
 
-/** Whoever sends a sheet has to name a right answer; where there is none, nobody reads it. */
+/** A question's row. The import wants a right answer, also where a question has none. */
 function cellsOf(
   tenant: Tenant,
   question: StoredQuestion,
@@ -100,7 +100,7 @@ const good = [
   ['Normal', 'MCMS', 'Safety->Ice', 'Hard', 'No', '2', 'What melts?', '1,3', 'Ice', 'Sand', 'Snow'],
 ];
 
-/** Sheets to try, by their names: one that can be taken, and one with mistakes. */
+/** Spreadsheets to try, by name: one that can be imported, and one with mistakes. */
 export const samples: Readonly<Record<string, readonly (readonly string[])[]>> = {
   'Sample.xlsx': [heads, ...good],
   'Mistakes.xlsx': [heads, ...good.flatMap((row) => [row, row.with(7, '5'), row.with(5, '')])],

@@ -22,14 +22,14 @@ export const complexities = ['Easy', 'Hard', 'Tricky'].map((name, i) => ({
 const choice = (...texts: readonly string[]): StoredOption[] =>
   texts.map((option, i) => ({ option, rightanswer: i === 0, isLeftOption: true }));
 
-/** Each option with the places of the right options that it belongs to. */
+/** Options that each belong to several right ones, named by their places. */
 const shared = (right: readonly string[], options: Readonly<Record<string, readonly number[]>>) =>
   Object.entries(options).map(([option, places]): StoredOption => ({
     option,
     isLeftOption: true,
     matchTheOption: right.map((text, i) => ({ option: text, rightanswer: places.includes(i) })),
   }));
-/** The same where an option has a single place. */
+/** Options that each belong to a single right one, named by its place. */
 const sorted = (right: readonly string[], options: Readonly<Record<string, number>>) =>
   shared(right, Object.fromEntries(Object.entries(options).map(([text, at]) => [text, [at]])));
 
@@ -95,7 +95,7 @@ const bankNames = [
   ...Array.from({ length: 32 }, (_, i) => `Berth ${i + 1}`),
 ];
 
-/** A bank of 5,000 questions, one of 20, and many small ones. */
+/** The questions of a bank with 5,000, of one with 20, and of many small ones. */
 function demoQuestions({ domainID }: Tenant): StoredQuestion[] {
   const sizes: Readonly<Record<string, number>> = { Archive: 5000, Quay: 20 };
   let questionID = 30_000;
@@ -120,7 +120,7 @@ function demoQuestions({ domainID }: Tenant): StoredQuestion[] {
   );
 }
 
-/** Everything that authors have written; who changes it puts another list in its place. */
+/** The questions that authors have written. To change them, put a new list in place. */
 export const questionsOf = perTenant((tenant): { all: readonly StoredQuestion[] } => ({
   all: demoQuestions(tenant),
 }));
@@ -128,12 +128,12 @@ export const questionsOf = perTenant((tenant): { all: readonly StoredQuestion[] 
 export const categoryOf = ({ category }: StoredQuestion): number =>
   numberOf(category?.[0]?.categoryID);
 
-/** The names of all banks, in the order in which they came into being. */
+/** The names of all banks, the oldest first. */
 export const banksOf = (tenant: Tenant): string[] => [
   ...new Set(questionsOf(tenant).all.map(({ questionBankName }) => questionBankName)),
 ];
 
-/** The questions of the banks that a text names; all without one. */
+/** The questions of the banks that a text names; all if it names none. */
 export function questionsIn(tenant: Tenant, names: string): readonly StoredQuestion[] {
   const { all } = questionsOf(tenant);
   if (!names) return all;
@@ -174,7 +174,7 @@ function questionRows({ query, tenant }: Call): BankQuestionRow[] {
   }));
 }
 
-/** What editors of questions and assessments choose from. */
+/** What editors of questions and assessments offer in their drop-downs. */
 export const questionStore: Subject = {
   administrators: {
     [`GET ${AdminAssessment.getQuestionBankName}`]: bankRows,

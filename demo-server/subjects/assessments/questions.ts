@@ -30,7 +30,7 @@ const pages = [
 ];
 const folder = '/Download/Questions/';
 
-/** Sheets that wait to be fetched, by their paths. */
+/** Spreadsheets that wait for their download, by path. */
 const sheetsOf = perWorld(() => new Map<string, Uint8Array>());
 
 function details({ query, tenant }: Call): StoredQuestion[] {
@@ -38,16 +38,16 @@ function details({ query, tenant }: Call): StoredQuestion[] {
   return questionsOf(tenant).all.filter(({ questionID }) => String(questionID) === asked);
 }
 
-/** Types whose options have places instead of being right or wrong. */
+/** Types of questions whose options have places instead of being right or wrong. */
 const { match, sequence, group } = questionTypes;
 const placed: readonly (string | undefined)[] = [match, sequence, group];
 
 const single = (text = '') => text.replaceAll("''", "'");
 
-/** What the two ways to write a question tell differently. */
+/** The fields that questions from the editor and from a spreadsheet write differently. */
 type Texts = Partial<StoredQuestion> & Pick<StoredQuestion, 'options' | 'question'>;
 
-/** A question of the editor, whose texts come encoded. Those of right options come plain. */
+/** Reads a question from the editor. Its texts come encoded, but for those of right options. */
 function readWritten(sent: SentQuestion): Texts {
   const texts = [
     'questionImage',
@@ -73,7 +73,9 @@ function readWritten(sent: SentQuestion): Texts {
   };
 }
 
-/** A question of a sheet, which has no columns for pictures, matches and attachments. */
+/**
+ * Reads a question from a spreadsheet, which has no columns for pictures, matches and attachments.
+ */
 function readSheetRow(sent: SentQuestion, known: StoredQuestion | undefined): Texts {
   const { complexity = '', questionInstruction = '', questionTags = '' } = sent;
   const isChosen = !placed.includes(sent.questionType);
@@ -98,7 +100,7 @@ function readSheetRow(sent: SentQuestion, known: StoredQuestion | undefined): Te
   };
 }
 
-/** All questions of the upload, or none. */
+/** Saves all questions of an upload, or none. */
 function take({ body, tenant }: Call): string {
   const sent = (body as FormData).get(questionsField) as string;
   const { questions } = JSON.parse(sent) as QuestionUpload;
@@ -132,7 +134,7 @@ function take({ body, tenant }: Call): string {
   return all.size > before ? 'QUESTIONADDED' : 'QUESTIONMODIFIED';
 }
 
-/** Makes a sheet and tells its path; asked with that path, it removes the sheet. */
+/** Makes a spreadsheet and returns its path. Called with that path, it removes the file. */
 function sheet(rowsOf: (call: Call) => readonly (readonly string[])[]) {
   return (call: Call): string => {
     const { query, tenant, world } = call;
@@ -148,7 +150,7 @@ function sheet(rowsOf: (call: Call) => readonly (readonly string[])[]) {
   };
 }
 
-/** Questions, their banks, and the sheets that bring them in by the hundred. */
+/** Questions, their banks, and their import from spreadsheets. */
 export const questions: Subject = {
   pages,
   administrators: {

@@ -2,7 +2,7 @@ import { perTenant } from '#demo-server/memory';
 import { type AssignedKind, assignmentsOf } from '#demo-server/subjects/assignment/assignments';
 import type { Account, Tenant } from '#demo-server/world';
 
-/** Something that a user has to learn. */
+/** Something that is assigned to a user. */
 export interface Assigned {
   readonly kind: AssignedKind;
   readonly account: Account;
@@ -11,7 +11,7 @@ export interface Assigned {
 
 const numbered = perTenant(() => ({ ids: new Map<string, number>(), all: [] as Assigned[] }));
 
-/** Each assignment has a number of its own, which it keeps. */
+/** The number of an assignment, which stays the same. */
 export function assignmentID(tenant: Tenant, assigned: Assigned): number {
   const { all, ids } = numbered(tenant);
   const key = `${assigned.kind} ${assigned.account.person.id} ${assigned.objectID}`;
@@ -24,7 +24,7 @@ export function assignmentAt(tenant: Tenant, id: unknown): Assigned | undefined 
   return numbered(tenant).all[Number(id) - 90_001];
 }
 
-/** What has been assigned to each of these users by hand or by a rule, by the user's code. */
+/** The assignments of these users by user code, made by hand or by a rule. */
 export function givenTo(
   tenant: Tenant,
   users: readonly Account[],

@@ -5,22 +5,25 @@ import type { Call } from '#demo-server/world';
 import type { ObjectsToUser } from '#protocol/audiences/assignment';
 import { dayText } from '#protocol/dates';
 
-/** When a learner can begin with something, when it is due, and its last day: each as 2026-03-09. */
+/** The first day of an assignment, the day it is due, and its last one, each as 2026-03-09. */
 export interface Ends {
   readonly start?: string;
   readonly due?: string;
   readonly expiry?: string;
 }
 
-/** In the words of the assignments. */
+/** These days, by the assignments' texts. */
 export const allEndsOf = perTenant(() => new Map<string, Ends>());
 
-/** What whoever assigned it to the learner has said. */
+/** The days that were set when something was assigned to the learner. */
 export function endsOf({ account, tenant }: Call, kind: AssignedKind, id: number): Ends {
   return allEndsOf(tenant).get(`${account?.person.UserCode} ${kind} ${id}`) ?? {};
 }
 
-/** Days count from now; else the text is a moment, such as "Mar 05 2031 11:59 PM". */
+/**
+ * A day from a request, which has either a number of days from now or a moment, such as "Mar 05
+ * 2031 11:59 PM".
+ */
 function endOf(days: number | string, moment: string): string | undefined {
   if (Number(days)) return dayText(inDays(Number(days)));
   return moment ? dayText(new Date(moment)) : undefined;

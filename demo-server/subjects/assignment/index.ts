@@ -8,7 +8,7 @@ import type { Call, Subject } from '#demo-server/world';
 import { AdminAssessment } from '#protocol/assessments/paths';
 import type { ObjectsToUser } from '#protocol/audiences/assignment';
 
-/** How the server calls what it has assigned. */
+/** The names of the kinds in the server's replies. */
 const kinds = {
   CourseIDs: 'COURSE',
   DocumentIDs: 'DOCUMENT',
@@ -40,7 +40,7 @@ function assign({ body, tenant, world }: Call) {
 
 const bySheet: Subject = {
   administrators: {
-    // Whoever counts days in numbers gives several kinds at once, and gets one answer for all.
+    // A request with days in numbers assigns several kinds at once, and gets a single reply.
     [`POST ${AdminAssessment.LearningInterventionsAssignment}`]: (call) =>
       typeof (call.body as ObjectsToUser).DueDays === 'number'
         ? assignLearning(call)

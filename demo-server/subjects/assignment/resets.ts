@@ -31,7 +31,7 @@ const kinds: Readonly<Record<string, AssignedKind>> = {
   LEARNINGPATH: 'LearningPathIDs',
 };
 
-/** What stands between the ids of who has enrolled and of what he has chosen. */
+/** The word between the user's id and the object's in the keys of enrolments. */
 const places: Readonly<Partial<Record<AssignedKind, string>>> = {
   AssessmentIDs: 'assess ',
   LearningPathIDs: 'path ',
@@ -39,11 +39,11 @@ const places: Readonly<Partial<Record<AssignedKind, string>>> = {
 
 type Request = Readonly<Record<string, string | undefined>>;
 
-/** Nothing, "" and "All" limit nothing. */
+/** Whether a value fits a filter. Nothing, "" and "All" limit nothing. */
 const fits = (wanted = '', value: unknown) =>
   ['', 'All'].includes(wanted) || wanted.split(',').includes(String(value));
 
-/** The people found, as far as somebody can sign in as them, and what each has to do. */
+/** The people whom a search finds, with their assignments of a kind. */
 function assigned(kind: AssignedKind, rowsOf: (call: Call) => { id: number; row: object }[]) {
   return (call: Call) => {
     const { body, tenant } = call;
@@ -95,7 +95,7 @@ function takeAway(tenant: Tenant, { account, kind, objectID }: Assigned): void {
   withdrawnOf(tenant).add(`${UserCode} ${kind} ${objectID}`);
 }
 
-/** What was done of a learning path is what was done of its steps. */
+/** Removes what somebody has done. For a learning path, that is what he has done of its steps. */
 function forget(tenant: Tenant, { account, kind, objectID }: Assigned, isWhole: boolean): void {
   const { id } = account.person;
   if (kind === 'AssessmentIDs') forgetAssessment(tenant, id, objectID);

@@ -8,7 +8,7 @@ import type { Call, Tenant } from '#demo-server/world';
 
 type Learning = readonly (readonly [kind: AssignedKind, id: number])[];
 
-/** Where each kind is found by its learner. */
+/** The learner's page for each kind. */
 const pages: Readonly<Record<AssignedKind, string>> = {
   AssessmentIDs: 'assess',
   CourseIDs: 'elearn',
@@ -24,7 +24,7 @@ function nameOf(tenant: Tenant, kind: AssignedKind, id: number): string | undefi
   return undefined;
 }
 
-/** News of what somebody has to learn, and the company's own mail if he is to get one. */
+/** Notifies a learner of a new assignment, and sends the company's own mail if it has one. */
 export function tellLearner(
   { tenant, world }: Pick<Call, 'tenant' | 'world'>,
   userCode: string,

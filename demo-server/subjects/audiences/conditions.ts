@@ -14,13 +14,13 @@ const pages = [page('audience/conditions', 'Audiences', 'Rule conditions')];
 interface StoredEvent {
   readonly module: string;
   readonly activity: string;
-  /** Joined by ","; "0" for all, and where there are none. */
+  /** Ids joined by ","; "0" for all objects, or where there are none. */
   readonly objects: string;
   readonly isAll: boolean;
   readonly count: string;
   readonly daysAfterLogin: string;
   readonly criterion: readonly [from: string, to: string];
-  /** Days such as 2026-03-09. */
+  /** The first and the last day, such as 2026-03-09. */
   readonly login: readonly [from: string, to: string];
 }
 
@@ -181,7 +181,10 @@ function details({ tenant, query }: Call): string {
   return JSON.stringify(rows);
 }
 
-/** Whether somebody who signs in today has done all that the condition wants. Only sign-ins count. */
+/**
+ * Whether somebody who signs in today meets the condition. The demo knows only events of signing
+ * in.
+ */
 export function holdsAtSignIn(tenant: Tenant, code: string): boolean {
   const { events = [] } = find(tenant, code) ?? {};
   const today = dayText(new Date());

@@ -7,7 +7,7 @@ import { CouponManagement } from '#protocol/audiences/paths';
 
 const pages = [page('coupons', 'Audiences', 'Coupons', { files: 'couponBranding' })];
 
-/** A coupon with what learners pay for it, which only reports tell. */
+/** A coupon with its price, which only reports show. */
 export interface Coupon extends Omit<CouponRecord, 'domainID' | 'couponID'> {
   couponID: number;
   readonly price: number;
@@ -53,7 +53,7 @@ const branded: Coupon = {
   ],
 };
 
-/** The third code is from before codes had to have six characters. */
+/** The tenant's coupons. The third code is older than the rule that codes have six characters. */
 export const couponsOf = perTenant(({ kind }): Coupon[] => [
   { ...usual, couponID: 1, couponCode: 'QUAY-2026', audienceCount: 200, price: 40 },
   {
@@ -66,7 +66,7 @@ export const couponsOf = perTenant(({ kind }): Coupon[] => [
     price: 0,
   },
   { ...usual, couponID: 3, couponCode: '0042', audienceCount: 10, price: 12.5 },
-  // Its owner's logo shows at the portal.
+  // A partner's coupon, which brings his logo to the portal.
   ...(kind === 'b2c' ? [branded] : []),
 ]);
 

@@ -12,9 +12,9 @@ export interface Audience {
 
 const nobody = storedSide('', '');
 
-/** Names with ids of master values, or with filters. */
+/** Audiences: the name, ids of values in the user masters, and filters. */
 const plans: readonly (readonly [name: string, masters: string, filters?: string])[] = [
-  // Somebody who has left since, and a value that nobody can choose any more.
+  // It names a user who has left since, and a value that can't be chosen any more.
   [
     'Pilot group',
     '305',
@@ -32,7 +32,7 @@ const plans: readonly (readonly [name: string, masters: string, filters?: string
   ['Late shift', '602'],
   ['Long with us', '', `${filterKinds.joined}|null~12-31-2015`],
   ['Everybody', '', `${filterKinds.joined}|null~12-31-2099`],
-  ['Late shift', '301,602'], // services have let two bear one name
+  ['Late shift', '301,602'], // some services let two audiences have the same name
 ];
 
 export function demoAudiences(): Audience[] {

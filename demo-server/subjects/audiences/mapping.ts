@@ -10,7 +10,7 @@ interface MappingRequest {
   readonly RuleDetails: string;
 }
 
-/** Assigns an object to audiences: each gets a rule of its own. */
+/** Assigns an object to audiences, by a rule for each. */
 function assign({ tenant, body }: Call): string {
   const { ModuleCode, AMObjectCode, RuleDetails } = body as MappingRequest;
   const rows = RuleDetails.split('|').map((row) =>
@@ -54,7 +54,7 @@ function assign({ tenant, body }: Call): string {
   return 'OBJECTMAPPED';
 }
 
-/** Whether an object was assigned to an audience that somebody belongs to. */
+/** Whether an object was assigned to an audience to which the user belongs. */
 export function isMapped(tenant: Tenant, account: Account, object: string): boolean {
   return rulesOf(tenant)
     .filter(({ objects }) =>

@@ -3,13 +3,13 @@ import type { Account, Tenant } from '#demo-server/world';
 import { filterKinds } from '#protocol/audiences/definition';
 import { dayText, monthFirst, yearFirst } from '#protocol/dates';
 
-/** One side of an audience as it is stored: ids of values, and the values of each filter kind. */
+/** The people whom an audience includes, or leaves out: ids of values, and filters by kind. */
 export interface StoredSide {
   readonly masters: readonly string[];
   readonly filters: Readonly<Record<string, readonly string[]>>;
 }
 
-/** Reads the texts of a save, or of a trial. An empty value stays: it fits nobody. */
+/** Reads one side from a request. An empty value stays, and fits nobody. */
 export function storedSide(filters: string, masters: string): StoredSide {
   const pairs = filters.split(',').map((text) => text.split('|') as [string, string?]);
   return {
@@ -20,7 +20,7 @@ export function storedSide(filters: string, masters: string): StoredSide {
   };
 }
 
-/** Everybody reports to one of the managers. */
+/** The manager to whom somebody reports, by his code. */
 function authorityOf({ accounts }: Tenant, { person }: Account): string {
   const managers = accounts.filter((account) => account.person.isManager);
   return String(managers[person.id % managers.length]?.person.id ?? '');
@@ -28,10 +28,13 @@ function authorityOf({ accounts }: Tenant, { person }: Account): string {
 
 type Groups = readonly (readonly string[])[];
 
-/** Kept, since some tenants have thousands of values and of people; until somebody changes a master. */
+/**
+ * The values that each side has by master. Stored, since some tenants have thousands of values and
+ * people.
+ */
 const known = new WeakMap<StoredSide, { readonly first: unknown; readonly groups: Groups }>();
 
-/** Ids of the side's values, by their masters. */
+/** The values of a side, by their masters. */
 function groupsOf(tenant: Tenant, side: StoredSide): Groups {
   if (!side.masters.length) return [];
   const masters = mastersOf(tenant);
@@ -47,7 +50,9 @@ function groupsOf(tenant: Tenant, side: StoredSide): Groups {
   return groups;
 }
 
-/** Of each master and each kind of filter one hit is enough; between them all must fit. */
+/**
+ * Whether somebody is on a side: he needs one value of each master, and one of each kind of filter.
+ */
 function isOn(side: StoredSide, tenant: Tenant, account: Account): boolean {
   const { person, joined } = account;
   const facts: Readonly<Record<string, string>> = {
@@ -81,7 +86,7 @@ function isWithin(value: string, [from, to]: readonly string[]): boolean {
   return day >= (read(from) ?? '') && day <= (read(to) ?? '9999');
 }
 
-/** Whether somebody belongs to an audience: one side includes him, the other doesn't leave him out. */
+/** Whether somebody belongs to an audience: it includes him, and doesn't leave him out. */
 export function isMember(
   tenant: Tenant,
   account: Account,

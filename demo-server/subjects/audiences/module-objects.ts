@@ -5,7 +5,7 @@ import { pathsOf } from '#demo-server/subjects/learning-paths/path-store';
 import type { Tenant } from '#demo-server/world';
 import type { BannerItem } from '#protocol/content/banners';
 
-/** What there is in a module, by the names that rules and banners use. */
+/** The objects in a module, which rules and banners can name. */
 export function objectsOf(tenant: Tenant, moduleName: string): readonly BannerItem[] {
   switch (moduleName.toLowerCase()) {
     case 'course':

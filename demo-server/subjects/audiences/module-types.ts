@@ -13,11 +13,13 @@ const tempPages = [page('users/tempdata', 'People', 'Temporary users')];
 
 interface Purchase {
   types: ReadonlySet<string>;
-  /** By the module's code. */
+  /** The activities that it has, by the module's code. */
   readonly activities: Map<string, ReadonlySet<string>>;
 }
 
-/** What each domain has, by its id. A domain that nobody has changed has everything. */
+/**
+ * The modules and activities of each domain, by its id. One that nobody has changed has them all.
+ */
 export const purchasesOf = perWorld(() => new Map<number, Purchase>());
 
 function purchaseOf({ world }: Call, id: number): Purchase {
@@ -29,7 +31,7 @@ function purchaseOf({ world }: Call, id: number): Purchase {
   return known;
 }
 
-/** The activities of the module that the request names, with those that the domain has. */
+/** The activities of the module in the request, and those of them that the domain has. */
 function activitiesIn(call: Call) {
   const module = call.query.get('Assignment_Code') ?? '';
   const known = purchaseOf(call, domainIn(call)).activities.get(module);

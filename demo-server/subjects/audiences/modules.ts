@@ -1,6 +1,6 @@
 import type { AssignedKind } from '#demo-server/subjects/assignment/assignments';
 
-/** The modules of each type, as rules know them. */
+/** The modules of each type that rules can name. */
 export const modules: Readonly<Record<string, readonly string[]>> = {
   Elearn: ['COURSE', 'LEARNING PATH'],
   Assessment: ['ASSESSMENT'],
@@ -13,7 +13,7 @@ export const modules: Readonly<Record<string, readonly string[]>> = {
 
 export const codeOf = (name: string) => `M-${name.replace(/\W/g, '')}`;
 
-/** Which of a learner's lists a module's objects stand in, by its code. */
+/** The kinds of assignments that modules' objects are, by the module's code. */
 export const learnedKinds: Readonly<Record<string, AssignedKind>> = {
   [codeOf('COURSE')]: 'CourseIDs',
   [codeOf('LEARNING PATH')]: 'LearningPathIDs',
@@ -21,7 +21,7 @@ export const learnedKinds: Readonly<Record<string, AssignedKind>> = {
   [codeOf('DOCUMENT')]: 'DocumentIDs',
 };
 
-/** What can happen in a module, by its code. */
+/** The activities of a module, by its code. */
 export function activitiesOf(module: string) {
   return module === codeOf('Login')
     ? [

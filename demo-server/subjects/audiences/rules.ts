@@ -28,7 +28,7 @@ export interface Rule {
   isMailed: boolean;
   isOnce: boolean;
   isProgressive: boolean;
-  /** Days such as 2026-03-09. */
+  /** The first and the last day, such as 2026-03-09. */
   from: string;
   until: string;
   audience: string;
@@ -108,7 +108,7 @@ function find(tenant: Tenant, code: string | undefined): Rule | undefined {
   return rulesOf(tenant).find((one) => one.code === code);
 }
 
-/** Adds a rule under the next free code. */
+/** Adds a rule with the next free code. */
 export function addRule(tenant: Tenant, rule: Omit<Rule, 'code'>): Rule {
   const rules = rulesOf(tenant);
   const added = {
@@ -158,11 +158,11 @@ const momentOf = (text?: string) =>
     [year, month, day].join('-').concat('T', (clock as string | undefined) ?? '00:00:00'),
   );
 
-/** Each rule has assignments of its own, also of what others assign. */
+/** The code of an assignment, which each rule has of its own, even if others assign the same. */
 const assignmentCode = (rule: Rule, { assignmentModule_Code, objectID }: StoredAssignment) =>
   `as-${rule.code}-${assignmentModule_Code}-${objectID}`;
 
-/** Reads the text of all assignments. */
+/** Reads all assignments from the text in a request. */
 function readObjects(tenant: Tenant, text: string): StoredAssignment[] {
   return text
     .split('|')
@@ -217,7 +217,7 @@ function removeAssignment({ tenant, body }: Call): string {
   return 'Assignment Deleted Successfully';
 }
 
-/** Whether a rule is for somebody today. */
+/** Whether a rule applies to somebody today. */
 export function isReached(tenant: Tenant, account: Account, rule: Rule): boolean {
   const today = dayText(new Date());
   const audience = audiencesOf(tenant).find(({ code }) => code === rule.audience);
@@ -230,7 +230,7 @@ export function isReached(tenant: Tenant, account: Account, rule: Rule): boolean
   );
 }
 
-/** Somebody signs in: what rules assign to him today is his from now on. */
+/** Called when somebody signs in: assigns to him what rules have for him today. */
 export function carryOutRules(tenant: Tenant, account: Account): void {
   const due = rulesOf(tenant).filter(
     (rule) =>
@@ -240,7 +240,8 @@ export function carryOutRules(tenant: Tenant, account: Account): void {
   for (const { isProgressive, objects } of due) {
     for (const { assignmentModule_Code, isAssignment, objectID } of objects) {
       const kind = learnedKinds[assignmentModule_Code];
-      if (!kind || !isAssignment || isProgressive) continue; // the demo's days don't pass
+      // Assignments that come day by day aren't made, since days don't pass in the demo.
+      if (!kind || !isAssignment || isProgressive) continue;
       assignmentsOf(tenant).add(`${account.person.UserCode} ${kind} ${objectID}`);
     }
   }

@@ -15,13 +15,13 @@ import { classroomTrainingModuleKeys as paths } from '#protocol/classroom/paths'
 import type { TrainingSessionRow } from '#protocol/classroom/trainings';
 import { dayText } from '#protocol/dates';
 
-/** What a batch holds for the caller in his role. */
+/** The agenda of a batch, as the caller's role sees it. */
 function agenda(call: Call): AgendaDetails {
   const role = roleIn(call.query.get('UserType'));
   const batch = batchFor(call, role, call.query.get('TrainingBatch_ID'));
   const id = call.account?.person.id ?? 0;
   const part = role === 'USER' ? batch.participants.get(id) : undefined;
-  /** Only learners have results of their own there. */
+  /** Adds the caller's own result, which only learners have. */
   const withStatus = (row: AgendaAssessment): AgendaAssessment =>
     part ? { ...row, AssessmentStatus: assessmentStatus(call, Number(row.AssessmentID)) } : row;
   return {
@@ -59,7 +59,7 @@ function agenda(call: Call): AgendaDetails {
   };
 }
 
-/** Some addresses come without their scheme; those that lead elsewhere stay as they are. */
+/** The batch's documents. Some addresses have no scheme, but those of other sites do. */
 function documentsOf({ origin }: Call, { documents }: DemoBatch): AgendaDetails['Document'] {
   return documents.map(({ isForTrainers, name, path }, i) => ({
     DocumentName: name,
@@ -68,7 +68,10 @@ function documentsOf({ origin }: Call, { documents }: DemoBatch): AgendaDetails[
   }));
 }
 
-/** Trainers and those who plan show the codes; whoever learns must be there to read them. */
+/**
+ * The sessions of a batch. Only trainers and planners get the codes: learners must be there to read
+ * them.
+ */
 function sessions(call: Call): TrainingSessionRow[] {
   const id = Number(call.query.get('TrainingBatch_ID'));
   const trained =

@@ -32,7 +32,7 @@ function answerIn(word: unknown): Answer {
 
 const told = (message: string): TrainingActionReply[] => [{ message }];
 
-/** An answer that would take more seats than there are changes nothing. */
+/** Stores answers, unless they need more seats than the batch has. */
 function keep(batch: DemoBatch, changes: ReadonlyMap<number, Participant>): boolean {
   const others = [...batch.participants].filter(([id]) => !changes.has(id));
   const taken = [...others.map(([, part]) => part), ...changes.values()].filter(hasSeat).length;
@@ -91,7 +91,7 @@ function respondAsManager(call: Call, record: TrainingActionRecord): TrainingAct
   return told(keep(batch, new Map(changes)) ? 'ACCEPT REJECT BY MANAGER' : full);
 }
 
-/** The manager's staff who can be nominated, or who wait for his answer. */
+/** The manager's staff who can be nominated, or those who wait for his approval. */
 function peopleFor(call: Call, batch: DemoBatch, areNominees: boolean): TrainingUserRow[] {
   return staffOf(call.tenant, call.account)
     .filter(({ person }) => {
@@ -108,7 +108,7 @@ function peopleFor(call: Call, batch: DemoBatch, areNominees: boolean): Training
     }));
 }
 
-/** Everybody with a seat; a manager sees his own staff. */
+/** The people who have a seat; for a manager only his own staff. */
 function participants(call: Call): TrainingUserRow[] {
   const id = call.query.get('TrainingBatch_ID');
   const staff = staffOf(call.tenant, call.account);

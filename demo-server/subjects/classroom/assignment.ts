@@ -25,14 +25,14 @@ const pages = [
   page('searchtrainingattend', 'Classroom training', 'Upload attendance'),
 ];
 
-/** The JSON text in a field of the form. */
+/** Reads a form's field, which holds JSON. */
 export function sentIn({ body }: Call, field: string): unknown {
   const text = body instanceof FormData ? body.get(field) : null;
   if (typeof text !== 'string') throw new Refusal(400);
   return JSON.parse(text) as unknown;
 }
 
-/** Puts somebody into the batch; whoever accepts takes a seat at once. */
+/** Invites somebody to a batch. One who is put there as accepted has a seat at once. */
 function invite(batch: DemoBatch, userID: number, isAccepted: boolean): string {
   const known = batch.participants.get(userID);
   const user = isAccepted ? 'Accepted' : 'NoResponse';
@@ -44,7 +44,7 @@ function invite(batch: DemoBatch, userID: number, isAccepted: boolean): string {
   return known ? 'STATUSUPDATED' : 'TRAININGASSIGNMENT';
 }
 
-/** A row for each user and batch. */
+/** Assigns batches to users. The reply has a row for each pair. */
 function assign(call: Call): BatchAssignmentResult[] {
   const { training } = sentIn(call, 'TrainingsAndUers') as { training: BatchAssignmentRow[] };
   const batches = new Map(batchesOf(call.tenant).map((batch) => [String(batch.id), batch]));
@@ -60,10 +60,10 @@ function assign(call: Call): BatchAssignmentResult[] {
   );
 }
 
-/** Workbooks that wait until somebody has fetched them, by path. */
+/** Workbooks that wait for their download, by path. */
 const sheetsOf = perTenant(() => new Map<string, Uint8Array>());
 
-/** Lists whoever is expected, with a column for each session. */
+/** Makes a sheet of the batch's participants, with a column for each session. */
 function makeSheet({ origin, query, tenant }: Call): string {
   const batch = batchesOf(tenant).find(({ id }) => String(id) === query.get('TrainingBatchID'));
   if (!batch) throw new Refusal(404);
@@ -91,7 +91,7 @@ function guestsOf(tenant: Tenant, { participants }: DemoBatch) {
   });
 }
 
-/** All rows or none. */
+/** Stores the attendance of all rows in a sheet, or of none. */
 function storeAttendance(call: Call): string {
   const { UserTrainingAttendance: rows } = sentIn(call, 'UserTrainingAttendance') as {
     readonly UserTrainingAttendance: readonly AttendanceRow[];

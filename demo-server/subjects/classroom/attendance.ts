@@ -20,7 +20,7 @@ import {
   type TrainingActionReply,
 } from '#protocol/classroom/trainings';
 
-/** Codes count from half an hour before the session on. */
+/** Milliseconds before a session from which its code is accepted. */
 const earliest = 30 * 60_000;
 
 function listed(call: Call): AttendanceSessionRow[] {
@@ -49,7 +49,7 @@ function store(call: Call): TrainingActionReply[] {
   return record.actionBy === 'USER' ? scan(call, record) : mark(call, record);
 }
 
-/** One place for all that is known of who was there. */
+/** Stores whether somebody has attended a session. */
 export function note(batch: DemoBatch, userID: number, timingID: number, isPresent: boolean): void {
   const part = batch.participants.get(userID) ?? {
     user: 'Accepted',
@@ -61,7 +61,10 @@ export function note(batch: DemoBatch, userID: number, timingID: number, isPrese
   batch.participants.set(userID, part);
 }
 
-/** A trainer's marks. A code that nobody has is told; the others count all the same. */
+/**
+ * Stores the attendance that a trainer has marked. A wrong user code is reported, and the others
+ * count.
+ */
 function mark(call: Call, record: TrainingActionRecord): TrainingActionReply[] {
   const batch = batchFor(call, 'TRAINER', record.trainingBatch_ID);
   const timingID = Number(record.timing_ID);
@@ -78,7 +81,7 @@ function mark(call: Call, record: TrainingActionRecord): TrainingActionReply[] {
   return [{ message: 'The attendance has been saved.', Operation: unknown.join(', ') }];
 }
 
-/** Counts for the caller only, whoever is named. */
+/** Stores that the caller has scanned a session's code. Whom the request names doesn't matter. */
 function scan({ account, tenant }: Call, record: TrainingActionRecord): TrainingActionReply[] {
   const batch = batchesOf(tenant).find(({ id }) => id === Number(record.trainingBatch_ID));
   const session = batch?.sessions.find(({ timingID }) => timingID === Number(record.timing_ID));
@@ -96,7 +99,7 @@ function scan({ account, tenant }: Call, record: TrainingActionRecord): Training
 
 export const attendance: Subject = {
   users: {
-    // The training office reads them as mails, and in a report.
+    // The training office gets a mail, and finds the request in a report.
     [`POST ${paths.requestNewTraining}`]: ({ account, body, tenant, world }) => {
       const { DescriptionMessage, RequestFilePath, RequestMessage } = body as NewTrainingRequest;
       if (account)

@@ -13,51 +13,51 @@ export interface DemoSession {
   readonly start: Date;
   readonly end: Date;
   readonly venue: string;
-  /** What the code on the wall says. */
+  /** The code that hangs on the wall, for learners to scan. */
   readonly code: string;
-  /** Who trains it; everybody who trains the batch, unless somebody has planned it. */
+  /** The session's trainers; all of the batch by default. */
   readonly trainers?: readonly number[];
-  /** Online sessions have none. */
+  /** Where it takes place; missing for online sessions. */
   readonly place?: { readonly latitude: number; readonly longitude: number };
 }
 
-/** Somebody who is invited or wants to come. */
+/** Somebody who is invited to a batch, or has asked for a seat. */
 export interface Participant {
   user: Answer;
   manager: Answer;
   reason: string;
-  /** By session: "Present", "Absent" or "EquivalentAttended". */
+  /** "Present", "Absent" or "EquivalentAttended", by the session's id. */
   readonly attendance: Map<number, string>;
 }
 
 export interface DemoDocument {
   readonly name: string;
-  /** Below the tenant's address. */
+  /** The path at the tenant's address. */
   readonly path: string;
   readonly isForTrainers?: boolean;
 }
 
-/** A training as it is given once: everything that has to do with trainings reads and changes it here. */
+/** A training on certain dates. All subjects that have to do with trainings share it. */
 export interface DemoBatch {
   readonly id: number;
-  /** Deactivated: nobody but administrators sees it. */
+  /** Whether it was deactivated, so that only administrators see it. */
   isOff?: boolean;
   name: string;
   description: string;
-  /** What participants read beside it. */
+  /** The texts that participants read in its agenda. */
   texts?: AgendaTexts;
-  /** Whether learners are told who trains them; they are, unless somebody has planned it otherwise. */
+  /** Whether learners aren't told who trains them. */
   hidesTrainers?: boolean;
   seats: number;
   feedbackOn: 'FULL' | 'PARTIAL';
-  /** The trainer has asked for feedback. */
+  /** Whether the trainer has asked for feedback. */
   isFeedbackStarted: boolean;
-  /** The feedback form; 0 for none. */
+  /** The id of its feedback form; 0 for none. */
   formID: number;
   sessions: readonly DemoSession[];
   /** The trainers' answers, by user id. */
   readonly trainers: Map<number, Answer>;
-  /** By user id. */
+  /** The participants by user id. */
   readonly participants: Map<number, Participant>;
   preAssess: readonly AgendaAssessment[];
   postAssess: readonly AgendaAssessment[];
@@ -66,7 +66,7 @@ export interface DemoBatch {
 
 export const batchesOf = perTenant((tenant) => demoBatches(tenant));
 
-/** Who reports to the manager; unless an administrator says otherwise, four do. */
+/** The people who report to the manager: four, unless administrators have changed that. */
 export function staffOf(tenant: Tenant, account: Account | undefined): readonly Account[] {
   if (!account?.person.isManager) return [];
   const { Email, full_name, UserCode } = account.person;
@@ -81,7 +81,7 @@ export function everybody(tenant: Tenant): readonly Account[] {
   return [...tenant.accounts, ...tenant.staff];
 }
 
-/** Whoever has both answers has a seat. */
+/** Whether somebody has a seat, for which he and his manager have to accept. */
 export function hasSeat({ manager, user }: Participant): boolean {
   return manager === 'Accepted' && user === 'Accepted';
 }
@@ -90,7 +90,7 @@ export function seatsTaken({ participants }: DemoBatch): number {
   return [...participants.values()].filter(hasSeat).length;
 }
 
-/** Whether somebody has attended as much as the batch wants before it asks for feedback. */
+/** Whether somebody has attended enough of the batch to be asked for feedback. */
 export function isFeedbackOpen(batch: DemoBatch, userID: number): boolean {
   const attendance = batch.participants.get(userID)?.attendance;
   const attended = batch.sessions.map(({ timingID }) =>
@@ -100,7 +100,7 @@ export function isFeedbackOpen(batch: DemoBatch, userID: number): boolean {
   return attended.some(Boolean) && (batch.isFeedbackStarted || isEnough);
 }
 
-/** Whoever got a path is invited to its trainings; he still answers himself. */
+/** Invites people to the trainings of the learning paths that they were given. */
 function inviteFromPaths(tenant: Tenant, people: readonly Account[]): void {
   for (const { id, participants } of batchesOf(tenant)) {
     for (const { person } of people) {
@@ -117,7 +117,7 @@ function inviteFromPaths(tenant: Tenant, people: readonly Account[]): void {
   }
 }
 
-/** Batches that the caller may see in a role; what the request says of the role proves nothing. */
+/** The batches that the caller may see in a role, whatever the request says of that. */
 export function batchesFor(
   { account, tenant }: Pick<Call, 'account' | 'tenant'>,
   role: TrainingRole,
@@ -133,7 +133,7 @@ export function batchesFor(
   );
 }
 
-/** The batch that a request names; refused to whoever has no such part in it. */
+/** The batch in a request. Refuses callers who don't have this role in it. */
 export function batchFor(call: Call, role: TrainingRole, id: unknown): DemoBatch {
   const batch = batchesFor(call, role).find((one) => one.id === Number(id));
   if (!batch) throw new Refusal();

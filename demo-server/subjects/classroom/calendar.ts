@@ -48,7 +48,7 @@ function eventOf(call: Call, role: TrainingRole, batch: DemoBatch, session: Demo
   return event;
 }
 
-/** What the caller's calendar holds, the earliest first. */
+/** The entries of the caller's calendar, the earliest first. */
 function eventsOf(call: Call): (CalendarEventRow & { isCourse: boolean })[] {
   const role = roleIn(call.query.get('UserType'));
   const type = call.query.get('AgendaType');
@@ -68,7 +68,7 @@ function eventsOf(call: Call): (CalendarEventRow & { isCourse: boolean })[] {
   ].toSorted((one, other) => one.start.localeCompare(other.start));
 }
 
-/** Courses stand on the day they end, or else on the day they began. */
+/** The caller's courses, each on its last day, or else on the day on which he began it. */
 function coursesOf(call: Call): CourseEventRow[] {
   return listOf(call, () => true).courses.flatMap((course) => {
     const day = dayFirst(course.CourseExpiredOn) ?? dayFirst(course.courseStartDate);
@@ -85,7 +85,7 @@ function coursesOf(call: Call): CourseEventRow[] {
   });
 }
 
-/** Days are asked for day first, and both count. */
+/** The entries between two days, which are included. The request has the day before the month. */
 function inRange(call: Call): CalendarEventRow[] {
   const [from, to] = ['FromDate', 'ToDate'].map((name) => {
     const text = call.query.get(name) ?? '';
@@ -100,7 +100,7 @@ function inRange(call: Call): CalendarEventRow[] {
     .map(({ isCourse: _, ...event }) => event);
 }
 
-/** A page of what comes from today on, or of what was before, the latest first. */
+/** A page of the entries from today on, or of past ones, the latest first. */
 function listPage(call: Call): TrainingListViewReply {
   const { query } = call;
   const role = roleIn(query.get('UserType'));

@@ -7,7 +7,10 @@ import type {
 import type { Tenant } from '#demo-server/world';
 import type { AgendaAssessment } from '#protocol/classroom/agenda';
 
-/** Who comes, with his own answer, his manager's, and the sessions at which he was. */
+/**
+ * Participants: their codes, their own answer, their manager's, and the sessions that they
+ * attended.
+ */
 type Guests = readonly (readonly [
   codes: string,
   user: Answer,
@@ -20,10 +23,10 @@ interface Plan {
   readonly name: string;
   readonly description?: string;
   readonly venue: string;
-  /** Days from today, and the hours. */
+  /** For each session the number of days from today, and its hours. */
   readonly sessions: readonly (readonly [day: number, from: number, to: number])[];
   readonly guests?: Guests;
-  /** How many of the staff come beside them. */
+  /** How many other employees take part. */
   readonly crowd?: number;
   readonly seats?: number;
   readonly trainers?: string;
@@ -48,7 +51,7 @@ const documents = [
   ['Notes for the trainer', 'media/shift-handover.docx'],
 ].map(([name = '', path = '']) => ({ name, path, isForTrainers: name.startsWith('Notes') }));
 
-/** The trainings that something is to be seen in. */
+/** The trainings with different content to look at. */
 const plans: readonly Plan[] = [
   {
     id: 7,
@@ -62,7 +65,7 @@ const plans: readonly Plan[] = [
     guests: [['learner admin E00001 E00002', 'Accepted', 'Accepted']],
     trainers: 'manager',
     more: {
-      feedbackOn: 'FULL', // until the trainer asks for it
+      feedbackOn: 'FULL', // learners are asked only when the trainer starts it
       formID: 5,
       texts: {
         pre_requisistes:
@@ -168,7 +171,7 @@ const venues = 'Gatehouse, room 2|Quay, berth 4|Online|Training tower, ground fl
 
 const pick = (list: string, i: number) => list.split('|')[i % list.split('|').length] ?? '';
 
-/** Filled up to 25 trainings before today and 25 after it. */
+/** Further trainings, so that 25 lie before today and 25 after it. */
 function others(): Plan[] {
   const after = plans.filter(({ sessions }) => Number(sessions[0]?.[0]) > 0).length;
   const plan = (id: number, day: number, attended: number): Plan => ({
@@ -186,13 +189,13 @@ function others(): Plan[] {
   ];
 }
 
-/** What only administrators find: one without sessions, and one that was called off. */
+/** Trainings that only administrators see: one without sessions, and a cancelled one. */
 const unseen: readonly Plan[] = [
   { id: 18, name: 'Crane signals', venue: '', sessions: [], trainers: '' },
   { id: 19, name: 'Fire drill', venue: 'Online', sessions: [[8, 10, 11]], more: { isOff: true } },
 ];
 
-/** The largest tenant has given trainings for years. */
+/** Trainings of past years, which only the largest tenant has. */
 const archive = (tenant: Tenant): Plan[] =>
   Array.from({ length: tenant.kind === 'external' ? 1950 : 0 }, (_, i) => ({
     id: 1000 + i,
@@ -222,7 +225,7 @@ function batchOf(tenant: Tenant, plan: Plan): DemoBatch {
     reason: '',
     attendance: new Map(sessions.slice(0, attended).map(({ timingID }) => [timingID, 'Present'])),
   });
-  // The first of the staff work for the manager.
+  // The first ones report to the manager.
   const others = crowd ? tenant.staff.slice(2, crowd + 2) : [];
   return {
     id,
@@ -265,7 +268,7 @@ function sessionOf(batch: number, n: number, venue: string, start: Date, end: Da
   };
 }
 
-/** It goes on for as long as one can look at it. */
+/** A training that is on now, whenever the demo starts. */
 function running(tenant: Tenant): DemoBatch {
   const hour = 3_600_000;
   const [start, end] = [-1, 7].map((hours) => new Date(Date.now() + hours * hour));

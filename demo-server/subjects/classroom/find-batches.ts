@@ -24,7 +24,7 @@ import {
 } from '#protocol/classroom/paths';
 import { dayText, yearFirst } from '#protocol/dates';
 
-/** All that a batch can be found by. */
+/** What filters compare of a batch. */
 interface Facts {
   readonly batch: DemoBatch;
   readonly plan: TrainingBatchData;
@@ -33,11 +33,11 @@ interface Facts {
   readonly venueID: number;
   readonly status: string;
   readonly trainers: readonly { readonly code: string; readonly name: string }[];
-  /** Values of the user masters that its people have. */
+  /** The values of its participants in the user masters. */
   readonly masters: ReadonlySet<string>;
 }
 
-/** Follows from its days, and from what was done to it. */
+/** The status of a batch, which follows from its days and answers. */
 function statusOf({ isOff, participants, sessions }: DemoBatch): string {
   if (isOff) return 'Cancelled';
   if (!sessions.length) return 'Configure';
@@ -51,7 +51,7 @@ function factsOf(tenant: Tenant): Facts[] {
   const rooms = new Map(roomsOf(tenant).map((room) => [placeOf(room), room.id]));
   const people = new Map(everybody(tenant).map(({ person }) => [person.id, person]));
   const parentsOf = new Map(definitionsOf(tenant).values.map(({ id, parents }) => [id, parents]));
-  /** Whoever lives in a city lives in its country. */
+  /** A value with those above it: who lives in a city lives in its country, too. */
   const withParents = (id: string): string[] => [
     id,
     ...(parentsOf.get(id) ?? []).flatMap(withParents),
@@ -117,7 +117,9 @@ const textOf = (value: unknown) =>
 
 const everything: Rule = () => true;
 
-/** Whether one of the ids, joined by ",", is the batch's; no id narrows nothing. */
+/**
+ * Returns whether the batch has one of these ids, joined by ",". Without ids every batch passes.
+ */
 function oneOf(ids: unknown, own: (facts: Facts) => readonly unknown[]): Rule {
   const wanted = textOf(ids)
     .split(',')
@@ -134,7 +136,7 @@ function holds(word: unknown, own: (facts: Facts) => readonly string[]): Rule {
     : everything;
 }
 
-/** Whether a session begins between two days, both of them included. */
+/** Returns whether a session begins between two days, which are included. */
 function between(from: string, to: string, side: 'end' | 'start' = 'start'): Rule {
   const [first, last] = [yearFirst(from), yearFirst(to)].map((day) => day && dayText(day));
   return first && last
@@ -189,7 +191,7 @@ function search(call: Call): TrainingBatchSearchRow[] {
   ]);
 }
 
-/** The same by the filters of the training report. */
+/** The batches that pass the filters of the training report. */
 export function wantedBatches(
   tenant: Tenant,
   sent: Readonly<Record<string, unknown>>,
@@ -227,7 +229,7 @@ export function wantedBatches(
 
 const done = { ACTIVE: 'activated', DEACTIVE: 'deactivated', DELETE: 'deleted' } as const;
 
-/** Calendars and agendas show it at once. */
+/** Acts on batches. Calendars and agendas show the change at once. */
 function change(call: Call): BatchActionReply[] {
   const { Action, trainingBatchIDs } = call.body as BatchActionRecord;
   const all = batchesOf(call.tenant);

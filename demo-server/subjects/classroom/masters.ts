@@ -35,7 +35,7 @@ export interface DemoTrainingName {
   readonly name: string;
   readonly topicID: number;
   readonly categoryID: number;
-  /** What the needs analysis knows of it. */
+  /** The competencies that the needs analysis has for it. */
   readonly competencyIDs: string;
   readonly competencyTypeCode: string;
   readonly description: string;
@@ -55,7 +55,7 @@ const newName: DemoTrainingName = {
   isForNeeds: true,
 };
 
-/** Trainings that no batch was given under yet, with the competencies that they teach. */
+/** Trainings that were never held yet, with the competencies that they teach. */
 const taught: Readonly<Record<string, readonly [type: string, competencies: string]>> = {
   'Crane licence': ['T-1', 'C-17,C-18'],
   'Lifting, part-time': ['T-1', 'C-01'],
@@ -93,7 +93,7 @@ export const categoriesOf = perTenant((): DemoCategory[] =>
   })),
 );
 
-/** Those that batches were given under, and some that wait for their first. */
+/** The names of trainings that were held, and of some that weren't yet. */
 export const trainingNamesOf = perTenant((tenant): DemoTrainingName[] => {
   const { topics } = publishedOf(tenant);
   const names = new Set([...batchesOf(tenant).map(({ name }) => name), ...Object.keys(taught)]);
@@ -114,7 +114,7 @@ export const trainingNamesOf = perTenant((tenant): DemoTrainingName[] => {
 
 const isSame = (one: string, other: string) => one.trim().toLowerCase() === other.toLowerCase();
 
-/** What became of a row stands in the first one of the list. */
+/** Adds the result of a change to the first row, where the service tells it. */
 export function withOutcome<Row extends object>(
   rows: readonly Row[],
   response?: string,
@@ -122,10 +122,10 @@ export function withOutcome<Row extends object>(
   return rows.map((row, i) => (i === 0 && response ? { ...row, response } : row));
 }
 
-/** The last id that each list has given, beyond all that a list begins with. */
+/** The last id that each list has given to a new row. */
 const lastIDs = new WeakMap<object, number>();
 
-/** Puts the row in its place, or adds it under an id that no row has had, deleted ones included. */
+/** Replaces a row, or adds it with a new id. Ids of deleted rows aren't used again. */
 export function store<Row extends { readonly id: number }>(rows: Row[], row: Row): void {
   const place = rows.findIndex(({ id }) => id === row.id);
   if (place >= 0) {
@@ -140,7 +140,9 @@ export function store<Row extends { readonly id: number }>(rows: Row[], row: Row
 const trainingEntries = (tenant: Tenant): TrainingNameEntry[] =>
   trainingNamesOf(tenant).map(({ id, name }) => ({ trainingID: id, name }));
 
-/** Saves what a page knows of a training, and says what became of it. All else stays as it was. */
+/**
+ * Saves the fields that a page has of a training, and returns the result. Others stay as they were.
+ */
 export function saveTraining(
   tenant: Tenant,
   sent: Partial<DemoTrainingName> & Pick<DemoTrainingName, 'id' | 'name'>,
@@ -150,13 +152,13 @@ export function saveTraining(
   if (names.some((one) => one.id !== id && isSame(one.name, name)))
     return 'Training Name Already Exists!!';
   const known = names.find((one) => one.id === id);
-  // Batches are called by their training's name.
+  // Batches show the name of their training.
   for (const batch of batchesOf(tenant)) if (batch.name === known?.name) batch.name = name;
   store(names, { ...newName, ...known, ...sent });
   return `Training ${known ? 'modified' : 'added'} successfully!!`;
 }
 
-/** Saves what has a name, then tells all. */
+/** Saves a training name if the request has one. Returns all in any case. */
 function answerTrainingNames({ body, tenant }: Call): TrainingNameEntry[] {
   const sent = body as Partial<TrainingNameRecord>;
   const name = sent.name?.trim();
@@ -201,7 +203,7 @@ const categoryRows = (tenant: Tenant): CategoryRow[] =>
     activeFlag: isActive,
   }));
 
-/** Saves what has a name, then tells those that trainings can have. */
+/** Saves a category if the request has a name. Returns those that trainings can have. */
 function answerCategories({ body, tenant }: Call): CategoryRow[] {
   const sent = body as Partial<CategoryRecord>;
   const all = categoriesOf(tenant);
@@ -238,7 +240,10 @@ function changeCategories({ body, tenant }: Call): Outcome[] {
   return [{ response: `Category ${done} successfully` }];
 }
 
-/** Everybody who plans may read a list; what has a name is saved. */
+/**
+ * Requests that both read and save: those without a name only read, so everybody who plans may send
+ * them.
+ */
 const read = (own: readonly MenuPage[], reply: (call: Call) => unknown) => (call: Call) =>
   (call.body as { readonly name?: string }).name?.trim()
     ? onPages('edit', own, reply)(call)

@@ -1,7 +1,7 @@
 import { perTenant } from '#demo-server/memory';
 import type { Account, Tenant } from '#demo-server/world';
 
-/** A training that somebody would like to have. */
+/** A learner's request for a training that isn't offered. */
 interface WantedTraining {
   readonly Ref_User_ID: number;
   readonly RequestMessage: string;
@@ -12,7 +12,7 @@ interface WantedTraining {
 
 type Said = readonly [message: string, description: string, file: string];
 
-/** One learner has asked three times; a path of his begins as no path should. */
+/** Such requests. One learner has made three, one of them with a faulty path. */
 export const wantedTrainings = perTenant(({ accounts }): WantedTraining[] => {
   const learner = accounts.find(({ person }) => person.UserCode === 'learner');
   const said: readonly Said[] = [

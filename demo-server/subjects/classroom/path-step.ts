@@ -3,7 +3,7 @@ import type { Call } from '#demo-server/world';
 import { dayText } from '#protocol/dates';
 import type { StepProgressEntry } from '#protocol/learning-paths/paths';
 
-/** How the learner stands at each session of a training; nothing before he is invited. */
+/** The learner's attendance at each session of a training; none before he is invited. */
 export function attendanceOf({ account, tenant }: Call, batchID: number): StepProgressEntry[] {
   const batch = batchesOf(tenant).find(({ id }) => id === batchID);
   const part = batch?.participants.get(account?.person.id ?? 0);

@@ -8,7 +8,7 @@ export const planningPages = [
   page('classroomtraining/tmsadminview', 'Classroom training', 'New training'),
 ];
 
-/** The batch, for whoever may do this to all of them; undefined for others. */
+/** The batch, if the caller may act on any; else undefined. */
 export function plannedBatch(
   call: Call,
   right: 'edit' | 'view',

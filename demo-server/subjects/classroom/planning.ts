@@ -33,7 +33,7 @@ const answers: Readonly<Record<string, Answer>> = {
   CANCEL: 'Cancelled',
 };
 
-/** Each trainer's answer: he is in as long as one session has him. */
+/** The trainers' answers. One who has accepted a single session counts as accepted. */
 function trainersIn(timings: readonly BatchTiming[]): Map<number, Answer> {
   const order: readonly Answer[] = ['Cancelled', 'Rejected', 'NoResponse', 'Accepted'];
   const trainers = new Map<number, Answer>();
@@ -121,7 +121,7 @@ function documents(tenant: Tenant, { generalDocuments, trainingDocuments }: Trai
   return [...uploaded, ...linked];
 }
 
-/** Calendars, agendas and home show it at once. */
+/** Saves a batch. Calendars, agendas and the home page show it at once. */
 function save({ body, tenant }: Call): BatchReply {
   const sent = body as TrainingBatchData;
   const all = batchesOf(tenant);

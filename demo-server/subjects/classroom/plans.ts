@@ -18,7 +18,7 @@ import {
   trainingTypes,
 } from '#protocol/classroom/batches';
 
-/** What administrators have planned, by the batches' ids; the first batches were never planned here. */
+/** Batches as administrators have saved them, by id. Those from the start are missing. */
 export const plansOf = perTenant(() => new Map<number, TrainingBatchData>());
 
 const words: Readonly<Record<Answer, string>> = {
@@ -30,10 +30,10 @@ const words: Readonly<Record<Answer, string>> = {
 
 const types: Readonly<Record<string, string>> = { 1: 'Primary', 2: 'Secondary' };
 
-/** Its form has a template that was deactivated since. */
+/** A batch whose feedback form has a template that is deactivated. */
 const shortCourse = { batchID: 17, templateID: 3 };
 
-/** Somebody who has one trainer less since he said why. */
+/** A trainer who has rejected a batch, with his reason. */
 const rejected = { batchID: 14, code: 'manager', rejectionReason: 'On leave in that week' };
 
 function trainersOf(
@@ -82,7 +82,7 @@ const idsOf = (all: readonly AgendaAssessment[], timing: number) =>
 export const firstType = ({ sessions: [first] }: DemoBatch) =>
   first?.venue === 'Online' ? trainingTypes.online : trainingTypes.classroom;
 
-/** A batch that was never planned here, as if somebody had. */
+/** The record of a batch from the start, as if an administrator had saved it. */
 function firstRecord(tenant: Tenant, batch: DemoBatch): TrainingBatchData {
   const name = trainingNamesOf(tenant).find((one) => one.name === batch.name);
   return {
@@ -115,7 +115,7 @@ function firstRecord(tenant: Tenant, batch: DemoBatch): TrainingBatchData {
   };
 }
 
-/** The batch as its editor reads it, trainers in the server's words. */
+/** The record of a batch for its editor, with the trainers' answers in the server's words. */
 export function recordOf(tenant: Tenant, batch: DemoBatch): TrainingBatchData {
   const known = plansOf(tenant).get(batch.id);
   const room = roomsOf(tenant).find((one) => placeOf(one) === batch.sessions[0]?.venue);

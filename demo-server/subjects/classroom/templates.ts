@@ -16,7 +16,7 @@ const pages = [
   page('classroomtraining/admintemplate', 'Classroom training', 'New training template'),
 ];
 
-/** Sections and fields get ids of their own with the template. */
+/** Gives ids to the sections and fields of a new template. */
 function withIDs(template: TrainingTemplate, templateID: number): TrainingTemplate {
   const block = template.block.map((one, i) => ({
     ...one,

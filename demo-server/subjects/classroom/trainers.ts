@@ -15,13 +15,13 @@ import { dayText } from '#protocol/dates';
 
 const pages = [page('trainerimport', 'Classroom training', 'Import trainers')];
 
-/** Who may train, by user code. The largest tenant has hundreds, booked for years. */
+/** The codes of users who may train. The largest tenant has hundreds of them. */
 export const trainersOf = perTenant((tenant) => {
   const codes = tenant.staff.slice(0, tenant.kind === 'external' ? 498 : 4);
   return new Set(['manager', 'veteran', ...codes.map(({ person }) => person.UserCode)]);
 });
 
-/** Forty sessions that were given long ago. */
+/** Past sessions of a trainer at the largest tenant. */
 function pastSessions(tenant: Tenant, trainer: number): BookedSession[] {
   if (tenant.kind !== 'external') return [];
   return Array.from({ length: 40 }, (_, i) => {
@@ -64,7 +64,10 @@ function bookings(tenant: Tenant, { person, state }: Account): TrainerBookingRow
   return all.length ? all : [row];
 }
 
-/** All or nobody: the sheet names each by his code, and the profile that he gets beside his own. */
+/**
+ * Makes users trainers: all of a sheet or none. Each row has a user code, and the rights profile
+ * that he gets in addition.
+ */
 function take({ body, tenant }: Call): string {
   const pairs = (body as TrainerImportRequest).TrainerAndAuthority.split(',').map((pair) => {
     const [code, name] = pair.split('|');

@@ -11,7 +11,7 @@ import type { Call, Subject } from '#demo-server/world';
 import { homeCalendar, widgetsModuleKeys } from '#protocol/home/paths';
 import type { TrainingDay, TrainingRow } from '#protocol/home/home-boxes';
 
-/** Calendars made for download, by path. */
+/** Calendars that wait for their download, by path. */
 export const calendarsOf = perTenant(() => new Map<string, Uint8Array>());
 
 interface OwnSession {
@@ -29,7 +29,7 @@ export function hoursOf({ end, start }: DemoSession): string {
   return `${clock(start)} – ${clock(end)}`; // the same in every language
 }
 
-/** The learner's sessions, the first one first. */
+/** The learner's sessions, the earliest first. */
 export function ownSessions(call: Call): readonly OwnSession[] {
   const id = call.account?.person.id ?? 0;
   return batchesFor(call, 'USER')
@@ -40,7 +40,7 @@ export function ownSessions(call: Call): readonly OwnSession[] {
     .toSorted((one, other) => one.session.start.getTime() - other.session.start.getTime());
 }
 
-/** Sessions still to come; a count of 0 means all. */
+/** The learner's future sessions, at most as many as the request says; all for 0. */
 export function upcoming(call: Call): TrainingRow[] {
   const rows = ownSessions(call)
     .filter(({ session }) => session.end.getTime() > Date.now())
@@ -57,7 +57,7 @@ export function upcoming(call: Call): TrainingRow[] {
   return rows.slice(0, Number(call.query.get('count')) || rows.length);
 }
 
-/** Dates are asked for month first, and told day first. */
+/** The days with trainings. Requests have the month first, the reply has the day first. */
 function days(call: Call): TrainingDay[] {
   const [from = 0, to = 0] = ['FromDate', 'ToDate'].map((name) =>
     new Date(call.query.get(name) ?? '').getTime(),
@@ -71,7 +71,7 @@ function days(call: Call): TrainingDay[] {
     .map(({ day, training }) => ({ DateOfTraining: dayFirst(day), Training: [training] }));
 }
 
-/** A year's trainings as a workbook that waits until the client has taken it. */
+/** Makes a workbook of a year's trainings, which is removed after its download. */
 function makeFile(call: Call): string {
   const { query, tenant } = call;
   const year = Number(query.get('Year'));

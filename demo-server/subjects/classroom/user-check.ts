@@ -2,7 +2,9 @@ import { batchesOf } from '#demo-server/subjects/classroom/batches';
 import type { Call, Subject } from '#demo-server/world';
 import { classroomTrainingModuleKeys, type UserCheckRow } from '#protocol/classroom/paths';
 
-/** What stands against each user of "code|row,code|row"; those who can be taken are left out. */
+/**
+ * Checks the users in a sheet, "code|row,code|row". Returns a row for each who can't be invited.
+ */
 function check({ body, query, tenant }: Call): UserCheckRow[] {
   const list = body instanceof FormData ? body.get('UserCode') : null;
   const batches = (query.get('TrainingBatchID') ?? '').split(',');

@@ -76,7 +76,7 @@ export const roomsOf = perTenant((): DemoRoom[] => {
   );
 });
 
-/** How trainings name the room. */
+/** A room's name in trainings. */
 export const placeOf = ({ record }: DemoRoom) => `${record.name}, ${record.detailName}`;
 
 const clock = (time: Date) => time.toTimeString().slice(0, 8);
@@ -105,7 +105,7 @@ function bookings(tenant: Tenant): VenueBookingRow[] {
     });
 }
 
-/** Saves what has a name, then tells all. */
+/** Saves a venue if the request has a name. Returns all in any case. */
 function answerVenues({ body, tenant }: Call): VenueBookingRow[] {
   const sent = body as Partial<VenueRecord>;
   if (!sent.name?.trim()) return bookings(tenant);
@@ -161,7 +161,7 @@ function venueDetails({ query, tenant }: Call): VenueDetails[] {
     .map(({ isActive, record, venueID }) => ({ ...record, venueID, activeFlag: isActive }));
 }
 
-/** A room that a training to come needs can't go. */
+/** Acts on rooms. One that a future training needs can't be deleted. */
 function changeVenues({ body, tenant }: Call): Outcome[] {
   const { Action, venueDetailIDs } = body as VenueActionRecord;
   const ids = venueDetailIDs.split(',').filter(Boolean).map(Number);

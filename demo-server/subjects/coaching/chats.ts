@@ -17,11 +17,11 @@ interface Conversation {
   readonly id: string;
   readonly client: number;
   readonly coach: number;
-  /** Oldest first. */
+  /** The messages, oldest first. */
   readonly messages: MessageRow[];
 }
 
-/** How much the first clients have said with their coach: more than two windows, exactly two, nothing. */
+/** How many messages the first clients have: more than two windows full, exactly two, and none. */
 const lengths: Readonly<Record<string, number>> = { learner: 250, veteran: 200, manager: 0 };
 
 const said = [
@@ -87,7 +87,7 @@ function log(call: Call): string {
   const { Message, Ref_User_ID, ThreadID } = call.body as LoggedMessage;
   const { messages, id } = ownConversation(call, ThreadID);
   const own = call.account?.person.id;
-  if (Number(Ref_User_ID) !== own) throw new Refusal(); // nobody speaks in another's name
+  if (Number(Ref_User_ID) !== own) throw new Refusal(); // nobody writes in another's name
   const MessageID = `${id}-${messages.length + 1}`;
   messages.push({ MessageID, From: own, Message, Time: secondsAgo(0) });
   return 'SUCCESS';

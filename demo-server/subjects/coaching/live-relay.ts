@@ -19,20 +19,20 @@ export interface Member {
 
 const hour = 3_600_000;
 
-/** Who may enter which session, and who is there. */
+/** The tokens for live sessions, and the people in them. */
 const relayOf = perWorld(() => ({
   tokens: new Map<string, Place>(),
   members: new Map<string, Member>(),
 }));
 
-/** Lets somebody into a session for an hour. */
+/** Makes a token that lets somebody into a session within an hour. */
 export function admit(world: World, session: string): string {
   const token = randomUUID();
   relayOf(world).tokens.set(token, { session, expires: Date.now() + hour });
   return token;
 }
 
-/** Joins a session and hears which streams are there; undefined for a token that is wrong or too old. */
+/** Joins a session, and tells which streams it has; undefined if the token is wrong or too old. */
 export function join(
   world: World,
   token: string,
@@ -55,7 +55,7 @@ export function join(
   return { party, leave };
 }
 
-/** Whoever stands behind a connection; undefined for one that has ended. */
+/** The member with this connection; undefined once it has ended. */
 export function memberOf(world: World, connectionId: string): Member | undefined {
   return relayOf(world).members.get(connectionId);
 }
@@ -65,7 +65,7 @@ function others(world: World, { party, session }: Member): Member[] {
   return members.filter((one) => one.session === session && one.party !== party);
 }
 
-/** Reaches everybody in the session, the sender too; false for a sender who isn't there. */
+/** Sends data to everybody in the session, the sender included; false if he isn't in it. */
 export function signal(world: World, connectionId: string, data: string): boolean {
   const sender = memberOf(world, connectionId);
   if (!sender) return false;
@@ -87,7 +87,7 @@ export function unpublish(world: World, sender: Member, { streamId }: LiveStream
   for (const { tell } of others(world, sender)) tell({ name: 'streamDestroyed', stream });
 }
 
-/** What two browsers need to find each other. */
+/** Passes on a message by which two browsers connect to each other. */
 export function pass(world: World, sender: Member, to: string, message: object): void {
   const receiver = others(world, sender).find(({ party }) => party.connectionId === to);
   receiver?.tell({ ...message, name: 'passed', from: sender.party.connectionId });

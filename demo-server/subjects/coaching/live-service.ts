@@ -18,7 +18,7 @@ interface Said {
   readonly to: string;
 }
 
-/** Everybody who calls at the same time meets in the session of his kind. */
+/** Leads to a session. All calls of a kind share one. */
 function sessionServer(kind: string) {
   return ({ world }: PageRequest): PageReply => {
     const sessionId = `calls-${kind}`;
@@ -27,7 +27,7 @@ function sessionServer(kind: string) {
   };
 }
 
-/** Only from those who are connected. */
+/** An action that only members of a session may take. */
 function from(act: (world: World, member: Member, said: Said) => void) {
   return ({ world, body }: PageRequest): PageReply => {
     const said = JSON.parse(body) as Said;

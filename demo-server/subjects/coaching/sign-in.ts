@@ -5,7 +5,7 @@ import type { Account, Call, Tenant } from '#demo-server/world';
 import type { CoachingSignInRequest, FieldConfigurationRow } from '#protocol/coaching/sign-in';
 import type { V10Reply } from '#protocol/sign-in/v10-record';
 
-/** By which people sign in: a mobile number with a password, or a PIN. */
+/** The fields of the sign-in form: a mobile number with a password, or a PIN. */
 function loginRows(tenant: Tenant): FieldConfigurationRow[] {
   const { definitions } = definitionsOf(tenant);
   const named = (name: string) => definitions.filter((one) => one.isActive && one.name === name);
@@ -54,17 +54,20 @@ function loginRows(tenant: Tenant): FieldConfigurationRow[] {
   ];
 }
 
-/** What the forms for visitors ask for; undefined for the forms of the administration. */
+/** The fields of forms that visitors may see; undefined for forms of the administration. */
 export function openFields({ tenant, query }: Call): FieldConfigurationRow[] | undefined {
   const type = query.get('ConfigurationType')?.toUpperCase();
   if (type === 'LOGIN') return loginRows(tenant);
   return type === 'REGISTRATION' ? registrationRows(tenant) : undefined;
 }
 
-/** PINs count from 4001, in the order of the accounts. */
+/** An account's PIN. They count from 4001, in the order of the accounts. */
 const pinOf = ({ accounts }: Tenant, account: Account) => String(4001 + accounts.indexOf(account));
 
-/** The nickname that the reply tells signs all that follows, without a secret. */
+/**
+ * Signs in by a mobile number. Later requests are signed with the nickname in the reply, without a
+ * secret.
+ */
 export function signInByNumber({ tenant, body }: Call): V10Reply {
   const { userFieldValue, Password } = body as CoachingSignInRequest;
   const account = tenant.accounts.find((one) =>

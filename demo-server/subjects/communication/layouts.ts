@@ -20,7 +20,7 @@ const html = (greeting: string) => `<!DOCTYPE html>
 <style>td { padding: 12px; font-family: sans-serif } .head { background: #162b27; color: #fff }</style>
 </head>
 <body>
-<!-- Mail programs keep tables best. -->
+<!-- Mail programs show tables most reliably. -->
 <table width="600" cellspacing="0">
 <tr><td class="head">Training desk</td></tr>
 <tr><td><p>${greeting} {{UserName}},</p><p></p></td></tr>

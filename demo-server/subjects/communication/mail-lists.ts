@@ -38,7 +38,7 @@ function rowOf(address: string, type: number): SuppressionRow {
   return type === whiteList ? { value: address, created_at } : { address, created_at };
 }
 
-/** Who gets no mail, and who gets it all the same. */
+/** The addresses that get no mail, and those that get it in any case. */
 export function mailListsOf(tenant: Tenant) {
   const all = [...addressesOf(tenant)];
   const of = (isWhite: boolean) =>
@@ -50,7 +50,7 @@ export function mailListsOf(tenant: Tenant) {
   return { refused: of(false), welcome: of(true) };
 }
 
-/** It comes with the query, or in a record. */
+/** Adds an address, which stands in the query or in a record. */
 function add({ body, query, tenant }: Call): string {
   const record = body as Partial<SuppressionAddRecord>;
   const domain = query.get('domainName') ?? decodeURIComponent(record.domainName ?? '');

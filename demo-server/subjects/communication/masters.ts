@@ -12,15 +12,15 @@ type Rows = Map<string, MasterRow>;
 interface Table {
   readonly pages: readonly MenuPage[];
   readonly code: string;
-  /** What may stand only once. */
+  /** The member whose value must be unique. */
   readonly name: string;
-  /** The service's word for a name that is taken. */
+  /** The service's word when that value is in use. */
   readonly taken?: string;
   readonly load: string;
   readonly save: string;
   readonly remove: string;
   readonly rowsOf: (call: Call) => Rows;
-  /** Members that are kept, and never told again. */
+  /** Members that are stored, but never sent back. */
   readonly secrets?: readonly string[];
 }
 
@@ -51,9 +51,9 @@ export const modesOf = perTenant(() =>
     ...named('SMS, PUSH NOTIFICATIONS', { contentType: 'PLAIN', ...flags(false) }),
   ]),
 );
-/** Events of all tenants name them. */
+/** The code of a module, which events of all tenants refer to. */
 const moduleCode = (n: number) => `5f0c1e52-3b7a-4c1d-9e0f-${String(n).padStart(12, '0')}`;
-/** All tenants share them. */
+/** The modules, which all tenants share. */
 export const modulesOf = perWorld(() =>
   rowsIn(
     'moduleCode',
@@ -221,7 +221,7 @@ const tables: readonly Table[] = [
   },
 ];
 
-/** Keeps a row, and says what became of it; undefined for a name that is taken. */
+/** Saves a row, and returns the service's word for that; undefined if its name is in use. */
 export function keepRow(
   rows: Rows,
   sent: MasterRow,
@@ -247,7 +247,7 @@ export function removeRows(rows: Rows, codes: MasterValue): boolean {
     .every(Boolean);
 }
 
-/** The tenant whose rows they are. One tenant keeps those of the others too. */
+/** The tenant whose rows a request is about. One tenant also administers those of the others. */
 export function keeperOf({ body, query, tenant, world }: Call): Tenant {
   const asked = Number(query.get('Ref_Domain_ID') ?? (body as MasterRow | null)?.['refDomainID']);
   const isParent = tenant === world.tenants[0];
@@ -257,13 +257,13 @@ export function keeperOf({ body, query, tenant, world }: Call): Tenant {
 function repliesOf(table: Table): Replies {
   const { code, load, pages, remove, rowsOf, save, secrets = [], taken = '' } = table;
   const told = (row: MasterRow, { origin, tenant }: Call) => ({
-    // The port, and so the tenant's address, is known only now.
+    // Added now, since the port in the tenant's address is known only from the request.
     ...(secrets.length && { domainName: hostOf(tenant, origin) }),
     ...row,
     ...Object.fromEntries(secrets.map((secret) => [secret, ''])),
   });
   return {
-    // Pages of templates choose from most of them.
+    // Readable for all administrators, since pages of templates offer most of these lists.
     [`GET ${load}`]: (call) =>
       [...rowsOf({ ...call, tenant: keeperOf(call) }).values()].map((row) => told(row, call)),
     [`POST ${save}`]: onPages('edit', pages, (call) => ({

@@ -49,7 +49,7 @@ export const news: Subject = {
       const rows = newsOf(tenant);
       const at = rows.findIndex(({ NewID }) => NewID === sent.NewID);
       if (at < 0) rows.push({ ...sent, NewID: rows.length + 1, Status: 'Active' });
-      else rows[at] = { ...rows[at], ...sent }; // without a picture the stored one stays
+      else rows[at] = { ...rows[at], ...sent }; // without a new picture the stored one stays
       return [{ message: `News/Announcement ${at < 0 ? 'Added' : 'Updated'} Successfully.` }];
     }),
     [`POST ${NewsAnnouncement.manageNewsDetails}`]: onPages('edit', pages, ({ body, tenant }) => {

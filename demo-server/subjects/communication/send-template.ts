@@ -5,14 +5,14 @@ import type { Account, Tenant, World } from '#demo-server/world';
 import { unpackTexts } from '#protocol/communication/packed-texts';
 import type { MasterRow } from '#protocol/communication/records';
 
-/** In his language; else in English, else in the first language that the text has. */
+/** A template's text in the user's language; else in English, else in its first language. */
 function textFor({ language = 'en' }: Account, row: MasterRow, name: string): string {
   const texts = unpackTexts(String(row['language_ID'] ?? ''), String(row[name] ?? ''));
   const own = texts.get(idOfLanguage(language)) ?? texts.get(idOfLanguage('en'));
   return own ?? [...texts.values()][0] ?? '';
 }
 
-/** The keys that every mail knows, and those whose value never changes. */
+/** Fills in the keys that all mails have, and those with a fixed value. */
 function filled(text: string, { language = 'en', person }: Account, tenant: Tenant): string {
   const fixed = [...keysOf(tenant).values()].filter((row) => row['staticKey']);
   return fixed.reduce(
@@ -25,7 +25,9 @@ function filled(text: string, { language = 'en', person }: Account, tenant: Tena
   );
 }
 
-/** What a template sends to somebody: one text, or one a mode where it was scheduled. */
+/**
+ * The messages of a template for a user: one, or one for each way of sending if it was scheduled.
+ */
 function textsFor(account: Account, row: MasterRow, tenant: Tenant) {
   const closing = (name: string) => {
     const texts = signaturesOf(tenant).get(String(row[name]))?.texts;
@@ -48,7 +50,7 @@ function textsFor(account: Account, row: MasterRow, tenant: Tenant) {
   ];
 }
 
-/** Sends what a template says to somebody. */
+/** Sends a template's messages to a user. */
 export function sendTemplate(world: World, tenant: Tenant, account: Account, row: MasterRow): void {
   for (const { isMail, subject, text } of textsFor(account, row, tenant)) {
     world.outbox.push({
@@ -60,7 +62,7 @@ export function sendTemplate(world: World, tenant: Tenant, account: Account, row
   }
 }
 
-/** Sends the active templates of an event; answers whether there are any. */
+/** Sends the active templates of an event. Returns whether there are any. */
 export function sendOn(event: string, world: World, tenant: Tenant, account: Account): boolean {
   const [code = ''] =
     [...eventsOf(tenant)].find(([, row]) => row['identifier'] === event && row['isActive']) ?? [];

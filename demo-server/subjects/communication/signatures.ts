@@ -15,7 +15,7 @@ interface Text {
   readonly signatureCode: string;
 }
 
-/** By identifier, with a text a language. */
+/** The signatures by identifier, each with a text for every language. */
 export const signaturesOf = perTenant(
   (tenant): Map<string, { readonly row: MasterRow; readonly texts: Map<string, Text> }> => {
     const { domainID: refDomainID } = tenant;
@@ -42,13 +42,13 @@ export const signaturesOf = perTenant(
   },
 );
 
-/** Each language is a request of its own. */
+/** Saves a signature. Each language comes in a request of its own. */
 function save({ body, tenant }: Call) {
   const { refLanguageID, signature, signatureCode, ...sent } = body as MasterRow;
   const identifier = String(sent['identifier']);
   const language = String(refLanguageID);
   const all = signaturesOf(tenant);
-  // A code says which signature it is, whatever that is called now.
+  // The code identifies a signature, even if its name was changed.
   const isIt = ({ texts }: { readonly texts: ReadonlyMap<string, Text> }) =>
     [...texts.values()].some((one) => one.signatureCode === signatureCode);
   const [name = identifier, renamed] = [...all].find(([, one]) => isIt(one)) ?? [];
@@ -57,7 +57,7 @@ function save({ body, tenant }: Call) {
     all.set(identifier, renamed);
   }
   const known = all.get(identifier);
-  // A signature that is for all tenants from now on, or no more, has other texts.
+  // A signature that becomes global, or is no longer, begins with new texts.
   const isOther = Boolean(known?.row['isGlobal']) !== Boolean(sent['isGlobal']);
   if (isOther && sent['modifyFlag']) known?.texts.clear();
   const own = known?.texts.get(language);

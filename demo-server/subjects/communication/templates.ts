@@ -30,7 +30,7 @@ type Rows = Map<string, MasterRow>;
 
 export const idOfLanguage = (file: string) => Object.keys(languages).indexOf(file) + 1;
 
-/** A text in every language; most aren't translated yet. */
+/** A text in every language. Most have the English one until somebody translates it. */
 export function inLanguages(english: string, dutch = english) {
   const files = Object.keys(languages);
   return {
@@ -41,7 +41,7 @@ export function inLanguages(english: string, dutch = english) {
 
 const codes = (rows: Rows, at: number) => ([...rows.keys()][at] ?? '').toUpperCase();
 
-/** Also those of the scheduler, which have blocks of their own. */
+/** All templates, also those of the scheduler, which have blocks of their own. */
 export const templatesOf = perTenant((tenant): Rows => {
   const seed = [
     { identifier: 'WELCOME', events: [2], subject: 'Welcome, {{UserName}}' },
@@ -87,7 +87,7 @@ const categoriesIn = (row: MasterRow | undefined) =>
     .split(',')
     .filter(Boolean);
 
-/** The categories that templates have, a row each. */
+/** A row for each category of each template. */
 const mappingsOf = (rows: Rows): MasterRow[] =>
   [...rows].flatMap(([templateCode, row]) =>
     categoriesIn(row).map((categoryCode) => ({
@@ -124,13 +124,13 @@ function map(call: Call): { readonly message: string } {
 
 const recipients = ['{{UserEmail}}', '{{ManagerEmail}}', '{{TrainerEmail}}', 'OTHER'];
 
-/** The record in a form's field. */
+/** Reads the record in a form's field. */
 export function sentRecord({ body }: Pick<Call, 'body'>, field: string): MasterRow {
   const text = (body as FormData).get(field) as string;
   return JSON.parse(decodeURIComponent(text)) as MasterRow;
 }
 
-/** Keeps a record whose identifier is free, or deletes it. */
+/** Saves a record, unless its identifier is in use, or deletes it. */
 export function manage(rows: Rows, { flag, ...sent }: MasterRow, code: string): string {
   const id = String(sent[code] ?? '').toLowerCase();
   if (flag === 'DELETE') return rows.delete(id) ? 'DELETED' : 'NOTFOUND';
@@ -153,7 +153,7 @@ const listRow = ({ event_Codes, identifier, isActive, isGlobal, templateCode }: 
   event_Codes,
 });
 
-/** Templates that fit all that is asked for; of each kind one hit is enough. */
+/** The templates that pass all filters. Of each kind of filter, one value is enough. */
 function search({ body, tenant }: Call) {
   const { mode_Code, module_Codes, searchInBody, templateKeys } = body as TemplateFilter;
   const has = (text: unknown, words: string | undefined) =>

@@ -12,7 +12,7 @@ import type { TriggerAudienceRequest } from '#protocol/communication/trigger';
 
 const pages = [page('communication/triggeraudience', 'Communication', 'Mails to audiences')];
 
-/** A mail for each member and template, for whoever may get one. */
+/** Sends each template to each member of an audience who may get mails. */
 function trigger({ body, tenant, world }: Call): string {
   const { Audiene_Code, Template_Code } = body as TriggerAudienceRequest;
   const audiences = audiencesOf(tenant).filter(({ code }) =>

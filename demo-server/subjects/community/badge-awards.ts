@@ -33,7 +33,7 @@ function finishedCourses(tenant: Tenant, account: Account): Finished[] {
   return [...past, ...own];
 }
 
-/** A value that ends in 00 stands for people without one. */
+/** Whether a rule is for somebody. A value that ends in 00 means people without a value. */
 function isMeant({ person }: Account, { userCode, value = 0 }: Target): boolean {
   if (userCode) return userCode.toLowerCase() === person.UserCode.toLowerCase();
   return value % 100
@@ -41,7 +41,7 @@ function isMeant({ person }: Account, { userCode, value = 0 }: Target): boolean 
     : !person.UserMasters.some((one) => one.Ref_UserMaster_ID === value / 100);
 }
 
-/** The day on which a condition was met. Only courses award badges here; other conditions are stored. */
+/** The day on which somebody met a condition. Only conditions on courses are checked here. */
 function metOn(sent: BadgeConditionBody, finished: readonly Finished[]): Date | undefined {
   const { Activity_Codes, AllCourses, AssignmentModule_Code, MinimumCriteria } = sent;
   const isOnCourses = AssignmentModule_Code === codeOf('COURSE');
@@ -57,7 +57,7 @@ function metOn(sent: BadgeConditionBody, finished: readonly Finished[]): Date | 
 const isWithin = (day: Date, { start, end }: StoredBadgeRule) =>
   (!start || day >= new Date(start)) && (!end || day <= new Date(end));
 
-/** What somebody has earned by his courses: a badge, or as many of its stages as he has reached. */
+/** The badges that somebody has earned by courses, with the stages that he has reached. */
 export function earnedBadges(tenant: Tenant, account: Account): BadgeRow[] {
   const finished = finishedCourses(tenant, account).toSorted(
     (a, b) => Number(a.day) - Number(b.day),

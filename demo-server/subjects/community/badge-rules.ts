@@ -23,7 +23,7 @@ import { Rules } from '#protocol/community/paths';
 
 const pages = [page('badgerules', 'Badges', 'Badge rules')];
 
-/** Which learning earns which badge. */
+/** The rules by which learning earns badges. */
 export const badgeRulesOf = perTenant(({ domainID }) => demoBadgeRules(domainID));
 
 const typeOf = (module: string) =>
@@ -86,7 +86,7 @@ function conditionDetails({ query, tenant }: Call) {
   return [{ ...found.sent, Module_Type }];
 }
 
-/** Ties conditions to a stage, or unties them with "". */
+/** Assigns conditions to a stage; "" takes them out of it. */
 function setStage(call: Call, codes: string, stage: string): string {
   for (const condition of ruleOf(call).conditions)
     if (codes.split(',').includes(condition.code)) condition.stage = stage;

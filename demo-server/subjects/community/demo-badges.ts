@@ -7,7 +7,7 @@ interface Badge {
   readonly name: string;
   readonly type: 'Normal' | 'Progressive';
   readonly picture: string;
-  /** Earned one after another. */
+  /** The stages, which are earned one after another. */
   readonly stages: readonly { readonly code: string; readonly name: string }[];
 }
 
@@ -19,7 +19,7 @@ const plain = (code: string, name: string, picture: string): Badge => ({
   stages: [],
 });
 
-/** What can be awarded; nobody makes others here. */
+/** All badges. The client has no page that adds others. */
 export const badges: readonly Badge[] = [
   plain('B-BIRD', 'Early bird', 'talk'),
   plain('B-FIRE', 'Fire warden', 'extinguisher'),
@@ -39,7 +39,9 @@ export interface StoredCondition {
   stage: string;
 }
 
-/** Somebody for whom a rule is, by a value of his masters or by his code. */
+/**
+ * People for whom a rule is: those with a value in the user masters, or a single one by his code.
+ */
 export interface Target {
   readonly id: number;
   readonly value?: number;
@@ -68,14 +70,14 @@ const courses = (domainID: number, count: number): BadgeConditionBody => ({
   AllCourses: 1,
 });
 
-/** Everybody in the regions, and the demo's learner. */
+/** The people of the demo's rules: everybody in the regions, and the demo's learner. */
 const targets: readonly Target[] = [
   { id: 1, value: 101 },
   { id: 2, value: 102 },
   { id: 3, userCode: 'learner' },
 ];
 
-/** A rule with a plain badge, one whose badge has stages, and one that has ended. */
+/** Three rules: for a plain badge, for one with stages, and one that has ended. */
 export function demoBadgeRules(domainID: number): StoredBadgeRule[] {
   const rule = (i: number, name: string, badge: string, counts: readonly number[], end = '') => ({
     code: `BR-${i}`,

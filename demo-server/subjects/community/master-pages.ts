@@ -9,7 +9,7 @@ import {
 } from '#protocol/community/master-picker';
 import type { MasterFilterGroup, MasterValue } from '#protocol/reports/paths';
 
-/** Masters of this many values are no use in a list box. */
+/** From this many values on, a master isn't offered: a list box would be too long. */
 const tooMany = 1000;
 
 const idsIn = (text: MasterValue['ParentID']) => String(text ?? '').split(',');
@@ -21,7 +21,7 @@ function rowsOf({ FilterCol, KeyID, Sequence = 0 }: MasterFilterGroup): PickerRo
     name: MasterDataName,
     parentID: idsIn(ParentID).find((id) => own.has(id)) ?? null,
   }));
-  // People without a region can be chosen, too.
+  // One may also choose people without a region.
   const without = Number(KeyID) === 1 ? [{ id: 100, name: 'NA' }] : [];
   return [...rows, ...without].map((row) => ({
     ...row,
@@ -36,7 +36,7 @@ const offered = (tenant: Tenant) =>
       ['ListView', 'TreeView'].includes(TypeOfView) && FilterCol.length < tooMany,
   );
 
-/** The masters by which a rule finds people; the service tells them in no order. */
+/** The masters by which a badge's rule finds people. Their order means nothing. */
 export const pickerMasters = (tenant: Tenant) =>
   offered(tenant)
     .toReversed()
@@ -55,7 +55,10 @@ const child = (master: MasterFilterGroup, lstAuthority: PickerRow[]): PickerChil
   lstAuthority,
 });
 
-/** Masters that hang on one, with the values that its chosen ones leave, and those that it hangs on. */
+/**
+ * The masters that depend on one, with the values that fit its chosen ones, and those on which it
+ * depends.
+ */
 function related(tenant: Tenant, masterID: string, chosen: readonly string[]): PickerChildMaster[] {
   const masters = offered(tenant);
   const trigger = masters.find(({ KeyID }) => String(KeyID) === masterID);
@@ -90,19 +93,21 @@ function related(tenant: Tenant, masterID: string, chosen: readonly string[]): P
   });
 }
 
-/** What is chosen in a master: "5~12,13", or "7~,44" in a tree. */
+/** Reads a choice of values: "5~12,13", or "7~,44" in a tree. */
 function rebind({ body, tenant }: PageRequest) {
   const [master = '', values = ''] = readSearch(body).split('~');
   return json({ d: related(tenant, master, values.split(',').filter(Boolean)) });
 }
 
-/** The last tick of a tree is gone, which the search ends with: "5~12|,,7~44". */
+/**
+ * Called when the last value of a tree was unticked. The search ends with that tree: "5~12|,,7~44".
+ */
 function refresh({ body, tenant }: PageRequest) {
   const master = readSearch(body).split(',').at(-1)?.split('~')[0] ?? '';
   return json({ d: related(tenant, master, []) });
 }
 
-/** The same as pickerMasters, with the stored choice. */
+/** The masters as `pickerMasters` has them, with the stored choice. */
 function stored({ body, tenant }: PageRequest) {
   const { ids } = JSON.parse(body) as { ids: string };
   const chosen = ids.split(',');
@@ -113,7 +118,7 @@ function stored({ body, tenant }: PageRequest) {
   return json({ d });
 }
 
-/** Older pages of the service, which know their tenant by the host. */
+/** Pages of the older client, which know their tenant by the host. */
 export const masterPicker: Subject = {
   beside: {
     [`POST ${masterPages.rebind}`]: rebind,

@@ -3,10 +3,10 @@ import { earnedBadges } from '#demo-server/subjects/community/badge-awards';
 import type { Call, Subject } from '#demo-server/world';
 import { badgeAnimation } from '#protocol/community/paths';
 
-/** Badges that their owners have been congratulated on, as "user badge". */
+/** Badges on which their owners were congratulated, as "user badge". */
 const seenOf = perTenant(() => new Set<string>());
 
-/** Answers those that the caller hasn't seen, or marks them as seen. */
+/** Returns the badges that the caller hasn't seen yet, or marks these as seen. */
 function newBadges({ account, query, tenant }: Call): unknown {
   if (!account) return [];
   const seen = seenOf(tenant);

@@ -8,7 +8,7 @@ import type { RankConfigurationRecord } from '#protocol/community/ranks';
 
 const pages = [page('rankingmanagement', 'Badges', 'Rankings')];
 
-/** The masters by which people are ranked. */
+/** The user masters by which people are ranked. */
 export const ranksOf = perTenant(({ domainID }): RankConfigurationRecord[] =>
   ['RankConfigure', 'RankList'].map((ConfigureAndRankList, i) => ({
     DomainID: domainID,
@@ -19,7 +19,7 @@ export const ranksOf = perTenant(({ domainID }): RankConfigurationRecord[] =>
   })),
 );
 
-/** By which master the home page groups people. */
+/** The user master by which the home page groups people. */
 export const rankedMaster = (tenant: Tenant): string =>
   ranksOf(tenant).findLast((one) => one.ConfigureAndRankList === 'RankList')?.UserMaster ??
   'Department';

@@ -22,7 +22,7 @@ const types = [
   ['At sea', '', ''],
 ] as const;
 
-/** By code, so that courses and reports find theirs. */
+/** Competencies with fixed codes, to which courses and reports refer. */
 const named: Readonly<Record<string, readonly [name: string, type: string]>> = {
   'C-01': ['Lifting', 'T-1'],
   'C-02': ['Signalling', 'T-1'],
@@ -54,7 +54,9 @@ const levels = [
   ['Leads', 'Master'],
 ] as const;
 
-/** As many as a large company keeps: each activity with each thing. */
+/**
+ * Names for further competencies: each activity with each thing, as many as a large company has.
+ */
 function manyNames(): string[] {
   const things = [
     'Boilers',
@@ -96,7 +98,7 @@ function manyNames(): string[] {
   );
 }
 
-/** Lifting is known at three levels, writing at none, all else at two. */
+/** How many levels a competency has. */
 const levelsOf = (code: string) => ({ 'C-01': 3, 'C-10': 0 })[code] ?? 2;
 
 function demoFramework({ kind }: Tenant): Framework {
@@ -146,10 +148,10 @@ function demoFramework({ kind }: Tenant): Framework {
   };
 }
 
-/** What people can learn, and how well. */
+/** The competencies, with their types and levels. */
 export const frameworkOf = perTenant(demoFramework);
 
-/** The same as other pages choose from it. */
+/** The same for pages that offer competencies. */
 export function catalogueOf(tenant: Tenant): Competencies {
   const { competencies, mappings, proficiencies, types: all } = frameworkOf(tenant);
   const nameOf = new Map(

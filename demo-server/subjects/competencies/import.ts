@@ -4,7 +4,7 @@ import type { Call } from '#demo-server/world';
 import { workbook, workbookType } from '#demo-server/workbook';
 import type { CompetencyImport, CompetencyImportRow } from '#protocol/competencies/competencies';
 
-/** Changes the row of the same name, or adds one with the next code. */
+/** Returns a function that changes the row of the same name, or adds one with the next code. */
 function writerOf<Row extends object>(
   rows: Row[],
   [key, letter]: readonly [keyof Row & string, string],
@@ -26,7 +26,7 @@ function writerOf<Row extends object>(
   };
 }
 
-/** Adds what is missing, and changes what is there. */
+/** Imports competencies: adds new ones, and changes those that exist. */
 export function importFramework({ body, tenant }: Call): string {
   const rows = JSON.parse((body as CompetencyImport).JsonImportData) as CompetencyImportRow[];
   const strange = rows.find(({ Sequence }) => !/^\d+$/.test(Sequence));
@@ -78,7 +78,9 @@ const folder = '/Download/';
 export const importSheets = {
   [`GET ${folder}CompetencyProficiencyMasterImport.xlsx`]: template,
   [`GET /${folder}CompetencyProficiencyMasterImport.xlsx`]: template,
-  /** A name with a digit after an empty row, and a second sheet without mistakes. */
+  /**
+   * A sheet to try, with an empty row, then a name with a digit. Its second sheet has no mistakes.
+   */
   [`GET ${folder}CompetencyProficiencyMistakes.xlsx`]: () =>
     book(
       'Mistakes',

@@ -3,10 +3,10 @@ import { definitionsOf } from '#demo-server/subjects/users/definitions';
 import type { Call } from '#demo-server/world';
 import type { UserMasterMappingRow } from '#protocol/competencies/competencies';
 
-/** Ids of the masters that belong to the competencies. */
+/** Ids of the user masters that are mapped to competencies. */
 export const mappedMastersOf = perTenant(() => new Set(['3', '5', '6']));
 
-/** Gateways write a yes in three ways. */
+/** The values that mean yes here, since services write it in three ways. */
 const yes = [1, '1', true] as const;
 
 export function mappedMasters({ tenant }: Call): string {

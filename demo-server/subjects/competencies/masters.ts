@@ -12,13 +12,13 @@ import { competency } from '#protocol/competencies/paths';
 const same = (one: string, other: string) =>
   one.trim().toLowerCase() === other.trim().toLowerCase();
 
-/** A code that no row of the list has had. */
+/** The next code for a row. Codes of deleted rows aren't used again. */
 export function nextCode(letter: string, codes: readonly string[]): string {
   const numbers = codes.map((code) => Number(code.slice(letter.length + 1)) || 0);
   return `${letter}-${numbers.reduce((most, one) => Math.max(most, one), 0) + 1}`;
 }
 
-/** Puts the row in the place of the one with its key, or at the end. */
+/** Replaces the row with the same key, or adds it. */
 function keep<Row extends object>(rows: Row[], key: keyof Row, row: Row): void {
   const at = rows.findIndex((one) => one[key] === row[key]);
   if (at < 0) rows.push(row);
@@ -49,7 +49,7 @@ function saveType({ body, tenant }: Call): string {
   return `Competency Type ${code ? 'modified' : 'added'} successfully`;
 }
 
-/** None of them when one is in use. */
+/** Deletes competency types; none of them if one is in use. */
 function removeTypes({ body, tenant }: Call): string {
   const codes = (body as CompetencyTypeRecord).Delete_Competency_Type_Code.split(',');
   const framework = frameworkOf(tenant);
@@ -164,13 +164,13 @@ function removeMappings({ body, tenant }: Call): string {
   return 'Competency Proficiency Mapping deleted successfully';
 }
 
-/** Records with a message, as JSON in a text. */
+/** Answers with a record that holds a message, as JSON in a text. */
 const told = (act: (call: Call) => string) => (call: Call) =>
   JSON.stringify({ Message: act(call) });
-/** Texts, as JSON in a text. */
+/** Answers with a text, as JSON in a text. */
 const said = (act: (call: Call) => string) => (call: Call) => JSON.stringify(act(call));
 
-/** What other pages use too. */
+/** Requests that other pages send too. */
 export const sharedMasters: Replies = {
   [`POST ${competency.AddCompetencyType}`]: told(saveType),
   [`POST ${competency.AddCompetency}`]: told(saveCompetency),

@@ -28,7 +28,10 @@ const pages = {
 };
 const both = [...pages.trainings, ...pages.roles];
 
-/** All for those who keep them, for others what they may ask for. */
+/**
+ * The trainings of the needs analysis: all for its administrators, for others those that can be
+ * requested.
+ */
 function trainingRows(call: Call): TrainingRow[] {
   const { tenant } = call;
   const { competencies, types } = frameworkOf(tenant);
@@ -74,7 +77,7 @@ function keepTraining({ body, tenant }: Call): Outcome[] {
   return [{ response }];
 }
 
-/** What people are called at work. */
+/** The roles in the company, which are the values of the user master "Designation". */
 export function rolesOf(tenant: Tenant): RoleRow[] {
   const designations = mastersOf(tenant).find(({ KeyName }) => KeyName === 'Designation');
   return (designations?.FilterCol ?? []).map(({ MasterDataID, MasterDataName }) => ({
@@ -109,7 +112,7 @@ function roleHolders({ query, tenant }: Call): RoleHolder[] {
     }));
 }
 
-/** Which role needs which training, as pairs of ids. */
+/** The trainings that each role needs, as pairs of ids. */
 export const roleTrainingsOf = perTenant((tenant): Set<string> => {
   const trainings = trainingNamesOf(tenant);
   const plans = { 'Crane operator': 'Lifting, part-time', Planner: 'Berth plans' };

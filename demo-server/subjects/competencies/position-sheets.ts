@@ -18,7 +18,7 @@ const pages = [
   page('lna/questionbank', 'Competencies', 'Check a sheet of trainings'),
 ];
 
-/** Each role is a position of its own. */
+/** The positions for the sheets. Each role is one. */
 const positionsOf = (tenant: Tenant): PositionRow[] =>
   rolesOf(tenant).map(({ roleID, roleName }) => ({
     positionCode: `POS-${roleID}`,
@@ -70,7 +70,10 @@ export const positionSheets: Subject = {
   beside: {
     [`GET ${folder}LNARoleTrainingMapping.xlsx`]: template,
     [`GET /${folder}LNARoleTrainingMapping.xlsx`]: template,
-    /** A training is missing, an empty row stands before it, and the second sheet is sound. */
+    /**
+     * A sheet to try, with an empty row, then one without a training. Its second sheet has no
+     * mistakes.
+     */
     [`GET ${folder}LNARoleTrainingMistakes.xlsx`]: ({ tenant }) =>
       book(
         'Mistakes',

@@ -15,13 +15,13 @@ import type {
 type Rater = 'user' | 'manager';
 
 interface Rating {
-  /** The levels that each has given, by competency. */
+  /** The level of each competency, as the learner and his manager have rated it. */
   readonly levels: Readonly<Record<Rater, Map<string, string>>>;
   readonly submitted: Set<Rater>;
   readonly history: RatingHistoryRow[];
 }
 
-/** Thirteen for everybody: one of them has no levels. */
+/** The competencies that everybody is rated in. One of them has no levels. */
 const neededBy = (tenant: Tenant) => frameworkOf(tenant).competencies.slice(0, 13);
 
 function levelsOf(tenant: Tenant, code: string) {
@@ -40,7 +40,7 @@ function levelsOf(tenant: Tenant, code: string) {
     }));
 }
 
-/** How many competencies somebody has rated, and who has submitted that already. */
+/** How many competencies a user and his manager have rated at first, and who has submitted that. */
 const seeds: Readonly<Record<string, { rated: number; managed?: number; by?: readonly Rater[] }>> =
   {
     learner: { rated: 8 },
@@ -48,7 +48,7 @@ const seeds: Readonly<Record<string, { rated: number; managed?: number; by?: rea
     E00001: { rated: 13, by: ['user'] },
   };
 
-/** By the code that each user's competencies are mapped under. */
+/** The ratings, by the code that links a user to his competencies. */
 const ratingsOf = perTenant((tenant): ReadonlyMap<string, Rating> => {
   const needed = neededBy(tenant);
   const first = (count: number, at: number) =>
@@ -87,7 +87,7 @@ function remember(tenant: Tenant, rating: Rating, rater: Rater, Rated_By: string
   }
 }
 
-/** One's own rating, or that of somebody who works for one. */
+/** The rating of the caller or of somebody in his team. Refuses others. */
 function ratingFor({ account, tenant }: Call, code: string | null): Rating {
   const seen = [account, ...teamOf(tenant, account)].map((one) => one?.person.UCMMCode);
   const rating = code && seen.includes(code) ? ratingsOf(tenant).get(code) : undefined;
@@ -116,7 +116,7 @@ const [userCode, managerCode] = [
   'Manager_Competency_Master_Mapping_Code',
 ];
 
-/** Who rates whom. Nobody signs as somebody else, or changes what he has submitted. */
+/** The rating that the caller may change: his own, or that of his team, unless it was submitted. */
 function openRating(call: Call): { readonly rating: Rating; readonly rater: Rater } {
   const { account, query } = call;
   const rater = query.get(managerCode) === 'null' ? 'user' : 'manager';
@@ -147,7 +147,7 @@ function submit(call: Call): string {
   return 'The rating is submitted.';
 }
 
-/** One of them has no masters. */
+/** The caller's team. One member has no values in the user masters. */
 const team = ({ account, query, tenant }: Call): TeamMemberRow[] => {
   if (query.get('UCMM_Code') !== account?.person.UCMMCode) throw new Refusal();
   return teamOf(tenant, account).map(({ person }) => ({

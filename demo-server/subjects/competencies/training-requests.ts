@@ -38,9 +38,9 @@ interface TrainingRequest {
 const undecided: Decision = { status: '0', remark: '' };
 
 interface Needs {
-  /** What people have asked for, newest last. */
+  /** The trainings that people have requested, newest last. */
   readonly requests: TrainingRequest[];
-  /** What was decided on trainings that somebody has from his role, by user and training. */
+  /** Decisions on trainings that people need for their roles, by user and training. */
   readonly decisions: Map<string, Decision>;
 }
 
@@ -81,7 +81,7 @@ function requestRows(tenant: Tenant): RequestedTrainingRow[] {
 const ownRequests = ({ account, tenant }: Call) =>
   requestRows(tenant).filter(({ UserCode }) => UserCode === account?.person.UserCode);
 
-/** All of them, or none: not what isn't offered, nor what still waits for an answer. */
+/** Requests trainings: all of them or none. Each must be offered, and not be requested already. */
 function request({ account, body, tenant }: Call): Outcome[] {
   const userCode = account?.person.UserCode ?? '';
   const ids = (body as TrainingWishes).TrainingIDs.split(',').map(Number);
@@ -98,7 +98,10 @@ function request({ account, body, tenant }: Call): Outcome[] {
   return [{ response: wishesTaken }];
 }
 
-/** What people have from their roles, and what they ask for until that is refused. */
+/**
+ * The trainings that people need for their roles, and those that they have requested, unless
+ * refused.
+ */
 function report({ tenant }: Call): LnaReportRow[] {
   const { decisions } = needsOf(tenant);
   const trainings = new Map(trainingNamesOf(tenant).map((one) => [String(one.id), one]));
@@ -178,7 +181,10 @@ export const trainingRequests: Subject = {
   },
   beside: {
     'GET /Download/LNADecisions.xlsx': () => book('Decisions', filled),
-    /** A remark is missing, an empty row stands before one, and the second sheet is sound. */
+    /**
+     * A sheet to try, with a row without a remark, and an empty row. Its second sheet has no
+     * mistakes.
+     */
     'GET /Download/LNADecisionMistakes.xlsx': () =>
       book(
         'Mistakes',

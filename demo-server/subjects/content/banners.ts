@@ -22,7 +22,7 @@ const pages = [
 ];
 
 export const bannersOf = perTenant(({ kind }) =>
-  // One of each kind of link in the portal.
+  // In the portal, the banners show each kind of link.
   kind === 'b2c' ? demoBanners(0, 4) : demoBanners(kind === 'external' ? 2 : 0),
 );
 
@@ -65,12 +65,14 @@ function changeBanners({ tenant, query }: Call): string {
   return `Selected Banners ${isActive ? 'Activated' : 'Deactivated'} Successfully.`;
 }
 
-/** Everybody sees a default banner, others only whom they were given to. */
+/**
+ * Whether somebody sees a banner: default ones are for everybody, others only for their audiences.
+ */
 function isFor(tenant: Tenant, account: Account | undefined, { id, isDefault }: Banner): boolean {
   return isDefault || (account !== undefined && isMapped(tenant, account, objectOf(id)));
 }
 
-/** What the mapping of audiences knows a banner by. */
+/** The module's code and the object's, by which audiences are mapped to banners. */
 const moduleCode = 'm-banner';
 const objectOf = (id: number) => `${moduleCode}/b${id}`;
 
@@ -146,7 +148,7 @@ function save({ tenant, body }: Call): BannerSaved[] {
 export const bannerList: Subject = {
   pages,
   users: {
-    /** What learners see on their home page, in their language. */
+    /** The banners on learners' home page, in their language. */
     [`GET ${widgetsModuleKeys.bannerDetails}`]: ({ account, tenant, query }) =>
       bannersOf(tenant)
         .filter((banner) => banner.isActive && isFor(tenant, account, banner))

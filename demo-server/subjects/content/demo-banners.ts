@@ -3,7 +3,7 @@ import { languages } from '#protocol/languages';
 
 /** A banner with its picture in each of its languages. */
 export interface Banner {
-  /** The id of its first picture. */
+  /** The id of its first picture, which identifies the banner. */
   readonly id: number;
   header: string;
   description: string;
@@ -13,7 +13,7 @@ export interface Banner {
   pictures: BannerPicture[];
 }
 
-/** Where it leads: to a module or something in it, to another address, or to a document. */
+/** Where a banner leads: to a module or an object in it, to another address, or to a document. */
 export interface BannerTarget {
   readonly kind: string;
   readonly module?: number;
@@ -23,7 +23,7 @@ export interface BannerTarget {
   readonly document?: string;
 }
 
-/** Each has an id of its own. */
+/** A banner's picture in one language. */
 export interface BannerPicture {
   readonly id: number;
   readonly languageID: number;
@@ -51,7 +51,7 @@ const addresses: Readonly<Record<number, string>> = {
   6: '/Forum',
 };
 
-/** The link as the learners' home page gets it. */
+/** A banner's link as the home page gets it. */
 export function linkOf({ link }: Banner): Omit<HomeBannerRow, `banner${string}`> {
   const { kind, module = 0, item, topic, address = '', document = '' } = link;
   if (kind === '3') return { documentPath: document };
@@ -85,8 +85,8 @@ export const bannerLanguages = [
 }));
 
 /**
- * The first ones are active; the third at least in its second language. Where they lead begins at
- * another link for each tenant. The last ones are only for those whom somebody gives them.
+ * The banners of a tenant. The first ones are active, the third at least in its second language,
+ * and the last ones are for audiences. `firstLink` gives each tenant other kinds of links.
  */
 export function demoBanners(firstLink = 0, active = 2): Banner[] {
   return plans.map(([header, picture], i) => ({

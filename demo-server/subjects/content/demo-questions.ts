@@ -1,6 +1,6 @@
 export interface Topic {
   readonly id: number;
-  /** 0 at the top. */
+  /** The id of the topic above; 0 at the top. */
   parent: number;
   name: string;
   description: string;

@@ -21,7 +21,10 @@ function rowOf(one: Question): FaqRow {
   };
 }
 
-/** Any of the topics, any of the keywords, and the status; what is empty doesn't narrow. */
+/**
+ * The questions with one of the topics, one of the keywords, and the status. Empty filters limit
+ * nothing.
+ */
 export function findQuestions({ tenant, query }: Call): FaqRow[] {
   const list = (name: string) => (query.get(name) ?? '').split(',').filter(Boolean);
   const topics = list('TopicIDs').map(Number);

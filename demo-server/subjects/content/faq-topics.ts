@@ -14,7 +14,7 @@ export function newID(rows: readonly { readonly id: number }[]): number {
   return Math.max(0, ...rows.map(({ id }) => id)) + 1;
 }
 
-/** What learners read: whatever lies below an inactive topic is hidden with it. */
+/** The topics and questions for learners. What lies below an inactive topic is hidden. */
 export function answersFor(tenant: Tenant): FaqReply {
   const { topics, questions } = faqOf(tenant);
   const isHidden = (topic: Topic, passed: readonly Topic[] = []): boolean => {
@@ -53,7 +53,7 @@ function topicRows(tenant: Tenant, response = ''): FaqTopicRecord[] {
   return rows.length || !response ? rows : [{ domainID: tenant.domainID, response }];
 }
 
-/** Saves a topic that has a name; without one it only tells the topics. */
+/** Saves a topic if the request has a name. Returns all topics in any case. */
 export function answerTopics({ tenant, body }: Call): FaqTopicRecord[] {
   const { topicID, parentID, name = '', description, image } = body as FaqTopicRecord;
   if (!name) return topicRows(tenant);
@@ -73,7 +73,7 @@ export function answerTopics({ tenant, body }: Call): FaqTopicRecord[] {
   };
   topic.name = name.trim();
   topic.description = description ?? '';
-  // Changes from some pages know neither of these.
+  // Some pages send neither of these.
   if (image) topic.image = image;
   if (parentID !== undefined) topic.parent = Number(parentID);
   if (!stored) topics.push(topic);

@@ -1,22 +1,24 @@
 import { perTenant } from '#demo-server/memory';
 import type { Account, Tenant } from '#demo-server/world';
 
-/** When pages were answered, and by whom. */
+/** When somebody has answered a notice, by the keys of `answerKey`. */
 export const answersOf = perTenant((tenant) => new Map(demoAnswers(tenant)));
 
-/** What an answer is remembered by; `time` tells apart the answers to a page for every sign-in. */
+/**
+ * The key of an answer. `time` distinguishes the answers to a notice that comes at every sign-in.
+ */
 export function answerKey({ person }: Account, splashID: number, time: number | '' = ''): string {
   return `${person.id} ${splashID} ${time}`;
 }
 
-/** How many people of a region have answered how many pages. */
+/** For each region, how many people have answered how many notices. */
 const answered: Readonly<Record<string, readonly [people: number, pages: number]>> = {
   North: [30, 3],
   Overseas: [15, 2],
   South: [5, 1],
 };
 
-/** The largest company's: enough for several pages of a report. */
+/** Earlier answers at the largest company, enough for several pages of a report. */
 function* demoAnswers({ kind, staff }: Tenant): Generator<[string, number]> {
   if (kind !== 'b2b') return;
   for (const [region, [people, pages]] of Object.entries(answered)) {

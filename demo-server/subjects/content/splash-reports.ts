@@ -10,14 +10,14 @@ interface Answer {
   readonly time: string;
 }
 
-/** What a report is made of: the chosen learners, the pages, and the answers to these. */
+/** The data of a report: the chosen learners, the notices, and their answers. */
 interface Facts {
   readonly learners: readonly Account[];
   readonly splashes: readonly StoredSplash[];
   readonly answers: readonly Answer[];
 }
 
-/** The answers of the learners whom the query's masters leave, oldest first. */
+/** The answers of learners with the query's values in the user masters, oldest first. */
 function factsFor({ query, tenant }: Call, splashes: readonly StoredSplash[]): Facts {
   const learners = findUsers(tenant, { MasterDataIDs: query.get('SelectedMaster_ID') ?? '' });
   const byID = new Map(learners.map((account) => [String(account.person.id), account]));
@@ -27,7 +27,7 @@ function factsFor({ query, tenant }: Call, splashes: readonly StoredSplash[]): F
       const [userID = '', splashID] = key.split(' ');
       const account = byID.get(userID);
       const splash = splashes.find((one) => one.splashID === Number(splashID));
-      // As the service writes it: 2026-03-09T14:05:00.
+      // The time as the service writes it: 2026-03-09T14:05:00.
       return account && splash
         ? [{ account, splash, time: new Date(time).toISOString().slice(0, 19) }]
         : [];
@@ -71,7 +71,7 @@ const splashRows = ({ answers, learners, splashes }: Facts) =>
     };
   });
 
-/** The reports on these pages, by their paths. */
+/** The reports on these notices, by their paths. */
 export function splashReports(splashesOf: (tenant: Call['tenant']) => readonly StoredSplash[]) {
   const made = (rows: (facts: Facts) => readonly object[]) => (call: Call) =>
     rows(factsFor(call, splashesOf(call.tenant)));

@@ -25,7 +25,9 @@ const reportPages = [
 
 export const splashesOf = perTenant(({ kind }) => demoSplashes(kind));
 
-/** What an answer is remembered by; a page for every sign-in is new after each sign-out. */
+/**
+ * The key of the caller's answer. A notice for every sign-in gets a new one after each sign-out.
+ */
 function answerTo({ account, tenant }: Call, { frequency, splashID }: StoredSplash): string {
   if (!account) throw new Refusal();
   const left = devicesOf(tenant).filter(

@@ -17,7 +17,7 @@ export interface LearnerCourse {
   readonly attempt: Attempt | undefined;
 }
 
-/** Those of the courses that each user has: assigned, or begun and not taken away. */
+/** The courses that each user has: assigned or begun, and not taken away since. */
 export function learnersCourses(
   tenant: Tenant,
   users: readonly Account[],
@@ -73,7 +73,7 @@ function rowOf(tenant: Tenant, { account, attempt, course }: LearnerCourse): Ass
   };
 }
 
-/** The users whom a search finds, and their courses as far as these pass its filters. */
+/** The users whom a search finds, with those of their courses that pass its filters. */
 export function assignedCourses({ body, tenant }: Call) {
   const request = body as Readonly<Record<string, Cell>>;
   const users = findUsers(tenant, request);

@@ -23,7 +23,7 @@ import { numberOf } from '#protocol/number-of';
 const everybody = ({ accounts, staff }: Tenant): Account[] => [...accounts, ...staff];
 const coursesOf = (tenant: Tenant) => [...publishedOf(tenant).courses.values()];
 
-/** "2026/03/09" as attempts have it. */
+/** A day as attempts store it, made from "2026/03/09". */
 const attemptDay = (day: string) => day.split(/[-/]/).reverse().join('/');
 const today = () => attemptDay(new Date().toISOString().slice(0, 10));
 
@@ -52,7 +52,7 @@ function coursesOfLearner({ query, tenant }: Call) {
   }));
 }
 
-/** An administrator may also lower what a learner has reached. */
+/** Sets a learner's status, also to a lower one, which only administrators may do. */
 function setStatus(attempt: Attempt, status: Attempt['status']): void {
   attempt.status = status;
   attempt.completed = status === 'Completed' ? (attempt.completed ?? today()) : null;
@@ -77,7 +77,7 @@ function correct({ body, tenant }: Call): string {
   return 'SUCCESS';
 }
 
-/** Writes what was filled in into each of the assignments. */
+/** Fills in missing data of attempts. */
 function syncMissing({ body, tenant }: Call): string {
   const { missingData } = body as { readonly missingData: readonly MissingCourseDataRow[] };
   for (const row of missingData) {
@@ -101,7 +101,7 @@ interface Contradiction {
   readonly mend: (attempt: Attempt) => void;
 }
 
-/** What can't be true of an attempt, and what is done about it. */
+/** Attempts with data that can't be right, and how each kind is corrected. */
 const contradictions: Readonly<Record<string, Contradiction>> = {
   'Completed without a day': {
     isSo: ({ completed, status }) => status === 'Completed' && !completed,

@@ -22,16 +22,16 @@ function rowOf(tenant: Tenant, { record, seen }: PublishedCourse): FoundCourse {
   };
 }
 
-/** Whether a criterion narrows nothing. */
+/** Whether a filter is empty or "All", and so limits nothing. */
 export const isFree = (wanted: string) => ['', 'ALL'].includes(wanted.toUpperCase());
-/** Whether a list that is joined by "," names the value. */
+/** Whether the value is one of a list that is joined by ",". */
 export const oneOf = (wanted: string, value: unknown) =>
   wanted.toLowerCase().split(',').includes(String(value).toLowerCase());
 const yes = (wanted: string, value: unknown) =>
   ['YES', '1', 'TRUE'].includes(wanted.toUpperCase()) === Boolean(value);
 const competencies = ({ ModuleCompetency = [] }: StoredCourse) => ModuleCompetency;
 
-/** By the criteria's fields, whether a course passes; what is empty or "All" narrows nothing. */
+/** For each filter, whether a course passes it. */
 const criteria: Readonly<
   Record<string, (course: StoredCourse, wanted: string, tenant: Tenant) => boolean>
 > = {
@@ -81,7 +81,7 @@ const criteria: Readonly<
     ),
 };
 
-/** The courses that all criteria of a request leave. */
+/** The courses that pass all filters of a request. */
 export function wantedCourses(tenant: Tenant, request: object): PublishedCourse[] {
   const wanted = Object.entries(request)
     .map(([field, value]) => [field, String(value ?? '')] as const)
@@ -91,7 +91,7 @@ export function wantedCourses(tenant: Tenant, request: object): PublishedCourse[
   );
 }
 
-/** All courses in short. */
+/** All courses with a few of their fields. */
 function nameCourses(tenant: Tenant) {
   return [...publishedOf(tenant).courses.values()].map(({ record, seen }) => ({
     ref_Course_ID: seen.id,
@@ -100,7 +100,10 @@ function nameCourses(tenant: Tenant) {
   }));
 }
 
-/** Courses by any of their criteria, which come in the body or in the query; without one in short. */
+/**
+ * Finds courses. The filters come in the body or in the query; without any, the courses have few
+ * fields.
+ */
 export function findCourses({ body, query, tenant }: Call) {
   if ([...query.keys()].join() === 'DomainID') return nameCourses(tenant);
   const wanted = { ...Object.fromEntries(query), ...Object(body) } as object;

@@ -16,7 +16,7 @@ import type { Call, Tenant } from '#demo-server/world';
 import type { AdminCourseRecord, StoredCourse } from '#protocol/course-admin/courses';
 import { numberOf } from '#protocol/number-of';
 
-/** "03-31-2024 11:59 PM" and "2024-03-31T12:00:00.000Z" as they are stored; NaN for no date. */
+/** The day to store for "03-31-2024 11:59 PM" or "2024-03-31T12:00:00.000Z"; NaN for no date. */
 function storedDay(sent: string): string {
   if (!sent) return '';
   const [, month, day, year] = /^(\d\d)-(\d\d)-(\d{4}) 11:59 PM$/.exec(sent) ?? [];
@@ -42,7 +42,7 @@ function faultOf(tenant: Tenant, course: AdminCourseRecord): string | undefined 
   return isTaken('courseName') ? 'COURSENAMEALREADYEXISTS' : undefined;
 }
 
-/** Learners see what was saved with their next request. */
+/** Saves a course. Learners see the change with their next request. */
 export function saveCourse(call: Call): string {
   const { tenant, world } = call;
   const sent = call.body as AdminCourseRecord;
@@ -75,7 +75,7 @@ export function saveCourse(call: Call): string {
   return known ? 'COURSEMODIFIED' : 'COURSEADDED';
 }
 
-/** Whoever has the course keeps it, even if the catalogue offers it from now on. */
+/** Changes a course for its learners. They keep it, even if the catalogue offers it from now on. */
 function changed(tenant: Tenant, { record, seen }: PublishedCourse, after: StoredCourse) {
   const view = changedView(seen, { ...record, courseEndDate: endOf(record) }, after);
   if (view.isOffered === seen.isOffered || seen.learners) return view;
@@ -97,7 +97,7 @@ function created(id: number, record: StoredCourse) {
   };
 }
 
-/** The service writes "1900-01-01" for no end. */
+/** A course's last day; "" for none, which the service writes as "1900-01-01". */
 const endOf = ({ courseEndDate = '' }: StoredCourse) =>
   courseEndDate.startsWith('1900') ? '' : courseEndDate;
 
@@ -118,7 +118,7 @@ export function courseDetails({ origin, query, tenant }: Call): StoredCourse[] {
   ];
 }
 
-/** Each course in the query's list, activated, deactivated or deleted. */
+/** Activates, deactivates or deletes each course in the query's list. */
 export function changeStatus({ query, tenant }: Call): object[] {
   const { courses } = publishedOf(tenant);
   const chosen = (query.get('RefCourseID') ?? '').split(',').flatMap((id) => {

@@ -34,7 +34,7 @@ function courseNames({ query, tenant }: Call): CourseEntry[] {
     }));
 }
 
-/** Everybody may read topics; the administration also saves those of courses. */
+/** Returns the topics to everybody, or saves one for administrators of courses. */
 function topicsFor(call: Call): unknown {
   const isSaved = 'name' in Object(call.body);
   if (call.tenant.kind === 'calculator' && !isSaved) return calculatorTopics;

@@ -16,7 +16,7 @@ const types: Readonly<Record<string, string>> = {
   xml: 'text/xml',
 };
 
-/** What browsers need to know of a file. */
+/** The media type of a file, by the ending of its name. */
 export function typeOf(name: string): string {
   const ending = name.slice(name.lastIndexOf('.') + 1).toLowerCase();
   return types[ending] ?? 'application/octet-stream';

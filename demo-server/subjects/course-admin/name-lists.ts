@@ -16,7 +16,7 @@ interface Named {
 
 const named = (names: readonly string[]): Named[] => names.map((name, i) => ({ id: i + 1, name }));
 
-/** What administrators choose from when they describe a course. */
+/** The lists from which administrators choose in a course's form. */
 export const listsOf = perTenant(() => ({
   languages: named(['English', 'Nederlands', 'العربية']),
   categories: named(['Safety', 'Cargo, loose & packed', 'Office']),
@@ -31,7 +31,7 @@ function assessmentNames({ query, tenant }: Call): AssessmentEntry[] {
     .map(({ id, name, topicId }) => ({ assessmentID: id, name, topicID: topicId }));
 }
 
-/** Tells a whole list; a name in the request is added to it before. */
+/** Returns a whole list. If the request has a name, that is added first. */
 function answerNames(
   list: Named[],
   what: string,

@@ -5,14 +5,14 @@ import { typeOf } from '#demo-server/subjects/course-admin/media-types';
 
 interface Package {
   readonly files: ReadonlyMap<string, () => Uint8Array>;
-  /** As its manifest names it. */
+  /** The path of its first page, as the manifest names it. */
   readonly startFile: string;
 }
 
-/** What courses consist of, by its folder. It lies where scripts may run, as packages need it. */
+/** Uploaded courses by their folders. They are served from where scripts may run. */
 const packagesOf = perWorld(() => new Map<string, Package>());
 
-/** The page that a package begins with; without one in its manifest the first there is. */
+/** The first page of a package: that of its manifest, or of the first entry there. */
 function startOf(manifest: string): string {
   const first = /<item\b[^>]*\bidentifierref="([^"]+)"/.exec(manifest)?.[1] ?? '';
   const resources = [...manifest.matchAll(/<resource\b[^>]*>/g)].map(([tag]) => tag);
@@ -23,7 +23,7 @@ function startOf(manifest: string): string {
 const leadsOut = (name: string) =>
   /^([/\\]|[a-z]:)/i.test(name) || name.split(/[/\\]/).includes('..');
 
-/** Keeps the file of a course. Of a package the reply tells whether it can run as one. */
+/** Stores a course's file. For a package, the reply says whether it is one that can play. */
 export function storeCourseFile({ file, query, world }: Call) {
   const refused = { Key: 0, Value: 'Input file is not proper!!' };
   if (!file?.bytes.length) return refused;
@@ -48,13 +48,13 @@ export function startFileOf({ world }: Pick<Call, 'world'>, folder: string): str
   return packagesOf(world).get(folder)?.startFile;
 }
 
-/** What was uploaded as a package, for phones to take with them. */
+/** The uploaded package in this folder, for phones to download. */
 export function archiveOf({ world }: Pick<Call, 'world'>, folder: string): Uint8Array | undefined {
   const files = packagesOf(world).get(folder)?.files;
   return files && archive([...files].map(([name, read]) => ({ name, bytes: read() })));
 }
 
-/** Serves what was unpacked; what lies on the disk is found after it. */
+/** Serves a file of an uploaded package; undefined for courses that lie on the disk. */
 export function courseFile({ url, world }: PageRequest) {
   const [, folder = '', name = ''] =
     /^\/(Courses\/[^/]+)\/(.+)$/.exec(decodeURIComponent(url.pathname)) ?? [];

@@ -17,7 +17,7 @@ function rows(tenant: Tenant, response = ''): AdminTopicNode[] {
 const holdsCourses = (tenant: Tenant, id: number) =>
   [...publishedOf(tenant).courses.values()].some(({ record }) => record.topicID === id);
 
-/** Tells all topics; one that has a name is saved before. */
+/** Returns all topics. If the request has a name, that topic is saved first. */
 export function answerTopics({ body, tenant }: Call): AdminTopicNode[] {
   const sent = body as TopicRequest;
   const name = (sent.name ?? '').trim();
@@ -46,7 +46,7 @@ export function answerTopics({ body, tenant }: Call): AdminTopicNode[] {
   return rows(tenant, `Topic Name ${known ? 'modified' : 'added'} successfully`);
 }
 
-/** Topics in use stay, and so do those above them. */
+/** Deletes topics, but not those that are in use, or above one in use. */
 export function deleteTopics({ body, tenant }: Call): AdminTopicNode[] {
   const published = publishedOf(tenant);
   const gone = new Set((body as TopicDeletion).topicIDs.split(',').map(Number));

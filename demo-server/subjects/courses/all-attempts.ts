@@ -6,7 +6,7 @@ import { pastCourses } from '#demo-server/subjects/courses/demo-records';
 const courses = [...coursesOf().courses, ...pastCourses];
 const statuses = ['NotStarted', 'In Progress', 'Completed'] as const;
 
-/** What the person at this place has done of his courses. Every ninth one's records can't be right. */
+/** Attempts of a member of the staff. Every ninth has records that can't be right. */
 function pastAttempts(i: number): [courseID: number, attempt: Partial<Attempt>][] {
   const courseAt = (place: number) => courses[place % courses.length]?.id ?? 0;
   if (i % 9 === 8) {
@@ -31,7 +31,7 @@ function pastAttempts(i: number): [courseID: number, attempt: Partial<Attempt>][
   });
 }
 
-/** Everybody's attempts, also those of the staff, whom only administrators meet. */
+/** The attempts of all users, also of the staff, whom only administrators see. */
 export const allAttemptsOf = perTenant((tenant) => {
   const attempts = attemptsOf(tenant);
   for (const [i, { person }] of tenant.staff.entries()) {

@@ -18,7 +18,7 @@ const certificatesOf = perTenant(() => new Map<string, Certificate>());
 
 const folder = 'Certificates/';
 
-/** Makes a file that shows what the request tells; the reply is its path. */
+/** Makes a certificate's file from the request, and returns its path. */
 function makeCertificate({ query, tenant }: Call, ending: string): string {
   const path = `${folder}${crypto.randomUUID()}.${ending}`;
   const told = (name: string) => query.get(name) ?? '';
@@ -31,7 +31,7 @@ function makeCertificate({ query, tenant }: Call, ending: string): string {
   return path;
 }
 
-/** One that stays: a picture for lists, or a page to print. */
+/** Stores a certificate that stays: as a picture for lists, or as a page to print. */
 export function keepCertificate(
   tenant: Tenant,
   name: `${string}.${'pdf' | 'svg'}`,
@@ -66,12 +66,12 @@ function showCertificate({ tenant, url }: PageRequest): PageReply | undefined {
   return { type: 'application/pdf', bytes: pdfOf(lines) };
 }
 
-/** The server makes a file for each look at a certificate, until somebody has it removed. */
+/** Certificates. Each look at one makes a file, which the client then removes. */
 export const certificates: Subject = {
   users: {
     [`GET ${elearn.viewCertificate}`]: (call) => makeCertificate(call, 'pdf'),
     [`GET ${linkedIn.certificate}`]: (call) => wrapPath(call.tenant, makeCertificate(call, 'svg')),
-    // Some name the path, others the whole address.
+    // Some pages send the path, others the whole address.
     [`GET ${elearn.removeCertificate}`]: ({ origin, query, tenant }) => {
       const path = (query.get('CertificateName') ?? '').replace(`${origin}/`, '');
       return certificatesOf(tenant).delete(path) ? 'SUCCESS' : 'NOTFOUND';

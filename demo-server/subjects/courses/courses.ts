@@ -27,7 +27,7 @@ import type {
 } from '#protocol/course-run/scorm';
 import { isFinal } from '#protocol/course-run/scorm-attempt';
 
-/** What the server knows of one learner in one course. */
+/** What the server has stored of a learner's attempt at a course. */
 export interface Attempt {
   readonly communicationID: number;
   status: 'NotStarted' | 'In Progress' | 'Completed';
@@ -38,7 +38,7 @@ export interface Attempt {
   values: Record<string, string>;
 }
 
-/** By user id and course id. */
+/** Attempts by user id and course id. */
 export const attemptsOf = perTenant(demoAttempts);
 
 /** The learner's attempt at a course that he has begun. */
@@ -46,7 +46,7 @@ export function attemptAt({ account, tenant }: Call, courseID: number): Attempt 
   return attemptsOf(tenant).get(`${account?.person.id} ${courseID}`);
 }
 
-/** The learner's attempt, opened on first use. */
+/** The learner's attempt, which begins at the first call. */
 export function openAttempt(
   attempts: Map<string, Attempt>,
   account: Account,
@@ -68,7 +68,7 @@ export function openAttempt(
   return attempt;
 }
 
-/** Takes over a result from elsewhere, unless the learner has completed the course here. */
+/** Stores a result from elsewhere, unless the learner has completed the course here. */
 export function takeResult(
   tenant: Tenant,
   account: Account,
@@ -80,7 +80,7 @@ export function takeResult(
   Object.assign(attempt, { status: 'Completed', score, completed: date, lastAccessed: date });
 }
 
-/** Everybody has begun a course, but for him who started work this morning. */
+/** Everybody has begun a course, except for the new employee. */
 function demoAttempts({ accounts }: Tenant): Map<string, Attempt> {
   const attempts = new Map<string, Attempt>();
   for (const account of accounts) {
@@ -98,7 +98,7 @@ function today(): string {
   return `${day}/${month}/${year}`;
 }
 
-/** No request lowers a completed course. */
+/** Changes the status of an attempt. A completed course stays completed. */
 export function move(attempt: Attempt, status: string): void {
   attempt.lastAccessed = today();
   if (attempt.status === 'Completed') return;
@@ -117,7 +117,10 @@ export function isAssigned(call: Call, course: DemoCourse): boolean {
   );
 }
 
-/** Something else that the learner has completed may count for the course. */
+/**
+ * The status of a course. It may be completed because the learner has completed something
+ * equivalent.
+ */
 function statusOf(call: Call, courseID: number): string {
   const status = attemptAt(call, courseID)?.status ?? 'NotStarted';
   const isDone = (id: number) => attemptAt(call, id)?.status === 'Completed';
@@ -174,13 +177,16 @@ function attemptOf({ account, tenant }: Call, communicationID: unknown): Attempt
     .find((a) => a.communicationID === Number(communicationID));
 }
 
-/** Phones write MM/DD/YYYY or YYYY/MM/DD. */
+/** A day in an order that can be compared. Phones send MM/DD/YYYY or YYYY/MM/DD. */
 function sortableDay(text: string): string {
   const [first = '', second = '', third = ''] = text.split('/');
   return first.length === 4 ? first + second + third : third + first + second;
 }
 
-/** What a phone doesn't know yet: courses touched since its last question, and then all topics. */
+/**
+ * The courses that were used since a phone's last request. If there are any, all topics come with
+ * them.
+ */
 function latest(call: Call): CourseTopicList {
   const since = sortableDay(call.query.get('LastSyncDate') ?? '');
   const courseID = Number(call.query.get('CourseID'));
@@ -204,7 +210,7 @@ export function offeredCourses(call: Call): CourseTopicList {
   return listOf(call, ({ isOffered }) => Boolean(isOffered));
 }
 
-/** What the learner's own pages ask for. */
+/** Requests of learners' pages. */
 const users: Replies = {
   [`GET ${elearn.getLatestElearnData}`]: latest,
   [`POST ${elearn.postSyncedcall}`]: () => 'SUCCESS',
@@ -230,7 +236,7 @@ const users: Replies = {
       !module.isOffered ||
       enrolments.has(own) ||
       isGiven(call, isAssessment ? 'AssessmentIDs' : 'CourseIDs', module.id);
-    if (isIn) return 'MODULEENROLLED'; // he takes no second place
+    if (isIn) return 'MODULEENROLLED'; // he takes no second seat
     const taken = [...enrolments].filter((key) => key.replace(/^\d+/, '') === place).length;
     if (taken >= (module.enrolmentsLeft ?? Infinity)) return 'ENROLLATTEMPTSEXCEEDED';
     enrolments.add(own);
@@ -238,7 +244,7 @@ const users: Replies = {
   },
 };
 
-/** What the windows of courses ask for as well. */
+/** Requests that course windows send, too. */
 const courseWindows: Replies = {
   [`POST ${elearn.setSCORMParam}`]: (call) => {
     const { communicationid, parameter, value } = call.body as ScormParameterValue;

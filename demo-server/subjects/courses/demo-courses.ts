@@ -31,13 +31,13 @@ const demoTopics: readonly TopicRecord[] = [
   topic(3, 0, 'Radio and signals', 'How people hear and see one another on the quay.', 'courses'),
 ];
 
-/** A course without what belongs to its learner. "{host}" is the tenant's own host. */
+/** A course without its learner's results. "{host}" stands for the tenant's host. */
 export type DemoCourse = Omit<CourseRecord, 'courseStatus' | 'Score'> & {
-  /** Not assigned to anybody: the catalogue offers it. */
+  /** Whether the catalogue offers it, so that nobody has it at first. */
   readonly isOffered?: boolean;
-  /** The codes of those who have it from the beginning; everybody unless given. */
+  /** Codes of the users who have it at first; everybody by default. */
   readonly learners?: readonly string[];
-  /** How often somebody may still enrol. */
+  /** How many more people may enrol. */
   readonly enrolmentsLeft?: number;
 };
 
@@ -271,11 +271,11 @@ export const demoCourses: readonly DemoCourse[] = [
     thumbImage: picture('talk'),
     Course_Time: 2,
     courseLevel: '',
-    learners: ['lower'], // who counts one course more at home than in the list
+    learners: ['lower'], // his home page counts one course more than his list has
   },
 ];
 
-/** Twenty years of courses: 2,000 of them, in 300 topics of two levels. */
+/** The courses of twenty years, for long lists: 2,000 in 300 topics of two levels. */
 const archive = (() => {
   const topics = Array.from({ length: 300 }, (_, i) => {
     const id = 1000 + i;
@@ -300,7 +300,7 @@ const archive = (() => {
   return { topics, courses };
 })();
 
-/** What there is for this user. */
+/** The topics and courses for this user. */
 export function coursesOf(userCode = ''): {
   readonly topics: readonly TopicRecord[];
   readonly courses: readonly DemoCourse[];

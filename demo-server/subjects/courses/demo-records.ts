@@ -4,13 +4,13 @@ import type { StoredCourse } from '#protocol/course-admin/courses';
 
 const past = { type: 'SCORM Course', courseLevel: 'Beginner', Course_Time: 30, courseMandatory: 0 };
 
-/** Nobody finds them any more, but reports know them. */
+/** Courses that only reports still show. */
 export const pastCourses: readonly DemoCourse[] = [
   { ...past, id: 901, topicId: 1, name: 'Safety rules of 2019', learners: [] },
   { ...past, id: 902, topicId: 12, name: 'First aid, “old & new”', learners: [] },
 ];
 
-/** Somebody has assigned it to three people. */
+/** Courses that three people have because they were assigned to them. */
 export const assignedCourses: readonly DemoCourse[] = [
   {
     ...past,
@@ -39,7 +39,7 @@ const forPhones = {
   learners: ['viewer', 'deputy'],
 };
 
-/** Two people who share a phone find out what packages do there. */
+/** Packages for two people who share a phone, which show what courses may do there. */
 export const phoneCourses: readonly DemoCourse[] = [
   {
     ...forPhones,
@@ -82,7 +82,7 @@ function typeID(type = ''): number {
   return id ? Number(id) : type === 'Microlearning Course' ? 2 : 20008;
 }
 
-/** What administrators know of a course that was there before the server started. */
+/** The administration's record of a course from the start. */
 export function seedRecord(course: DemoCourse, i: number, domainID: number): StoredCourse {
   const courseTypeID = typeID(course.type);
   const isPackage = courseTypeID === 2;

@@ -1,7 +1,7 @@
 import { perTenant } from '#demo-server/memory';
 
 /**
- * User id and course id of each course that a learner chose himself; a path's after "path", an
- * assessment's after "assess".
+ * The courses that learners have chosen themselves, as texts of user id and course id. Those of
+ * paths have "path" between them, those of assessments "assess".
  */
 export const enrolmentsOf = perTenant(() => new Set<string>());

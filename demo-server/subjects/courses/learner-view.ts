@@ -2,7 +2,7 @@ import type { DemoCourse } from '#demo-server/subjects/courses/demo-courses';
 import { numberOf } from '#protocol/number-of';
 import type { StoredCourse } from '#protocol/course-admin/courses';
 
-/** What learners' pages call the types. */
+/** The types of courses, as learners' pages name them. */
 export const typeNames: Readonly<Record<number, string>> = {
   2: 'SCORM Course',
   3: 'Video Course',
@@ -13,12 +13,12 @@ export const typeNames: Readonly<Record<number, string>> = {
 export const levels = ['Beginner', 'Intermediate', 'Advanced'] as const;
 export const orientations = ['', 'Landscape', 'Portrait'] as const;
 
-/** "2026-03-09T00:00:00" as learners' pages write it. */
+/** The day "2026-03-09T00:00:00" as learners' pages have it. */
 function learnerDay(day = ''): string | null {
   return day ? day.slice(0, 10).split('-').reverse().join('/') : null;
 }
 
-/** What of a course's record its learners see, in their own fields. */
+/** The fields that learners see of a course's record. */
 export function learnerFields(record: StoredCourse): Partial<DemoCourse> {
   const { courseTypeID = 0, singleCourseFilePath = '' } = record;
   const file = String(singleCourseFilePath);
@@ -49,7 +49,10 @@ export function learnerFields(record: StoredCourse): Partial<DemoCourse> {
   };
 }
 
-/** Only what was changed: courses have more that no administrator sets. */
+/**
+ * A course after a save. Only changed fields replace those that learners see, since they have
+ * others that no administrator sets.
+ */
 export function changedView(
   seen: DemoCourse,
   before: StoredCourse,
@@ -62,7 +65,7 @@ export function changedView(
   return { ...seen, ...Object.fromEntries(changes) };
 }
 
-/** A course is open to the end of its last day. */
+/** Marks a course as expired after its last day. */
 export function withExpiry(course: DemoCourse): DemoCourse {
   const end = course.CourseExpiredOn?.split('/').reverse().join('-');
   if (!end) return course;

@@ -12,7 +12,7 @@ import type { CourseRecord } from '#protocol/courses/paths';
 const contents = join(root, 'demo-server/content/Courses');
 const folder = '/Download/Offline/Courses/';
 
-/** When a course's package was replaced, by course id. */
+/** The moment when a course's package was replaced, by course id. */
 const versionsOf = perTenant(() => new Map<number, string>());
 
 export function versionOf(tenant: Tenant, courseID: number): Partial<CourseRecord> {
@@ -20,14 +20,16 @@ export function versionOf(tenant: Tenant, courseID: number): Partial<CourseRecor
   return { courseUpdatedDate: latest ?? '05/01/2026', IsPackageUpdate: latest ? 1 : 0 };
 }
 
-/** Where phones find the package; its folder is the fourth part of the path. */
+/**
+ * The address where phones download the package. Its folder must be the fourth part of the path.
+ */
 export function packageAddress({ launchURL, name, type = '' }: DemoCourse): string | undefined {
   const isPackage = ['SCORM Course', 'Microlearning Course'].includes(type);
   const [, own = ''] = /^Courses\/(.+)$/.exec(launchURL ?? '') ?? [];
   return isPackage && own ? `{host}${folder}${own}/${name}.zip` : undefined;
 }
 
-/** The course as it plays here, with all that it takes from outside its folder. */
+/** A course of the demo as a package, with the files that it uses from outside its folder. */
 function packageOf(name: string): Uint8Array {
   const files = new Map<string, Uint8Array>();
   const add = (file: string, path: string) => files.set(file, readFileSync(path));
@@ -45,7 +47,7 @@ function packageOf(name: string): Uint8Array {
   return name === 'broken' ? bytes.slice(0, bytes.length / 2) : bytes;
 }
 
-/** One of the courses that come with the server. */
+/** The package of a course that comes with the server; undefined for others. */
 function ownPackage(name: string): Uint8Array | undefined {
   const isName = /^[\w-]+$/.test(name);
   const isThere =

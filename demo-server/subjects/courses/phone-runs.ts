@@ -12,7 +12,9 @@ import { isFinal } from '#protocol/course-run/scorm-attempt';
 import type { ScormSyncPayload, ScormTableRow } from '#protocol/courses/device-records';
 import { SynchronizationModule } from '#protocol/courses/paths';
 
-/** The learner's attempts, also at packages that he has never opened, so that phones can run them. */
+/**
+ * The learner's attempts, as phones need them to run courses: also those that he has never opened.
+ */
 function attemptsForPhone(call: Call): ScormTableRow[] {
   const packages = known(call).courses.filter(
     (course) => course.courseStartFile && isAssigned(call, course),
@@ -37,7 +39,10 @@ function attemptsForPhone(call: Call): ScormTableRow[] {
   });
 }
 
-/** The same runs may arrive twice: each says where the learner stands, not how far he has moved. */
+/**
+ * Stores runs from a phone. The same may arrive twice, so each says where the learner stands, not
+ * how far he has moved.
+ */
 function takeRuns(call: Call): ScormTableRow[] {
   const { account, body, tenant } = call;
   for (const row of (body as ScormSyncPayload).Communication) {
@@ -56,7 +61,7 @@ function takeRuns(call: Call): ScormTableRow[] {
     };
     attempt.attempts = Math.max(attempt.attempts, Number(details?.AssessmentAttempts) || 0);
     const score = parseFloat(String(row.RawScore));
-    const best = Number(details?.RawScore) || 0; // of all runs
+    const best = Number(details?.RawScore) || 0; // the best of all runs
     if (!Number.isNaN(score)) attempt.score = Math.max(attempt.score ?? 0, score, best);
     move(attempt, status || 'incomplete');
   }

@@ -14,17 +14,17 @@ import type { Account, Tenant } from '#demo-server/world';
 import type { StoredCourse } from '#protocol/course-admin/courses';
 import type { TopicRecord } from '#protocol/courses/paths';
 
-/** A topic that courses and assessments are filed under. */
+/** A topic of courses and assessments. */
 export interface PublishedTopic {
   readonly id: number;
-  /** 0 at the top. */
+  /** The id of the topic above; 0 at the top. */
   readonly parent: number;
   readonly name: string;
   readonly description: string;
   readonly image: string;
 }
 
-/** A course as its learners see it, and as its administrator has saved it. */
+/** A course as its learners see it, with the record that its administrator has saved. */
 export interface PublishedCourse {
   readonly seen: DemoCourse;
   readonly record: StoredCourse;
@@ -35,7 +35,9 @@ interface Published {
   readonly courses: Map<number, PublishedCourse>;
 }
 
-/** The tenant's courses and topics. Only the largest tenant administers the archive too. */
+/**
+ * The tenant's courses and topics. At the largest tenant these include the courses of twenty years.
+ */
 export const publishedOf = perTenant(({ domainID, kind }): Published => {
   const archive = coursesOf('veteran');
   const courses = archive.courses.map((course) => ({ ...course, learners: ['veteran'] }));
@@ -63,7 +65,7 @@ export const publishedOf = perTenant(({ domainID, kind }): Published => {
   };
 });
 
-/** What there is for this user: active courses, and what leads to them. */
+/** The active courses that this user may have, with their topics. */
 export function publishedFor(
   tenant: Tenant,
   userCode = '',
@@ -74,7 +76,7 @@ export function publishedFor(
   const archive = coursesOf(userCode);
   if (archive.courses === coursesOf().courses)
     return { topics: topicRecords(topics, courses), courses };
-  // He has only what somebody has assigned to him since.
+  // This user has only assigned courses.
   const given = courses.filter(
     ({ id, learners }) =>
       learners?.includes(userCode) || assignmentsOf(tenant).has(`${userCode} CourseIDs ${id}`),
@@ -88,7 +90,7 @@ export function publishedFor(
   };
 }
 
-/** The topics that lead to these courses. */
+/** The topics of these courses, with all those above them. */
 function topicRecords(
   topics: readonly PublishedTopic[],
   courses: readonly DemoCourse[],
@@ -108,7 +110,7 @@ function topicRecords(
   }));
 }
 
-/** Whether the user has the course from the beginning, by hand, or with a path that leads there. */
+/** Whether the user has the course: from the start, by an assignment, or by a learning path. */
 export function hasCourse(tenant: Tenant, userCode: string, course: DemoCourse): boolean {
   const { id, isOffered, learners } = course;
   const own = `${userCode} CourseIDs ${id}`;
@@ -118,7 +120,7 @@ export function hasCourse(tenant: Tenant, userCode: string, course: DemoCourse):
   return isOwn || isOnGivenPath(tenant, userCode, 'ELEARNING', id);
 }
 
-/** Whether one of the demo's people has the course. Of the staff it is known only by assignments. */
+/** Whether a user has the course. The staff has only what was assigned to them. */
 export function isLearnerOf(tenant: Tenant, account: Account, course: DemoCourse): boolean {
   const { UserCode } = account.person;
   return tenant.accounts.includes(account)

@@ -2,16 +2,16 @@ import { perTenant } from '#demo-server/memory';
 import type { Call, Subject } from '#demo-server/world';
 import type { RatingRow } from '#protocol/courses/paths';
 
-/** Stars by user id, under kind and id of the thing. */
+/** The stars that users have given, by kind and id of the object, then by user id. */
 export const starsOf = perTenant(() => new Map<string, Map<number, number>>());
 
-/** What was published since the start, in the same words: only its own learners have rated it. */
+/** Objects that were published since the start, in the same form. They have no earlier ratings. */
 export const unratedOf = perTenant(() => new Set<string>());
 
-/** What others thought before anybody tried the demo. */
+/** Stars from before the demo began. */
 const others = [5, 5, 4, 4, 4, 3];
 
-/** Gives stars once, or only tells what everybody gave. */
+/** Stores the caller's stars, unless he has given some before, and returns those of everybody. */
 function rate({ account, body, tenant }: Call): RatingRow[] {
   const { ModuleID, ModuleType, OptionID } = body as Record<string, string | number>;
   const thing = `${ModuleType} ${ModuleID}`;
@@ -33,7 +33,7 @@ export function ratingRows(own: readonly number[], Response = '', isNew = false)
   }));
 }
 
-/** What everybody thinks of a path. */
+/** All stars for a learning path. */
 export function starsOfPath({ tenant }: Pick<Call, 'tenant'>, id: number) {
   const given = starsOf(tenant).get(`LEARNINGPATH ${id}`);
   const RatingOption = ratingRows([...(given?.values() ?? [])]);

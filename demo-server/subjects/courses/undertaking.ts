@@ -2,7 +2,7 @@ import { perTenant } from '#demo-server/memory';
 import type { Account, Subject } from '#demo-server/world';
 import { Undertaking } from '#protocol/courses/undertaking';
 
-/** Who has given an undertaking. */
+/** The users who have accepted the undertaking. */
 export const undertakingsOf = perTenant(() => new Set<Account>());
 
 export const undertaking: Subject = {

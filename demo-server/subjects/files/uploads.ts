@@ -10,10 +10,10 @@ import {
 import { AdminLibrary } from '#protocol/course-admin/paths';
 import { decoded } from '#protocol/decoded';
 
-/** Files that users have sent, by the path at which they are served. */
+/** Uploaded files, by the path at which they are served. */
 const uploadsOf = perWorld(() => new Map<string, UploadedFile>());
 
-/** How the content of a type begins. */
+/** The first bytes of files of each type, by which the content is checked. */
 const beginnings: Readonly<Record<string, string>> = {
   'image/png': '\x89PNG',
   'image/jpeg': '\xff\xd8\xff',
@@ -21,10 +21,11 @@ const beginnings: Readonly<Record<string, string>> = {
   'application/pdf': '%PDF',
 };
 
-/** The file in a form, read; the replies themselves can't wait for it. */
+/** Reads the file in a form ahead, since replies are made without waiting. */
 export async function uploadedFile(body: unknown): Promise<UploadedFile | undefined> {
   const form = body instanceof FormData ? body : undefined;
-  const file = form?.get('uploadFile') ?? form?.get('canvasImage'); // the second of a screenshot
+  // The second file of a screenshot.
+  const file = form?.get('uploadFile') ?? form?.get('canvasImage');
   if (!(file instanceof File)) return undefined;
   const { name, type } = file;
   return { name, type, bytes: new Uint8Array(await file.arrayBuffer()) };
@@ -35,13 +36,13 @@ function fitsType({ type, bytes }: UploadedFile): boolean {
   return type.includes('svg') ? start.includes('<svg') : start.startsWith(beginnings[type] ?? '');
 }
 
-/** Tenants may have paths in replies wrapped in Base64, eleven times. */
+/** A path as the tenant wants it in replies: some have it in Base64, wrapped eleven times. */
 export function wrapPath({ settings }: Tenant, path: string): string {
   const layers = settings['rbtEncryptedurlinresponse'] === 'Yes' ? 11 : 0;
   return Array.from({ length: layers }).reduce<string>((text) => btoa(text), path);
 }
 
-/** Whoever sends the path back may have left it as it came. */
+/** The plain path. Clients may send it back as they got it, wrapped. */
 export function unwrapped(path: string): string {
   let text = path;
   for (let layer = 0; layer < 11 && !text.startsWith('Download/'); layer++) {
@@ -50,7 +51,7 @@ export function unwrapped(path: string): string {
   return text;
 }
 
-/** Keeps the file; the reply holds its path below the tenant's address, as the tenant wants it. */
+/** Stores a file. The reply has its path below the tenant's address. */
 function storeFile({ account, world, tenant, query, file }: Call) {
   if (file?.bytes.length === 0) return { Key: 0, Value: 'The file is empty.' };
   if (!file || !fitsType(file)) return { Key: 0, Value: 'Input file is not proper!!' };
@@ -58,7 +59,8 @@ function storeFile({ account, world, tenant, query, file }: Call) {
   const uploads = uploadsOf(world);
   const path = `Download/${query.get('ModuleName') ?? ''}/${uploads.size + 1}/${name}`;
   uploads.set(`/${path}`, file);
-  // Profiles name their user first; whoever edits others names the module, and keeps his own photo.
+  // A user's own photo names him first in the query. Whoever edits other users names the module
+  // first, and keeps his photo.
   const [, second] = query.keys();
   if (account && second === 'Ref_User_Id' && query.get('ModuleName') === 'User') {
     account.person = { ...account.person, UserPhoto: path };
@@ -66,7 +68,10 @@ function storeFile({ account, world, tenant, query, file }: Call) {
   return { Key: 1, Value: wrapPath(tenant, path) };
 }
 
-/** Each page's right counts. Who can't get in may still send something with his question. */
+/**
+ * Accepts a file if the caller may change the page that sends it. Visitors may attach one to a
+ * question.
+ */
 function receive(call: Call) {
   const module = call.query.get('ModuleName');
   if (!call.account && module !== 'Support') throw new Refusal(401);
@@ -79,7 +84,7 @@ export const uploads: Subject = {
   beside: {
     'GET /Download/': ({ url, world }) => {
       const file = uploadsOf(world).get(url.pathname);
-      // A picture may hold a script, which must not run here.
+      // An uploaded picture may contain a script, which must not run here.
       const headers = { 'content-security-policy': "default-src 'none'; sandbox" };
       return file && { type: file.type, bytes: file.bytes, headers };
     },

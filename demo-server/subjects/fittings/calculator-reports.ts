@@ -9,7 +9,7 @@ import type { CalculatorReportReply } from '#protocol/fittings/admin';
 
 type Request = Readonly<Partial<Record<string, string>>>;
 
-/** What somebody has done, as the reports count it. */
+/** Something that a user has done with a calculator, as reports count it. */
 interface Deed {
   readonly userID: number;
   readonly calculator: string;
@@ -20,7 +20,10 @@ interface Deed {
 
 const bare = (text: string) => text.replace(/\s/g, '').toUpperCase();
 
-/** Deeds name a calculator's whole path; requests name its group, and maybe its code. */
+/**
+ * Whether something was done with the calculator in the request, which names its group and maybe
+ * its code. Stored is the whole path.
+ */
 function isOfCalculator(tenant: Tenant, { CalculatorName = '' }: Request) {
   const [group = '', code = ''] = CalculatorName.split(',').map(bare);
   const wanted = calculatorCodes(tenant)
@@ -41,7 +44,7 @@ function passes({ ArticleID, DateAccessed, platformType }: Request) {
     (!platforms.length || platforms.includes(bare(platform)));
 }
 
-/** Equal deeds of a user make one entry. */
+/** Counts equal actions of a user as one entry. */
 function counted(deeds: readonly Deed[]): { deed: Deed; count: number }[] {
   const entries = new Map<string, { deed: Deed; count: number }>();
   for (const deed of deeds) {
@@ -89,7 +92,7 @@ const userRow = ({ name }: Tenant, { person }: Account) => ({
   Organization: name,
 });
 
-/** Who belongs to none of the tenant's masters has no row. */
+/** The row of a user with his values in the user masters; none if he has no values. */
 function masterRow(tenant: Tenant, { person }: Account): object[] {
   const names = new Set(mastersOf(tenant).map(({ KeyName }) => KeyName));
   const own = person.UserMasters.filter((one) => names.has(one.UserMaster_Name)).map(
@@ -98,7 +101,7 @@ function masterRow(tenant: Tenant, { person }: Account): object[] {
   return own.length ? [{ Ref_User_ID: person.id, ...Object.fromEntries(own) }] : [];
 }
 
-/** What the shop took of each order. */
+/** The articles that the shop has accepted from each order. */
 const ordered = (tenant: Tenant): Deed[] =>
   [...demoUsage(tenant).shopReports, ...fittingsOf(tenant).shopReports].flatMap(
     ({ articles, calculator, states, userID }) => {

@@ -3,7 +3,7 @@ import type { DoorMaterial, FlatDataRecord } from '#protocol/fittings/records';
 
 const parts = ['Article No', 'Child Article No', 'Child Article Description', 'Child Qty'];
 
-/** Heights in millimetres, weights in kilograms; the power factor is their product. */
+/** Heights in millimetres and weights in kilograms, with the power factors, their products. */
 const liftRanges = [
   ['300-450', '2-8', '600-3000'],
   ['300-450', '5-14', '1800-5400'],
@@ -35,7 +35,7 @@ function liftUp(system: string, group: number): FlatDataRecord {
   return pack(system, [...inputs, ...ranges], parts, lines);
 }
 
-/** Only one product fits the narrow cabinet, and that with one basket. */
+/** The data for tall cabinets. A narrow one has a single product, with one basket. */
 function tallUnits(): FlatDataRecord {
   const names = ['Cabinet Height', 'Cabinet Width', 'Cabinet Depth', 'Product Name'];
   const wide = combine(
@@ -84,7 +84,7 @@ export const demoDoors = (): FlatDataRecord[] => [
   velmora(),
 ];
 
-/** Densities in grams per cubic millimetre. */
+/** The materials of doors, with their densities in grams per cubic millimetre. */
 export const doorMaterials: readonly DoorMaterial[] = [
   { Type: 'Material', Name: 'Wood', Value: '0.0007' },
   { Type: 'Material', Name: 'Glass', Value: '0.0025' },

@@ -6,7 +6,7 @@ const finishes = ['White', 'Anthracite', 'Silk grey'];
 const lengths = ['270', '350', '450', '500', '550'];
 const numberOf = (group: number, i: number) => `${group}.${String(i + 1).padStart(5, '0')}`;
 
-/** A pair of runners and the sides for each combination. */
+/** The articles for each combination: a pair of runners, and the sides. */
 function parts(group: number, rows: readonly (readonly string[])[], text: string): Line[] {
   return rows.flatMap((inputs, i): Line[] => {
     const [runner, side] = [numberOf(group, i), numberOf(group + 1, i)];
@@ -34,13 +34,13 @@ function dasque(): FlatDataRecord {
   );
   const rows = all.flatMap(([way = '', type = '', height = '', design = '', ...rest]) => {
     const isPlain = height === (type === 'Inner' ? 'M' : 'D');
-    if (isPlain && design === 'Metal') return []; // there is one without a design
+    if (isPlain && design === 'Metal') return []; // there is one without a design, too
     return [[way, type, height, isPlain ? '' : design, ...rest]];
   });
   return pack('DASQUE', names, articles, parts(100, rows, 'Side #2, left & right'));
 }
 
-/** As large as a line of drawers gets. */
+/** The largest line of drawers. */
 function kmrvex(): FlatDataRecord {
   const names = ['Functionality', 'Drawer Type', 'Height', 'Weight', 'Finish', 'Nominal Length'];
   const rows = combine(
@@ -58,13 +58,13 @@ function kmrvex(): FlatDataRecord {
   return pack('KMRVEX', names, articles, lines);
 }
 
-/** Steel sides come in one weight only, which the data leaves out. */
+/** A line of drawers. Its steel sides have a single weight, which the data leaves out. */
 function norlin(): FlatDataRecord {
   const names = ['Drawer Type', 'Design Element', 'Height', 'Weight', 'Finish', 'Nominal Length'];
   const inner = combine(['Inner'], ['Glass', 'Rail'], ['M', 'D'], ['30 KG'], finishes, lengths);
   const outer = combine(['Outer'], [''], ['C', 'D'], ['30 KG', '50 KG'], finishes, lengths);
   const steel = combine(['Outer'], [''], ['F'], [''], ['Steel'], lengths);
-  const short: Line = [['Outer', '', 'C'], ['300.99999']]; // as sheets have them
+  const short: Line = [['Outer', '', 'C'], ['300.99999']]; // a length as spreadsheets may have it
   const rows = [...inner, ...outer, ...steel];
   return pack('NORLINDRAWERS', names, articles, [...parts(300, rows, 'Side'), short]);
 }

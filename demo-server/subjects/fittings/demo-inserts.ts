@@ -9,7 +9,7 @@ const outputs = [
   ...['Connector Mapping', 'Connector Multiplier Value', 'Stand Alone Article Mapping'],
 ];
 
-/** What can go into a drawer of one height, finish and length. */
+/** The inserts for a drawer of one height, finish and length. */
 function articlesFor(line: number, length: string): string[][] {
   const no = (article: number) => `${400 + line}.${String(article).padStart(5, '0')}`;
   const none = ['-', '-', '-', '-', 'No'];
@@ -33,7 +33,7 @@ function articlesFor(line: number, length: string): string[][] {
       'Yes',
     ),
     ['DA', no(3), `Open frame 300 × ${length}`, 'frame-wide.svg', '300', '-', '50', ...none],
-    // One adapter serves two widths.
+    // One adapter is for two widths.
     ['CB', no(10), 'Chipboard back adapter', 'Adapter.svg', '250', '-', '-', ...none],
     ['CB', no(10), 'Chipboard back adapter', 'Adapter.svg', '150', '-', '-', ...none],
     ['FA', no(20), 'Knife holder', 'knife-holder.svg', '-', '100', '40', ...none],

@@ -4,7 +4,7 @@ const applications = ['Wood', 'Narrow Aluminium', 'Wide Aluminium'];
 const lifts = ['VW', 'VN', 'RQ-MINI'];
 const kitchens = 'kitchenfittings';
 
-/** The tree of the calculators. */
+/** The tree in which users find the calculators. */
 export const calculatorTopics: readonly CalcTopic[] = [
   topic(1, '0', 'Kitchen fittings', kitchens, 1, 'drawer'),
   topic(2, '0', 'VELMORA', 'velmora', 2, 'glass-door'),
@@ -23,7 +23,7 @@ export const calculatorTopics: readonly CalcTopic[] = [
   topic(40, 1, 'Tall Units', kitchens, 3, 'cabinet'),
   topic(50, 2, 'VELMORA Selector', 'velmora', 1),
   topic(51, 2, 'VELMORA Gaps', 'velmora', 2),
-  // Its group was deleted.
+  // A calculator whose group was deleted.
   topic(60, 59, 'BREVOK', kitchens, 1),
 ];
 

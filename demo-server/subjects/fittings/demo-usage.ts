@@ -8,7 +8,7 @@ interface Usage {
   readonly shopReports: ShopReport[];
 }
 
-/** What was done before: much by one dealer, one thing by his colleague, nothing by others. */
+/** What users did before the demo: much by one dealer, one thing by his colleague. */
 export const demoUsage = perTenant(({ accounts }): Usage => {
   const idOf = (code: string) => accounts.find(({ person }) => person.UserCode === code)?.person.id;
   const [dealer, colleague] = [idOf('dealer'), idOf('colleague')];

@@ -7,10 +7,10 @@ const calculators = [
   ...lifts.map((name) => `Kitchen fittings > Lift-up systems > ${name}`),
   'Kitchen fittings > Tall Units',
   'VELMORA > VELMORA Selector',
-  'Kitchen fittings > Corner units', // a calculator of earlier years
+  'Kitchen fittings > Corner units', // a calculator that there isn't any more
 ];
 
-/** 25 entries from each of 12 calculators; every other one has parts. */
+/** A long wish list: 25 entries from each of 12 calculators, half of them with parts. */
 export function demoWishList(): WishListArticle[] {
   return Array.from({ length: calculators.length * 25 }, (_, i) => {
     const ArticleID = `${100 + (i % calculators.length)}.${String(i + 1).padStart(5, '0')}`;

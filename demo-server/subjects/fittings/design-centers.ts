@@ -11,13 +11,13 @@ export const centersOf = perTenant(({ domainID }): DesignCenterRecord[] =>
       Ref_DesignCenter_ID: i + 1,
       Ref_Domain_ID: domainID,
       DesignCenterName: i < towns.length ? town : `${town} ${Math.floor(i / towns.length) + 1}`,
-      ...(i !== 4 && { Address: `${i + 1} Quay Road, ${town}` }), // nobody has entered that one's
+      ...(i !== 4 && { Address: `${i + 1} Quay Road, ${town}` }), // one has none
       Active: i % 9 === 8 ? 0 : 1,
     };
   }),
 );
 
-/** Those who ask the centres something only see the active ones. */
+/** The design centres. Only administrators get the inactive ones. */
 export function listCenters({ query, tenant }: Call): readonly DesignCenterRecord[] {
   const centers = centersOf(tenant);
   return query.get('ActiveOnly') === 'false' ? centers : centers.filter(({ Active }) => Active);

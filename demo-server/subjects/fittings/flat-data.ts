@@ -2,7 +2,7 @@ import { fittingsOf } from '#demo-server/subjects/fittings/store';
 import { type Call, Refusal } from '#demo-server/world';
 import type { FlatDataRecord } from '#protocol/fittings/records';
 
-/** Phones keep what they have, and get only what has changed since this user's last call. */
+/** The calculators' data that have changed since this user's last call. Phones keep the rest. */
 export function answerFlatData({ account, query, tenant }: Call): string {
   if (!account) throw new Refusal();
   const { flatData, known } = fittingsOf(tenant);

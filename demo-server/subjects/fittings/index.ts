@@ -34,7 +34,7 @@ import { BOM, BOMAdmin } from '#protocol/fittings/paths';
 import type { ArticleEnquiry } from '#protocol/fittings/records';
 import { AdminReport } from '#protocol/reports/paths';
 
-/** Phones that several people share tell of all of them. */
+/** An action with a calculator. Phones that several people share report those of all of them. */
 function eventOf({ query, tenant }: Call, name: string): CalculatorEvent {
   const userID = Number(query.get('Ref_User_ID'));
   if (!tenant.accounts.some(({ person }) => person.id === userID)) throw new Refusal();

@@ -13,7 +13,7 @@ import {
 } from '#protocol/fittings/admin';
 import type { FlatDataRecord } from '#protocol/fittings/records';
 
-/** The group of each calculator and its own code, as people once typed them. */
+/** Each calculator's group and code in the import, which differ from its name. */
 const codes: Readonly<Record<string, readonly [group: string, code?: string]>> = {
   NORLINDRAWERS: ['DRAWERS', 'NORLIN DRAWERS'],
   VW: ['LIFT-UP '],
@@ -24,10 +24,10 @@ const codes: Readonly<Record<string, readonly [group: string, code?: string]>> =
 };
 
 const folder = '/CalculatorData/';
-/** Milliseconds for which data are taken in. */
+/** Milliseconds that an import takes. */
 const working = 20_000;
 
-/** Workbooks by the places that were handed out. */
+/** Uploaded workbooks by path, and the time when the running import ends. */
 const memoryOf = perTenant(() => ({ files: new Map<string, Uint8Array>(), busyUntil: 0 }));
 
 type NamedCode = CalculatorCodeRow & Record<'MappingCalCode' | 'CalculatorCode', string>;
@@ -50,7 +50,7 @@ export function takeWorkbook(call: Call): string {
   return file && readWorkbook(file.bytes) ? keep(call, file.bytes) : 'false';
 }
 
-/** Replaces a calculator's rows by those of its sheet, or of the only one. */
+/** Replaces a calculator's data by its sheet, or by the only one. */
 export function importData({ body, tenant }: Call): string {
   const { CalculatorName: code, FileLocation } = body as MasterDataImport;
   const memory = memoryOf(tenant);
@@ -89,7 +89,9 @@ function linesOf({ InputData = '', OutputData = '' }: FlatDataRecord): Line[] {
   return InputData.split(',').map((row, i) => [row.split('~|'), outputs[i]?.split('~|') ?? []]);
 }
 
-/** All calculators, a sheet for each, to be changed and taken in again. */
+/**
+ * Makes a workbook of all calculators, a sheet for each, which can be changed and imported again.
+ */
 export function latestData(call: Call): string {
   const { query, tenant } = call;
   if (Date.now() < memoryOf(tenant).busyUntil) return latestDataMissing;

@@ -1,9 +1,9 @@
 import type { FlatDataRecord } from '#protocol/fittings/records';
 
-/** A combination with the article that it needs. */
+/** A combination of inputs, with the articles for it. */
 export type Line = readonly [inputs: readonly string[], outputs: readonly string[]];
 
-/** A calculator's sheet as the service sends it. */
+/** A calculator's data in the form in which the service sends it. */
 export function pack(
   CalCode: string,
   inputs: readonly string[],
@@ -20,7 +20,7 @@ export function pack(
   };
 }
 
-/** Every combination of the columns' values. */
+/** Every combination of these columns' values. */
 export function combine(...columns: readonly (readonly string[])[]): string[][] {
   return columns.reduce<string[][]>(
     (rows, values) => rows.flatMap((row) => values.map((value) => [...row, value])),

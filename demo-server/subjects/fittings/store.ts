@@ -5,7 +5,7 @@ import { demoInserts } from '#demo-server/subjects/fittings/demo-inserts';
 import { demoWishList } from '#demo-server/subjects/fittings/demo-wish-list';
 import type { FlatDataRecord, WishListArticle } from '#protocol/fittings/records';
 
-/** What somebody did with a calculator, for the reports. */
+/** Something that a user has done with a calculator, for reports. */
 export interface CalculatorEvent {
   readonly userID: number;
   readonly calculator: string;
@@ -13,16 +13,16 @@ export interface CalculatorEvent {
   readonly time: number;
 }
 
-/** What the web shop took of an order, and what it doesn't have. */
+/** The articles of an order that the shop has accepted, and those that it doesn't have. */
 export interface ShopReport extends CalculatorEvent {
   readonly articles: readonly string[];
   readonly states: readonly string[];
 }
 
 interface FittingsMemory {
-  /** By calculator, with the number of the change that it came with. */
+  /** The data of each calculator, with the number of its last change. */
   readonly flatData: Map<string, { record: FlatDataRecord; change: number }>;
-  /** The last change that a phone's user knows, by user and calculator. */
+  /** The last change that a user's phone has, by user and calculator. */
   readonly known: Map<string, number>;
   readonly wishLists: Map<number, WishListArticle[]>;
   /** Workbooks by their paths. */

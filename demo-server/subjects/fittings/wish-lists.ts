@@ -4,7 +4,7 @@ import { type Call, type PageReply, type PageRequest, Refusal } from '#demo-serv
 import { workbook, workbookType } from '#demo-server/workbook';
 import type { WishListAddRecord, WishListArticle } from '#protocol/fittings/records';
 
-/** Whose list is asked for: nobody reads or deletes from another's. */
+/** The owner of the wish list in the request. Refuses other users. */
 function ownerOf({ account, query }: Call): number {
   const id = Number(query.get('Ref_User_ID'));
   if (account?.person.id !== id) throw new Refusal();
@@ -20,7 +20,10 @@ const chosen = (call: Call, name: string) => {
 
 export const answerWishList = (call: Call): readonly WishListArticle[] => listOf(call);
 
-/** A place in the lists is one article. A colleague's phone may bring it along. */
+/**
+ * Adds an article, unless it is in the list. A phone may also send those of a colleague who shares
+ * it.
+ */
 export function addToWishList({ body, tenant }: Call): number {
   const { CalculatorName, UserID, ...sent } = body as WishListAddRecord;
   const owner = tenant.accounts.find(({ person }) => person.id === Number(UserID));
@@ -63,7 +66,7 @@ export function deleteFromWishList(call: Call): string {
 
 const folder = '/WishLists/';
 
-/** Writes the selected entries into a workbook, for a download or for the customer care. */
+/** Writes the selected entries into a workbook, as a download or as a mail to the customer care. */
 export function sendWishList(call: Call): string {
   const { account, origin, query, tenant, world } = call;
   const entries = listOf(call).filter(chosen(call, 'articleNo'));

@@ -12,7 +12,7 @@ import type { Call, Subject } from '#demo-server/world';
 import type { CertificateRow, JourneyReply, JourneyRow } from '#protocol/home/accomplishments';
 import { ShowCertificateList } from '#protocol/home/paths';
 
-/** Assessments that learners have passed elsewhere, by their ids. */
+/** Ids of assessments that learners have passed elsewhere. */
 export const pastAssessmentsOf = perTenant(
   () =>
     new Map<
@@ -60,7 +60,7 @@ function journeyOf(call: Call): JourneyRow[] {
   }));
 }
 
-/** The portal's words for what the learners' journey tells. */
+/** The portal's words for kinds of achievements. */
 const portalTypes: Readonly<Record<string, string>> = { Assessment: 'AMS', LearningPath: 'LP' };
 
 function journey(call: Call): JourneyReply[] {

@@ -3,7 +3,7 @@ import type { Account, Call, Subject } from '#demo-server/world';
 import type { AnnualDeclarationModel, SignedCount } from '#protocol/home/declaration';
 import { AnnualDeclaration } from '#protocol/home/paths';
 
-/** What people have declared this year. */
+/** The users' annual declarations. */
 export const declarationsOf = perTenant(() => new Map<Account, AnnualDeclarationModel>());
 
 function sign({ account, body, tenant }: Call) {

@@ -1,10 +1,10 @@
 import type { Tenant } from '#demo-server/world';
 import type { NotificationRow } from '#protocol/home/paths';
 
-/** What it says, and the page that it is about. */
+/** Title and text of a notification, and the page that it leads to. */
 export type NewsLine = readonly [title: string, text: string, page: string];
 
-/** Each begins with how many days ago that was. */
+/** The first notifications, each with its age in days. */
 const lines: readonly (readonly [days: number, ...NewsLine])[] = [
   [0, 'New for you', 'Securing loads on trucks ends within a week.', 'elearn'],
   [
@@ -16,7 +16,7 @@ const lines: readonly (readonly [days: number, ...NewsLine])[] = [
   [6, 'Well done', 'You have passed Radio alphabet.', 'report'],
 ];
 
-/** What waits for every user when the server starts, newest first. */
+/** The notifications that each user has when the server starts, newest first. */
 export function demoNews({ accounts }: Tenant): Map<number, NotificationRow[]> {
   const people = accounts.filter(({ isNewcomer }) => !isNewcomer);
   return new Map(

@@ -36,16 +36,16 @@ import type {
 } from '#protocol/home/home-boxes';
 import { dayText, readableDay } from '#protocol/dates';
 
-/** Somebody who began this morning: he has nothing yet. */
+/** Whether the caller is the new employee, who has nothing yet. */
 const isNew = ({ account }: Call) => account?.person.UserCode === 'lower';
 
-/** At most `Count` rows, however the caller spells it. */
+/** The first rows: `Count` of them, which some pages write in small letters. */
 function first<Row>({ query }: Call, rows: readonly Row[], more = 0): readonly Row[] {
   const count = Number(query.get('Count') ?? query.get('count'));
   return rows.slice(0, count + more);
 }
 
-/** What somebody has assigned last comes first; the rest keeps its order. */
+/** Puts newly assigned rows first. The others keep their order. */
 function latestFirst<Row>(
   { account, tenant }: Call,
   kind: AssignedKind,
@@ -118,7 +118,7 @@ function recentPaths(call: Call): readonly RecentPathRow[] {
   });
 }
 
-/** What the caller has done, or all who work for him. */
+/** The caller's results, or those of his team. */
 function performance(call: Call): PerformanceReply | string {
   const { account, tenant } = call;
   const isTeam = call.query.get('ReportType') === 'TEAM';
@@ -156,8 +156,8 @@ function performance(call: Call): PerformanceReply | string {
 }
 
 /**
- * Everybody who is there, or whoever shares a value of the ranked master with the caller; with a named
- * master all have theirs. Who is new isn't ranked yet, and sees nobody.
+ * The people in the caller's ranking: everybody, or those with his value in the ranked user master.
+ * If the request names a master, everybody with a value there. A new employee sees nobody.
  */
 function ranks(call: Call, byDepartment: boolean): RankRow[] {
   if (isNew(call)) return [];

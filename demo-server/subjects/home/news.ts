@@ -5,7 +5,7 @@ import { notification, type NotificationRow } from '#protocol/home/paths';
 import { numberOf } from '#protocol/number-of';
 import { walkthrough } from '#protocol/home/walkthrough';
 
-/** By user id. */
+/** Notifications by user id. */
 const allNewsOf = perTenant(demoNews);
 
 /** When each user first looked at his news. */
@@ -15,7 +15,7 @@ function newsOf({ tenant, account }: Call): NotificationRow[] {
   return allNewsOf(tenant).get(account?.person.id ?? 0) ?? [];
 }
 
-/** Something that a user reads first from now on. */
+/** Adds a notification at the top of a user's list. */
 export function addNews(tenant: Tenant, userID: number, line: NewsLine): void {
   const all = allNewsOf(tenant);
   const before = all.get(userID) ?? [];
@@ -23,7 +23,7 @@ export function addNews(tenant: Tenant, userID: number, line: NewsLine): void {
   all.set(userID, [newsRow(last + 1, [0, ...line]), ...before]);
 }
 
-/** Puts `change` in place of the row that the body names; null takes the row away. */
+/** Replaces the notification that the request names; `change` returns null to remove it. */
 function changeNews(change: (row: NotificationRow) => NotificationRow | null) {
   return (call: Call) => {
     const id = numberOf((call.body as NotificationRow).NotificationID);

@@ -17,7 +17,7 @@ function paths(call: Call): Path[] {
   }));
 }
 
-/** Those with a number above 0, the highest first. */
+/** The paths with a number above 0, the highest first. */
 function highest(rows: readonly Path[], count: (row: Path) => number): Path[] {
   return rows.filter((row) => count(row) > 0).toSorted((a, b) => count(b) - count(a));
 }
@@ -37,7 +37,7 @@ const list = (rows: (call: Call) => readonly OfferRow[]) => (call: Call) => {
   return rows(call).slice(start, start + Number(call.query.get('Count')));
 };
 
-/** What the portal's home page offers. */
+/** The lists on the portal's home page. */
 export const offers: Subject = {
   users: {
     [`GET ${b2cIndex.recommended}`]: list(recommended),

@@ -14,7 +14,7 @@ const timeZones: readonly TimeZoneRow[] = [
   { Ref_TimeZone_ID: 3, TimeZone_Name: '(UTC+05:30) Colombo' },
 ];
 
-/** The record belongs to whoever has signed the request. What it leaves out stays. */
+/** Saves the caller's own profile. Fields that the request leaves out stay. */
 function editProfile({ account, body }: Call) {
   const sent = { ...account?.person, ...(body as UserProfileRecord) };
   const FirstName = sent.FirstName.trim();
@@ -30,7 +30,7 @@ function editProfile({ account, body }: Call) {
   return { message: 'User Deatils Update Successfully' };
 }
 
-/** A new address is the new name to sign in with, so nobody else may have it. */
+/** Changes the caller's e-mail address, by which he signs in, so nobody else may have it. */
 function changeContact({ account, body, tenant }: Call): string {
   const { srEmail, srMobileNumber } = body as ContactChangeRequest;
   if (!account) return '';

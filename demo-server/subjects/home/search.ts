@@ -12,7 +12,7 @@ import type { Call, Subject } from '#demo-server/world';
 import { GlobalSearchModuleKeys } from '#protocol/home/paths';
 import type { FoundItem, FoundStep, GlobalSearchReply } from '#protocol/home/search';
 
-/** The word that finds more than anybody reads. */
+/** A word for which the search finds very much. */
 const widest = 'archive';
 const archive = Array.from({ length: 2000 }, (_, i): FoundItem => {
   return {
@@ -23,9 +23,9 @@ const archive = Array.from({ length: 2000 }, (_, i): FoundItem => {
   };
 });
 
-/** UTF-8 where the word needs it, else a byte a character. */
+/** Decodes the search word: as UTF-8 where it needs that, else a byte for each letter. */
 function wordIn(keyword: string): string {
-  const text = atob(keyword.replaceAll(' ', '+')); // which a query turns into blanks
+  const text = atob(keyword.replaceAll(' ', '+')); // a query turns "+" into blanks
   const bytes = Uint8Array.from(text, (letter) => letter.charCodeAt(0));
   try {
     return new TextDecoder('utf-8', { fatal: true }).decode(bytes);
@@ -40,7 +40,10 @@ interface SearchedPath {
   readonly steps: readonly (readonly [kind: DemoStep[0], id: number, ...more: unknown[]])[];
 }
 
-/** Each step of the paths; quotes within descriptions stay as they are. */
+/**
+ * The steps of learning paths. Their JSON isn't valid where a description has quotes, as with the
+ * real service.
+ */
 function stepsOf(call: Call, paths: Iterable<SearchedPath>): FoundStep[] {
   const assessments = seenAssessments(call);
   return [...paths].flatMap(({ id, name, steps }) =>

@@ -4,10 +4,10 @@ import { walkthrough, type WalkthroughRecord } from '#protocol/home/walkthrough'
 
 export const toursOf = perTenant((): WalkthroughRecord[] => []);
 
-/** User codes of those who have seen every tour, until they ask for one again. */
+/** Codes of users who have seen every tour and haven't asked for one again. */
 export const touredOf = perTenant(() => new Set<string>());
 
-/** A tour's stage comes back as its caption, and its status as whether it is done. */
+/** The tours. A tour's stage comes back as its caption, its status as whether it is done. */
 export const tours: Subject = {
   users: {
     [`GET ${walkthrough.status}`]: ({ tenant, account, query }) => {

@@ -33,14 +33,14 @@ function details({ query, tenant }: Call): StoredAssessmentPath[] {
   return [{ ...plain, ...path.assessments, id, name: path.name, isAssign } as StoredAssessmentPath];
 }
 
-/** Sections name their banks themselves. */
+/** The question banks of a step. If it has sections, these name their own. */
 const banksOf = ({ assessmentConfig, questionBankName }: LearningPathAssessmentStep) =>
   questionBankName ||
   (assessmentConfig.flatMap(({ category = [], complexity = [] }) => [...category, ...complexity])[0]
     ?.questionBankName ??
     '');
 
-/** Each step becomes an assessment that only the path's learners meet. */
+/** Makes an assessment of each step, which only the path's learners get. */
 function publish(tenant: Tenant, path: LearningPathRecord): DemoStep[] {
   const published = publishedAssessments(tenant);
   return path.assessment.map((step, at): DemoStep => {
@@ -95,7 +95,7 @@ function save({ body, tenant }: Call): AssessmentSaved {
   return { Response, QuestionList: [] };
 }
 
-/** Building paths of assessments. */
+/** The editor for paths of assessments. */
 export const assessmentPaths: Subject = {
   pages,
   administrators: {

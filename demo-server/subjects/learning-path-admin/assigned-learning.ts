@@ -57,7 +57,7 @@ function assign({ body, tenant, world }: Call) {
   return [{ Response: 'Assignment done successfully.' }];
 }
 
-/** Each step is an assessment that can be taken in its own time. */
+/** Assigns a path of assessments, each with its own dates. */
 function assignPath({ body, tenant }: Call): LearningPathAssignmentReply[] {
   const { learningPathID, steps, userIDs } = body as LearningPathAssignment;
   const path = pathsOf(tenant).get(Number(learningPathID));
@@ -77,7 +77,7 @@ function assignPath({ body, tenant }: Call): LearningPathAssignmentReply[] {
   });
 }
 
-/** By what learning paths are recommended, which searches for people can use as well. */
+/** The user masters by which paths are recommended, which searches for people offer as well. */
 function masters({ tenant }: Call): ModuleMasterRow[] {
   return mastersOf(tenant)
     .filter(({ KeyName }) => ['Shift', 'Workplace'].includes(KeyName))
@@ -98,7 +98,7 @@ function masters({ tenant }: Call): ModuleMasterRow[] {
     });
 }
 
-/** What the pages for all kinds of learning send. */
+/** The reply to the pages that assign all kinds of learning. */
 export const assignLearning = onPages('edit', learningPages, assign);
 
 export const assignedLearning: Subject = {

@@ -29,13 +29,13 @@ export const equivalencesOf = perTenant((): { rows: readonly EquivalenceRow[] } 
 const isOf = (code: string, id: number) => (one: EquivalenceRow) =>
   one.moduleCode?.toLowerCase() === code.toLowerCase() && one.moduleID === id;
 
-/** What counts for one module, for its editor; nothing to say without any. */
+/** What counts as equivalent to a module, for its editor; undefined if nothing does. */
 export function equivalentsOf(tenant: Tenant, code: string, id: number) {
   const equivalence = equivalencesOf(tenant).rows.filter(isOf(code, id));
   return equivalence.length ? { equivalence } : {};
 }
 
-/** Takes over what a module's editor says. */
+/** Saves what a module's editor has set as equivalent. */
 export function keepEquivalents(
   tenant: Tenant,
   moduleCode: string,
@@ -51,7 +51,7 @@ export function keepEquivalents(
   ];
 }
 
-/** The courses that count for a course, each as far as its direction allows. */
+/** The courses that count as this one, in the direction that was set for each. */
 export function coursesFor(tenant: Tenant, courseID: number): number[] {
   const isCourse = (code = '') => code.toLowerCase() === 'elearn';
   return equivalencesOf(tenant).rows.flatMap((one) => {

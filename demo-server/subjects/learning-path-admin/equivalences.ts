@@ -36,7 +36,7 @@ function nameOf(tenant: Tenant, code: string, id: number): string {
 const keyOf = ({ moduleCode = '', moduleID }: EquivalenceRow) =>
   `${moduleCode.toLowerCase()} ${moduleID}`;
 
-/** Saved flat, read by module. */
+/** The rows for the list, one for each module. They are saved one for each pair. */
 function listRows({ tenant }: Call): EquivalenceListRow[] {
   const groups = Map.groupBy(equivalencesOf(tenant).rows, keyOf);
   return [...groups.values()].flatMap((rows) => {
@@ -60,7 +60,7 @@ function listRows({ tenant }: Call): EquivalenceListRow[] {
 const isOwn = (row: EquivalenceRow) =>
   keyOf(row) === `${row.equivalentModuleCode.toLowerCase()} ${row.equivalentModuleID}`;
 
-/** Replaces what is known of each module that it names; none counts for itself. */
+/** Replaces the equivalences of each module in the request. No module is equivalent to itself. */
 function save({ body, tenant }: Call): string {
   const sent = (body as { readonly equivalence: readonly EquivalenceRow[] }).equivalence;
   if (sent.some(isOwn)) return 'Error: a module counts for itself';

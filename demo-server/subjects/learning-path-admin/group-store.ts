@@ -1,6 +1,6 @@
 import { perTenant } from '#demo-server/memory';
 
-/** Something in a group: its kind as the server writes it, and its id. */
+/** An object in a group: its kind in the server's words, and its id. */
 export type Member = readonly [code: 'ELEARN' | 'ASSESSMENT' | 'LEARNINGPATH' | 'DOCUMENT', number];
 
 export interface DemoGroup {
@@ -9,7 +9,7 @@ export interface DemoGroup {
   description: string;
   isActive: boolean;
   members: readonly Member[];
-  /** Whether users have it; then it stays. */
+  /** Whether users have the group, which then can't be changed. */
   isLinked?: boolean;
 }
 
@@ -34,7 +34,7 @@ export const groupsOf = perTenant((): DemoGroup[] => [
     isActive: false,
     members: [
       ['ELEARN', 105],
-      ['ELEARN', 901], // switched off by now
+      ['ELEARN', 901], // deactivated since
       ['LEARNINGPATH', 502],
     ],
   },

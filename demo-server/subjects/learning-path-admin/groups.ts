@@ -47,7 +47,7 @@ function listMembers({ tenant }: Call): GroupMembershipRow[] {
   );
 }
 
-/** Several groups may have the same name. */
+/** Saves a group. Several may have the same name. */
 function save({ body, tenant }: Call): string {
   const sent = body as InterventionGroupRecord;
   const groups = groupsOf(tenant);
@@ -61,7 +61,7 @@ function save({ body, tenant }: Call): string {
   return 'SUCCESS';
 }
 
-/** Putting something in again changes nothing; what isn't there can't be taken out. */
+/** Adds objects to a group, or removes them. */
 function fill({ body, tenant }: Call): string {
   const { LearningIntervention: rows } = body as {
     readonly LearningIntervention: readonly GroupInterventionRow[];
@@ -82,7 +82,7 @@ function fill({ body, tenant }: Call): string {
   return reply;
 }
 
-/** What users have stays. */
+/** Acts on groups. Those that users have stay as they are. */
 function change({ body, tenant }: Call) {
   const { Action, learningInterventionGroupIDs } = body as GroupActionRequest;
   const ids = learningInterventionGroupIDs.split(',').map(Number);

@@ -58,7 +58,7 @@ function stepOf(tenant: Tenant, [step, objectID, condition]: DemoStep, at: numbe
   };
 }
 
-/** A path as its editor has saved it, or as it was before anybody had. */
+/** A path for its editor, also if no administrator has saved it yet. */
 function details({ query, tenant }: Call): StoredLearningPath {
   const path = pathsOf(tenant).get(Number(query.get('LearningPathID')));
   if (!path) throw new Refusal(404);
@@ -77,7 +77,7 @@ function details({ query, tenant }: Call): StoredLearningPath {
   };
 }
 
-/** How many paths lie within one another. */
+/** How many levels of paths lie within a path. */
 function depthOf(tenant: Tenant, path: StoredPath | undefined, left = 5): number {
   const inner = path?.steps.filter(([kind]) => kind === 'LEARNINGPATH') ?? [];
   const depths = inner.map(([, id]) =>
@@ -91,7 +91,7 @@ export const isNameTaken = (tenant: Tenant, name: string, id: number) =>
     (one) => one.id !== id && one.name.trim().toLowerCase() === name.trim().toLowerCase(),
   );
 
-/** Whoever had a path before it was changed has it no more. */
+/** Saves a path. Learners to whom it was assigned before lose it. */
 export function storePath(
   tenant: Tenant,
   id: number,
@@ -136,7 +136,7 @@ function save(field: string) {
   };
 }
 
-/** Building paths of courses, assessments, trainings and other paths. */
+/** The editor for paths of courses, assessments, trainings and other paths. */
 export const pathEditor: Subject = {
   pages,
   administrators: {

@@ -36,7 +36,7 @@ function listPaths({ body, query, tenant }: Call): AdminPathRow[] {
     .map(rowOf);
 }
 
-/** A path that users have can't be switched off or deleted. */
+/** Acts on a path. One that users have can't be deactivated or deleted. */
 function act(tenant: Tenant, path: StoredPath, action: PathAction): string {
   if (action === 'ACTIVE') {
     path.isActive = true;

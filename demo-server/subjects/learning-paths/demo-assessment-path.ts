@@ -19,7 +19,10 @@ export const demoStep: StoredAssessmentStep = {
   isRepeatAllowed: false,
 };
 
-/** Three assessments: by number, by sections of banks with awkward names, and the first again. */
+/**
+ * A path of three assessments: drawn by a number of questions, by sections of banks with awkward
+ * names, and the first one again.
+ */
 export const assessmentPath: StoredAssessmentPath = {
   learningPathType: 'ASSESSMENT',
   creationStrategy: 'RANDOM',

@@ -10,19 +10,19 @@ export interface DemoPath {
     id: number,
     condition: string,
   ])[];
-  /** Whose path it is unless he joins it. */
+  /** Whether the catalogue offers it, so that only those have it who join. */
   readonly isOffered?: boolean;
-  /** Whether only those have it to whom somebody gives it. */
+  /** Whether only those have it to whom it was assigned. */
   readonly isGivenOnly?: boolean;
-  /** How many users elsewhere have it. */
+  /** How many other users have it. */
   readonly users?: number;
   /** Whether its steps open on its own page. */
   readonly isMaster?: boolean;
-  /** How many may join it; all may unless it says so. */
+  /** How many people may join; any number by default. */
   readonly places?: number;
-  /** Whether something else that the learner has done counts for it. */
+  /** Whether the learner has completed something equivalent. */
   readonly isEquivalent?: boolean;
-  /** The path's certificate, and its feedback form. */
+  /** The id of the path's certificate. */
   readonly certificate?: string;
   readonly form?: number;
 }
@@ -114,7 +114,7 @@ export const demoPaths: readonly DemoPath[] = [
   },
 ];
 
-/** Somebody who has been there for long has hundreds. */
+/** A very long list of paths, which one user has. */
 export const manyPaths: readonly DemoPath[] = Array.from({ length: 500 }, (_, i) => ({
   id: 6000 + i,
   name: `Toolbox talk ${i + 1}`,

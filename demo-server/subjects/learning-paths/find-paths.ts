@@ -5,8 +5,8 @@ import type { Tenant } from '#demo-server/world';
 type Filters = Readonly<Partial<Record<string, string>>>;
 
 /**
- * Whether the path is one of those that the filters describe. Nothing, "" and "All" limit nothing;
- * lists of paths tell the keys of their choices, all others the labels.
+ * Whether a path passes the filters. Nothing, "" and "All" limit nothing. Pages with lists of paths
+ * send the keys of their choices, all others the texts.
  */
 export function fitsPath(tenant: Tenant, path: StoredPath, filters: Filters): boolean {
   const wanted = (name: string) => {

@@ -31,11 +31,11 @@ interface LaunchedPath {
   readonly name: string;
   readonly about: string;
   readonly expires?: string;
-  /** Inner paths are steps of others only. */
+  /** Whether it is only a step of other paths. */
   readonly isInner?: boolean;
-  /** Whose path it is unless he joins it. */
+  /** Whether the catalogue offers it, so that only those have it who join. */
   readonly isOffered?: boolean;
-  /** The codes of those who have it; everybody unless given. */
+  /** Codes of the users who have it; everybody by default. */
   readonly learners?: readonly string[];
   readonly hasCertificate?: boolean;
   readonly form?: number;
@@ -47,7 +47,7 @@ interface LaunchedPath {
   ])[];
 }
 
-/** Paths whose steps open on the path's own page. */
+/** Paths whose steps start on the path's own page. */
 const launchedPaths: readonly LaunchedPath[] = [
   {
     id: 511,
@@ -114,7 +114,7 @@ function isDone(call: Call, [kind, id, condition]: LaunchedPath['steps'][number]
   return attemptAt(call, id)?.status === 'Completed';
 }
 
-/** Whether the path is the learner's: he has joined it, or it was his and nobody took it back. */
+/** Whether the learner has the path: from the start or by joining, unless it was taken back. */
 export function isOwn(
   call: Pick<Call, 'account' | 'tenant'>,
   { id, isGivenOnly, isOffered }: Pick<DemoPath, 'id' | 'isGivenOnly' | 'isOffered'>,
@@ -127,11 +127,11 @@ export function isOwn(
   );
 }
 
-/** A page has reported something of the path. */
+/** Counts a path's steps again, since a page has reported something. */
 export function countLaunched(call: Call, pathID: number): void {
   const path = launchedPaths.find(({ id }) => id === pathID);
   if (!path) return;
-  // A page that opens asks for all of the path, that of the paths in it included.
+  // When a page opens, paths within the path are counted, too.
   if (call.query.get('Module_ID') === '0') {
     for (const [kind, id] of path.steps) if (kind === 'LEARNINGPATH') countLaunched(call, id);
   }
@@ -179,7 +179,10 @@ function stepOf(
   };
 }
 
-/** A timeline's path; the portal launches its courses and assessments, too. */
+/**
+ * A path from the timeline in the form of the portal, which starts its courses and assessments
+ * itself.
+ */
 function launched(path: DemoPath): LaunchedPath {
   const { certificate, expires, form, id, isOffered = false, name, steps } = path;
   return {
@@ -228,7 +231,7 @@ function pathOf(call: Call): LearningPathWithCoursesRow[] {
   ];
 }
 
-/** Those that the learner has. */
+/** The paths that the learner has. */
 export function ownLaunched({ account }: Pick<Call, 'account'>): LaunchedPath[] {
   const { UserCode = '' } = account?.person ?? {};
   return launchedPaths.filter(
@@ -236,7 +239,7 @@ export function ownLaunched({ account }: Pick<Call, 'account'>): LaunchedPath[] 
   );
 }
 
-/** Their rows in the learner's list. */
+/** These paths as rows of the learner's list. */
 export function launchedRows(call: Call): LearningPathListRow[] {
   return ownLaunched(call).map(({ expires, id, name }) => ({
     REF_LP_ID: id,
@@ -249,7 +252,7 @@ export function launchedRows(call: Call): LearningPathListRow[] {
   }));
 }
 
-/** Papers that come in one file. */
+/** Several documents in one archive. */
 function papers() {
   const page = pdfOf([{ text: 'Radio', size: 40 }]);
   const bytes = archive(['words.pdf', 'numbers.pdf'].map((name) => ({ name, bytes: page })));

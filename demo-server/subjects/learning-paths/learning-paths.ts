@@ -30,11 +30,11 @@ import {
 const findPath = ({ tenant }: Call, wanted: number) =>
   pathsOf(tenant).get(wanted) ?? manyPaths.find(({ id }) => id === wanted);
 
-/** Those that are switched on. */
+/** The active paths. */
 const shownPaths = ({ tenant }: Call) =>
   [...pathsOf(tenant).values()].filter(({ isActive }) => isActive);
 
-/** Whoever likes may join them. */
+/** The paths that everybody may join. */
 export const offeredPaths = (call: Call) => shownPaths(call).filter(({ isOffered }) => isOffered);
 
 export function ownPaths(call: Call): DemoPath[] {
@@ -42,7 +42,7 @@ export function ownPaths(call: Call): DemoPath[] {
   return call.account?.person.UserCode === 'viewer' ? [...own, ...manyPaths] : own;
 }
 
-/** The learner's paths, with how far he is. */
+/** The learner's paths, with his progress. */
 export function pathRows(call: Call): LearningPathListRow[] {
   return [...ownPaths(call).map((path) => rowOf(call, path)), ...launchedRows(call)];
 }
@@ -61,7 +61,7 @@ function rowOf(call: Call, path: DemoPath): LearningPathListRow {
 
 const today = () => new Date().toISOString().slice(0, 10);
 
-/** What whoever assigned the path has said goes before its own last day. */
+/** A path's last day. One that was set with its assignment goes first. */
 function expiryOf(call: Call, { expires, id }: DemoPath): string | undefined {
   const { expiry = expires === 'today' ? today() : undefined } = endsOf(
     call,
@@ -71,7 +71,7 @@ function expiryOf(call: Call, { expires, id }: DemoPath): string | undefined {
   return expiry ? `${expiry}T00:00:00` : expires;
 }
 
-/** A page has reported something of the path. */
+/** Counts a path's progress again, since a page has reported something. */
 function countShare(call: Call, id: number): void {
   if (call.query.get('Action') === 'LastAccessedDate') return;
   const path = findPath(call, id);
@@ -138,7 +138,7 @@ function stepsOf(call: Call, path: DemoPath): LearningPathDetailsRow[] {
       CONDITION,
       CompletionDate: '',
       ISCERTIFICATE: course?.IsCertificate ? 1 : 0,
-      // The service leaves quotes within descriptions as they are.
+      // A description with quotes makes this JSON invalid, as with the real service.
       StepDetails: entries.length
         ? JSON.stringify(entries).replace('~', course?.description ?? '')
         : undefined,
@@ -149,7 +149,10 @@ function stepsOf(call: Call, path: DemoPath): LearningPathDetailsRow[] {
 export const completedPaths = (call: Call) =>
   ownPaths(call).filter(({ id }) => shareOf(call, id) === 100);
 
-/** A path of the demo's has one already, an administrator's gets one for each learner. */
+/**
+ * The learner's certificate for a path. Those of the demo have a fixed one, others get one for each
+ * learner.
+ */
 function certificateOf({ account, tenant }: Call, path: DemoPath): string | undefined {
   const { certificate, id, name: module } = path;
   const isWanted = pathsOf(tenant).get(id)?.record?.isCertificate;
@@ -161,7 +164,7 @@ function certificateOf({ account, tenant }: Call, path: DemoPath): string | unde
 
 export const pathList: Subject = {
   beside: {
-    // The certificates of paths stay where they are.
+    // These files can't be removed.
     'GET /Certificates/safe-loads.pdf': () => ({
       type: 'application/pdf',
       bytes: pdfOf([{ text: 'Safe loads', size: 40 }]),

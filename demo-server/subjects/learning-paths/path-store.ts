@@ -11,14 +11,14 @@ import { assessmentPath } from '#demo-server/subjects/learning-paths/demo-assess
 import type { StoredAssessmentPath } from '#protocol/learning-path-admin/assessment-paths';
 import type { StoredLearningPath } from '#protocol/learning-path-admin/path-records';
 
-/** A path as administrators and learners share it. */
+/** A path, for administrators and learners alike. */
 export interface StoredPath extends DemoPath {
   readonly type: string;
   readonly topicID: number;
   isActive: boolean;
-  /** As its editor has saved it. */
+  /** The record that its editor has saved. */
   readonly record?: StoredLearningPath;
-  /** The same for a path of assessments. */
+  /** The same for paths of assessments. */
   readonly assessments?: StoredAssessmentPath;
 }
 
@@ -26,7 +26,7 @@ const trades = ['Crane', 'Forklift', 'Lashing', 'Gate', 'Reefer', 'Rail'];
 const levels = ['first steps', 'by day', 'by night', 'in the rain'];
 const years = [2022, 2023, 2024, 2025, 2026];
 
-/** 120 paths that nobody has unless somebody gives them to him. */
+/** 120 paths that nobody has until they are assigned. */
 const masters = trades.flatMap((trade, t) =>
   levels.flatMap((level, l) =>
     years.map((year, y): StoredPath => {
@@ -50,7 +50,7 @@ const masters = trades.flatMap((trade, t) =>
   ),
 );
 
-/** Its steps are taken one after another, each in a time of its own. */
+/** A path of assessments, each with dates of its own. */
 const ofAssessments: StoredPath = {
   id: 530,
   name: 'Three tests for the yard',
@@ -66,7 +66,10 @@ const ofAssessments: StoredPath = {
   ],
 };
 
-/** Long, of all kinds, and with a path inside, for whoever edits paths; nobody has them yet. */
+/**
+ * Paths for administrators who edit them: a long one, one with all kinds of steps, and one with a
+ * path in it. Nobody has them yet.
+ */
 const forEditors: readonly StoredPath[] = [
   {
     id: 520,
@@ -120,7 +123,7 @@ const forEditors: readonly StoredPath[] = [
   },
 ];
 
-/** All paths of a tenant by their ids; a deleted one is gone. */
+/** All paths of a tenant by id. */
 export const pathsOf = perTenant(
   () =>
     new Map<number, StoredPath>(
@@ -135,7 +138,7 @@ export const pathsOf = perTenant(
     ),
 );
 
-/** Whether a path that the user was given, or has joined, leads him there. */
+/** Whether the user has a path, by assignment or by joining, that contains this object. */
 export function isOnGivenPath(
   tenant: Tenant,
   userCode: string,
@@ -161,7 +164,7 @@ export function usersOf(tenant: Tenant, { id, isGivenOnly, isOffered, users = 0 
   );
 }
 
-/** Joins the path; a full one takes nobody else. */
+/** Adds the learner to a path, unless it is full. */
 export function joinPath(
   { account, tenant }: Call,
   pathID: number,

@@ -1,7 +1,10 @@
 import { perTenant } from '#demo-server/memory';
 import type { Call, Tenant } from '#demo-server/world';
 
-/** By learner and path. Counted only when a page reports something, as the service does. */
+/**
+ * How much of a path is done, by learner and path. As with the real service, it changes only when a
+ * page reports something.
+ */
 const sharesOf = perTenant(() => new Map<string, number>());
 
 const keyOf = ({ account }: Pick<Call, 'account'>, pathID: number) =>

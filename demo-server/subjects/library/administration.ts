@@ -22,7 +22,7 @@ const editor = [page('addmodifylibrary', 'Library', 'New document')];
 const assignment = [page('searchlibrary', 'Library', 'Assign documents')];
 const topics = [page('librarytopics', 'Library', 'Library topics', { files: 'LIBRARYADMIN' })];
 
-/** Documents came into the library on this day. */
+/** The day on which the demo's documents were published. */
 const published = '2026/03/02';
 
 const nameOf = (document: StoredDocument) =>

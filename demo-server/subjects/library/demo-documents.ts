@@ -1,6 +1,6 @@
 import type { LibraryDocumentRecord } from '#protocol/courses/library';
 
-/** The topics that every library begins with; a parent comes before what lies below it. */
+/** The first topics of every library. Each stands after the one above it. */
 export const demoTopics = [
   { id: 1, parent: 0, name: 'Quay rules' },
   { id: 2, parent: 1, name: 'Crane handbooks' },
@@ -9,16 +9,16 @@ export const demoTopics = [
   { id: 5, parent: 2, name: 'Retired cranes' },
 ] as const;
 
-/** A document without what belongs to its reader. */
+/** A document without its reader's data. */
 export interface DemoDocument extends Pick<
   LibraryDocumentRecord,
   'description' | 'id' | 'LastVersionDate' | 'name' | 'SaveAs' | 'Topic_ID'
 > {
-  /** Below the tenant's address. */
+  /** The path at the tenant's address. */
   readonly path: string;
-  /** The file of the demo that stands in for it. */
+  /** The demo's file that is shown for it. */
   readonly file: string;
-  /** Whether everybody has looked at it before. */
+  /** Whether everybody has opened it already. */
   readonly isKnown?: boolean;
 }
 
@@ -93,7 +93,7 @@ export const demoDocuments: readonly DemoDocument[] = [
   },
 ];
 
-/** Nobody but administrators sees them any more. */
+/** Documents that only administrators see. */
 export const inactiveDocuments: readonly DemoDocument[] = [
   {
     id: 601,
@@ -113,7 +113,7 @@ export const inactiveDocuments: readonly DemoDocument[] = [
   })),
 ];
 
-/** What phones may stumble over. */
+/** Documents with names and numbers that may confuse phones. */
 export const phoneDocuments: readonly DemoDocument[] = [
   {
     id: 509,
@@ -125,7 +125,7 @@ export const phoneDocuments: readonly DemoDocument[] = [
     SaveAs: 1,
   },
   {
-    // bears another one's name
+    // its title is another one's
     id: 510,
     Topic_ID: 2,
     name: 'Signals for crane drivers',
@@ -135,7 +135,7 @@ export const phoneDocuments: readonly DemoDocument[] = [
     SaveAs: 1,
   },
   {
-    // a course has the same number
+    // a course has the same id
     id: 101,
     Topic_ID: 4,
     name: 'भार — loads in Hindi',

@@ -38,7 +38,7 @@ function storedVersion(
   };
 }
 
-/** The document's versions after a save of one, or of the document with all it had. */
+/** A document's versions after a save, either of one version or of the whole document. */
 function versionsAfter(
   sent: DocumentVersionRecord | LibraryAdminDocument,
   known: StoredDocument,
@@ -65,7 +65,7 @@ function versionsAfter(
   });
 }
 
-/** Saves a document, or one version of it. The second part of the reply says what came of it. */
+/** Saves a document or one version of it. The second part of the reply is the result. */
 export function saveDocument({ body, tenant }: Call): { readonly message: string } {
   const sent = body as DocumentVersionRecord | LibraryAdminDocument;
   const { documents } = libraryOf(tenant);

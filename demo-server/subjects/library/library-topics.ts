@@ -16,7 +16,7 @@ function rows(tenant: Tenant, response = ''): AdminTopicNode[] {
   }));
 }
 
-/** Tells all topics; one that has a name is saved before. */
+/** Returns all topics. If the request has a name, that topic is saved first. */
 export function answerLibraryTopics({ body, tenant }: Call): AdminTopicNode[] {
   const sent = body as TopicRequest;
   const name = (sent.name ?? '').trim();
@@ -43,7 +43,7 @@ export function answerLibraryTopics({ body, tenant }: Call): AdminTopicNode[] {
   return rows(tenant, `Topic ${known ? 'modified' : 'added'} successfully`);
 }
 
-/** A topic goes only when nothing lies in it or below it. */
+/** Deletes a topic, unless it has documents or other topics. */
 export function manageLibraryTopic({ body, tenant }: Call): ListResponse[] {
   const { action, topicIDs } = body as TopicAction;
   const library = libraryOf(tenant);

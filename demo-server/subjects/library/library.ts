@@ -13,13 +13,13 @@ import {
 
 const folder = '/Download/Preview/';
 
-/** The file behind each copy that is there. */
+/** The copies that were made for readers, with their files. */
 const copiesOf = perTenant(() => ({ made: 0, files: new Map<string, string>() }));
 
-/** What has earned points. */
+/** What users have earned points for. */
 const pointsOf = perTenant(() => new Set<string>());
 
-/** User id and document id of each view. */
+/** The documents that users have opened, as user id and document id. */
 export const viewsOf = perTenant(({ accounts }) => {
   const known = demoDocuments.filter(({ isKnown }) => isKnown);
   return accounts.flatMap(({ person }) => known.map(({ id }) => `${person.id} ${id}`));
@@ -43,7 +43,7 @@ export function documentOf(call: Call, document: DemoDocument): LibraryDocumentR
     IsDownloaded: views.length,
     rating: given.get(account?.person.id ?? 0) ?? 0,
     AVGRating: rows[0]?.AVGRating ?? '',
-    // the first member is no number of stars
+    // Its first member isn't a number of stars.
     AvgRating: {
       courseID: Number(id),
       ...Object.fromEntries(rows.map(({ Counts, Rating }) => [`rating_${Rating}`, Counts])),
@@ -51,7 +51,7 @@ export function documentOf(call: Call, document: DemoDocument): LibraryDocumentR
   };
 }
 
-/** Makes a copy of one of the library's own files, or has one removed. */
+/** Makes a copy of a library file for a reader, or removes it. */
 function copy({ query, tenant }: Call): string {
   const copies = copiesOf(tenant);
   if (query.get('ViewUrl') === 'GET') {
@@ -88,7 +88,7 @@ export const library: Subject = {
     },
   },
   beside: {
-    // what phones keep
+    // Files that phones download.
     'GET /Library/': ({ tenant, url }) => {
       const wanted = activeDocuments(tenant).find(
         ({ path }) => `/${path.replaceAll('\\', '/')}` === decodeURIComponent(url.pathname),
@@ -98,7 +98,7 @@ export const library: Subject = {
     [`GET ${folder}`]: ({ tenant, url }) => {
       const file = copiesOf(tenant).files.get(url.pathname);
       if (!file) return undefined;
-      return { status: 302, headers: { location: file } }; // where ranges of films are served
+      return { status: 302, headers: { location: file } }; // there parts of films are served, too
     },
   },
 };

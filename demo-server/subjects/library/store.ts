@@ -13,7 +13,7 @@ import { isOn } from '#protocol/is-on';
 
 interface LibraryTopic {
   readonly id: number;
-  /** 0 at the top. */
+  /** The id of the topic above; 0 at the top. */
   readonly parent: number;
   readonly name: string;
   readonly description: string;
@@ -23,7 +23,7 @@ interface LibraryTopic {
 
 interface Library {
   topics: LibraryTopic[];
-  /** As administrators keep them, by id. */
+  /** The documents by id, as administrators see them. */
   readonly documents: Map<number, StoredDocument>;
 }
 
@@ -61,7 +61,7 @@ function versionOf(document: DemoDocument, id: number, more: Partial<StoredVersi
   } satisfies StoredVersion;
 }
 
-/** One has older versions; of another one none is active. */
+/** A document's versions. One document has older ones, another one no active version. */
 function versionsOf(document: DemoDocument): StoredVersion[] {
   const first = Number(document.id) * 10;
   if (document.id === 507) {
@@ -103,14 +103,14 @@ export const libraryOf = perTenant(({ domainID }): Library => ({
   ),
 }));
 
-/** When versions were added; those not named here came with the library. */
+/** When a version was added, by its id. Those of the demo are missing. */
 export const addedAt = perTenant(() => new Map<number, string>());
 
-/** What learners open: the first active version. */
+/** The version that learners open: the first active one. */
 export const presentVersion = ({ VersionLog }: StoredDocument) =>
   VersionLog.find(({ Active_Flag }) => isOn(Active_Flag));
 
-/** The documents that are there to be read. */
+/** The documents that learners can read. */
 export function activeDocuments(tenant: Tenant): DemoDocument[] {
   const { documents, topics } = libraryOf(tenant);
   const open = new Set(topics.filter(({ isActive }) => isActive).map(({ id }) => id));
@@ -133,7 +133,7 @@ export function activeDocuments(tenant: Tenant): DemoDocument[] {
   });
 }
 
-/** Those of them that this user finds: some are only for people to whom they were assigned. */
+/** The documents that this user finds. Some are only for people to whom they were assigned. */
 export function documentsFor(call: Call): DemoDocument[] {
   const { documents } = libraryOf(call.tenant);
   return activeDocuments(call.tenant).filter(({ id }) => {

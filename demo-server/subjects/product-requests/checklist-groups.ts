@@ -17,7 +17,7 @@ const [refused, done] = [{ Status: 0 }, { Status: 1 }] as const;
 
 const groupIn = ({ body }: Call) => (body as ChecklistGroupRequest).objChecklistGroup;
 
-/** Whether a name or number belongs to another group of the tenant. */
+/** Whether another group of the tenant has this name or number. */
 function isTaken({ tenant }: Call, test: (group: ChecklistGroup) => boolean, but = ''): boolean {
   return requestsOf(tenant).groups.some((one) => one.CheckListGroupCode !== but && test(one));
 }
@@ -43,7 +43,7 @@ function save(call: Call): StatusReply {
   return done;
 }
 
-/** Acts on the group that the request names. */
+/** An action on the group that the request names. */
 function onGroup(act: (groups: ChecklistGroup[], at: number, sent: ChecklistGroup) => void) {
   return (call: Call): StatusReply => {
     const { groups } = requestsOf(call.tenant);

@@ -24,7 +24,7 @@ const treesOf = perTenant(() => new Map<string, Areas>());
 
 const same = (one: unknown, other: unknown) => String(one) === String(other);
 
-/** The caller may ask for himself only, and for what he answers for. */
+/** Refuses callers who ask for another user, or for something that they don't answer for. */
 function check({ account }: Call, { user, subsidiary, level }: Scope, byID = false): void {
   const masters = environment.complianceMasters;
   const masterOf = (name: string) =>
@@ -37,7 +37,7 @@ function check({ account }: Call, { user, subsidiary, level }: Scope, byID = fal
   if (!isAllowed) throw new Refusal();
 }
 
-/** What a subsidiary does for a group of products in a year. */
+/** The plan of a subsidiary for a group of products in a year. */
 export function areasOf(call: Call, scope: Scope): Areas {
   check(call, scope);
   const trees = treesOf(call.tenant);
@@ -60,12 +60,14 @@ const plansIn = (areas: Areas) =>
     .flatMap(({ tactics }) => tactics)
     .flatMap(({ plan }) => plan ?? []);
 
-/** A single element comes alone. */
+/** The elements of a list. A single one isn't put into a list, as in the service's replies. */
 function several<Row>(rows: readonly Row[]): Several<Row> {
   return rows.length > 1 ? rows : rows[0];
 }
 
-/** What is empty comes in three ways: as "", as null, or not at all. */
+/**
+ * The strategy tree. Empty parts come as "", as null, or are missing, as in the service's replies.
+ */
 function treeReply(areas: Areas): StrategyTreeReply {
   return {
     Breadcrum: 'Compliance > Strategies and tactics',
@@ -135,7 +137,7 @@ function changeTask(tasks: Task[], id: unknown, change: Partial<Task>): void {
   tasks[at] = { ...task, ...change };
 }
 
-/** For the GETs that change one task; `id` and `value` name their members. */
+/** Changes one task, though the request is a GET. `id` and `value` name its parameters. */
 function onTask(id: string, value: string, change: (value: string) => Partial<Task>) {
   return (call: Call): string => {
     const { query } = call;

@@ -15,17 +15,17 @@ export interface Enquiry {
   EnquiryStatus_Id: number;
   IsFlagged: boolean;
   readonly FormCode: string;
-  /** Who began it, and in which role. */
+  /** The code of the user who began it. Next comes the role that he had then. */
   readonly userCode: string;
   readonly role: WorkflowRole;
   /** Answers by question. */
   readonly values: Map<string, FieldValueRecord>;
   readonly feedbacks: { Feedback: string; CreatedBy: string; CreatedOn: string }[];
-  /** Every status that it had, the present one last. */
+  /** All its statuses, the present one last. */
   readonly history: Step[];
 }
 
-/** Which enquiries each role works on, besides those that somebody has begun himself. */
+/** The statuses in which each role works on enquiries. Everybody also sees his own. */
 export const statusesOf: Readonly<Record<WorkflowRole, readonly number[]>> = {
   CM: [1, 3, 5, 6, 7, 8],
   PGM: [2, 4, 10, 21, 22, 23, 28, 30],
@@ -36,7 +36,7 @@ export const statusesOf: Readonly<Record<WorkflowRole, readonly number[]>> = {
 const products = ['Soft-close hinge', 'Drawer rail', 'Lift arm', 'Corner fitting', 'Cable duct'];
 const feedback = 'Please add the load that it has to carry.';
 
-/** Sixty over ten statuses; the first is half filled, every seventh flagged. */
+/** Sixty enquiries over ten statuses. The first is half filled in, every seventh is flagged. */
 export function demoEnquiries(
   accounts: readonly Account[],
   forms: readonly StoredForm[],
@@ -83,7 +83,7 @@ export function demoEnquiries(
   });
 }
 
-/** A value record that is empty but for what is given. */
+/** The answer to a question, in which everything else is empty. */
 export function fieldValue(
   FormCreatorFieldCode: string,
   more: Partial<FieldValueRecord> = {},

@@ -8,7 +8,9 @@ import { settingNames } from '#protocol/product-requests/forms';
 const { mandatory, alphabetical, longest, numerical, ratingSize, shortest } = settingNames;
 const isNeeded = { [mandatory]: '' };
 
-/** Every kind of question, with a jump forward and one to a question that was deleted. */
+/**
+ * A form with every kind of question. One answer leads further down, another to a deleted question.
+ */
 const enquiry: Readonly<Record<string, readonly QuestionPlan[]>> = {
   'The product': [
     {

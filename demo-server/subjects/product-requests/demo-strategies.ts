@@ -37,7 +37,7 @@ const strategyNames = [
   'S1|2026|Everybody knows the rules that apply to him',
   'S2|2026|Nothing is signed without a second pair of eyes',
   'S3|2026|Suppliers are held to the same rules',
-  'Concerns are heard', // as it was written before there were numbers
+  'Concerns are heard', // without a number, as older ones were written
 ];
 const tacticNames = [
   'Teach new colleagues in their first month',
@@ -52,11 +52,12 @@ const people = ['Olga Feld', 'Henk Claes', 'Clara Moss'];
 
 const pick = <Value>(values: readonly Value[], at: number) => values[at % values.length] as Value;
 
-/** Ids and flags come now as numbers, now as text. */
+/** Ids and flags, some as numbers and some as texts, since the service writes both. */
 const mixed = (value: number, at: number) => (at % 2 ? String(value) : value);
 
 function demoTask(at: number, year: string): Task {
-  const status = at === 4 ? '60' : pick(['0', '25', '50', '75', '100'], at); // written by other hands
+  // One has a value that the client doesn't offer.
+  const status = at === 4 ? '60' : pick(['0', '25', '50', '75', '100'], at);
   return {
     Unique_ID: mixed(70_001 + at, at),
     Status: status,
@@ -81,7 +82,7 @@ function demoComments(at: number): readonly Note[] {
   return all.slice(0, at % 3);
 }
 
-/** Ten areas: one with a single task, a full one, and one for which nothing is planned yet. */
+/** Ten areas: one has a single task, one is full, and one has no plan yet. */
 export function demoAreas(year: string): readonly StoredArea[] {
   let [tactics, tasks] = [0, 0];
   const tactic = (): StoredTactic => {
@@ -118,7 +119,7 @@ export function demoAreas(year: string): readonly StoredArea[] {
 
 const words = ['GREEN', 'YELLOW/GREEN', 'YELLOW', 'RED/YELLOW', 'RED', 'NOT FOUND', 'UNDER REVIEW'];
 
-/** One for each word, and one with a word that clients don't know. */
+/** A barometer for each status, and one with a status that the client doesn't know. */
 export const demoBarometers: readonly Barometer[] = words.map((Status, i) => {
   const [Name = ''] = pick(areaNames, i).split('|');
   return { Name, Status };

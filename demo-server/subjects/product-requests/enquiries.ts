@@ -30,7 +30,10 @@ interface Visitor {
 
 const [refused, done] = [{ Status: 0 }, { Status: 1 }] as const;
 
-/** Somebody in one of the roles that his masters grant; nobody else gets anything. */
+/**
+ * Answers users who have one of the roles in the request. The user masters say which roles somebody
+ * has.
+ */
 function asRole<Reply extends object>(
   userType: unknown,
   { account, tenant }: Call,
@@ -48,7 +51,7 @@ function seenBy({ tenant, account, role }: Visitor): Enquiry[] {
   );
 }
 
-/** For requests on one enquiry that the caller sees. */
+/** Answers requests about one enquiry, if the caller may see it. */
 function onEnquiry<Reply extends object>(
   answer: (enquiry: Enquiry, body: unknown, visitor: Visitor) => Reply | typeof refused,
 ) {
@@ -74,7 +77,7 @@ function rowOf(enquiry: Enquiry): EnquiryRow {
   };
 }
 
-/** The form as it was built, with what has been answered. */
+/** An enquiry's form with its answers. */
 function formOf(tenant: Tenant, { EnquiryCode, FormCode, values }: Enquiry): EnquiryFormReply {
   const form = requestsOf(tenant).forms.find((one) => one.FormCode === FormCode);
   if (!form) return refused;
@@ -87,7 +90,7 @@ function formOf(tenant: Tenant, { EnquiryCode, FormCode, values }: Enquiry): Enq
         .toSorted((one, other) => one.Sequence - other.Sequence)
         .map((field) => ({
           ...field,
-          OptionList: field.OptionList.map(exact), // "No" is an answer
+          OptionList: field.OptionList.map(exact), // `exact`, since "No" is an answer here
           objEnquiryFormFieldValueInfo: exact(
             values.get(field.FormCreatorFieldCode) ?? fieldValue(field.FormCreatorFieldCode),
           ),
@@ -97,7 +100,7 @@ function formOf(tenant: Tenant, { EnquiryCode, FormCode, values }: Enquiry): Enq
   return { ...done, objEnquiryFormInfo: { EnquiryCode, objFormInfo } };
 }
 
-/** An enquiry uses the form of the newest workflow that is switched on. */
+/** Begins an enquiry, with the form of the newest active workflow. */
 function create({ tenant, account, role }: Visitor): EnquiryFormReply {
   const { enquiries, mappings, workflows } = requestsOf(tenant);
   const running = workflows.filter(({ IsActive }) => IsActive);

@@ -31,7 +31,7 @@ export const builderPage = page('requests/formbuilder', 'Product requests', 'For
 const pages = [builderPage];
 const done: StatusReply = { Status: 1 };
 
-/** What is asked for, or a refusal. */
+/** Refuses the request if what it names doesn't exist. */
 function found<Thing>(thing: Thing | undefined): Thing {
   if (thing === undefined) throw new Refusal();
   return thing;
@@ -112,7 +112,7 @@ function listForms({ tenant }: Call): FormListReply {
   };
 }
 
-/** The questions of one section, or of all sections of a form. */
+/** The questions of a section, or of a whole form. */
 function listQuestions({ body, tenant }: Call): SectionFieldsReply {
   const { FormCode, FormSectionCode } = (body as SectionRequest).objFormSection;
   const sections = sectionsIn(tenant).filter(
@@ -125,7 +125,8 @@ function listQuestions({ body, tenant }: Call): SectionFieldsReply {
       FormSectionName: one.FormSectionName,
       Fields: one.fields
         .toSorted((field, other) => field.Sequence - other.Sequence)
-        .map((field) => ({ ...field, OptionList: field.OptionList.map(exact) })), // "No" is an option
+        // `exact`, since "No" may be an option.
+        .map((field) => ({ ...field, OptionList: field.OptionList.map(exact) })),
     })),
   };
 }

@@ -31,7 +31,7 @@ export const controlTypeRows: readonly ControlTypeInfo[] = controlTypes.map(
 const { mandatory, alphabetical, numerical, shortest, longest, ratingSize } = settingNames;
 const textSettings = [mandatory, alphabetical, numerical, shortest, longest];
 
-/** The names of the settings that questions of other types than texts have. */
+/** The names of the settings that questions of a type have. Other types can only be mandatory. */
 const ownSettings: Partial<Record<ControlType, readonly string[]>> = {
   typeShortText: textSettings,
   typeLongText: textSettings,
@@ -39,7 +39,7 @@ const ownSettings: Partial<Record<ControlType, readonly string[]>> = {
   typeFileUpload: [mandatory, '.PDF', '.XLS', '.JPG'],
 };
 
-/** What a question of this type can be told; `values` are ticked, with what they say. */
+/** All settings of a type. Those in `values` are on, with their values. */
 export function settingsOf(
   type: string,
   FormCreatorFieldCode: string,
@@ -64,7 +64,7 @@ export interface QuestionPlan {
   readonly page?: number;
   readonly settings?: Readonly<Record<string, string>>;
   readonly options?: readonly string[];
-  /** By option: the name of the question or section that it leads to, or a code that is gone. */
+  /** Where options lead: to a question or section by its name, or to a code that was deleted. */
   readonly jumps?: Readonly<Record<string, string>>;
 }
 

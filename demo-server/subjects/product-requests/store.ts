@@ -6,7 +6,7 @@ import type { StoredForm } from '#demo-server/subjects/product-requests/forms';
 import type { ChecklistGroup, WorkflowMapping } from '#protocol/product-requests/administration';
 import type { WorkflowRecord } from '#protocol/product-requests/administration';
 
-/** The workflow's stages, with the statuses that belong to each. */
+/** The stages of the workflow, with their statuses. */
 export const gateways = [
   { GatewayCode: 'GTW1', GatewayName: 'Enquiry', statuses: [1, 2, 3, 4, 5, 6, 7, 8, 9, 10] },
   { GatewayCode: 'GTW2', GatewayName: 'Review', statuses: [11, 12, 13, 14, 19, 20, 21, 22, 23] },
@@ -31,7 +31,7 @@ function demoGroups(): ChecklistGroup[] {
   });
 }
 
-/** All that one tenant's requests are made of, the same for administrators and staff. */
+/** All data of a tenant's product requests. */
 export const requestsOf = perTenant(({ accounts, domainID }) => {
   const forms: StoredForm[] = demoForms(domainID);
   const workflows = Array.from({ length: 24 }, (_, i): WorkflowRecord => {

@@ -25,7 +25,7 @@ function recordIn({ body }: Call): WorkflowRecord {
   return (body as { readonly objWorkflow: WorkflowRecord }).objWorkflow;
 }
 
-/** A new workflow is switched off; what is null stays as it is. */
+/** Saves a workflow. A new one is inactive, and fields that are null stay as they were. */
 function save(call: Call): WorkflowReply {
   const { workflows } = requestsOf(call.tenant);
   const sent = recordIn(call);

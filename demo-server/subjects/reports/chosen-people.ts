@@ -14,14 +14,14 @@ import {
   type ReportSearchObject,
 } from '#protocol/reports/paths';
 
-/** The names of what can be assigned, by kind. */
+/** The kind of something assigned, and its name, as the report writes them. */
 function namesOf(tenant: Tenant, kind: string, id: number): readonly [kind: string, name?: string] {
   if (kind === 'CourseIDs') return ['Course', publishedOf(tenant).courses.get(id)?.seen.name];
   if (kind === 'LearningPathIDs') return ['Learning path', pathsOf(tenant).get(id)?.name];
   return [kind.replace('IDs', '')];
 }
 
-/** What has been assigned to people, a row each; who has nothing stands there all the same. */
+/** Mails a report of what was assigned to people. Those without anything have a row, too. */
 function mailLearning(call: Call): null {
   const { account, body, tenant } = call;
   const given = Map.groupBy(assignmentsOf(tenant), (text) => text.split(' ')[0]);
@@ -39,7 +39,7 @@ function mailLearning(call: Call): null {
   return null;
 }
 
-/** Whoever is locked out belongs to no audience meanwhile, but keeps his rules. */
+/** The audiences and rules of users. A locked user is in no audience, but keeps his rules. */
 function audiencesAndRules({ body, tenant }: Call): AudienceRuleReply {
   const codes = new Set((body as { readonly UserCodes: readonly string[] }).UserCodes);
   const people = [...tenant.accounts, ...tenant.staff].filter(({ person }) =>

@@ -4,7 +4,7 @@ import { page } from '#demo-server/subjects/tenant-settings/menu-pages';
 import type { Call, Subject } from '#demo-server/world';
 import { AdminCourse } from '#protocol/course-admin/paths';
 
-/** What everybody has done of the course with this code. */
+/** The records of all users in the course with this code. */
 function complianceRows({ query, tenant }: Call) {
   const code = query.get('ModuleCode')?.toLowerCase();
   const isOnlyMandatory = query.get('OnlyMandatory') === 'YES';

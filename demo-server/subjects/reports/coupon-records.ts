@@ -3,12 +3,12 @@ import type { Cell } from '#demo-server/subjects/reports/report-files';
 import type { Account, Tenant } from '#demo-server/world';
 import { isLike, isWithin } from '#demo-server/subjects/users/find-users';
 
-/** What the report tells of a coupon. */
+/** A coupon as a row of the report. */
 function rowOf({ activeFlag, couponCode, price }: Coupon) {
   return { CouponCode: couponCode, CouponStatus: activeFlag ? 'Active' : 'Expired', Price: price };
 }
 
-/** The coupons that a user has used, as far as they pass the filters of the request. */
+/** The coupons that a user has redeemed, if they pass the filters of the request. */
 export function couponRows(
   tenant: Tenant,
   { person }: Account,

@@ -6,24 +6,24 @@ import type { Cell } from '#demo-server/subjects/reports/report-files';
 import { isLike, isWithin } from '#demo-server/subjects/users/find-users';
 import type { Account, Tenant } from '#demo-server/world';
 
-/** What somebody has done of a course. */
+/** A user's record in a course. */
 interface CourseRecord {
   readonly course: ReportedCourse;
-  /** The type of what it teaches. */
+  /** The type of the competency that it teaches. */
   readonly competencyType: string;
   readonly status: string;
   readonly score: number | '';
-  /** As the service writes it: 2026-03-09T14:05:00. */
+  /** The last visit, as the service writes it: 2026-03-09T14:05:00. */
   readonly accessed: string;
   readonly completed: string;
 }
 
-/** "09/03/2026" as the service writes it elsewhere. */
+/** The day "09/03/2026" as the service writes it in reports. */
 export function isoDay(day: string | null | undefined): string {
   return day ? `${day.split('/').reverse().join('-')}T00:00:00` : '';
 }
 
-/** What somebody has opened, and what was assigned to him since. */
+/** The courses that somebody has begun, or was given since. */
 function recordsOf(tenant: Tenant, account: Account): readonly CourseRecord[] {
   const published = publishedOf(tenant).courses;
   const attempts = allAttemptsOf(tenant);
@@ -51,7 +51,7 @@ function recordsOf(tenant: Tenant, account: Account): readonly CourseRecord[] {
 
 const oneOf = (ids: string, id: number | string | undefined) => ids.split(',').includes(String(id));
 
-/** By the key of each filter, whether a record passes it. */
+/** For each filter, whether a record passes it. */
 const filters: Readonly<Record<string, (record: CourseRecord, wanted: string) => boolean>> = {
   TopicIDs: ({ course }, ids) => oneOf(ids, course.topicID),
   RefCourseIDs: ({ course }, ids) => oneOf(ids, course.id),
@@ -80,11 +80,11 @@ const recordFilters: Readonly<Record<string, (record: Done, wanted: string) => b
   ToScore: ({ score }, most) => score !== '' && score <= Number(most),
 };
 
-/** Whether what somebody has done passes the filters for records. */
+/** Whether a record passes the request's filters for records. */
 export const isWantedRecord = (record: Done, request: Readonly<Record<string, Cell>>): boolean =>
   wantedBy(recordFilters, request).every((passes) => passes(record));
 
-/** What a request asks of each record; "All" and "" limit nothing. */
+/** The filters that a request has set. "All" and "" limit nothing. */
 function wantedBy<Item>(
   filters: Readonly<Record<string, (record: Item, wanted: string) => boolean>>,
   request: Readonly<Record<string, Cell>>,

@@ -16,7 +16,7 @@ type Days = readonly [from: string, to: string];
 
 const sum = (numbers: readonly number[]) => numbers.reduce((one, other) => one + other, 0);
 
-/** Whether "09/03/2026" lies between two days such as 2026-03-09; open ends let all through. */
+/** Whether "09/03/2026" lies between two days such as 2026-03-09. An empty one limits nothing. */
 function isWithin(day: string | null, [from, to]: Days): boolean {
   const own = (day ?? '').split('/').reverse().join('-');
   return (!from || own >= from) && (!to || (own !== '' && own <= to));
@@ -24,7 +24,7 @@ function isWithin(day: string | null, [from, to]: Days): boolean {
 
 type Standing = Pick<Attempt, 'lastAccessed' | 'status'>;
 
-/** How everybody stands who was given a course or has begun it. */
+/** For each course, the results of all who have it. */
 function learnersByCourse(tenant: Tenant, days: Days = ['', '']): Map<number, Standing[]> {
   const byCourse = new Map<number, Standing[]>();
   const count = (courseID: number, standing: Standing) => {
@@ -55,7 +55,7 @@ function ratingOf(tenant: Tenant, courseID: number): number {
 const topicName = (tenant: Tenant, topicID: number) =>
   publishedOf(tenant).topics.find(({ id }) => id === topicID)?.name ?? '';
 
-/** What has been learned, as a whole and by topic. */
+/** The numbers of the dashboard: of all courses, and by topic. */
 function courseFigures(tenants: readonly Tenant[], days: Days) {
   const all = tenants.flatMap((tenant) => {
     const learners = learnersByCourse(tenant, days);
@@ -119,7 +119,7 @@ function usability({ accounts, staff }: Tenant) {
   }));
 }
 
-/** Those who lead others, or administer the tenant. */
+/** Refuses callers who neither lead a team nor are administrators. */
 function leader(call: Call): Call {
   const { isManager, UserType = '' } = call.account?.person ?? {};
   if (!isManager && !/admin/i.test(UserType)) throw new Refusal();

@@ -5,7 +5,7 @@ import { groupsOf } from '#demo-server/subjects/learning-path-admin/group-store'
 import type { Subject, Tenant } from '#demo-server/world';
 import { AdminLearningPath } from '#protocol/learning-path-admin/paths';
 
-/** A course as reports know it. */
+/** The data of a course that reports show or filter by. */
 export interface ReportedCourse {
   readonly id: number;
   readonly name: string;
@@ -17,13 +17,13 @@ export interface ReportedCourse {
   readonly categoryID: number;
   readonly groupID: number;
   readonly languageID: number;
-  /** Of the competency that it teaches. */
+  /** The competency that it teaches. Next comes the level. */
   readonly competency: string;
   readonly proficiency: string;
   readonly feedbackID: number;
 }
 
-/** What a report tells of a course as learners see it. */
+/** What reports take from a course as learners see it. */
 const asSeen = (course: DemoCourse) => ({
   id: course.id,
   name: course.name,
@@ -34,7 +34,7 @@ const asSeen = (course: DemoCourse) => ({
   isMandatory: Number(course.courseMandatory) === 1,
 });
 
-/** What learners find today, and what they found once. */
+/** The courses of the demo, and past ones. */
 export const reportedCourses: readonly ReportedCourse[] = [
   ...coursesOf().courses,
   ...pastCourses,
@@ -48,7 +48,7 @@ export const reportedCourses: readonly ReportedCourse[] = [
   feedbackID: 1 + (i % 4),
 }));
 
-/** With those that administrators have published since. */
+/** The courses of a tenant, also those that administrators have published. */
 export function reportedCoursesOf(tenant: Tenant): readonly ReportedCourse[] {
   const known = new Set(reportedCourses.map(({ id }) => id));
   const added = [...publishedOf(tenant).courses.values()].filter(({ seen }) => !known.has(seen.id));
@@ -66,7 +66,7 @@ export function reportedCoursesOf(tenant: Tenant): readonly ReportedCourse[] {
   ];
 }
 
-/** The lists that reports are filtered by. */
+/** The values for the filters of reports. */
 export const filterLists: Subject = {
   administrators: {
     [`GET ${AdminLearningPath.blended.getLearningInterventionGroup}`]: ({ tenant }) =>

@@ -4,7 +4,7 @@ import { companyMasters, mastersOf } from '#demo-server/subjects/users/masters';
 import type { Call } from '#demo-server/world';
 import type { ReportFilterRow } from '#protocol/reports/paths';
 
-/** Type, key and name of a filter, and what one can choose from. */
+/** A filter: its type, key and name, and its values. */
 export type Filter = readonly [
   type: string,
   key: string,
@@ -13,12 +13,12 @@ export type Filter = readonly [
 ];
 
 export interface Filters {
-  /** What the report is narrowed by beside its users; nothing unless given. */
+  /** The filters for the records, beside those for users. */
   readonly LI?: readonly Filter[];
-  /** Some rows say it in small letters, which some reports don't know. */
+  /** The same under a name in small letters, which the service has for some reports. */
   readonly li?: readonly Filter[];
   readonly TRANSACTION?: readonly Filter[];
-  /** The fields of users; the usual ones unless given. */
+  /** The filters for users; the usual ones by default. */
   readonly USER?: readonly Filter[];
 }
 
@@ -51,7 +51,7 @@ const courses: readonly Filter[] = [
   ['tag-chips', 'Keywords', 'Words in the course name'],
 ];
 
-/** Only administrators narrow courses by these. */
+/** Filters for courses that only administrators have. */
 const published: readonly Filter[] = [
   ['dropdown', 'CourseStatus', 'Active or inactive', ['Active', 'Inactive']],
   ['dropdown', 'Catalogue', 'In the catalogue', ['Yes', 'No']],
@@ -176,7 +176,9 @@ const paths: Filters = {
   ],
 };
 
-/** By module code and report name. Pages that aren't named here choose among users. */
+/**
+ * The filters by module code and report name. Pages that aren't named have only those for users.
+ */
 const reports: Readonly<Record<string, Filters>> = {
   'RIGHTS AUTHORITYMANAGEMENT': { USER: [] },
   'UserManagement UserManagement': { USER: [] },
@@ -220,11 +222,11 @@ const reports: Readonly<Record<string, Filters>> = {
   },
 };
 
-/** By what a report, or a search, can be filtered. */
+/** The filters that a report or a search offers. */
 export function filterRows({ tenant, query }: Call): ReportFilterRow[] {
   const name = `${query.get('ModuleCode') ?? ''} ${query.get('ReportName') ?? ''}`;
   const { USER = usualFields, LI = [], li = [], TRANSACTION = [] } = reports[name] ?? {};
-  // Only the first tenant sells by coupons.
+  // Only the first tenant sells courses for coupons.
   if (name.startsWith('COUPONCODE') && tenant.kind !== 'b2b') return [];
   const [known, offered] = name.startsWith('CompanyManagement')
     ? [companyDefinitionsOf(tenant), companyMasters(tenant)]

@@ -10,25 +10,25 @@ import { hasCourse, publishedFor } from '#demo-server/subjects/courses/published
 import { reportedCoursesOf } from '#demo-server/subjects/reports/filter-lists';
 import type { Account, Call, Tenant } from '#demo-server/world';
 
-/** How somebody stands in a course or an assessment. */
+/** A learner's result in a course or an assessment. */
 export interface LearnerRecord {
   readonly id: number;
   readonly name: string;
-  /** As the service writes it: "Completed", "Not Started", "Passed". */
+  /** The status in the service's words: "Completed", "Not Started", "Passed". */
   readonly status: string;
   readonly score: number | '';
   readonly tries: number;
-  /** Day, month, year; "" for never. */
+  /** Day, month and year of the last visit; "" for none. */
   readonly accessed: string;
   readonly completed: string;
 }
 
-/** Given once to the people of a manager; records are all that is left of it. New courses never get its number. */
+/** A course that was deleted: only records are left of it. New courses never get its id. */
 export const formerCourse = { id: 3, name: 'R&D <b>' };
 
 /**
- * The manager leads forty: those of his trainings first, then whoever is there. Among them nobody
- * would find anything beside the veteran's 2,000 courses.
+ * The forty people of a manager: first those of his trainings. The user with 2,000 courses isn't
+ * one of them, since he would hide all others.
  */
 export function teamOf(tenant: Tenant, account: Account | undefined): readonly Account[] {
   const near = staffOf(tenant, account).filter(({ person }) => person.UserCode !== 'veteran');
@@ -96,5 +96,5 @@ export function assessmentRecords(call: Call): LearnerRecord[] {
 export const isDone = ({ status }: LearnerRecord): boolean =>
   status === 'Completed' || status === 'Passed';
 
-/** Somebody of the tenant as if he asked himself. */
+/** The call as if this user had sent it. */
 export const asCaller = (call: Call, account: Account): Call => ({ ...call, account });

@@ -10,7 +10,7 @@ export const range = (key: string, name: string): Filter => [
   [{ key: `${key}From` }, { key: `${key}To` }],
 ];
 
-/** What assessments are searched by. */
+/** The filters for assessments. */
 export const assessments: readonly Filter[] = [
   ['treeview', 'TopicIDs', 'Assessment Topic'],
   ['inputlist', 'AssessmentIDs', 'Assessment Name'],
@@ -33,7 +33,7 @@ export const assessments: readonly Filter[] = [
   range('NumberofAttempts', 'Attempts allowed'),
 ];
 
-/** Records have a status of their own under that name. */
+/** The same for reports, whose records have another status under that name. */
 const reportedAssessments = assessments.filter(([, key]) => key !== 'AssessmentStatus');
 
 const assessmentRecords = (statuses: NonNullable<Filter[3]>): readonly Filter[] => [
@@ -55,7 +55,10 @@ const documents: Filters = {
   ],
 };
 
-/** Of the reports on assessments, documents, requests, sign-ins, support and work on the job. */
+/**
+ * The filters of reports on assessments, documents, requests, sign-ins, support and learning at
+ * work.
+ */
 export const moduleFilters: Readonly<Record<string, Filters>> = {
   'ASSESSMENT ASSESSMENTINDIVIDUALREPORT': {
     LI: reportedAssessments,

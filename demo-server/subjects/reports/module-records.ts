@@ -28,7 +28,7 @@ import { findUsers, isLike, isWithin } from '#demo-server/subjects/users/find-us
 import type { Account, Call, Subject, Tenant } from '#demo-server/world';
 import { AdminReport } from '#protocol/reports/paths';
 
-/** Works out once a request what the rows of all its users need. */
+/** Records whose preparation runs only once for each request, not for each user. */
 function once(prepare: (tenant: Tenant, request: Row) => (account: Account) => Row[]): Records {
   const known = new WeakMap<Row, (account: Account) => Row[]>();
   return (tenant, account, request) => {
@@ -43,7 +43,7 @@ const textOf = (request: Row, name: string) => {
   return text === 'All' ? '' : text;
 };
 
-/** Whether the request wants this value, or any; several stand joined by ",". */
+/** Whether the value passes the request's filter, which may have several joined by ",". */
 function wants(request: Row, name: string, value: number | string): boolean {
   const text = textOf(request, name);
   return !text || text.split(',').includes(String(value));
@@ -52,10 +52,13 @@ function wants(request: Row, name: string, value: number | string): boolean {
 const says = (request: Row, name: string, value: string) => isLike(value, textOf(request, name));
 const isOn = (request: Row, name: string, day: string) =>
   !textOf(request, name) || isWithin(day, textOf(request, name).replaceAll(/\s*-\s*/g, '#'));
-/** As the service writes it. */
+/** The time as the service writes it. */
 const moment = (time: Date) => time.toISOString().slice(0, 19);
 
-/** The history has a row for each attempt, and the questions have one each. */
+/**
+ * Assessments. The report on the history has a row for each attempt, that on questions one for each
+ * question.
+ */
 const assessments = once((tenant, request) => {
   const fits = assessmentFilter(tenant, { ...request, AssessmentStatus: '' });
   const all = publishedAssessments(tenant).all.filter(fits);
@@ -121,7 +124,7 @@ const trainings = once((tenant, request) => {
 const statusAt = (share: number) =>
   share >= 100 ? 'Completed' : share > 0 ? 'In Progress' : 'Not Started';
 
-/** Drop-downs say here what they show, and elsewhere a flag. */
+/** The values for texts of drop-downs. This report sends the texts, others the values. */
 const flags: Readonly<Record<string, string>> = { Active: '1', Inactive: '0', Yes: '1', No: '0' };
 
 const paths = once((tenant, request) => {
@@ -145,10 +148,10 @@ const paths = once((tenant, request) => {
     });
 });
 
-/** The first path has a document beside its steps from the beginning. */
+/** The first path has a linked document from the start. */
 const firstReferences: Readonly<Record<number, number>> = { 501: 501 };
 
-/** What their editors have linked beside the steps. */
+/** The documents that administrators have linked to paths. */
 const references = once((tenant, request) => {
   const names = new Map(activeDocuments(tenant).map(({ id, name }) => [Number(id), name]));
   const all = [...pathsOf(tenant).values()].filter(({ name }) => says(request, 'LPName', name));
@@ -161,7 +164,7 @@ const references = once((tenant, request) => {
     });
 });
 
-/** Only the last one, unless the history is asked for. */
+/** The users' last sign-ins, or all of them for the report on the history. */
 const signIns = once((tenant, request) => ({ person }) => {
   const own = signInsOf(tenant)
     .filter(({ userID }) => userID === person.id)
@@ -184,7 +187,7 @@ const tickets = once(
         .filter(({ TicketStatus }) => wants(request, 'TicketStatus', TicketStatus)),
 );
 
-/** These are told at once, beside the users and not within them. */
+/** The training requests, which stand beside the users in the reply, not within them. */
 function trainingRequests({ body, tenant }: Call) {
   const request = body as Row;
   const users = findUsers(tenant, request);
@@ -213,7 +216,7 @@ const jobForms = once(
         })),
 );
 
-/** The rows stand in a member of their own, each with its user. */
+/** Results of learning at work. The rows stand beside the users in the reply. */
 function workOnTheJob(call: Call) {
   const request = call.body as Row;
   if (request['ReportType'] === 'PREVIEW') return report(jobForms)(call);

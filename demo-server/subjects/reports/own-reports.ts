@@ -8,7 +8,7 @@ import { assessmentRecords, courseRecords } from '#demo-server/subjects/reports/
 import type { Call, Subject } from '#demo-server/world';
 import { reportMyPerformance } from '#protocol/reports/paths';
 
-/** The learner's own records, told apart by the report that they belong to. */
+/** The learner's records for all his reports. `TableFlag` says to which one a row belongs. */
 function records(call: Call): { readonly TableFlag: number }[] {
   const courses = courseRecords(call);
   const assessments = assessmentRecords(call);
@@ -64,7 +64,7 @@ function records(call: Call): { readonly TableFlag: number }[] {
   ];
 }
 
-/** What each report can be narrowed to. */
+/** The filters' values for each report. */
 function items(call: Call): unknown[] {
   const all = (records(call) as Readonly<Record<string, number | string>>[])
     .filter(({ TableFlag }) => TableFlag !== 1)

@@ -11,7 +11,7 @@ import type { LPReportCriteria } from '#protocol/reports/path-reports';
 const { report } = AdminLearningPath;
 const folder = 'Learning path reports';
 
-/** What somebody chose, or nothing where he wasn't asked. */
+/** The value of a filter; "" if the page has none, for which it sends "NA". */
 const given = (text: string) => (text === 'NA' ? '' : text);
 
 function peopleFor({ tenant }: Call, criteria: LPReportCriteria): Account[] {
@@ -32,7 +32,7 @@ function pathsFor({ tenant }: Call, ids: string): StoredPath[] {
   return [...pathsOf(tenant).values()].filter(({ id }) => !wanted.size || wanted.has(String(id)));
 }
 
-/** A path in the catalogue is somebody's once he has joined it, or was given it. */
+/** Whether a user has a path: from the start, by joining, or by an assignment. */
 const hasPath = (call: Call, account: Account, path: StoredPath) =>
   isOwn({ ...call, account }, path);
 
@@ -75,7 +75,9 @@ function summaryRows(call: Call) {
   );
 }
 
-/** A column for each of the first four types, in the way of the service; the last row counts. */
+/**
+ * The paths by type. As with the real service there are four columns, and only the last row counts.
+ */
 function typeRows(call: Call) {
   const { tenant, query } = call;
   const names = (query.get('LPName') ?? '').split('#|#').filter(Boolean);

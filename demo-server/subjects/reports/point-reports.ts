@@ -16,7 +16,7 @@ import type {
   PointUser,
 } from '#protocol/reports/points';
 
-/** Everybody who is looked for, also those who have no points; sums come as texts. */
+/** The users whom the report finds, also without points. Sums are texts. */
 function learners({ body, tenant }: Call): PointUser[] {
   const request = body as PointIndividualReportRequest;
   const [least, most] = [Number(request.Start_Rage), Number(request.End_Range) || Infinity];
@@ -43,7 +43,7 @@ function learners({ body, tenant }: Call): PointUser[] {
     }));
 }
 
-/** The request's only filter beside those for users. */
+/** Whether a record passes the request's only filter that isn't for users. */
 function isWanted({ filedName, filedValue }: PointOrganisationReportRequest) {
   const value = String(filedValue);
   return ({ activity, on }: Earned): boolean => {
@@ -52,7 +52,7 @@ function isWanted({ filedName, filedValue }: PointOrganisationReportRequest) {
   };
 }
 
-/** All points by what they were earned for, and in a list of its own what has lapsed of them. */
+/** The points of the company by activity, and a second list of those that have lapsed. */
 function organisation({ body, tenant }: Call): PointOrganisationPart[] {
   const request = body as PointOrganisationReportRequest;
   const earned = earnedByAll(tenant, findUsers(tenant, request)).filter(isWanted(request));

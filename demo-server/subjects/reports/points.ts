@@ -6,11 +6,11 @@ import type { PointMaster } from '#protocol/reports/points';
 export interface Earned {
   readonly activity: number;
   readonly points: number;
-  /** As the service writes it: 2026-03-09T00:00:00. */
+  /** The day, as the service writes it: 2026-03-09T00:00:00. */
   readonly on: string;
 }
 
-/** What earns points; one has lost its name. */
+/** Activities that earn points. One has no name any more. */
 export const activities: readonly PointMaster[] = [
   { Point_UserMasterID: 1, Point_Title: 'Completed a course' },
   { Point_UserMasterID: 2, Point_Title: 'Passed an assessment' },
@@ -20,7 +20,7 @@ export const activities: readonly PointMaster[] = [
 
 const totalOf = ({ person }: Account) => 100 + ((person.id * 37) % 900);
 
-/** Everybody who has points: the busiest of those who are there. */
+/** The users who have points, with these. */
 export const pointsOf = perTenant((tenant): ReadonlyMap<Account, readonly Earned[]> => {
   const busiest = [...tenant.accounts, ...tenant.staff]
     .slice(0, 40)
@@ -43,7 +43,7 @@ function earnedBy(account: Account): Earned[] {
 export const sumOf = (earned: readonly Earned[]): number =>
   earned.reduce((sum, { points }) => sum + points, 0);
 
-/** What these people have earned. */
+/** The points of these people. */
 export function earnedByAll(tenant: Tenant, people: readonly Account[]): Earned[] {
   return people.flatMap((account) => pointsOf(tenant).get(account) ?? []);
 }

@@ -15,13 +15,13 @@ import type {
   QuizRankingRow,
 } from '#protocol/reports/quiz-rankings';
 
-/** A quiz that somebody has begun; without a score he has never ended it. */
+/** A quiz that somebody has begun. Without a score it wasn't finished. */
 interface TakenQuiz {
   readonly quiz: DemoAssessment;
   readonly score: number | undefined;
 }
 
-/** Cities that compete together. */
+/** The groups of cities that compete. */
 const clusters: Readonly<Record<string, string>> = {
   Rotterdam: 'Delta',
   Antwerp: 'Delta',
@@ -47,7 +47,7 @@ function askedQuizzes({ query, tenant }: Call): DemoAssessment[] {
   return [...all].filter(({ id }) => !quizID || id === quizID);
 }
 
-/** The learners' own attempts, and what a few others have done long ago. */
+/** The quizzes that a user has taken. Some of the staff have old results. */
 function takenBy(tenant: Tenant, account: Account, quizzes: readonly DemoAssessment[]) {
   const place = tenant.staff.indexOf(account);
   return quizzes.flatMap((quiz, i): TakenQuiz[] => {
@@ -62,7 +62,7 @@ function takenBy(tenant: Tenant, account: Account, quizzes: readonly DemoAssessm
   });
 }
 
-/** Everybody who has taken one of the quizzes, the best first. */
+/** The ranking of all who have taken one of the quizzes. */
 function standings(call: Call) {
   const { tenant } = call;
   const quizzes = askedQuizzes(call);
@@ -98,7 +98,10 @@ function ranking(call: Call): QuizRankingRow[] {
 const right = ({ quiz, score = 0 }: TakenQuiz) => Math.round((quiz.questions.length * score) / 100);
 const sum = (numbers: readonly number[]) => numbers.reduce((one, other) => one + other, 0);
 
-/** A quiz's topic is the category of its questions; they grow harder in turn. */
+/**
+ * A user's row. A quiz's topic stands for the category of its questions, and the levels come in
+ * turn.
+ */
 function reportRow({ account, taken }: ReturnType<typeof standings>[number]): MasterQuizRow {
   const topics = Map.groupBy(taken, ({ quiz }) => quiz.topicId);
   const questions = taken.flatMap((one) =>

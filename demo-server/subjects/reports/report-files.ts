@@ -5,12 +5,12 @@ import type { Account, Call, Subject } from '#demo-server/world';
 import { workbook, workbookType } from '#demo-server/workbook';
 import { downloadFile, downloadReportFile, PasswordSent } from '#protocol/reports/paths';
 
-/** A workbook that waits for whoever has the link. */
+/** A workbook that can be downloaded by a link. */
 interface ReportFile {
   readonly name: string;
   readonly bytes: Uint8Array;
   readonly domainID: number;
-  /** Whose it is, and who gets its password. */
+  /** The e-mail address of its owner, who also gets the password. */
   readonly email: string;
   readonly password: string;
   readonly expires: number;
@@ -21,7 +21,7 @@ export type Table = readonly (readonly Cell[])[];
 
 const week = 7 * 24 * 3_600_000;
 
-/** By their random ids. One link is too old from the start. */
+/** The files by random ids. One link has expired from the start. */
 const filesOf = perWorld(
   ([first]) =>
     new Map<string, ReportFile>([
@@ -41,7 +41,7 @@ const filesOf = perWorld(
 
 const folder = '/Download/Reports/';
 
-/** Keeps a report as a workbook; gives its id. */
+/** Stores a report as a workbook, and returns its id. */
 function keepFile({ world, tenant }: Call, name: string, rows: Table, email: string): string {
   const id = randomUUID();
   const texts = rows.map((row) => row.map((value) => String(value ?? '')));
@@ -56,13 +56,13 @@ function keepFile({ world, tenant }: Call, name: string, rows: Table, email: str
   return id;
 }
 
-/** The file's address without its scheme. */
+/** Stores a report, and returns its address without "https:". */
 export function fileAddress(call: Call, name: string, rows: Table): string {
   const id = keepFile(call, name, rows, '');
   return `${new URL(call.origin).host}${folder}${id}`;
 }
 
-/** Mails the link to a report. What costs money comes with a password of its own. */
+/** Mails a link to a report. Reports with prices have a password. */
 export function mailReport(
   call: Call,
   { person }: Account,
@@ -78,14 +78,14 @@ export function mailReport(
   call.world.outbox.push({ kind: 'mail', to: person.Email, subject: 'Your report', body });
 }
 
-/** What the asked file's page gets: its address, wrapped, or why there is none. */
+/** The file's address as its page gets it, wrapped; or the reason why there is none. */
 function linkTo({ world, origin }: Call, id: string, expired: string): string {
   const file = filesOf(world).get(id);
   if (!file || file.expires < Date.now()) return expired;
   return btoa(encodeURIComponent(`${origin}${folder}${id}`));
 }
 
-/** The file that the query names, if the e-mail address there is its owner's. */
+/** The file in the query, if the e-mail address there is its owner's. */
 function ownFile({ world, query }: Call): ReportFile | undefined {
   const file = filesOf(world).get(query.get('FileId') ?? '');
   return file?.email.toLowerCase() === query.get('User')?.toLowerCase() ? file : undefined;

@@ -12,10 +12,10 @@ import { AdminReport, type ReportUser, type ReportUserMaster } from '#protocol/r
 
 export type Row = Readonly<Record<string, Cell>>;
 
-/** What a report tells of each user. */
+/** Returns a user's rows in a report. */
 export type Records = (tenant: Tenant, account: Account, request: Row) => readonly Row[];
 
-/** Members of the user part; a preview of users alone has no others. */
+/** The members of a row that describe its user. A preview of users has only these. */
 const userPart = new Set([
   'DomainID',
   'SearchBy',
@@ -25,7 +25,7 @@ const userPart = new Set([
   'ReportType',
 ]);
 
-/** What reports tell of a user. */
+/** A user as reports describe him. */
 export function userOf({ person, joined, state }: Account): ReportUser {
   return {
     Ref_User_ID: person.id,
@@ -41,7 +41,7 @@ export function userOf({ person, joined, state }: Account): ReportUser {
   };
 }
 
-/** Who has no department is told as "NA". */
+/** A user's values in the user masters; "NA" for a department that he doesn't have. */
 export function mastersOf({ person }: Account): ReportUserMaster[] {
   const own = person.UserMasters.map(({ UserMaster_Name, UserMasterData_Name }) => ({
     Ref_User_ID: person.id,
@@ -65,7 +65,7 @@ function tableOf(users: readonly Account[], rowsOf: (account: Account) => readon
   return [columns, ...rows.map((row: Row) => columns.map((column) => row[column]))];
 }
 
-/** Users, their records, a file, or a mail with a link to one: as the request's type wants. */
+/** Answers with users, their records, a file, or a mailed link, as the request's type says. */
 export function report(records: Records, isSecret = false) {
   return (call: Call) => {
     const { tenant, account } = call;
@@ -89,7 +89,7 @@ export function report(records: Records, isSecret = false) {
   };
 }
 
-/** Some reports tell a user's masters in one text. */
+/** A user's values as one text, for reports that want them so. */
 function mastersWithin(user: Account, reportName: string) {
   const userMasters = mastersOf(user);
   if (reportName !== 'COURSEFEEDBACKREPORT') return { userMasters };

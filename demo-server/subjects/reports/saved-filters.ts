@@ -5,7 +5,7 @@ import { AdminReport, type UserFilter } from '#protocol/reports/paths';
 /** Saved filters by the id of the user who has saved them. */
 const filtersOf = perTenant(() => new Map<number, UserFilter[]>());
 
-/** What everybody at the largest tenant has saved before. */
+/** A filter that everybody at the largest tenant has saved. */
 const loadTrainings: UserFilter = {
   userFilterID: 1,
   domainID: 0,

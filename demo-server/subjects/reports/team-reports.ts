@@ -20,7 +20,7 @@ interface Found {
   readonly record: LearnerRecord;
 }
 
-/** The masters that a team is told apart by, from the top. */
+/** The user masters by which the report divides a team, the largest units first. */
 const levels = ['Region', 'City'];
 
 const idsIn = (text: string | null) => (text ?? '').split(',').filter((id) => Number(id));
@@ -30,13 +30,13 @@ function isBelow({ person }: Account, ids: readonly string[]): boolean {
   return ids.every((id) => own.has(id));
 }
 
-/** "4/3/2024" and "04/03/2024" are one day, as a number that grows. */
+/** A day as a number that can be compared. "4/3/2024" and "04/03/2024" are the same. */
 function dayNumber(text: string): number {
   const [day = 0, month = 0, year = 0] = text.split('/').map(Number);
   return (year * 100 + month) * 100 + day;
 }
 
-/** The records of the caller's people that pass the filters of the request. */
+/** The records of the caller's team that pass the filters. */
 function found(call: Call, recordsOf: (call: Call) => LearnerRecord[]): Found[] {
   const { query, tenant } = call;
   const [from, to] = ['fromdate', 'todate'].map((wanted) =>
@@ -53,7 +53,7 @@ function found(call: Call, recordsOf: (call: Call) => LearnerRecord[]): Found[] 
     });
 }
 
-/** Everything of a team in one list, which flags tell apart. */
+/** All numbers on a team in one list. Flags say what each row is about. */
 function organisation(call: Call, letter: 'A' | 'C'): unknown[] {
   const all = found(call, letter === 'C' ? courseRecords : assessmentRecords);
   const people = Map.groupBy(all, ({ account }) => account);
@@ -122,7 +122,10 @@ const items = ({ account, tenant }: Call) =>
       ]
     : [];
 
-/** One level of the team: the values of the first master that the path doesn't name, at last people. */
+/**
+ * The next level of the team: the values of the first master that the path doesn't name, and
+ * finally people.
+ */
 function drillDown(call: Call): DrillDownReply {
   const { CourseID, SelectedMasterDataIDs } = call.body as DrillDownRequest;
   const path = idsIn(SelectedMasterDataIDs);

@@ -9,7 +9,7 @@ function linkOf({ world, body }: Call) {
   return link;
 }
 
-/** Links in mails: where they lead, whom they sign in, and that they were opened. */
+/** Links in mails: where they lead, and whom they sign in. The client tells when one was opened. */
 export const deepLinks: Subject = {
   applications: {
     [`POST ${loginModule.deeplinkurl}`]: (call): DeepLinkReply => {

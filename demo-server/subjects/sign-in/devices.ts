@@ -4,13 +4,13 @@ import { type DeviceInfoRecord, type DeviceValidity, logging } from '#protocol/e
 import { environment } from '#protocol/environment';
 import { common, type VersionCheck } from '#protocol/tenant-settings/paths';
 
-/** Sign-ins and sign-outs, newest last. */
+/** The users' sign-ins and sign-outs by device, newest last. */
 export const devicesOf = perTenant((): DeviceInfoRecord[] => []);
 
-/** The newest version of the client, and the oldest that may go on. */
+/** The newest version of the client, and the oldest that still works. */
 export const versionsOf = perWorld(() => ({ newest: environment.version, oldest: '8.0.0' }));
 
-/** A device stays valid until it reports a sign-out; one that never reported counts as valid. */
+/** Whether a device's session is valid. It is until the device reports a sign-out. */
 function validity({ tenant, account, query }: Call): DeviceValidity {
   const known = devicesOf(tenant).findLast(
     (device) =>
@@ -23,7 +23,7 @@ function validity({ tenant, account, query }: Call): DeviceValidity {
   };
 }
 
-/** Compares number by number: "9.10.0" comes after "9.9.1". */
+/** Compares versions by their numbers: "9.10.0" is newer than "9.9.1". */
 function isOlder(version: string, other: string): boolean {
   return version.localeCompare(other, 'en', { numeric: true }) < 0;
 }
@@ -43,7 +43,7 @@ function checkVersion({ world, query }: Call): VersionCheck {
 export const devices: Subject = {
   visitors: {
     [`GET ${common.appVersionValidity}`]: checkVersion,
-    // Also for a user who has been deactivated: he has to learn it.
+    // Open to deactivated users, too, so that their client hears of it.
     [`GET ${common.deviceValidity}`]: validity,
   },
   users: {

@@ -1,7 +1,10 @@
 import type { Account } from '#demo-server/world';
 import type { V10Reply } from '#protocol/sign-in/v10-record';
 
-/** A user by his fields and masters, as newer clients are told; the secret signs his requests. */
+/**
+ * The reply to a sign-in for newer clients, with the user's fields, and the secret that signs his
+ * requests.
+ */
 export function fieldReply({ person }: Account, secret: string): V10Reply {
   const fields = {
     'Full Name': person.full_name,

@@ -15,7 +15,7 @@ function findMaster({ tenant }: Call, name: string) {
   return mastersOf(tenant).find(({ KeyName }) => plain(KeyName) === plain(name));
 }
 
-/** Visitors see the masters of their registration, and of others only what everybody may know. */
+/** The values that visitors may choose from: those of the registration, else of a public list. */
 function offeredToVisitors({ tenant }: Call, name: string) {
   const { definitions, values } = definitionsOf(tenant);
   const master = definitions.find(
@@ -32,7 +32,7 @@ function offeredToVisitors({ tenant }: Call, name: string) {
     }));
 }
 
-/** What users can be; no master holds it. */
+/** The types of users, which no user master has. */
 const userTypes = ['User', 'Admin'].map((Name, i) => ({ Id: i + 1, Name, PerentID: -1 }));
 
 function readChoices(call: Call) {
@@ -52,7 +52,7 @@ function readChoices(call: Call) {
   return [{ MasterData }];
 }
 
-/** Fills what was empty in the caller's own record; nothing else can be changed here. */
+/** Fills in empty fields of the caller's record. Others stay as they are. */
 function saveAnswers(call: Call) {
   const account = call.account as Account;
   const { Masters, ...fields } = call.body as { Masters: readonly MasterAnswer[] };
@@ -82,7 +82,7 @@ function saveAnswers(call: Call) {
   return { message: 'USER DEATILS UPDATE SUCCESSFULLY' };
 }
 
-/** What a tenant must know of its users. */
+/** Data that users must fill in after their sign-in. */
 export const mandatoryData: Subject = {
   visitors: { [`GET ${AnnualDeclaration.getMasterData}`]: readChoices },
   users: {

@@ -1,7 +1,10 @@
 import { dayText } from '#protocol/dates';
 import type { Account, Person, Tenant } from '#demo-server/world';
 
-/** Adds an account, or puts it in place of one that was begun; its e-mail address is its code. */
+/**
+ * Adds an account, or replaces one whose registration wasn't finished. The e-mail address is its
+ * code.
+ */
 export function putAccount(
   { accounts }: Pick<Tenant, 'accounts'>,
   named: Partial<Person> & Pick<Person, 'Email' | 'FirstName'>,

@@ -32,9 +32,9 @@ import { addmodifyuser, addModifyUserFields } from '#protocol/users/paths';
 
 interface IssuedCode {
   readonly code: string;
-  /** When codes were asked for, the latest last; times are in milliseconds since 1970. */
+  /** When a code was requested, in milliseconds since 1970, newest last. */
   readonly asked: readonly number[];
-  /** Until when whoever knows the code may set a new password; 0 before it was checked. */
+  /** Until when a new password may be set; 0 until the code was entered. */
   provenUntil: number;
 }
 
@@ -43,10 +43,10 @@ export const codesOf = perTenant(() => new Map<number, IssuedCode>());
 
 const minutes = 60_000;
 export const codeValidity = 10 * minutes;
-/** So many codes are sent within a quarter of an hour. */
+/** How many codes a user may request within a quarter of an hour. */
 const limit = 3;
 
-/** Who wants a code: by his name, or by the value of one of his fields. */
+/** The account that a code is requested for, found by a name or by one of its fields. */
 function asker({ tenant, body }: Call): Account | undefined {
   const { UserCode, UserEmail, UserFieldValue } = body as OtpRequest &
     Partial<Pick<FieldOtpRequest, 'UserFieldValue'>>;
@@ -62,7 +62,7 @@ function requestCode(call: Call): string {
   return account?.state === 'active' ? sendCode(call, account) : codeReplies.unknown;
 }
 
-/** Mails a new code, unless there were too many of late. */
+/** Mails a new code, unless too many were requested. */
 export function sendCode(
   { tenant, world }: Pick<Call, 'tenant' | 'world'>,
   { person: { Email, id } }: Account,
@@ -95,7 +95,9 @@ export function checkCode(call: Call): string {
   return codeDigest(isValid ? 'valid' : 'expired', key, issued.code);
 }
 
-/** A user may change his own; anybody else needs a code that was sent to the user. */
+/**
+ * Whether the caller may set this password: his own, or after the code that was sent to its owner.
+ */
 function mayChange({ tenant, account: caller }: Call, account: Account): boolean {
   const provenUntil = codesOf(tenant).get(account.person.id)?.provenUntil ?? 0;
   return caller === account || provenUntil > Date.now();
@@ -133,7 +135,7 @@ function findUser({ tenant, body }: Call): FoundUser[] {
   );
 }
 
-/** A number says that nobody has proved anything. */
+/** Sets a password. The reply is a number if the caller has no right to. */
 function managePassword(call: Call): string | number {
   const request = call.body as ManagePasswordRequest;
   const { userCurrentPasswordValue: current, userFieldValue: fresh } = request;
@@ -148,13 +150,13 @@ function managePassword(call: Call): string | number {
   return 'USERPASSWORDUPDATED';
 }
 
-/** Leads its reader to a first or new password; the page sends him a code. */
+/** The link by which a user sets a first or new password. Its page sends him a code. */
 export function welcomeLink({ settings }: Tenant, { person }: Account, home: string): string {
   const key = String(settings['txtAPPKEY']).slice(0, 16);
   return `${home}/setnewpassword/${encodeURIComponent(btoa(encryptWithKey(person.Email, key)))}`;
 }
 
-/** Mails whom the event concerns. */
+/** Sends the mail of an event to the user in the request. */
 function triggerEvent({ tenant, world, origin, body }: Call): string {
   const { Event_Identifier, TriggerFor_User } = body as EventTrigger;
   const account = tenant.accounts.find(({ person }) => person.id === numberOf(TriggerFor_User));
@@ -165,7 +167,7 @@ function triggerEvent({ tenant, world, origin, body }: Call): string {
   return 'SUCCESS';
 }
 
-/** The account stays closed until its owner has shown the code and chosen a PIN. */
+/** Registers an account. It stays closed until its owner has entered the code and chosen a PIN. */
 function register(call: Call): string {
   const { tenant, body } = call;
   const { EmailID, FirstName, LastName, MobileNumber } = body as B2bRegistration;
@@ -189,7 +191,7 @@ function mailConfirmation({ tenant, world, origin, body }: Call): string {
   return 'SEND';
 }
 
-/** How many accounts share the address; 0 when it is one person's own. */
+/** How many accounts share an e-mail address; 0 if only one has it. */
 function countSharing({ tenant, query }: Call): number {
   const wanted = (query.get('USER_EMAIL') ?? '').toLowerCase();
   const owners = tenant.accounts.filter(({ person }) => person.Email.toLowerCase() === wanted);

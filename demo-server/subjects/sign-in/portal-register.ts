@@ -17,11 +17,11 @@ interface Distributor {
   readonly name: readonly [first: string, last: string];
   readonly email: string;
   readonly mobile: string;
-  /** In links that the company mails to him. */
+  /** The reference number in links that the company mails to him. */
   readonly reference: string;
 }
 
-/** Distributors whom the portal may know before they register. */
+/** Distributors who can register at the portal. */
 const register: readonly Distributor[] = [
   {
     ArnNumber: 'ARN-0777',
@@ -52,7 +52,7 @@ const register: readonly Distributor[] = [
   },
 ];
 
-/** Known by his EUIN, his e-mail address or his mobile number. */
+/** The account of a distributor with this ARN, by his EUIN, e-mail address or mobile number. */
 export function distributorBy(tenant: Tenant, arn: string, known: string): Account | undefined {
   return tenant.accounts.find(
     ({ distributor, person }) =>
@@ -61,10 +61,10 @@ export function distributorBy(tenant: Tenant, arn: string, known: string): Accou
   );
 }
 
-/** Some tenants take everybody at his word, and send no codes. */
+/** Whether the tenant accepts people without a code. */
 export const trustsAll = ({ settings }: Tenant) => settings['rbtLoadMaintenanceMode'] === 'ON';
 
-/** For somebody in the register; it stays closed until he has shown a code. */
+/** Opens an account for somebody in the register. It stays closed until he has entered a code. */
 export function openAccount(tenant: Tenant, known: string): Account | undefined {
   const found = register.find((one) =>
     [one.email, one.ArnNumber].includes(known.includes('@') ? known.trim().toLowerCase() : known),
@@ -86,7 +86,7 @@ export function openAccount(tenant: Tenant, known: string): Account | undefined 
   );
 }
 
-/** Partners' newcomers need no code; everybody else has to show one. */
+/** Registers an investor. Only people whom a partner sends need no code. */
 function registerInvestor(call: Call): string {
   const { tenant, body } = call;
   const { IsSSO, ...sent } = body as Omit<B2cInvestorRegistration, 'IsSSO'> & { IsSSO: boolean };

@@ -22,7 +22,7 @@ import {
 } from '#protocol/sign-in/paths';
 import { md5Hex } from '#protocol/signing/encryption';
 
-/** Distributors are known by their numbers, everybody else by his e-mail address. */
+/** The account that signs in: a distributor's by his numbers, others by their e-mail address. */
 function asker(call: Call): Account | undefined {
   const { ARN, EUIN, UserCode } = call.body as B2cSignInRequest;
   if (!ARN) return accountNamed(call.tenant, UserCode);
@@ -30,7 +30,7 @@ function asker(call: Call): Account | undefined {
   return distributorBy(call.tenant, ARN, EUIN);
 }
 
-/** What keeps somebody from being asked for his MPIN. */
+/** The reason why an account can't sign in; "" if there is none. */
 function hindrance(account: Account, { ARN }: B2cSignInRequest): string {
   const { distributor, isOfPartner, isUnconfirmed, state } = account;
   if (state !== 'active') return sentences[state];
@@ -39,11 +39,11 @@ function hindrance(account: Account, { ARN }: B2cSignInRequest): string {
   return isUnconfirmed ? 'PLEASE VALIDATE OTP' : '';
 }
 
-/** Whether his next MPIN becomes his own. */
+/** Whether somebody without an MPIN may choose one by entering it. */
 const mayChoose = (call: Call, account: Account) =>
   !account.password && (isProven(call, account) || trustsAll(call.tenant));
 
-/** An MPIN may be kept as its digest; that of a new distributor arrives as one. */
+/** Whether the MPIN is right. It may be stored as a digest, and a new distributor sends one. */
 function fitsPin(call: Call, account: Account): boolean {
   const { IsAdvancedLogin, Password } = call.body as B2cSignInRequest;
   const digest = (text: string) => md5Hex(text + String(call.tenant.settings['txtAPPKEY']));
@@ -73,7 +73,7 @@ function replyTo(call: Call): Partial<B2cSignInReply> {
   return { ...signedIn(call.tenant, account), ...distributor };
 }
 
-/** The portal asks who somebody is, without an MPIN, before it asks for that. */
+/** Checks who somebody is. The portal asks for the MPIN only after that. */
 function portalSignIn(call: Call): Partial<B2cSignInReply> {
   const reply = replyTo(call);
   if (!(call.body as B2cSignInRequest).Password) return reply;
@@ -81,7 +81,7 @@ function portalSignIn(call: Call): Partial<B2cSignInReply> {
   return { ...reply, userhash: reply.UserCode === 'veteran' ? hash.toUpperCase() : hash };
 }
 
-/** Partners' people may still have to choose an MPIN. */
+/** Signs in somebody whom a partner sends. He may have to choose an MPIN first. */
 function partnerSignIn({ tenant, body }: Call) {
   const request = body as B2cSignInRequest;
   const account = accountNamed(tenant, request.UserCode);
@@ -93,14 +93,14 @@ function partnerSignIn({ tenant, body }: Call) {
   return { ...reply, userhash: userHash(account.person), NeedToRegister: account.isNew ? 1 : 0 };
 }
 
-/** Distributors of the register may have a code before they have an account. */
+/** Mails a code. Distributors in the register get one before they have an account. */
 function requestCode(call: Call): string {
   const { RequestedID } = call.body as B2cOtpRequest;
   const account = accountNamed(call.tenant, RequestedID) ?? openAccount(call.tenant, RequestedID);
   return account?.state === 'active' ? mailCode(call, account) : codeReplies.unknown;
 }
 
-/** Whoever has shown his code has registered; some tenants do without. */
+/** Finishes a registration, if the code was entered or the tenant wants none. */
 function completeRegistration(call: Call): string {
   const account = accountNamed(call.tenant, call.query.get('User_Email') ?? '');
   if (!account) return 'UNKNOWN';

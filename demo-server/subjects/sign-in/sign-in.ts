@@ -6,7 +6,7 @@ import { encryptWithKey, md5Hex, payloadKey } from '#protocol/signing/encryption
 import { loginModule } from '#protocol/sign-in/paths';
 import type { UserRecord } from '#protocol/sign-in/user-record';
 
-/** The sentences that clients know a sign-in by. */
+/** The service's replies to a sign-in, which clients compare word by word. */
 export const sentences = {
   active: 'User Login Successful.',
   locked: 'You are Locked at Login. Contact Your Reporting Authority.',
@@ -20,7 +20,7 @@ interface Credentials {
   readonly IsAdvancedLogin?: boolean | number;
 }
 
-/** The account with this sign-in code or e-mail address, in any case. */
+/** The account with this code or e-mail address, in capitals or small letters. */
 export function accountNamed(
   { accounts }: Pick<Tenant, 'accounts'>,
   name: string,
@@ -31,7 +31,7 @@ export function accountNamed(
   );
 }
 
-/** What a successful sign-in tells of the user. */
+/** The user's data in the reply to a sign-in. */
 export function userRecord({ person, ssoKey }: Account, apiSecretKey: string): UserRecord {
   const userSSOKey = encryptWithKey(ssoKey, payloadKey(apiSecretKey));
   return { ...person, Message: sentences.active, userSSOKey };
@@ -41,13 +41,13 @@ export function signIn(tenant: Tenant, { UserCode, Password, IsAdvancedLogin }: 
   const key = String(tenant.settings['txtAPPKEY']);
   const account = accountNamed(tenant, UserCode);
   const digest = (secret: string) => (IsAdvancedLogin ? md5Hex(`${secret}${key}`) : secret);
-  // A session that began elsewhere only knows the secret that signs its requests.
+  // A client whose session began elsewhere has only the secret that signs its requests.
   const secrets = account ? [account.password, account.ssoKey].map(digest) : [];
   if (!account || !secrets.includes(Password)) return { Message: sentences.refused };
   return signedIn(tenant, account);
 }
 
-/** Everybody has been here on two days before. */
+/** The users' sign-ins. Everybody has two from before the demo. */
 export const signInsOf = perTenant(({ accounts }) =>
   accounts.flatMap(({ person }) =>
     ['2026-05-04T07:55:00', '2026-05-18T08:10:00'].map((time) => ({
@@ -57,7 +57,7 @@ export const signInsOf = perTenant(({ accounts }) =>
   ),
 );
 
-/** The reply to somebody who has proved who he is; not everybody may come in. */
+/** The reply to somebody who has proved his identity. His account may be locked all the same. */
 export function signedIn(tenant: Tenant, account: Account): { readonly Message: string } {
   const { state } = account;
   if (state !== 'active') return { Message: sentences[state] };
@@ -66,7 +66,7 @@ export function signedIn(tenant: Tenant, account: Account): { readonly Message: 
   return userRecord(account, String(tenant.settings['txtAPPKEY']));
 }
 
-/** Who has just given his password may link an account of another service to his own. */
+/** Signs in by password. After that, the user may link an account of another service. */
 function signInByPassword(call: Call) {
   const { body, tenant } = call;
   const { UserCode } = body as Credentials;

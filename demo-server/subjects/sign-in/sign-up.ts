@@ -17,7 +17,7 @@ function sendPassword({ world }: Call, { password, person }: Account): void {
   world.outbox.push({ kind: 'text', to: person.MobileNumber, subject: '', body });
 }
 
-/** Only new users, or those who never finished, may be written by a visitor. */
+/** Registers a visitor. Only new accounts, or unfinished ones, can be written. */
 function register(call: Call): string {
   const { tenant, body } = call;
   const { userFieldMapping, userMasterDataIDs } = body as RegistrationRecord;
@@ -38,7 +38,7 @@ function register(call: Call): string {
   return known ? 'USERMODIFIED' : 'USERADDED';
 }
 
-/** Signs in by a field; new users only after their code was right. */
+/** Signs in by one of the user's fields. A new user must have entered his code. */
 function signIn(call: Call) {
   const { tenant, body } = call;
   if (tenant.kind === 'coaching') return signInByNumber(call);
@@ -61,7 +61,7 @@ function resendPassword(call: Call): unknown[] {
   return [{ Ref_User_ID: account.person.id }];
 }
 
-/** Registration and sign-in by configured fields. */
+/** Registration and sign-in with the fields that a tenant has configured. */
 export const signUps: Subject = {
   visitors: {
     [`POST ${addmodifyuser.addmodifyuser}`]: (call) =>

@@ -4,14 +4,14 @@ import type { UserFieldConfigRow } from '#protocol/sign-in/registration-fields';
 interface Field {
   readonly id: string;
   readonly name: string;
-  /** What it holds; passwords and codes are told to nobody. */
+  /** Reads its value. Missing for passwords and codes, which are never sent. */
   readonly read?: (person: Person) => string;
   readonly changes?: Partial<UserFieldConfigRow>;
 }
 
 const master = { ControlName: 'ListView', UserMasterOrField: 'UserMaster' };
 
-/** The fields that every tenant begins with, in the order of the registration. */
+/** The fields that every tenant has at first, in the order of the registration. */
 export const userFields: readonly Field[] = [
   { id: 'F0001', name: 'Full Name', read: ({ full_name }) => full_name },
   {
@@ -48,12 +48,12 @@ export const userFields: readonly Field[] = [
   { id: 'F0004', name: 'Password', changes: { VisibleAfterBtnClick: true } },
 ];
 
-/** Who has the value in one of his fields. */
+/** The account that has the value in one of its fields. */
 export function ownerOf({ accounts }: Tenant, value: string): Account | undefined {
   return accounts.find(({ person }) => userFields.some(({ read }) => read?.(person) === value));
 }
 
-/** What visitors choose from, each with the value that it belongs to. */
+/** Lists for the registration. Each value says to which one above it belongs. */
 export const openMasters: Readonly<
   Record<string, readonly { Id: number; Name: string; PerentID: number }[]>
 > = {

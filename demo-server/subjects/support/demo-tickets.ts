@@ -11,7 +11,7 @@ export interface StoredEntry {
 
 export interface StoredTicket {
   readonly id: number;
-  /** Whose it is. */
+  /** The id of its author. */
   readonly userID: number;
   readonly subject: string;
   readonly department: string;
@@ -36,7 +36,7 @@ const attachments = [
   'media/extinguishers.mp4',
 ];
 
-/** As the service writes it: 2026-03-09 14:05 */
+/** The time as the service writes it: 2026-03-09 14:05 */
 export function moment(time: Date): string {
   const two = (n: number) => String(n).padStart(2, '0');
   return `${dayText(time)} ${two(time.getHours())}:${two(time.getMinutes())}`;
@@ -44,7 +44,7 @@ export function moment(time: Date): string {
 
 const hoursAgo = (hours: number) => moment(new Date(Date.now() - hours * 3_600_000));
 
-/** Each learner's tickets: many that wait, one with a long conversation, and one that is done. */
+/** The first learners' tickets: many open ones, one with a long conversation, and a closed one. */
 export function demoTickets({ accounts }: Tenant): StoredTicket[] {
   return accounts.slice(0, 3).flatMap(({ person }, i) => {
     const user = person.full_name;

@@ -11,7 +11,7 @@ import { supportModule } from '#protocol/support/paths';
 
 const pages = [page('supportmanagement', 'Support desk', 'Departments')];
 
-/** The departments that administrators keep; flags are as untidy as years of records make them. */
+/** The support departments. Their flags are written in several ways, as in old records. */
 export const departmentsOf = perTenant(({ name }): SupportManagerRow[] => {
   const host = `${name.toLowerCase()}.example`;
   return [
@@ -47,7 +47,7 @@ export const departmentsOf = perTenant(({ name }): SupportManagerRow[] => {
   ];
 });
 
-/** Tenants in full mode have a help desk of their own, which nobody keeps here. */
+/** The departments of tenants in full mode, which nobody can change here. */
 const fullDepartments = ({ name }: Tenant): SupportManagerRow[] => [
   {
     Ref_SManager_ID: 901,
@@ -56,7 +56,7 @@ const fullDepartments = ({ name }: Tenant): SupportManagerRow[] => [
   },
 ];
 
-/** Whom one can write to in this mode. */
+/** The departments that learners can write to in this mode. */
 export const offeredDepartments = (tenant: Tenant, mode: string) =>
   mode === 'Normal' ? departmentsOf(tenant) : fullDepartments(tenant);
 

@@ -51,7 +51,7 @@ const readBy = (writer: string): StoredEntry => ({
   written: moment(new Date()),
 });
 
-/** Keeps the ticket, mails it to the department, and lets that answer once. */
+/** Stores a new ticket and mails it to the department, which answers once. */
 function raise(mode: string) {
   return (call: Call) => {
     const { account, body, tenant, world } = call;

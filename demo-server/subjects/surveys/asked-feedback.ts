@@ -1,6 +1,9 @@
 import type { PendingFeedbackItem } from '#protocol/surveys/feedback';
 
-/** Feedback that is asked for, and of whom; that on trainings follows from the attendance. */
+/**
+ * Feedback that a user is asked for. Feedback on trainings isn't here, since it depends on the
+ * attendance.
+ */
 interface AskedFeedback extends PendingFeedbackItem {
   readonly of: string;
 }
@@ -86,14 +89,14 @@ export const askedFeedback: readonly AskedFeedback[] = [
   },
 ];
 
-/** When managers are asked, by `managerFeedBackID`; 0 is for things that ask them once. */
+/** When managers are asked, by `managerFeedBackID`; 0 for things that they are asked about once. */
 export const feedbackPeriods: Readonly<Record<number, string>> = {
   71: 'After 30 days',
   72: 'After 30 days',
   73: 'After 90 days',
 };
 
-/** Stars that are asked for, and of whom. */
+/** Ratings that users are asked for. */
 export const askedRatings = [
   { of: 'veteran', id: 105, name: 'Fire extinguishers in the yard', isMandatory: 1 },
   { of: 'veteran', id: 106, name: 'Phishing: look before you click', isMandatory: 0 },

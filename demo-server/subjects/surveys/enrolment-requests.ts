@@ -8,7 +8,7 @@ import type {
 } from '#protocol/surveys/feedback';
 import { managerfeedback } from '#protocol/surveys/paths';
 
-/** Courses of the catalogue that some of the manager's staff would like to have. */
+/** Courses in the catalogue that people in the manager's team want to have. */
 const requestsOf = perTenant((tenant) => [
   ...request(tenant, 'learner', 111),
   ...request(tenant, 'veteran', 112),
@@ -33,7 +33,7 @@ function request(
   ];
 }
 
-/** Whoever was approved has the course. */
+/** Approves or refuses a request. After an approval the learner has the course. */
 function decide({ account, body, tenant }: Call): string {
   const { approve, module_ID, userID } = body as CatalogueApprovalRecord;
   const requests = requestsOf(tenant);

@@ -19,10 +19,10 @@ import { feedbackModuleKeys } from '#protocol/surveys/paths';
 
 const pages = [page('feedbackimport', 'Surveys', 'Import feedback')];
 
-/** The workbooks that wait for their download, by path. */
+/** Workbooks that wait for their download, by path. */
 const workbooksOf = perWorld(() => new Map<string, Uint8Array>());
 
-/** Somebody who is asked for feedback, and the one whose row in the sheet it is. */
+/** A user who is asked for feedback, and the person whom it is about. */
 interface Request {
   readonly account: Account;
   readonly item: PendingFeedbackItem;
@@ -43,7 +43,7 @@ function typeOf({ FeedbackType, moduleType }: PendingFeedbackItem): string {
   return `${of} ${subjects[moduleType] ?? ''}`;
 }
 
-/** Trainers are asked about all who came; only a sheet can tell what they think. */
+/** Feedback on each participant, which trainers can give only by a spreadsheet. */
 function aboutTrainees(tenant: Tenant, { person }: Account): PendingFeedbackItem[] {
   const people = new Map(everybody(tenant).map((one) => [one.person.id, one.person]));
   const form = formEntries(tenant).find(({ typeName }) => typeName === trainerForms);
@@ -64,7 +64,7 @@ function aboutTrainees(tenant: Tenant, { person }: Account): PendingFeedbackItem
     );
 }
 
-/** All requests for this type of feedback, answered or not. */
+/** All requests for this type of feedback, also answered ones. */
 function requestsFor(tenant: Tenant, type: string | null): Request[] {
   return everybody(tenant).flatMap((account) =>
     [...askedOf({ account, tenant }), ...aboutTrainees(tenant, account)]
@@ -84,7 +84,7 @@ function objects({ query, tenant }: Call): FeedbackModuleObject[] {
   }));
 }
 
-/** Those that still want an answer, one for each row of a sheet. */
+/** The requests without an answer, each of which gets a row in the sheet. */
 function waitingFor(tenant: Tenant, type: string, moduleID: unknown, period: unknown): Request[] {
   const waiting = requestsFor(tenant, type).filter(
     ({ account, item }) =>
@@ -96,13 +96,13 @@ function waitingFor(tenant: Tenant, type: string, moduleID: unknown, period: unk
 }
 
 interface SheetQuestion {
-  /** "C1_Q2" */
+  /** The column's name, such as "C1_Q2". */
   readonly key: string;
   readonly category: string;
   readonly asked: FeedbackQuestion;
 }
 
-/** The form's questions as sheets name them. */
+/** The form's questions as columns of a sheet. */
 function sheetQuestions(tenant: Tenant, formID: number): SheetQuestion[] {
   const questions = answeredForm(tenant, formID)?.FeedbackForm ?? [];
   const categories = questionsOf(tenant, formID).map(({ category }) => category.id);
@@ -121,7 +121,7 @@ function plainText(html: string): string {
   return html.replace(/<[^>]*>/g, '').replace(/&(lt|gt|amp);/g, (sign) => signs[sign] ?? sign);
 }
 
-/** A workbook to fill in; `rating` and `words` fill it already. */
+/** Makes a sheet for feedback. `rating` and `words` fill in its answers. */
 function sheetFor(
   tenant: Tenant,
   requests: readonly Request[],
@@ -157,7 +157,7 @@ function sheetFor(
   );
 }
 
-/** Makes a workbook, or drops the one whose path the request names. */
+/** Makes a workbook, or removes the one in the request. */
 function download({ query, tenant, world }: Call): string {
   const workbooks = workbooksOf(world);
   const named = query.get('FileUrl') ?? '';
@@ -185,7 +185,10 @@ function recordsIn({ body }: Call, field: string): readonly FeedbackImportRecord
   return UploadModuleFeedBack;
 }
 
-/** Each row's answers with their questions, and the request that they answer; a sheet is about one thing. */
+/**
+ * Reads a sheet's answers, with their questions and requests. All rows must be about the same
+ * thing.
+ */
 function readAnswers(tenant: Tenant, records: readonly FeedbackImportRecord[]) {
   const [first] = records;
   if (!first) return [];
@@ -218,7 +221,7 @@ function validate(call: Call): RejectedFeedback[] {
   );
 }
 
-/** Nobody whose answers came this way is asked any more. */
+/** Stores the answers in a sheet. The users in it aren't asked any more. */
 function upload(call: Call): string {
   const { tenant } = call;
   const rows = readAnswers(tenant, recordsIn(call, 'FeedBackAndRating'));
@@ -269,7 +272,7 @@ export const feedbackImport: Subject = {
       const bytes = workbooksOf(world).get(url.pathname);
       return bytes && { type: workbookType, bytes };
     },
-    // Users' answers on the course about loads, as they might come back.
+    // Sheets to try, with answers on the course about loads.
     'GET /Download/Feedback/Filled.xlsx': ({ tenant }) => filled(tenant, { rating: '2' }),
     'GET /Download/Feedback/Mistakes.xlsx': ({ tenant }) => filled(tenant, { rating: '9' }),
   },

@@ -16,12 +16,12 @@ interface GivenFeedback extends FeedbackAnswerRecord {
   readonly userID: number;
 }
 
-/** What was answered, newest last. */
+/** All feedback that was given, newest last. */
 export const feedbackOf = perTenant((): GivenFeedback[] => []);
 
 type Asked = Pick<Call, 'account' | 'tenant'>;
 
-/** All that somebody is asked, whether he has answered or not. */
+/** All feedback that the caller is asked for, also if he has given it. */
 export function askedOf(call: Asked): PendingFeedbackItem[] {
   const others = askedFeedback
     .filter((item) => item.of === call.account?.person.UserCode)
@@ -80,7 +80,9 @@ function formOf({ query, tenant }: Call): FeedbackFormRecord[] {
   return form ? [form] : [];
 }
 
-/** A manager answers about his staff only, and everybody all that must be answered. */
+/**
+ * Stores feedback. Managers may give it only on their team, and mandatory questions need an answer.
+ */
 function submit(call: Call): string {
   const { account, tenant } = call;
   const record = call.body as FeedbackAnswerRecord;

@@ -43,7 +43,7 @@ function saveForm(call: Call) {
   return { message: `Form ${id ? 'changed' : 'added'} successfully` };
 }
 
-/** Its categories and questions go with it. */
+/** Deletes a form with its categories and questions. */
 function deleteForm(call: Call) {
   const { forms, categories } = surveyFormsOf(call.tenant);
   const { DetailID } = recordOf(call);
@@ -102,7 +102,7 @@ function saveQuestion(call: Call) {
   return { message: `Question ${record.QuestionID ? 'changed' : 'added'} successfully` };
 }
 
-/** New rows get ids of their own. */
+/** Reads the options of a question. New ones get ids. */
 function readRows(text: string): QuestionOptionRow[] {
   const rows = JSON.parse(text || '[]') as QuestionOptionRow[];
   let last = Math.max(0, ...rows.map(({ ID }) => ID));
@@ -173,7 +173,7 @@ const reading: Replies = {
   [paths.reportTypes]: () => ({ Option: reportTypes }),
 };
 
-/** The record says who sends it, and so does the signature. */
+/** Refuses records that name another user than the one who has signed the request. */
 const own = (reply: (call: Call) => unknown) => (call: Call) => {
   if (recordOf(call).UserID !== call.account?.person.id) throw new Refusal();
   return reply(call);

@@ -58,7 +58,7 @@ export const questionTypes = named([
 export const ratingShapes = named(['Slider', 'Stars', 'Smileys']);
 export const reportTypes = named(['Pie Chart', 'Bar Chart', 'Table']);
 
-/** Options as the form builder writes them. */
+/** A question's options in the form in which the form builder saves them. */
 export const optionRows = (names: readonly string[], firstID = 1): QuestionOptionRow[] =>
   names.map((Name, i) => ({ ID: firstID + i, Name, minMax: i, IncDec: names.length - 1 }));
 
@@ -67,7 +67,7 @@ type Plan = readonly [id: number, html: string, typeID: number, more?: Partial<D
 const [words, scale] = [4, ['Excellent', 'Good', 'Fair', 'Poor']];
 const needed = { isNeeded: true };
 
-/** Each form with its type, and its questions by category. */
+/** The first forms, each with its type, and its questions by category. */
 const plans: readonly (readonly [
   id: number,
   name: string,
@@ -162,7 +162,7 @@ const plans: readonly (readonly [
   ],
 ];
 
-/** Feedback forms, as administrators write them and everybody else answers them. */
+/** The feedback forms, which administrators write and all others fill in. */
 export const surveyFormsOf = perTenant(() => {
   const categories = plans.flatMap(([formID, , , questions = {}]) =>
     Object.entries(questions).map(([name, list]) => ({ formID, name, description: '', list })),
@@ -195,7 +195,7 @@ export const surveyFormsOf = perTenant(() => {
   };
 });
 
-/** The forms that courses, paths and trainings can have. */
+/** The forms from which courses, paths and trainings choose. */
 export function formEntries(tenant: Tenant): FeedbackEntry[] {
   return surveyFormsOf(tenant).forms.map(({ id, name, typeID }) => ({
     feedbackID: id,
@@ -204,7 +204,7 @@ export function formEntries(tenant: Tenant): FeedbackEntry[] {
   }));
 }
 
-/** A form's questions with their categories, in the order in which they are asked. */
+/** A form's questions with their categories, in their order. */
 export function questionsOf(tenant: Tenant, formID: number) {
   const { categories, questions } = surveyFormsOf(tenant);
   return categories
@@ -216,7 +216,7 @@ export function questionsOf(tenant: Tenant, formID: number) {
     );
 }
 
-/** What a question in a form's list of ratings means, the first one being 1. */
+/** The texts of a rating's steps, the lowest first. */
 function scaleOf({ options, shapeID }: DemoQuestion): string[] {
   const names = options.map(({ Name }) => Name);
   if (shapeID !== sliderShape) return names;
@@ -224,7 +224,7 @@ function scaleOf({ options, shapeID }: DemoQuestion): string[] {
   return [`1 ${start}`, '2', '3', '4', `5 ${end}`].map((text) => text.trim());
 }
 
-/** The form as learners answer it: it has one scale, that of its first rating. */
+/** A form as learners fill it in. It has a single scale, that of its first rating. */
 export function answeredForm(tenant: Tenant, formID: number): FeedbackFormRecord | undefined {
   const asked = questionsOf(tenant, formID);
   if (!asked.length) return undefined;

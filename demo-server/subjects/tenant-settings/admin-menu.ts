@@ -18,14 +18,14 @@ import { rightsManagement } from '#protocol/users/paths';
 
 const pages = [page('tenant/menustructure', 'Tenant', 'Menu', { id: 107, files: 'menustructure' })];
 
-/** What lies directly below an entry, in its order; 0 for the top level. */
+/** The entries directly below another one, in their order; 0 for the top level. */
 function childrenOf(menu: readonly MenuEntry[], id: number): MenuEntry[] {
   return menu
     .filter(({ ParentID }) => ParentID === id)
     .sort((one, other) => one.DisplayOrder - other.DisplayOrder);
 }
 
-/** The entry, after all folders above it; none for an entry that doesn't exist. */
+/** An entry with all folders above it, from the top; none if it doesn't exist. */
 export function pathTo(menu: readonly MenuEntry[], id: number): MenuEntry[] {
   const entry = menu.find(({ MenuStructureID }) => MenuStructureID === id);
   return entry ? [...pathTo(menu, entry.ParentID), entry] : [];
@@ -39,7 +39,7 @@ export function menuTree({ tenant }: Pick<Call, 'tenant'>, parent = 0): MenuStru
   });
 }
 
-/** The menu as somebody has it: the active entries that he may view, and the way to them. */
+/** The menu for the caller: the active entries that he may view, with the folders above them. */
 function menuRows(call: Call, parent = 0): AdminMenuRow[] {
   return childrenOf(menuOf(call.tenant), parent)
     .filter(({ ActiveFlag }) => ActiveFlag)
@@ -60,7 +60,9 @@ function menuRow(entry: MenuEntry, origin: string): AdminMenuRow {
   };
 }
 
-/** The entry's id; 0 when it can't stand there, -1 when another there has its name. */
+/**
+ * Saves an entry, and returns its id; 0 if it can't stand there, -1 if its name is in use there.
+ */
 function saveEntry(call: Call): number {
   const { world, tenant } = call;
   const { DomainID, ModifySequenceOrder, ...sent } = call.body as MenuStructureOperation;
@@ -97,12 +99,12 @@ function renumber(siblings: readonly MenuEntry[]): void {
   for (const [i, entry] of siblings.entries()) entry.DisplayOrder = i + 1;
 }
 
-/** No two tenants have an id in common by chance: entries can be copied from one to another. */
+/** An id that no tenant has, since entries can be copied from one tenant to another. */
 function nextID({ tenants }: World): number {
   return Math.max(...tenants.flatMap(menuOf).map((one) => one.MenuStructureID)) + 1;
 }
 
-/** Whoever adds an entry may do everything with it. */
+/** Adds an entry, with all rights for the caller. */
 function addEntry(entry: MenuEntry, { tenant, account }: Call): void {
   menuOf(tenant).push(entry);
   const { MenuStructureID: menuStructureID } = entry;
@@ -112,7 +114,7 @@ function addEntry(entry: MenuEntry, { tenant, account }: Call): void {
   );
 }
 
-/** The entry goes with all below it, and with the rights on them. */
+/** Deletes an entry with all entries below it, and the rights on them. */
 function deleteEntry({ tenant, body }: Call): string {
   const { MenuStructureID: id } = body as MenuDeletion;
   const menu = menuOf(tenant);

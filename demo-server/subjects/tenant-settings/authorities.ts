@@ -25,19 +25,21 @@ const pages = [
   page('authority/list', 'Tenant', 'Rights profiles', { id: 105 }),
   page('authority/add', 'Tenant', 'New rights profile', { id: 106 }),
 ];
-/** Whoever gives people their profiles reads their names. */
+/** Pages on which people get rights profiles, so that they read the names of these. */
 const peoplePages = [
   page('users/addmodify', 'People', 'Add and change users'),
   page('users/details', 'People', 'User details'),
   page('users/basicdetails', 'People', 'Basic user details'),
   page('companies/addmodify', 'People', 'Add and change companies'),
 ];
-/** Where entries of the menu are given to other tenants. */
+/** The page on which other tenants get entries of the menu. */
 const modulePages = [
   page('tenant/domainmodules', 'Tenant', 'Modules of other tenants', { id: 108 }),
 ];
 
-/** The tenant that is asked about; only the page that writes there may look into another. */
+/**
+ * The tenant in the request. Only the page for other tenants may name another than the caller's.
+ */
 function askedTenant(call: Call): Tenant {
   const { world, tenant, query } = call;
   const asked = world.tenants.find(({ domainID }) => domainID === Number(query.get('DomainID')));
@@ -55,7 +57,10 @@ function profileRow({ authorityID, authorityName, authorityType }: AuthorityReco
   };
 }
 
-/** A row a master came; a row a value is kept, 0 for none. */
+/**
+ * A user master's values that a profile may see, in a row for each; they arrive in a row for each
+ * master.
+ */
 function accessRows(row: MasterAccessRow): MasterAccessRow[] {
   return row.userMasterDataIDs.split(',').map((id) => ({
     ...row,
@@ -85,7 +90,10 @@ function saveProfile({ tenant, body }: Call): string {
   return isNew ? 'AUTHORITYADDED' : 'AUTHORITYMODIFY';
 }
 
-/** Gives a profile of any tenant these rights; what its menu lacks comes with its folders. */
+/**
+ * Gives a profile of any tenant rights on entries. Missing ones are added to its menu, with their
+ * folders.
+ */
 function assignModules({ world, tenant, body }: Call): string {
   const { menuStructure, ...ids } = body as DomainModules;
   const authorityID = numberOf(ids.authorityID);

@@ -42,7 +42,7 @@ export const holidaysOf = perTenant((): Holiday[] => [
   holiday('H2', 'New Year', 'Y4 M1 D1'),
   holiday('H3', 'Harbour day', 'Y4 M6 D14'),
 ]);
-/** One table for all tenants, as its page works across them. */
+/** The tenants' years. They share a list, since the page changes those of all. */
 export const domainYearsOf = perWorld((): DomainYear[] => [
   { Ref_Domain_ID: 20184, YearCode: 'Y3' },
   { Ref_Domain_ID: 20184, YearCode: 'Y4' },

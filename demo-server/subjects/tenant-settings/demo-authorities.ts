@@ -4,13 +4,13 @@ import type { AuthorityRecord } from '#protocol/users/paths';
 
 interface Profile {
   readonly type: AuthorityRecord['authorityType'];
-  /** The rights on every entry of the menu. */
+  /** The rights that it gives on every menu entry. */
   readonly rights: readonly ('edit' | 'view' | 'delete')[];
-  /** Values of masters whose users its holders see. */
+  /** The values of user masters whose people its holders may see. */
   readonly masters?: readonly string[];
 }
 
-/** The tenant's rights profiles by name; their ids count from 1. */
+/** The first rights profiles, with ids from 1 on. */
 export const demoProfiles = {
   'All rights': {
     type: 'Both',

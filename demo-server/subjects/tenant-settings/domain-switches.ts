@@ -14,7 +14,7 @@ const categories: readonly SwitchCategory[] = [
   { ID: '2', Name: 'Look', Sequence: '20' },
 ];
 
-/** How the key of a setting begins and ends, by its control. */
+/** The beginning and end of a setting's key, by its kind of control. */
 const keys: Readonly<Record<string, readonly [string, string]>> = {
   Switch: ['rbt', ''],
   RadioButton: ['rbt', ''],
@@ -22,7 +22,9 @@ const keys: Readonly<Record<string, readonly [string, string]>> = {
   'File Upload': ['flp', ''],
 };
 
-/** The page reads no reply, so that a taken key has to fail. */
+/**
+ * Adds a setting. A key that is in use fails with a status, since the page doesn't read the reply.
+ */
 function add({ body, tenant }: Call): string {
   const { ControlType, DefaultValue, FileLocation, LabelName } = body as DomainSwitchRecord;
   const [start, end] = keys[ControlType] ?? ['txt', 'Text'];

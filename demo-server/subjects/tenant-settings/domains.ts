@@ -11,7 +11,10 @@ import {
   type ThirdPartyRow,
 } from '#protocol/tenant-settings/paths';
 
-/** Whom a client asks about while it still signs as the build. */
+/**
+ * The tenant in the request. A client asks for its settings while it still signs with the build's
+ * key.
+ */
 function askedTenant({ world, query, tenant }: Call): Tenant {
   const asked = Number(query.get('DomainID'));
   return world.tenants.find(({ domainID }) => domainID === asked) ?? tenant;
@@ -27,7 +30,7 @@ const kinds: Readonly<Record<(typeof settingGroups)[number], string>> = {
   TextFieldOptions: 'tf',
 };
 
-/** The settings of one kind of control as JSON text, "" when there are none. */
+/** The settings of one kind of control, as JSON; "" if there are none. */
 function rowsOf(settings: Settings, kind: string, outside: string): string {
   const rows = Object.entries(settings)
     .filter(([key]) => key.startsWith(kind))
@@ -40,7 +43,7 @@ function settingRow(key: string, SwitchValue: string): DomainSettingRow {
   return { SwitchKey: key, SwitchName, SwitchValue };
 }
 
-/** The language in its own words. A client's variant carries his name. */
+/** A language's name in that language. Those of a single customer have his name added. */
 function languageName(file: string, code: string): string {
   const name = new Intl.DisplayNames(code, { type: 'language' }).of(code) ?? file;
   const client = /_([A-Z][a-z]+)$/.exec(file)?.[1];
@@ -48,7 +51,7 @@ function languageName(file: string, code: string): string {
   return client ? `${title} (${client})` : title;
 }
 
-/** The languages of courses. */
+/** The languages that courses can have. */
 const taughtIn = ['English', 'Nederlands'].map((Language_Name, i) => ({
   Ref_Language_ID: i + 1,
   Language_Name,
@@ -70,7 +73,7 @@ const visitors: Replies = {
     return [{ ...settings, LanguageOptions: JSON.stringify(taughtIn) }];
   },
   [`GET ${multitenancy.languageMaster}`]: (call) => {
-    // What all tenants share comes in fewer languages.
+    // What all tenants share is translated into fewer languages.
     const isShared = call.query.get('DomainID') === '0';
     const offered = isShared ? ['en', 'nl'] : askedTenant(call).languages;
     return Object.entries(languages)

@@ -2,7 +2,7 @@ import { perTenant } from '#demo-server/memory';
 import type { Replies, Subject } from '#demo-server/world';
 import { type ErrorLogMail, type EventLogRecord, generic } from '#protocol/event-log';
 
-/** What clients have noted, newest last. */
+/** The entries of the clients' event log, newest last. */
 export const eventsOf = perTenant((): EventLogRecord[] => []);
 
 const sessionLogs = [
@@ -13,7 +13,7 @@ const sessionLogs = [
   'TriggerEvent',
 ];
 
-/** The journal shows what the session log was told; nothing reads it back. */
+/** Requests of the session log, which only the journal shows. */
 const keptInJournal: Replies = Object.fromEntries(
   sessionLogs.map((name) => [`POST v2/Log/${name}`, () => 'SUCCESS']),
 );

@@ -9,7 +9,7 @@ import { menuRights } from '#demo-server/subjects/tenant-settings/menu-rights';
 import { menus } from '#demo-server/subjects/tenant-settings/menus';
 import type { Subject } from '#demo-server/world';
 
-/** It asks for nothing but its rights. */
+/** A page that sends no requests, so that only its rights matter. */
 const samplePage: Subject = {
   pages: [page('tenant/globaladmin', 'Tenant', 'Sample page', { id: 109 })],
 };

@@ -6,7 +6,7 @@ type Stored = Omit<MenuStructureNode, 'DomainID' | 'HasChildrens' | 'childrens'>
 /** An entry of the administration's menu; the tree follows from the parents. */
 export type MenuEntry = { -readonly [Field in keyof Stored]: Stored[Field] };
 
-/** The menu's folders in their order; one without a page doesn't show. */
+/** The folders of the menu, in their order. One without pages doesn't show. */
 const folders = {
   Tenant: { id: 1 },
   'Home page': { id: 7, above: 'Tenant' },
@@ -45,8 +45,8 @@ interface Folder {
 const folderOf = (name: string): Folder => folders[name as FolderName];
 
 /**
- * A page of the administration, and where it stands in the menu. The entry's id follows from the
- * address, but for the first pages, whose ids are known by heart.
+ * A page of the administration with its place in the menu. The entry's id is made from the address,
+ * except for the first pages, whose ids are fixed.
  */
 export function page(
   address: string,
@@ -57,7 +57,7 @@ export function page(
   return { id: 10_000 + (crc32(address) % 9_990_000), address, folder, name, ...more };
 }
 
-/** The menu that every tenant begins with: all pages in their folders, which come after them. */
+/** The first menu of every tenant: all pages in their folders. The folders come first. */
 export function demoMenu(pages: readonly MenuPage[]): MenuEntry[] {
   const used = new Set<string | undefined>(
     pages.flatMap(({ folder }) => [folder, folderOf(folder).above]),

@@ -16,7 +16,7 @@ export const authoritiesOf = perTenant((tenant) =>
   demoAuthorities(tenant.domainID, menuOf(tenant)),
 );
 
-/** What each of the user's profiles allows on an entry of the administration's menu. */
+/** The rights that the caller's profiles give him on an entry of the menu. */
 export function rolesOn(menuStructureID: number, { tenant, account }: Call): MenuRole[] {
   return authoritiesOf(tenant)
     .filter(({ authorityID }) => account?.authorityIDs.includes(authorityID))
@@ -31,7 +31,7 @@ export function rolesOn(menuStructureID: number, { tenant, account }: Call): Men
     });
 }
 
-/** Whether one of the user's profiles allows this on the entry. */
+/** Whether one of the caller's profiles gives him this right on the entry. */
 export function mayDo(right: Right, menuStructureID: number, call: Call): boolean {
   return rolesOn(menuStructureID, call).some(({ allowEdit, allowView, allowDelete }) => {
     const rights = { edit: allowEdit, view: allowEdit || allowView, delete: allowDelete };
@@ -46,10 +46,10 @@ function mayDoOn(right: Right, pages: readonly MenuPage[], call: Call): boolean 
   return entries.some(({ MenuStructureID: id }) => mayDo(right, id, call));
 }
 
-/** For what learners and administrators ask alike, and are told differently. */
+/** Whether the caller may view one of these pages, for requests that learners send, too. */
 export const maySee = (pages: readonly MenuPage[], call: Call) => mayDoOn('view', pages, call);
 
-/** Gives the reply only to those who may do this on one of the pages that ask for it. */
+/** A reply for callers who have this right on one of the pages. Others are refused. */
 export function onPages(right: Right, pages: readonly MenuPage[], reply: Reply): Reply {
   return (call) => {
     if (!mayDoOn(right, pages, call)) throw new Refusal();
@@ -57,7 +57,7 @@ export function onPages(right: Right, pages: readonly MenuPage[], reply: Reply):
   };
 }
 
-/** Changes what the tenant's profiles allow on the menu. */
+/** Changes the rights of the tenant's profiles on the menu. */
 export function changeRoles(
   tenant: Tenant,
   change: (profile: AuthorityRecord) => readonly MenuRole[],

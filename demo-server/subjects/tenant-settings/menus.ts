@@ -2,7 +2,7 @@ import type { Account, Subject, Tenant, World } from '#demo-server/world';
 import { environment } from '#protocol/environment';
 import { common, type UserModuleRow } from '#protocol/tenant-settings/paths';
 
-/** Modules by the first word of their address, with the caption of the menu. */
+/** The modules by the first word of their address, with their names in the menu. */
 const modules = {
   index: 'Home',
   elearn: 'E-learning',
@@ -27,7 +27,7 @@ const modules = {
   nomenu: 'No Menu',
 } as const;
 
-/** The client's texts that say the same in other languages. */
+/** The client's texts for modules in other languages. */
 const keys: Readonly<Partial<Record<string, string>>> = {
   index: 'HOME',
   elearn: 'COURSES',
@@ -50,7 +50,7 @@ const keys: Readonly<Partial<Record<string, string>>> = {
   bomcalhome: 'FITTINGS_CALCULATOR',
 };
 
-/** The menu of a signed-in learner; its first row is his home. */
+/** The menu of a learner. Its first row is his home page. */
 export function learnerMenu(
   { kind, settings }: Tenant,
   { language = 'en', modules: own, person }: Account,
@@ -79,7 +79,7 @@ export function learnerMenu(
 
 export const menus: Subject = {
   visitors: {
-    // Without a user there is no menu; clients then ask again.
+    // Visitors get an empty menu; the client asks again after the sign-in.
     [`GET ${common.userModule}`]: ({ account, tenant, world }) =>
       account ? learnerMenu(tenant, account, world.textsIn) : [],
   },

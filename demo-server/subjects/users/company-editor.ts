@@ -51,7 +51,7 @@ export const companiesOf = perTenant((): Company[] => [
   },
 ]);
 
-/** What companies of a type are described by; what has no type describes them all. */
+/** The fields for companies of a type. Those without a type are for all. */
 function definitionsFor(tenant: Tenant, type: string) {
   return companyDefinitionsOf(tenant).definitions.filter(
     ({ isActive, record }) => isActive && ['', type].includes(String(record['masterTypeCode'])),
@@ -122,7 +122,7 @@ function details({ tenant, query }: Call): CompanyFieldDetails[] {
     }));
 }
 
-/** The record doesn't name its type: what it holds does, else a company keeps the one it had. */
+/** A company's type. The record doesn't name it, so it follows from the fields in it, or stays. */
 function typeOf(tenant: Tenant, record: CompanyFieldRecord, known?: Company): string {
   const { definitions, values } = companyDefinitionsOf(tenant);
   const ticked = new Set(idsIn(record.companyMasterDataIDs));
@@ -155,7 +155,7 @@ function save({ tenant, body }: Call): string {
   if (isTaken) return 'USERCODEEXISTS';
   const { definitions } = companyDefinitionsOf(tenant);
   const asked = new Set(definitions.filter(({ isActive }) => isActive).map(({ id }) => id));
-  /** Fields that no form asks for stay as they were. */
+  /** Fields that the form doesn't have stay as they were. */
   const kept = (companies[at]?.fields ?? []).filter(
     ({ userFieldCode }) => !asked.has(String(userFieldCode)),
   );
@@ -170,7 +170,7 @@ function save({ tenant, body }: Call): string {
   return at < 0 ? 'USERADDED' : 'USERMODIFIED';
 }
 
-/** Companies, one by one, by the fields of their type. */
+/** The editor for companies, with the fields of their type. */
 export const companyEditor: Subject = {
   pages,
   administrators: {

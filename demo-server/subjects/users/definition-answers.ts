@@ -15,12 +15,12 @@ const isSame = (one: string, other: string) => one.toLowerCase() === other.toLow
 export interface AnswerPlan {
   readonly wire: DefinitionWire;
   readonly of: (tenant: Call['tenant']) => Definitions;
-  /** The beginning of new ids. */
+  /** The first letters of new ids. */
   readonly prefix: string;
   readonly controls: readonly { readonly ControlType: string; readonly ControlTypeCode: string }[];
   /** Whether somebody has this value. */
   readonly isUsed: (call: Call, value: string) => boolean;
-  /** Whether somebody has anything in this field. */
+  /** Whether somebody has a value in this field. */
   readonly isFilled: (call: Call, field: string) => boolean;
   readonly changed?: (call: Call) => void;
 }
@@ -38,7 +38,7 @@ function nextID(things: Things, prefix: string): string {
   return `${prefix}${Math.max(0, ...numbers) + 1}`;
 }
 
-/** What the server answers about definitions and their values, for users and companies alike. */
+/** The replies about fields and lists of values, for users and companies alike. */
 export function definitionAnswers(plan: AnswerPlan) {
   const { wire, of, prefix, controls } = plan;
 
@@ -101,7 +101,7 @@ export function definitionAnswers(plan: AnswerPlan) {
       return 'DEFINITIONSAVED';
     };
 
-  /** Whether others need it: a value that somebody has, or what others depend on. */
+  /** Whether a value or field is in use, by a record or by others that depend on it. */
   function isNeeded(call: Call, id: string): boolean {
     const { definitions, values } = of(call.tenant);
     return (
@@ -120,7 +120,8 @@ export function definitionAnswers(plan: AnswerPlan) {
       const action = textOf(body[names.action]);
       const kept = of(call.tenant);
       const rows = idsIn(body[names.ids]).map((id) => {
-        const isLost = action === 'DELETE' && plan.isFilled(call, id); // a deactivated field keeps all
+        // A deactivated field keeps its data.
+        const isLost = action === 'DELETE' && plan.isFilled(call, id);
         const isRefused = isLost || (action !== 'ACTIVATE' && isNeeded(call, id));
         const word = isRefused ? refusal : doneWords[action];
         return { [names.ids]: id, [names.word]: word, isRefused, id };

@@ -57,7 +57,7 @@ const types: readonly MasterTypeRow[] = [
   { masterTypeCode: 'CARRIER', masterTypeName: 'Carrier' },
 ];
 
-/** Each user's record names new masters too, else he would never be asked for a value. */
+/** Adds new user masters to all users' records, so that users are asked for a value. */
 function nameMasters(tenant: Tenant, masters: readonly MasterFilterGroup[]): void {
   for (const account of [...tenant.accounts, ...tenant.staff]) {
     const { person } = account;
@@ -80,7 +80,7 @@ function nameMasters(tenant: Tenant, masters: readonly MasterFilterGroup[]): voi
 const users = definitionAnswers({
   wire: userWire,
   of: (tenant) => {
-    mastersOf(tenant); // as they were before any change
+    mastersOf(tenant); // keeps the masters as they were before the change
     return definitionsOf(tenant);
   },
   prefix: '',
@@ -119,10 +119,10 @@ const companies = definitionAnswers({
     ),
 });
 
-/** Only those who may change one of the pages. */
+/** A reply for callers who may edit one of the pages. */
 const edit = (reply: Parameters<typeof onPages>[2]) => onPages('edit', pages, reply);
 
-/** What users and companies are described by. */
+/** The fields and lists of values for users and companies. */
 export const definitionPages: Subject = {
   pages,
   administrators: {

@@ -6,18 +6,18 @@ import type { Tenant } from '#demo-server/world';
 import type { MasterFilterGroup } from '#protocol/reports/paths';
 import type { WireRecord } from '#protocol/users/definitions';
 
-/** A list of values, or a single field. */
+/** A user master, which has a list of values, or a single field. */
 export interface Definition {
   readonly id: string;
   readonly isMaster: boolean;
   readonly name: string;
   readonly isActive: boolean;
-  /** The control type's name. */
+  /** The name of its kind of control. */
   readonly control: string;
-  /** Ids of the masters that it depends on. */
+  /** Ids of the masters that it depends on. `others` are optional. */
   readonly mandatory: readonly string[];
   readonly others: readonly string[];
-  /** Whatever else an administrator has set. */
+  /** Its other settings, as the administrator has saved them. */
   readonly record: WireRecord;
 }
 
@@ -30,22 +30,22 @@ export interface DefinitionValue {
   readonly parents: readonly string[];
 }
 
-/** What a tenant records of its users, or of its companies. */
+/** The fields and masters for a tenant's users, or for its companies. */
 export interface Definitions {
   definitions: readonly Definition[];
   values: readonly DefinitionValue[];
 }
 
-/** What a record says, whether as a text or as a number. */
+/** A value of a record as text, which may also arrive as a number. */
 export const textOf = (value: unknown) =>
   typeof value === 'string' || typeof value === 'number' ? String(value).trim() : '';
 
-/** Ids that are joined by ",". */
+/** The ids in a text, where they are joined by ",". */
 export const idsIn = (value: unknown) => textOf(value).split(',').filter(Boolean);
 
 const plain = { isActive: true, mandatory: [], others: [], record: {} };
 
-/** Masters without which no form is saved, but for those of visitors. */
+/** Whether a master must have a value in forms, except in those for visitors. */
 const isNeeded = (name: string) => ['Region', 'Department'].includes(name);
 
 const field = (id: string, name: string, control: string, record: WireRecord = {}) => ({
@@ -57,7 +57,7 @@ const field = (id: string, name: string, control: string, record: WireRecord = {
   record: { masterCategoryCode: 'BUSINESS', ...record },
 });
 
-/** Fields that only administrators fill in, one of each kind. */
+/** Fields that only administrators fill in, one for each kind of control. */
 const ownFields: readonly Definition[] = [
   field('F0006', 'First day', 'Date'),
   field('F0007', 'Contract', 'Date Range', { isRange: true }),
@@ -69,7 +69,7 @@ const ownFields: readonly Definition[] = [
   }),
 ];
 
-/** What visitors choose from when they register, where they may. */
+/** The lists for visitors who register. */
 function signUpMasters(): Definitions {
   const plans = [
     { id: '95', name: 'CountryCode', key: 'countrycode' },
@@ -105,7 +105,7 @@ function signUpMasters(): Definitions {
   };
 }
 
-/** Two places of one name: only their regions tell them apart. */
+/** Two places of the same name, in different regions. */
 const twins = ['101', '102'].map((region, i): DefinitionValue => ({
   id: String(290 + i),
   master: '2',
@@ -237,10 +237,12 @@ function demoCompanyDefinitions(): Definitions {
 export const definitionsOf = perTenant(demoDefinitions);
 export const companyDefinitionsOf = perTenant(demoCompanyDefinitions);
 
-/** Ids of users' masters and values are numbers, those of companies are texts. */
+/**
+ * An id as the service writes it: a number for users' masters and values, a text for companies'.
+ */
 const wireID = (id: string) => (/^\d+$/.test(id) ? Number(id) : id);
 
-/** The active masters with their active values, as filters and forms offer them. */
+/** The active masters with their active values, for filters and forms. */
 export function offeredMasters({ definitions, values }: Definitions): MasterFilterGroup[] {
   const masterOf = new Map(values.map(({ id, master }) => [id, master]));
   const byMaster = Map.groupBy(

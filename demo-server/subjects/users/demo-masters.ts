@@ -1,7 +1,9 @@
 import type { MasterFilterGroup, MasterValue } from '#protocol/reports/paths';
 import type { UserMasterValue } from '#protocol/sign-in/user-record';
 
-/** Values by master, each with the values of other masters that it depends on. */
+/**
+ * The user masters with their values. Each value names those of other masters that it depends on.
+ */
 const plans: Readonly<Record<string, Readonly<Record<string, readonly string[]>>>> = {
   Region: { North: [], South: [], Overseas: [] },
   City: {
@@ -35,33 +37,33 @@ const plans: Readonly<Record<string, Readonly<Record<string, readonly string[]>>
   'User type': { 'Own staff': [], Contractor: [], Trainee: [], 'Seasonal worker': [] },
 };
 
-/** Masters that aren't lists: of one a user has a single value, the other's lie below each other. */
+/** Masters that aren't plain lists: one has a single value for each user, another is a tree. */
 const kinds: Readonly<Record<string, MasterFilterGroup['TypeOfView']>> = {
   Shift: 'RadioBox',
   Workplace: 'TreeView',
   Licence: 'Checkbox',
 };
 
-/** Values that nobody can choose any more, though records still have them. */
+/** Values that can't be chosen any more, though records still have them. */
 const deactivated = new Set(['Coal quay']);
 
 const names = Object.keys(plans);
 
-/** Where a value stands, and the ids that follow from this. */
+/** The place of a value in its master, and its id. */
 function place(value: string) {
   const master = names.findIndex((name) => value in (plans[name] ?? {})) + 1;
   const values = Object.keys(plans[names[master - 1] ?? ''] ?? {});
   return { master, id: master * 100 + values.indexOf(value) + 1 };
 }
 
-/** Ten thousand: as many as a large company has. */
+/** A master with ten thousand values, as a large company has. */
 const costCentres = Array.from({ length: 10_000 }, (_, i): MasterValue => {
   const owners = ['Gate', 'People', 'Quay', 'Yard'];
   const MasterDataName = `${10_001 + i} ${owners[i % owners.length] ?? ''}`;
   return { MasterDataID: 10_001 + i, MasterDataName, ParentMasters: null, ParentID: null };
 });
 
-/** The masters of a tenant's users, with the values that depend on one another. */
+/** The user masters of a tenant, with their values. */
 export function demoMasters(): MasterFilterGroup[] {
   const lists = Object.entries(plans).map(([KeyName, values]) => ({
     KeyName,
@@ -89,7 +91,7 @@ function masterValue(MasterDataName: string, parents: readonly string[]): Master
   };
 }
 
-/** What a user's record says of the values that he belongs to. */
+/** These values as a user's record has them. */
 export function userMasters(values: readonly string[]): UserMasterValue[] {
   return values.map((UserMasterData_Name) => {
     const { master, id } = place(UserMasterData_Name);

@@ -10,7 +10,8 @@ const master = (id: string, name: string, mandatory: readonly string[]): Definit
   control: 'ListView',
   mandatory,
   others: [],
-  record: { sequence: 1, masterCategoryCode: 'PERSONAL', allowSearch: true }, // before the cities
+  // Stands before the cities.
+  record: { sequence: 1, masterCategoryCode: 'PERSONAL', allowSearch: true },
 });
 
 const value = (id: string, of: string, name: string, ...parents: string[]): DefinitionValue => ({
@@ -22,10 +23,10 @@ const value = (id: string, of: string, name: string, ...parents: string[]): Defi
   parents,
 });
 
-/** Countries with their states, for a company that works in several. */
+/** Countries and states, for a company that works in several. */
 export const placeDefinitions = [master(country, 'Country', []), master(state, 'State', [country])];
 
-/** The border runs through one of the cities. */
+/** One city lies in two countries. */
 export const placeValues = [
   value('9701', country, 'Belgium'),
   value('9702', country, 'Netherlands'),
@@ -36,7 +37,7 @@ export const placeValues = [
   value('280', city, 'Baarle', '9801', '9802'),
 ];
 
-/** The states of cities that other companies know too. */
+/** The states of cities that other tenants have as well, without states. */
 export const stateOf: Readonly<Record<string, string>> = {
   Antwerp: '9801',
   Groningen: '9804',

@@ -8,17 +8,19 @@ import {
 import type { Tenant } from '#demo-server/world';
 import type { UserFieldConfigRow } from '#protocol/sign-in/registration-fields';
 
-/** What only the first fields have: a code from a mail is asked for later than the rest. */
+/**
+ * Settings that the first fields of a tenant have. A code from a mail, for one, is asked for later.
+ */
 const startOf = (id: string, name: string) =>
   userFields.find((one) => one.id === id || one.name === name)?.changes;
 
-/** What forms ask for, but for codes from mails. */
+/** The definitions that forms ask for, without codes from mails. */
 export const askedDefinitions = ({ definitions }: Definitions): Definition[] =>
   definitions.filter(
     ({ id, name, isActive }) => isActive && !startOf(id, name)?.ParentUserFieldCode,
   );
 
-/** A definition as forms are told it; new ones stand last. */
+/** A definition as forms get it. New ones stand last. */
 export function fieldRow(
   { id, name, isMaster, control, record }: Definition,
   last: number,
@@ -37,7 +39,7 @@ export function fieldRow(
     Sequence: Number(record['sequence']) || last,
     MinLength: Number(record['minLength'] ?? 0),
     MaxLength: Number(record['maxLength'] ?? 0),
-    // Forms keep nothing but digits then.
+    // With this alone, forms accept only digits.
     Allow_Numeric: Boolean(record['allow_Numeric']) && !record['allow_Characters'],
     Allow_Special_Characters: Boolean(record['allow_Special_Characters'] ?? pattern),
     TextboxRows: 0,
@@ -49,7 +51,7 @@ export function fieldRow(
   };
 }
 
-/** What visitors are asked for, in the order of the first fields, and then the tenant's own. */
+/** The fields of the registration: the first ones in their order, then the tenant's own. */
 export function registrationRows(tenant: Tenant): UserFieldConfigRow[] {
   const place = ({ id, name }: Definition) => {
     const at = userFields.findIndex((one) => one.id === id || one.name === name);

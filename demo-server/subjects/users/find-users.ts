@@ -3,7 +3,7 @@ import type { Account, Tenant } from '#demo-server/world';
 import { dayText, yearFirst } from '#protocol/dates';
 import type { ReportSearchObject } from '#protocol/reports/paths';
 
-/** Whether a value lies between two days, "2026/03/09#2026/03/31", both of them included. */
+/** Whether a value lies between two days, such as "2026/03/09#2026/03/31", which are included. */
 export function isWithin(value: string | null | undefined, range: string): boolean {
   const [from = '', to = ''] = range
     .split(/~?#/)
@@ -12,7 +12,7 @@ export function isWithin(value: string | null | undefined, range: string): boole
   return day !== undefined && from <= dayText(day) && dayText(day) <= to;
 }
 
-/** Whether a value contains the word, or has the form of one with "%". */
+/** Whether a value contains a word. "%" in it stands for any text. */
 export function isLike(value: unknown, word: string): boolean {
   const [text, wanted] = [String(value).toLowerCase(), word.toLowerCase()];
   if (!wanted.includes('%')) return text.includes(wanted);
@@ -20,7 +20,10 @@ export function isLike(value: unknown, word: string): boolean {
   return new RegExp(`^${parts.join('.*')}$`, 's').test(text);
 }
 
-/** Who has all that is looked for: the words in his fields, and a ticked value of each master. */
+/**
+ * The users who pass a search: with its words in their fields, and one of the chosen values of each
+ * master.
+ */
 export function findUsers(
   tenant: Tenant,
   { SearchBy, SearchValue, MasterDataIDs }: Partial<Omit<ReportSearchObject, 'DomainID'>>,

@@ -17,7 +17,7 @@ const columns = {
   Assessment: ['User code', 'Assessment name', 'Score', 'Completed on'],
 } as const;
 
-/** Takes all of a sheet or nothing, since the reply can't name a row. */
+/** Imports all rows of a sheet or none, since the reply can't say which one is wrong. */
 function take({ tenant, query, file }: Call) {
   const refusal = { key: 0, Value: 'Input file is not proper!!' };
   const type = query.get('ModuleType') === 'Assessment' ? 'Assessment' : 'Elearn';
@@ -55,7 +55,7 @@ const template = (type: keyof typeof columns) => () => ({
   bytes: workbook(type, [columns[type]]),
 });
 
-/** Results that learners have from elsewhere. */
+/** The import of results that learners have from elsewhere. */
 export const historyImport: Subject = {
   pages,
   administrators: {

@@ -7,7 +7,7 @@ import {
 import type { Subject, Tenant } from '#demo-server/world';
 import { AdminReport, reportTeamPerformance } from '#protocol/reports/paths';
 
-/** What users are told apart by, such as regions, with the values. */
+/** The user masters, such as regions and departments, with their values. */
 export const mastersOf = perTenant((tenant) => offeredMasters(definitionsOf(tenant)));
 
 /** The same for companies. */

@@ -16,7 +16,7 @@ const pages = [
   page('users/basicdetails', 'People', 'Basic user details'),
 ];
 
-/** By users' ids. */
+/** Birthdays by user id. */
 const birthdaysOf = perTenant(() => new Map<number, UserDetailsRecord['DateOfBirth']>());
 
 const everybody = ({ accounts, staff }: Tenant) => [...accounts, ...staff];
@@ -38,7 +38,7 @@ function details({ tenant, query }: Call): UserDetailsRecord[] {
       EmailID: person.Email,
       Address: person.Address,
       UserImage: person.UserPhoto,
-      Password: '', // nobody is told
+      Password: '', // never sent
       DateOfJoining: dayEndText(dayText(yearFirst(joined) ?? new Date())),
       UserType: person.UserType,
       UserAccessLevel: person.userAccessLevel,
@@ -88,7 +88,7 @@ function save({ tenant, body }: Call): string {
   return known ? 'USERMODIFIED' : 'USERADDED';
 }
 
-/** Users, one by one, by a fixed set of fields. */
+/** The editor for users with a fixed set of fields. */
 export const userDetails: Subject = {
   pages,
   administrators: {

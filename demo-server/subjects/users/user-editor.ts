@@ -14,7 +14,7 @@ import type { UserFieldDetails, UserFieldRecord, UsersByField } from '#protocol/
 
 const pages = [page('users/addmodify', 'People', 'Add and change users')];
 
-/** Pages whose forms are made of the same definitions. */
+/** Pages whose forms have the same fields. */
 const formPages = [...pages, page('users/details', 'People', 'User details')];
 
 const everybody = ({ accounts, staff }: Tenant) => [...accounts, ...staff];
@@ -62,12 +62,12 @@ function details({ tenant, query }: Call): UserFieldDetails[] {
     }));
 }
 
-/** Saves a user; what the record doesn't hold of the fields that forms ask for is emptied. */
+/** Saves a user. Fields of the form that the record leaves out are emptied. */
 export function saveRecord(tenant: Tenant, record: UserFieldRecord): string {
   const idOf = (name: string) => userFields.find((field) => field.name === name)?.id;
   const known = everybody(tenant).find(({ person }) => person.id === record.ref_User_ID);
   const open = new Set(asked(tenant).map(({ id }) => id));
-  /** Fields that the form doesn't ask for stay as they were. */
+  /** Fields that the form doesn't have stay as they were. */
   const kept = known
     ? valuesOf(tenant, known).filter(({ userFieldCode }) => !open.has(String(userFieldCode)))
     : [];
@@ -108,7 +108,7 @@ export function saveRecord(tenant: Tenant, record: UserFieldRecord): string {
 const isAdministrator = ({ account }: Call) =>
   ['Admin', 'Administrator'].includes(account?.person.UserType ?? '');
 
-/** Visitors register at the same address; whoever has signed in needs the rights of this page. */
+/** Saves a user for administrators. Visitors register at the same path. */
 export const saveUser = onPages('edit', pages, (call) => {
   if (!isAdministrator(call)) throw new Refusal();
   return saveRecord(call.tenant, call.body as UserFieldRecord);
@@ -119,7 +119,7 @@ const editorFields = onPages('view', formPages, (call) => {
   return configuration(call);
 });
 
-/** Users, one by one, by the fields that the tenant has configured. */
+/** The editor for users with the fields that the tenant has configured. */
 export const userEditor: Subject = {
   pages,
   visitors: {

@@ -22,10 +22,10 @@ const pages = [page('users/import', 'People', 'Import users')];
 const folder = '/Download/UserImport/';
 const email = 'Email ID';
 
-/** Templates that were asked for, by their paths. */
+/** Templates that wait for their download, by path. */
 const templatesOf = perWorld(() => new Map<string, Uint8Array>());
 
-/** A sheet to try, with rows that are good and rows that aren't. */
+/** A sheet to try, with good rows and faulty ones. */
 const sample = [
   ['Full Name', email, 'Mobile Number', 'Password', 'Region', 'Department', 'City', 'First day'],
   [
@@ -55,7 +55,7 @@ function makeTemplate({ tenant, world }: Call): string {
   return wrapPath(tenant, path.slice(1));
 }
 
-/** The value that a cell names. Of two called alike it is the one below what the row has chosen. */
+/** The value with a cell's name. If two have it, the one that belongs to the row's other values. */
 function findValue(
   values: readonly DefinitionValue[],
   cell: string,
@@ -75,7 +75,7 @@ interface Options {
   readonly userType: string;
 }
 
-/** Saves the user of a row; gives the server's word, or why the row is left out. */
+/** Imports a row. Returns the service's word, or why the row was left out. */
 function takeRow(tenant: Tenant, row: SheetRow, options: Options): string {
   const { isByCode, isIncremental, userType } = options;
   const { definitions, values } = definitionsOf(tenant);
@@ -158,7 +158,7 @@ function take({ tenant, query, file }: Call): UserImportReply | string {
   };
 }
 
-/** Many users at once, from a sheet with a column for each field and master. */
+/** The import of users from a sheet with a column for each field and master. */
 export const userImport: Subject = {
   pages,
   administrators: {

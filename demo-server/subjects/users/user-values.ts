@@ -4,13 +4,13 @@ import { definitionsOf, idsIn } from '#demo-server/subjects/users/definitions';
 import type { Account, Person, Tenant } from '#demo-server/world';
 import type { UserFieldMappingRow } from '#protocol/users/user-record';
 
-/** What users have in fields that no sign-in tells, by their ids. */
+/** Values in fields that a user's own record doesn't have, by user id. */
 const othersOf = perTenant(() => new Map<number, readonly UserFieldMappingRow[]>());
 
-/** Some clients write the ids of fields in small letters. */
+/** The id of a field. Some clients write it in small letters. */
 const idText = ({ userFieldCode }: UserFieldMappingRow) => String(userFieldCode).toUpperCase();
 
-/** What a user has in his fields. Passwords and codes are told to nobody. */
+/** A user's values in all fields, without passwords and codes. */
 export function valuesOf(tenant: Tenant, { person }: Account): UserFieldMappingRow[] {
   const known = userFields.flatMap(({ id, read }) =>
     read
@@ -25,7 +25,7 @@ export function valuesOf(tenant: Tenant, { person }: Account): UserFieldMappingR
   return [...known, ...(othersOf(tenant).get(person.id) ?? [])];
 }
 
-/** Keeps what a user's own record has no place for. */
+/** Stores the values that a user's own record has no place for. */
 export function keepOthers(
   tenant: Tenant,
   { person }: Account,
@@ -39,7 +39,10 @@ export function keepOthers(
   );
 }
 
-/** The values of masters with these ids, joined by ",". A master without one stays named, else nobody would be asked for it. */
+/**
+ * The user masters with these values, whose ids are joined by ",". Those without a value are
+ * included, so that the user is asked for it.
+ */
 export function mastersWith(
   tenant: Tenant,
   ids: string,

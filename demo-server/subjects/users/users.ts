@@ -31,7 +31,7 @@ function foundUsers({ tenant, body }: Call): FoundUsers {
   };
 }
 
-/** What is locked can't sign in; a closed account stays closed. */
+/** Locks accounts or unlocks them. Closed ones stay closed. */
 function changeLocks({ tenant, body }: Call): string {
   const { UserIDs, Action } = body as LockRequest;
   const ids = new Set(UserIDs.split(',').map(Number));

@@ -8,7 +8,7 @@ const pages = new Map(
 );
 
 it.each([...pages.values()])(
-  '$path deletes nothing before somebody has answered a question that names it',
+  '$path deletes nothing before somebody has answered a question that names it as it is now',
   async ({ address, tenant, user }) => {
     const client = new TestClient({ tenant, user, rough: false });
     await client.open(address);
@@ -23,6 +23,10 @@ it.each([...pages.values()])(
     await press(all('button:enabled').find((one) => /^(Search|View Report)$/.test(wordsOf(one))));
     const ticks = all('tbody .ant-table-selection-column input').slice(0, 2);
     for (const tick of ticks) await press(tick);
+
+    const { length: before } = client.requests;
+    await client.comeBack();
+    const isAskedAnew = client.requests.length > before;
 
     const { questions } = client.get(ConfirmDialogService);
     const pressed = new Set<string>();
@@ -40,6 +44,7 @@ it.each([...pages.values()])(
       const sent = client.requests.slice(length).filter(({ url }) => !url.endsWith('/Logging'));
       const [question] = questions();
       if (!question && sent.length) faults.push(`${wordsOf(next)} asks nothing`);
+      if (isOfTicks && !isAskedAnew) faults.push(`${wordsOf(next)} knows no change since`);
       const asked = client.element().querySelector('dialog[open]')?.textContent ?? '';
       const unnamed = ticks.filter((tick) => !asked.includes(tick.ariaLabel ?? ''));
       if (question && isOfTicks && unnamed.length) faults.push(`${wordsOf(next)} names nothing`);

@@ -7,6 +7,7 @@ import { nameOf } from '#protocol/course-run/waiting-progress';
 import type { LearningPathListRow, PathNews } from '#protocol/learning-paths/paths';
 import { numberOf } from '#protocol/number-of';
 import { ProgressOutbox } from '../courses/outbox/progress-outbox';
+import { isDoneByAnother } from './done-by-another';
 import { LearningPathService, type PathNewsBody } from './learning-path.service';
 import { type PathStep, readSteps } from './path-steps';
 import type { SavedPaths } from './saved-paths';
@@ -61,6 +62,8 @@ export interface PathKind {
   readonly saved?: SavedPaths;
   /** Where failures belong in the log. */
   readonly place: readonly [module: string, component: string];
+  /** Whether a path is done that another one has completed. */
+  readonly countsOthers?: boolean;
   /** The same for news that a path didn't take, where that differs. */
   readonly teller?: readonly [module: string, component: string];
 }
@@ -142,13 +145,16 @@ export class CoursePaths {
     // count later.
     else if (end && here) void this.outbox.forgetPaths(end, this.visitor);
     const done = steps.filter(({ isDone }) => isDone).length;
+    const isDone = this.kind.countsOthers === true && isDoneByAnother(row);
     return {
       id: String(row.REF_LP_ID),
       name: row.LearningPath_Name ?? '',
       type: row.LearningPathType,
       expiryDate: expiryOf(row.ExpiryDate),
       // The server counts the step that was just done only after this.
-      percent: Math.max(numberOf(row.percentage), Math.round((done / steps.length) * 100) || 0),
+      percent: isDone
+        ? 100
+        : Math.max(numberOf(row.percentage), Math.round((done / steps.length) * 100) || 0),
       steps,
       here,
       next: here?.isDone ? steps[at + 1] : undefined,

@@ -15,18 +15,18 @@ import { LaunchAssessmentQuizComponent } from '#ui/quiz/launch-assessment-quiz.c
 import { LoadFailed } from '#ui/load-failed/load-failed';
 import { LaunchCredential } from './launch-credential';
 
-/** What the page remembers over a reload. */
+/** The page's state in the browser's history, which a reload keeps. */
 interface PageState {
-  /** Whether an attempt has begun here; only the learner begins another one. */
+  /** Whether an attempt has begun here. Another one begins only by the learner's click. */
   readonly hasBegun?: boolean;
-  /** The tenant that the address has signed the learner in to. */
+  /** The tenant for which the address has signed the learner in. */
   readonly domainID?: string;
 }
 
-/** The sign-in that an address brings is good for nothing. */
+/** An error: the sign-in in the address isn't valid. */
 class LinkRefused extends Error {}
 
-/** An assessment on a page of its own, which other systems open with a sign-in of their own. */
+/** The page for links of other systems, which sign the learner in and open an assessment. */
 @Component({
   selector: 'app-assessment-launch',
   template: `
@@ -75,9 +75,11 @@ export class AssessmentLaunch extends BaseComponent {
     this.parameters['assessmentID'] ?? this.parameters['assessID'],
   );
   protected readonly isNamed = this.assessmentID > 0;
-  /** What became of the sign-in that the address brings; a refused one may lock the account. */
+  /**
+   * Why the sign-in has failed. A refused one isn't tried again, since that may lock the account.
+   */
   protected readonly failure = signal<'failed' | 'refused' | undefined>(undefined);
-  /** The attempt has ended, and the learner decides whether another one begins. */
+  /** Whether the attempt has ended, so that the learner is asked before another one begins. */
   protected readonly isOver = signal(false);
   private readonly credential = this.launchCredential.take();
   private state = history.state as PageState | null;
@@ -85,8 +87,8 @@ export class AssessmentLaunch extends BaseComponent {
   constructor() {
     super();
     if (!this.isNamed) return;
-    this.outbox.watch(); // as the frames do, and this page has none
-    // A cancelled way out leaves the address without its state.
+    this.outbox.watch(); // the app's frames do this, but the page has none
+    // After a cancelled navigation, the address has lost the page's state.
     this._base._navigation.router.events.pipe(takeUntilDestroyed()).subscribe((event) => {
       if (event instanceof NavigationCancel) this.remember({});
     });
@@ -102,10 +104,10 @@ export class AssessmentLaunch extends BaseComponent {
     try {
       if (this.parameters['crunch']) {
         await this.signIn();
-        return; // the page opens anew, at an address without a credential
+        return; // the page opens again, without the credential in its address
       }
     } catch (error) {
-      // Nobody else who may be signed in here takes this assessment.
+      // Another user who is signed in here mustn't take this assessment.
       const isRefused = error instanceof LinkRefused || lastingReason(error);
       this.failure.set(isRefused ? 'refused' : 'failed');
       this.page.report(error, 'decryptSessionAndAssignToStorage()');
@@ -124,7 +126,9 @@ export class AssessmentLaunch extends BaseComponent {
     return this.start();
   }
 
-  /** So that a reload, or the way back to this address, begins no other attempt. */
+  /**
+   * Remembers that an attempt has begun, so that a reload or the way back doesn't start another.
+   */
   protected markBegun(hasBegun: boolean): void {
     this.remember({ hasBegun });
   }
@@ -135,8 +139,8 @@ export class AssessmentLaunch extends BaseComponent {
   }
 
   /**
-   * The credential serves this one sign-in. Until that has succeeded, a mark stays in the address: a
-   * reload must not ask whoever else is signed in.
+   * Signs in by the credential, which is valid once. Until that succeeds, a mark stays in the
+   * address, so that a reload doesn't open the assessment for another signed-in user.
    */
   private async signIn(): Promise<void> {
     if (!this.credential) throw new LinkRefused('It has been used');

@@ -18,7 +18,7 @@ export const words: ListWords = {
   none: ['NO_ASSESSMENTS_HERE', 'NO_ASSESSMENTS_HERE_TEXT'],
 };
 
-/** The statuses that lists count and filter by, in this order. */
+/** The statuses in the filters of lists, in their order. */
 export const statuses = [
   { of: 'open', text: 'NOT_STARTED' },
   { of: 'missed', text: 'FAILED' },

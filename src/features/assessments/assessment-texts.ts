@@ -6,12 +6,12 @@ import { numberOf } from '#protocol/number-of';
 import type { Sign } from '#ui/learner-list/signs';
 import { assessmentReader } from './assessment-reader';
 
-/** Minutes that the learner has; 0 without a limit. Only a clock that shows can run out. */
+/** The time limit in minutes; 0 for none. It counts only if the clock shows. */
 function limitOf({ duration, showClock = true }: AssessmentRecord): number {
   return isOn(showClock) ? numberOf(duration) : 0;
 }
 
-/** Length and size: "12 questions, 20 minutes". */
+/** The number of questions and the time: "12 questions, 20 minutes". */
 export function assessmentAbout(assessment: AssessmentRecord, say: Say): string {
   const questions = numberOf(assessment.noOfQuestions);
   const minutes = limitOf(assessment);
@@ -23,7 +23,7 @@ export function assessmentAbout(assessment: AssessmentRecord, say: Say): string 
     .join(', ');
 }
 
-/** The day that matters beside the status. */
+/** The date beside the status: when it was taken, or when it expires. */
 export function assessmentNote(assessment: AssessmentRecord, say: Say): string | undefined {
   const { Date: day, expiryDate, status } = assessment;
   if (assessmentReader.isExpired(assessment)) return say('EXPIRED');
@@ -31,7 +31,7 @@ export function assessmentNote(assessment: AssessmentRecord, say: Say): string |
   return expiryDate ? say('UNTIL_DAY', { day: expiryDate }) : undefined;
 }
 
-/** What can be said of its questions. */
+/** The facts on an assessment for its page. */
 export function factsOf(assessment: AssessmentRecord, say: Say) {
   const { noOfQuestions, passingScore, percentage, status } = assessment;
   const [questions, least] = [noOfQuestions, passingScore].map(numberOf);
@@ -54,7 +54,10 @@ export function signsOf(assessment: AssessmentRecord): readonly Sign[] {
   ];
 }
 
-/** What one should know before the questions come: nothing stands between. */
+/**
+ * The rules that the learner reads before he starts, since nothing follows between the button and
+ * the questions.
+ */
 export function rulesOf(assessment: AssessmentRecord, say: Say): readonly string[] {
   const { attemptsTaken, noOfAttempts } = assessment;
   const limit = limitOf(assessment);

@@ -3,27 +3,27 @@ import type { Edition } from '#data/edition';
 import type { PathNewsBody } from '#data/learning-paths/learning-path.service';
 import type { Filter } from '#data/topic-lists/list-filters';
 
-/** What differs between the editions of the learner's assessments. */
+/** The differences between the editions in the learner's assessments. */
 export interface AssessmentsEdition {
   readonly filters: readonly Filter[];
   readonly countsEquivalent: boolean;
-  /** Whether the topics below the first count all assessments, or only those below them. */
+  /** Whether topics below the first one show the count of all assessments, or only of their own. */
   readonly countsAll: boolean;
-  /** Whether all paths of the assessment show, or only the one that led here. */
+  /** Whether all learning paths with the assessment show, or only the one that led here. */
   readonly showsAllPaths: boolean;
-  /** What the server gets when a path hears of the assessment. */
+  /** The content of reports to learning paths. */
   readonly pathNewsBody: PathNewsBody;
   readonly hasTour: boolean;
-  /** Whether the quiz is the one that refreshes all of a course on phones. */
+  /** Whether phones load a course's data again after the quiz. */
   readonly hasPlayer: boolean;
   readonly enrolReplies: ReplyTable;
-  /** What stands in for a missing picture. Tenants may have others at these addresses. */
+  /** The pictures for assessments without one. Tenants may have others at these addresses. */
   readonly noPicture: { readonly list: string; readonly details: string };
 }
 
 const pictures = './assets/app/media/img';
 
-/** The service names no word for an enrolled learner, only one that refuses him. */
+/** The reply that refuses an enrolment. The service has no fixed word for a success. */
 const refused = {
   ENROLLATTEMPTSEXCEEDED: { type: 'error', text: 'ENROLLATTEMPTSEXCEEDED' },
 } as const;

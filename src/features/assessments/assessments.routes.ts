@@ -15,14 +15,14 @@ const loadDetails = () =>
 const loadSearch = () =>
   import('./assignment/search-assessment.component').then((file) => file.SearchAssessmentComponent);
 
-/** The assessments of a topic, below the page that the topic was chosen on. */
+/** The pages for the assessments of a topic, which open over the page of topics. */
 const listPages: Routes = [
   nestedPage('assesslist/:topicID', loadAssessments, [
     { path: 'assessdetails/:assessID', loadComponent: loadDetails },
   ]),
 ];
 
-/** Assessments and their questions. */
+/** The pages of assessments, and the administration's pages for questions. */
 export const entryRoutes: readonly PageRoute[] = [
   {
     path: 'launchassessment',
@@ -38,7 +38,7 @@ export const learnerRoutes: readonly PageRoute[] = [
   ]),
 ];
 
-/** The same pages with what nobody has assigned. */
+/** The same pages for the catalogue. */
 export const catalogueRoutes: Routes = [
   nestedPage('assess', loadTopics, listPages),
   nestedPage('subtopic/:topicID', loadTopics, listPages),

@@ -4,7 +4,7 @@ import { BaseService } from '#core/base.service';
 import type { CatalogueEnrolRequest } from '#protocol/courses/paths';
 import { generic } from '#protocol/event-log';
 
-/** Enrols the learner in assessments of the catalogue, and in the paths that led to them. */
+/** Requests that enrol the learner in assessments of the catalogue, and in learning paths. */
 @Service()
 export class EnrollAssessService extends BaseService {
   enrollassess(domainID: string | number, assessmentId: string | number): Observable<unknown> {

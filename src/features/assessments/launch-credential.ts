@@ -1,15 +1,15 @@
 import { inject, Service } from '@angular/core';
 import { type CanActivateFn, RedirectCommand, Router } from '@angular/router';
 
-/** Stands in the address for a credential until the learner is signed in with it. */
+/** The mark that replaces the credential in the address until the learner is signed in. */
 const spent = 'used';
 
-/** A sign-in that an address has brought, for the page that opens. */
+/** Keeps the credential that another system has put into the address, until the page takes it. */
 @Service()
 export class LaunchCredential {
   private text?: string;
 
-  /** Without it the address holds no sign-in any more. */
+  /** The address without the credential, or with a mark in its place. */
   withoutIt(url: string, mark = ''): string {
     return url.replace(/;crunch=[^;/?#]*/, mark && `;crunch=${mark}`);
   }
@@ -18,7 +18,7 @@ export class LaunchCredential {
     this.text = text;
   }
 
-  /** The credential, for a single page. */
+  /** Returns the credential, once. */
   take(): string | undefined {
     const { text } = this;
     delete this.text;
@@ -27,8 +27,8 @@ export class LaunchCredential {
 }
 
 /**
- * The credential leaves the address before the page opens. The router forgets it too, or a cancelled
- * way out would bring it back.
+ * Removes the credential from the address before the page opens. The router's copy is changed, too,
+ * or a cancelled navigation would restore it.
  */
 export const takeCredential: CanActivateFn = ({ params }, { url }) => {
   const crunch = params['crunch'] as string | undefined;

@@ -18,7 +18,7 @@ import { listOf } from '#protocol/list-of';
 import { queryText } from '#protocol/query-text';
 import { RuleConditionService } from '#data/audiences/rule-condition.service';
 
-/** Rules that assign learning to audiences. */
+/** Requests for rules that assign learning to audiences. */
 @Service()
 export class AudienceRuleService extends BaseService {
   private readonly conditionService = inject(RuleConditionService);
@@ -27,7 +27,7 @@ export class AudienceRuleService extends BaseService {
     return this.api.get(queryText(AssignAudienceRule.RuleList, { Ref_Domain_ID }));
   }
 
-  /** Saves and deletes rules; the body's `Task` tells which. */
+  /** Saves or deletes a rule, as the body's `Task` says. */
   AddAudienceRule(body: object): Observable<unknown> {
     return this.api.post(AssignAudienceRule.AddAudienceRule, body);
   }
@@ -82,7 +82,10 @@ export class AudienceRuleService extends BaseService {
     return this.api.post(AssignAudienceRule.AddPoints, body);
   }
 
-  /** `Flag` tells what is looked for: 1 the number, 2 the name, 3 the e-mail address. */
+  /**
+   * Searches the temporary user table. `Flag` says by what: 1 for the number, 2 for the name, 3 for
+   * the e-mail address.
+   */
   getUserTempTableData(
     DomainID: number,
     UserSearch: string,

@@ -1,6 +1,6 @@
 import type { Routes } from '@angular/router';
 
-/** Audiences, their rules, and coupons. */
+/** Administration of audiences, their rules, and coupons. */
 export const adminRoutes: Routes = [
   {
     path: 'audience/list',

@@ -7,8 +7,8 @@ import { FormHost } from '#ui/edit-form/form-host';
 import { showFirstFault } from '#ui/form-row/first-fault';
 
 /**
- * The head of an editor in two steps: what an audience, a rule or a condition is called gets saved
- * first, since all else belongs to the code that the server then gives. The fields stand inside.
+ * The first part of a form in two steps, with a name that is saved first, since everything else
+ * needs the code that the server then gives. The fields stand inside.
  */
 @Component({
   selector: 'app-first-step',
@@ -59,7 +59,7 @@ import { showFirstFault } from '#ui/form-row/first-fault';
     </form>
   `,
   imports: [TranslatePipe],
-  host: { '[attr.title]': 'null' }, // no tooltip
+  host: { '[attr.title]': 'null' }, // the title is shown within, not as a tooltip
 })
 export class FirstStep {
   private readonly alerts = inject(AlertService);
@@ -68,7 +68,7 @@ export class FirstStep {
   constructor() {
     askBeforeLoss(() => this.page().can('edit') && this.isOpen());
     const element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
-    // What had the focus went with the list.
+    // The focused element has disappeared with the list.
     afterNextRender(() => element.querySelector<HTMLElement>('form :is(input, textarea)')?.focus());
   }
 
@@ -77,11 +77,11 @@ export class FirstStep {
   readonly about = input('');
   readonly button = input('SAVE_AUDIENCE_NAME');
   readonly form = input.required<FieldTree<unknown>>();
-  /** "" until it is saved. */
+  /** The code; "" until the name is saved. */
   readonly code = input.required<string>();
-  /** What the form held when it was saved last. */
+  /** The values that were last saved. */
   readonly saved = input.required<unknown>();
-  /** Sends it, and tells whether the server has taken it. */
+  /** Saves the values, and resolves with whether the server has stored them. */
   readonly save = input.required<() => Promise<boolean>>();
 
   protected readonly page = computed(() => this.list.page());
@@ -90,13 +90,13 @@ export class FirstStep {
     return now !== saved || untaken(this.form()).length > 0;
   });
 
-  /** Saves what was changed here before the second step is; tells whether that went well. */
+  /** Saves unsaved values before the second step is saved. Resolves with whether that succeeded. */
   readonly saveOpen = async (): Promise<boolean> => !this.isOpen() || (await this.send());
 
   protected async send(): Promise<boolean> {
     const form = this.form();
     let isSaved = false;
-    this.alerts.clear(); // what the last try has said
+    this.alerts.clear(); // clears the message about the last try
     const action = async () => {
       isSaved = await this.save()();
     };

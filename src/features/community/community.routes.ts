@@ -2,10 +2,10 @@ import type { Routes } from '@angular/router';
 import { AuthGuard } from '#core/guards';
 import type { PageRoute } from '#core/routes';
 
-/** What the router calls a page; people read another title. */
+/** The titles for the router, which differ from those that people read. */
 const named = (title: string, breadcrumb: string) => ({ title, breadcrumb });
 
-/** Forum, badges, rankings and games. */
+/** The pages of forum, badges, rankings and games. */
 const forumPages: readonly PageRoute[] = [
   {
     path: 'forum',
@@ -30,7 +30,7 @@ const forumPages: readonly PageRoute[] = [
   },
 ];
 
-/** The forum belongs to no business model, but to whoever is signed in. */
+/** The pages of the forum, whose addresses have no business model. */
 export const entryRoutes: readonly PageRoute[] = forumPages.map((page) => ({
   ...page,
   frame: 'learner',

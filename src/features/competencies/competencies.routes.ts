@@ -1,10 +1,10 @@
 import type { Routes } from '@angular/router';
 import { nestedPage, type PageRoute } from '#core/routes';
 
-/** What the router calls the pages; people read another title. */
+/** The title for the router, which differs from those that people read. */
 const ojt = 'OJT';
 
-/** Competencies, needs analysis and on-the-job training. */
+/** The pages of competencies, needs analysis and learning at work. */
 export const learnerRoutes: readonly PageRoute[] = [
   {
     ...nestedPage(

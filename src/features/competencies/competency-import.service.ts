@@ -6,7 +6,7 @@ import { competency } from '#protocol/competencies/paths';
 import { queryText } from '#protocol/query-text';
 import { type ListReply, messageOf, rowsOf } from '#data/competencies/framework-replies';
 
-/** Takes in competencies from sheets, and keeps the masters of users that belong to them. */
+/** Requests that import competencies, and map user masters to them. */
 @Service()
 export class CompetencyImportService extends BaseService {
   uploadCompetency(request: CompetencyImport): Observable<string> {
@@ -26,7 +26,7 @@ export class CompetencyImportService extends BaseService {
     return this.api.get<ListReply<UserMasterMappingRow>>(address).pipe(map(rowsOf));
   }
 
-  /** `masters` are ids, joined by ",", which stays as it is. */
+  /** Saves the mapped masters, whose ids are joined by ",". The comma isn't escaped. */
   submitMapping(domainID: number, userID: string, masters: string): Observable<string> {
     const address = queryText(competency.competencyMasterMapping, {
       DomainId: domainID,

@@ -8,12 +8,12 @@ import type { MessageLine } from '#ui/message-lines/message-lines';
 import type { StepResult } from '#ui/sheet-import/import-step';
 import { type ReadSheet, readSheets } from '#ui/sheets/read-sheets';
 
-/** What became of a sheet, or of one of its rows. */
+/** The result for a sheet, or for one of its rows. */
 interface SheetLine extends MessageLine {
   readonly row?: number | undefined;
 }
 
-/** What the server says of each row. Whatever else it answers is why it has taken none. */
+/** The server's results for each row. Any other reply is an error with the reason. */
 export function rowsSaid<Row>(reply: readonly Row[] | null): readonly Row[] {
   const isList: boolean = Array.isArray(reply);
   if (reply && !isList) throw new Error(replyText(reply));
@@ -21,8 +21,8 @@ export function rowsSaid<Row>(reply: readonly Row[] | null): readonly Row[] {
 }
 
 /**
- * Takes in each sheet of a workbook by itself. What became of one stands beside what became of the
- * others, each with its sheet's name. With `reasons` the server's own words tell why one has failed.
+ * Imports each sheet of a workbook separately. All results show together, with the sheets' names.
+ * With `reasons`, the server's own text says why a sheet has failed.
  */
 export function injectEachSheet(page: PageVisit, operation: Operation, { reasons = false } = {}) {
   const say = injectSay();
@@ -49,18 +49,18 @@ export function injectEachSheet(page: PageVisit, operation: Operation, { reasons
   };
 }
 
-/** Where a row stands in its sheet; the header is row 1. */
+/** The number of a row in its sheet. The header is row 1. */
 export const rowNumber = (row: object, place: number): number =>
   ((row as { readonly __rowNum__?: number }).__rowNum__ ?? place + 1) + 1;
 
-/** What the server says of a row. Commas and hyphens are left out, as they always were. */
+/** The server's text for a row, without commas and hyphens. */
 export const rowNews = (row: number, text: string): MessageLine => ({
   text: `Row No ${row}.\u00a0${text}`.replace(/[,-]/g, ''),
   strong: `Row No ${row}.`,
   isRefusal: true,
 });
 
-/** Why nothing of a sheet is taken; its first line names the rows. */
+/** The reason why a whole sheet is refused. The first line names the rows. */
 export const sheetFault = (text: string): MessageLine => ({
   text,
   strong: text.split('\n', 1)[0],

@@ -16,7 +16,7 @@ const loadFaqList = () =>
 const loadFaqQuestion = () =>
   import('./faq-question/faq-add-question.component').then((file) => file.FaqAddQuestionComponent);
 
-/** Banners, questions and answers, splash pages and news. */
+/** Administration of banners, questions, splash pages and news. */
 export const adminRoutes: Routes = [
   {
     path: 'modifydeletebanner',

@@ -16,15 +16,15 @@ import { listOf } from '#protocol/list-of';
 import { queryText } from '#protocol/query-text';
 import { given } from '#protocol/says-no';
 
-/** Frequently asked questions and their topics, as administrators keep them. */
+/** Requests for frequently asked questions and their topics. */
 @Service()
 export class FaqAdminService extends BaseService {
-  /** The tenant's topics; a record with more than the tenant is saved before. */
+  /** Returns all topics. If the record has more than the tenant's id, that topic is saved first. */
   getTopicList(record: FaqTopicRecord): Observable<FaqTopicRecord[]> {
     return this.api.post(FAQAdmin.admintopicdetail, record);
   }
 
-  /** Topics and keywords are joined by ",". */
+  /** Finds questions. Topics and keywords are joined by ",". */
   getFAQList(
     TopicIDs: string,
     SearchKeyword: string,
@@ -39,7 +39,7 @@ export class FaqAdminService extends BaseService {
     return this.api.post(FAQAdmin.faqActiveDeactive, record);
   }
 
-  /** Deletion is one more status. */
+  /** Deletes questions, by the request that also sets their status. */
   getFAQDeleted(record: FaqStatusRecord): Observable<{ message: string }> {
     return this.getActiveDeactive(record);
   }
@@ -72,17 +72,17 @@ export class FaqAdminService extends BaseService {
     return this.api.post(FAQAdmin.ManageTopic, record);
   }
 
-  /** Ids are joined by ",". */
+  /** Deletes topics, whose ids are joined by ",". */
   topicDelete(DomainID: number, Ref_Topic_IDs: string): Observable<unknown> {
     return this.api.post(queryText(FAQAdmin.removefaqtopic, { DomainID, Ref_Topic_IDs }), '');
   }
 
-  /** A whole sheet of questions for one topic. */
+  /** Uploads a spreadsheet with questions for a topic. */
   faqexcelUpload(domainID: number, topicID: number | string, body: unknown): Observable<unknown> {
     return this.api.post(`${FAQAdmin.tempSaveFile}${domainID}&Ref_Topic_ID=${topicID}`, body);
   }
 
-  /** A topic's picture. */
+  /** Uploads a topic's picture. */
   FaqFileUploade(
     domainID: number,
     userAccountID: number | string,

@@ -2,7 +2,7 @@ import type { FaqTopicRecord } from '#protocol/content/faq';
 import type { PickRow } from '#ui/pick-tree/pick-rows';
 import type { Topic } from '#ui/topic-maintenance/topics';
 
-/** The topics that the server tells. Those at the top have the parent 0. */
+/** The topics in the form that pages need. Those at the top have 0 as parent. */
 export function topicsIn(records: readonly FaqTopicRecord[] | null | undefined): Topic[] {
   return (records ?? []).flatMap(({ topicID, parentID, name = '', description = '', image }) =>
     Number(topicID)
@@ -17,7 +17,7 @@ export function topicsIn(records: readonly FaqTopicRecord[] | null | undefined):
   );
 }
 
-/** The same for a tree to tick in. */
+/** The same for a tree with boxes. */
 export function pickRowsOf(topics: readonly Topic[]): PickRow[] {
   return topics.map(({ id, name, parent }) => ({ id, text: name, parent }));
 }

@@ -9,7 +9,7 @@ import { PickTree } from '#ui/pick-tree/pick-tree';
 import { FaqAdminService } from './faq-admin.service';
 import { pickRowsOf, topicsIn } from './faq-topic-rows';
 
-/** The tenant's topics, for a page that has them ticked. */
+/** Loads the topics for a tree with boxes. */
 export function loadTopics(page: PageVisit): Loaded<readonly PickRow[]> {
   const faqService = inject(FaqAdminService);
   const { domainID } = page.visitor;
@@ -23,7 +23,7 @@ export function loadTopics(page: PageVisit): Loaded<readonly PickRow[]> {
   );
 }
 
-/** The topics to tick in, or another try to load them. */
+/** The tree of topics, or another try to load them. */
 @Component({
   selector: 'app-faq-topic-tree',
   template: `
@@ -43,7 +43,7 @@ export function loadTopics(page: PageVisit): Loaded<readonly PickRow[]> {
 })
 export class FaqTopicTree {
   readonly topics = input.required<Loaded<readonly PickRow[]>>();
-  /** Whether a question can only have one. */
+  /** Whether only one topic can be chosen. */
   readonly single = input(false, { transform: booleanAttribute });
   readonly value = model.required<ReadonlySet<string>>();
 }

@@ -9,7 +9,7 @@ const loadDocument = () =>
     (file) => file.LibraryDocumentEditorComponent,
   );
 
-/** Courses and library documents, and who gets them. */
+/** Administration of courses and library documents, and their assignment. */
 export const adminRoutes: Routes = [
   {
     path: 'coursetopics',

@@ -2,7 +2,10 @@ import type { FoundCourse } from '#protocol/course-admin/courses';
 import type { GridColumn } from '#ui/admin-grid/grid-rows';
 import { otherColumns } from '#ui/admin-grid/other-columns';
 
-/** Courses found: the server decides what it tells of one beside its code. */
+/**
+ * The columns for found courses. Only the course's code is certain, the server decides on the
+ * others.
+ */
 export function courseColumns(
   courses: readonly FoundCourse[],
   opens?: GridColumn<FoundCourse>['opens'],

@@ -6,7 +6,7 @@ import { monthFirst, readableDay, yearOrDayFirst } from '#protocol/dates';
 import type { Sign } from '#ui/learner-list/signs';
 import { isExpired } from './course-reader';
 
-/** Type and length: "Interactive Course, 25 minutes". */
+/** Type and duration of a course: "Interactive Course, 25 minutes". */
 export function courseAbout(course: CourseRecord, say: Say): string {
   const minutes = Number(course.Course_Time);
   const length = minutes ? say('MINUTES', { count: minutes }) : '';
@@ -14,7 +14,10 @@ export function courseAbout(course: CourseRecord, say: Say): string {
   return [say(type), length].filter(Boolean).join(', ');
 }
 
-/** Servers write these words exactly so; an equivalent counts in any spelling, where it counts. */
+/**
+ * Whether the assessment before the course is done. An equivalent counts, too, where that is
+ * allowed.
+ */
 export function isPreAssessmentDone(
   { PreAssessmentName, PreAssessmentstatus = '' }: CourseRecord,
   countsEquivalent: boolean,
@@ -32,7 +35,7 @@ export function signsOf(course: CourseRecord, isReady: boolean): readonly Sign[]
   ];
 }
 
-/** What stands beside the status: what holds the course up, else the day that matters. */
+/** The text beside the status: why the course can't start yet, otherwise a date. */
 export function courseNote(course: CourseRecord, isReady: boolean, say: Say): string | undefined {
   const { CourseCompletionDate, CourseExpiredOn, courseStatus, PreAssessmentName } = course;
   if (isExpired(course)) return say('EXPIRED');
@@ -41,7 +44,10 @@ export function courseNote(course: CourseRecord, isReady: boolean, say: Say): st
   return CourseExpiredOn ? say('UNTIL_DAY', { day: CourseExpiredOn }) : undefined;
 }
 
-/** The day on which the learner was last here. What opens from the phone notes a time, month first. */
+/**
+ * The day of the learner's last visit. Courses on phones also have a time, and write the month
+ * first.
+ */
 export function lastOpened(course: Pick<CourseRecord, 'lastAccessedDate'>): string {
   const text = course.lastAccessedDate ?? '';
   const isFromPhone = /^\d+\/\d+\/\d+ \d+:\d+:\d+ [AP]M$/.test(text);

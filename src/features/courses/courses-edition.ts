@@ -2,22 +2,22 @@ import type { LogPlace } from '#core/load';
 import type { Edition } from '#data/edition';
 import type { Filter } from '#data/topic-lists/list-filters';
 
-/** What differs between the editions of topic list and course list. */
+/** The differences between the editions in the lists of topics and courses. */
 export interface ListDifferences {
   readonly topicFilters: readonly Filter[];
   readonly courseFilters: readonly Filter[];
-  /** Topics count courses by status, or the topics that end in courses. */
+  /** Whether topics count their courses by status, or the topics below them that have courses. */
   readonly counts: 'courses' | 'leaves';
-  /** How many levels below the topic count. */
+  /** How many levels below a topic are counted. */
   readonly depth: number;
   readonly countsEquivalent: boolean;
   readonly latestBy: 'courseStartDate' | 'courseCreateDate';
-  /** Whether a list that is there already is asked for anew. */
+  /** Whether a list that is known already loads again. */
   readonly loadsAnew: boolean;
   readonly title: string;
-  /** What a failure of the tour is logged under, where it isn't its own operation. */
+  /** The name under which a failed tour is logged; by default its operation. */
   readonly tourPlace?: LogPlace;
-  /** The same for a course list that is asked for anew. */
+  /** The name under which a failed reload is logged. */
   readonly renewPlace: LogPlace;
   readonly singleCourse: string;
   readonly singleTopic: string;

@@ -15,7 +15,7 @@ const loadCourses = () =>
 const loadDetails = () =>
   import('./course-details/course-details.component').then((file) => file.CourseDetailsComponent);
 
-/** What the pages say of themselves, for the trail that routes tell. */
+/** The titles of the pages, for the breadcrumb trail. */
 type Named = (breadcrumb: string) => Pick<Route, 'data' | 'resolve'>;
 const inCatalogue: Named = (breadcrumb) => ({ data: { breadcrumb, title: 'Catalogue' } });
 const inCourses: Named = (breadcrumb) => ({
@@ -25,7 +25,7 @@ const inCourses: Named = (breadcrumb) => ({
   },
 });
 
-/** The courses of a topic, below the page that the topic was chosen on. */
+/** The pages for the courses of a topic, which open over the page of topics. */
 const coursePages = (named: Named, details: Partial<Route> = {}): Routes => [
   {
     ...nestedPage('courses/:topicID', loadCourses, [
@@ -39,7 +39,7 @@ const coursePages = (named: Named, details: Partial<Route> = {}): Routes => [
     ...named('Courses'),
   },
 ];
-/** The phone's back button follows the trail out of a course. */
+/** On phones, the back button leaves a course along the breadcrumb trail. */
 const ownCoursePages = coursePages(inCourses, {
   canDeactivate: [() => inject(AuthGuard).canDeactivate()],
 });
@@ -65,7 +65,7 @@ const videos: Readonly<Record<'topics' | 'courses' | 'details', VideoPage>> = {
 const loadUndertaking = () =>
   import('./undertaking/undertaking.component').then((file) => file.UndertakingComponent);
 
-/** Courses, library and videos. */
+/** The pages of courses, library and videos. */
 export const learnerRoutes: readonly PageRoute[] = [
   {
     ...nestedPage('videos', loadVideos, [
@@ -94,11 +94,11 @@ export const learnerRoutes: readonly PageRoute[] = [
   },
 ];
 
-/** The page above all catalogues. */
+/** The page above the catalogues of all kinds. */
 export const loadCatalogue = () =>
   import('./catalogue/catalogue.component').then((file) => file.CatalogueComponent);
 
-/** The same pages with what nobody has assigned. */
+/** The same pages for the catalogue. */
 export const catalogueRoutes: Routes = [
   {
     ...nestedPage('elearn', loadTopics, coursePages(inCatalogue)),

@@ -8,7 +8,7 @@ import type { PageVisit } from '#core/open-page';
 import { CourseListStore } from '#data/courses/course-list-store';
 import { WayHere } from '#data/way-here';
 
-/** A phone keeps its list; this sends what it has for the server, and asks for what is new. */
+/** A button on phones that sends waiting results and loads the list again. */
 @Component({
   selector: 'app-refresh-list',
   template: `
@@ -33,7 +33,7 @@ export class RefreshList {
   private readonly wayHere = inject(WayHere);
 
   readonly page = input.required<PageVisit>();
-  /** What a failure is logged under. */
+  /** The names under which a failure is logged. */
   readonly place = input.required<LogPlace>();
 
   protected async SyncedAlldata(): Promise<void> {

@@ -14,7 +14,7 @@ const loadAccomplishments = () =>
 const loadSearch = () =>
   import('./global-search/global-search.component').then((file) => file.GlobalSearchComponent);
 
-/** Pages that the tenant's administrators write in its settings. */
+/** Pages whose texts are in the tenant's settings. */
 const texts = {
   aboutus: ['tfAboutUs', 'About Us', 'app-aboutus-aboutus'],
   disclaimer: ['tfDisclaimer', 'Disclaimer', 'app-disclaimer-disclaimer'],
@@ -41,7 +41,7 @@ const textRoutes = Object.entries(texts).map(([page, [setting, title, look]]): P
   model: 'b2b',
 }));
 
-/** The portal's information, which visitors read too. */
+/** The portal's information pages, which visitors can read, too. */
 export const entryRoutes: readonly PageRoute[] = portalTexts.flatMap((text) =>
   ['', '/lg'].map((end) => ({
     ...textRoute(`b2c${text.page}${end}`, text),

@@ -10,7 +10,7 @@ import { PathStepsService } from './path-steps.service';
 
 const { blended } = AdminLearningPath;
 
-/** Paths of courses, assessments and trainings. */
+/** Requests for paths of courses, assessments and trainings. */
 @Service()
 export class BlendedLearningPathService extends PathStepsService {
   getBlendedLearningPathDetails(

@@ -12,7 +12,7 @@ const assessmentPathEditor = () =>
     (file) => file.AddLearningPathComponent,
   );
 
-/** Learning paths and interventions, and who gets them. */
+/** Administration of learning paths and groups, and their assignment. */
 export const adminRoutes: Routes = [
   {
     path: 'interventions/reset',

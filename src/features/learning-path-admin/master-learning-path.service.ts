@@ -13,7 +13,7 @@ import { PathStepsService } from './path-steps.service';
 
 const { master } = AdminLearningPath;
 
-/** Paths whose steps may be paths themselves. */
+/** Requests for paths that may contain other paths. */
 @Service()
 export class MasterLearningPathService extends PathStepsService {
   getMasterLearningPathDetails(

@@ -23,7 +23,7 @@ import { PathRequestsService } from '#data/learning-path-admin/path-requests.ser
 
 const { blended } = AdminLearningPath;
 
-/** What paths of learning of all kinds are built from. */
+/** Requests that the editors of all kinds of paths need. */
 export abstract class PathStepsService extends PathRequestsService {
   getLearningPathCondition(DomainID: number): Observable<LearningPathCondition[] | null> {
     return this.api.get(queryText(blended.getLearningPathCondition, { DomainID }));
@@ -61,7 +61,7 @@ export abstract class PathStepsService extends PathRequestsService {
     return this.pathMasters(domainID);
   }
 
-  /** The masters with the values that this administrator may choose. */
+  /** The user masters, with the values that this administrator may choose. */
   getMasterData(DomainID: number, RA_UserId: number): Observable<MasterFilterGroup[]> {
     return this.api
       .get<MasterReply[] | null>(

@@ -1,7 +1,7 @@
 import { Component, inject } from '@angular/core';
 import { PageExit } from '#core/page-address';
 
-/** Leads to the page that plays a downloaded film or recording, with what is to be played. */
+/** Opens the page that plays a downloaded audio or video. */
 @Component({ selector: 'app-launchmedia', template: '' })
 export class LaunchMediaComponent {
   constructor() {

@@ -4,7 +4,7 @@ import { NavigationService } from '#core/navigation.service';
 import { pageAddress } from '#core/page-address';
 import { PageLink } from '#ui/page-link';
 
-/** The other pages of the request workflow. */
+/** Links to the other pages of the request workflow. */
 @Component({
   selector: 'app-workflow-links',
   styles: '@layer page { nav { margin-block: var(--s4) 0; } }',
@@ -29,6 +29,7 @@ export class WorkflowLinks {
     { text: 'EXAMPLE_FOR_SUPPLIERS', words: ['supplier'], also: 'supplierpage' },
     { text: 'DILIGENCE_REQUESTS', words: ['initiator'] },
   ]
-    .filter(({ also = '', words }) => ![...words, also].includes(this.here)) // under either address
+    // This page may have two addresses.
+    .filter(({ also = '', words }) => ![...words, also].includes(this.here))
     .map(({ text, words }) => ({ text, address: this.navigation.addressOf(words) }));
 }

@@ -45,7 +45,10 @@ export const questionWise: ReportPlan = {
   load: withAllAssessments,
 };
 
-/** These offer all assessments, whatever topics are ticked, and tell the keys of ticked records. */
+/**
+ * The filters of reports that offer all assessments, whichever topics are ticked, and send the keys
+ * of ticked records.
+ */
 async function withAllAssessments(
   ...[service, domainID, { moduleCode, reportName }]: Parameters<ReportPlan['load']>
 ): ReturnType<ReportPlan['load']> {

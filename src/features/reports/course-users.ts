@@ -6,7 +6,7 @@ import { unseenOfCourses } from '#data/reports/course-filters';
 import type { FilterOffer } from '#ui/save-filter/saved-filters';
 import { UserReportComponent } from '#ui/user-report/user-report.component';
 
-/** Whom the reports on courses would be about. */
+/** The users whom a report on courses will have, as a list before it is made. */
 @Component({
   selector: 'app-course-users',
   template: `

@@ -37,7 +37,7 @@ const onPaths = {
   },
 } as const satisfies Partial<ReportPlan>;
 
-/** By the word in their address. */
+/** The reports by the word in their address. */
 export const byName: Readonly<Record<string, ReportPlan>> = {
   LPINDIVIDUAL: {
     ...onPaths,

@@ -1,14 +1,14 @@
 import { Component, computed, input, model } from '@angular/core';
 import { ChoiceField } from '#ui/choice-field/choice-field';
 
-/** One of the choices in the row above a learner's report. */
+/** A drop-down above a learner's report. */
 @Component({
   selector: 'app-report-choice',
   template: `
     <label class="unseen" [for]="for()" [id]="for() + '-label'">{{ label() }}</label>
     <app-choice-field [id]="for()" [list]="list()" [none]="none()" [(value)]="value" />
   `,
-  // The unseen label must scroll along with its list.
+  // The hidden label has to scroll together with its field.
   styles: '@layer page { :host { display: grid; position: relative; } }',
   imports: [ChoiceField],
 })
@@ -18,7 +18,7 @@ export class ReportChoice<Value extends number | string> {
   readonly label = input.required<string>();
   readonly choices = input.required<readonly { readonly value: Value; readonly label: string }[]>();
   readonly value = model.required<Value>();
-  /** What says that nothing is chosen, where that may be. */
+  /** The choice that stands for none; "" if there must be one. */
   readonly none = input('');
 
   protected readonly list = computed(() =>

@@ -7,15 +7,15 @@ import { EmptyState } from '#ui/empty-state/empty-state';
 import { ReportFrame } from '#ui/report-frame/report-frame';
 import type { ReportPlan } from '#ui/report-frame/report-plan';
 
-/** What a route knows of its report. */
+/** The report that belongs to an address. */
 export interface ReportRoute {
-  /** `null` when there is none of that name, undefined when another name changes nothing. */
+  /** `null` if there is no report of that name; undefined if the name makes no difference. */
   readonly report: ReportPlan | null | undefined;
-  /** What the page begins with then. */
+  /** The report that shows if the name makes no difference. */
   readonly first?: ReportPlan;
 }
 
-/** The page of a report that its route describes. */
+/** The page of a report, which its route describes. */
 @Component({
   selector: 'app-report-page',
   template: `

@@ -3,7 +3,7 @@ import type { PageRoute } from '#core/routes';
 import type { ReportPlan } from '#ui/report-frame/report-plan';
 import type { SplashReport } from './splash/splash-report.service';
 
-/** A page that consists of a report; the last part of its address may say which. */
+/** The route of a page with a report. The last part of its address may name that. */
 function report(
   path: string,
   plan: (word: string) => Promise<ReportPlan | null | undefined>,
@@ -16,7 +16,7 @@ function report(
   return { path, loadComponent, data: { followsAddress: true }, resolve };
 }
 
-/** Who has answered which splash page, told in one of several ways. */
+/** The route of one of the reports on splash pages. */
 function splashReport(path: string, report: SplashReport): Route {
   const loadComponent = () =>
     import('./splash/splash-report.component').then((file) => file.SplashReportComponent);
@@ -30,7 +30,7 @@ const pathReports = () => import('./path-reports');
 const serviceReports = () => import('./service-reports');
 const trainingReports = () => import('./training-reports');
 
-/** Reports, dashboards and finished downloads. */
+/** Reports, dashboards, and links to finished downloads. */
 export const entryRoutes: readonly PageRoute[] = [
   {
     path: 'reportdownload/:reportDetailsID',

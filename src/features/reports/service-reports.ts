@@ -3,7 +3,9 @@ import { type ReportRow, ReportFilterUtil } from '#data/reports/report-filter-ut
 import type { ReportPlan } from '#ui/report-frame/report-plan';
 import { unseen } from './user-columns';
 
-/** Drop-downs begin empty here, and lists aren't known. */
+/**
+ * The options for filters of these reports: drop-downs are empty at first, and lists are left out.
+ */
 const simple = { first: {}, others: 'none' } as const;
 
 const onService = {

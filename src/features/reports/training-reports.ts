@@ -47,7 +47,7 @@ const feedback: ReportPlan = {
   api: 'TMSFeedbackReport',
 };
 
-/** By the word in their address. */
+/** The reports by the word in their address. */
 export const byType: Readonly<Record<string, ReportPlan>> = {
   TMSINDIVIDUAL: individual,
   TMSFEEDBACK: feedback,

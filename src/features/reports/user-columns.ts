@@ -1,4 +1,4 @@
-/** What lists of users leave out of every report; each one adds the lists of its own records. */
+/** Columns for users that no report shows. Each report adds those of its own records. */
 export const unseen = [
   'Ref_User_ID',
   'FirstName',

@@ -88,6 +88,7 @@ export const entryRoutes: readonly PageRoute[] = [
   {
     path: 'b2chome',
     frame: 'b2c',
+    canActivate: [LoginGuard],
     loadComponent: () =>
       import('./portal/b2c-login-popup.component').then((file) => file.B2cLoginPopupComponent),
   },

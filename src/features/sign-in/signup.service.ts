@@ -58,7 +58,7 @@ export class SignupService extends BaseService {
   }
 
   loginProcess(request: LoginProcessRequest): Observable<V10Reply | null> {
-    return this.api.post(addmodifyuser.loginProcess, request);
+    return this.api.signIn(addmodifyuser.loginProcess, () => request);
   }
 
   checkUserFieldValue(check: UserFieldCheck): Observable<FoundUser[] | null> {

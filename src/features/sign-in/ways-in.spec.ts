@@ -192,3 +192,16 @@ it('opens the first page for an administrator, though another one was administer
   await enter();
   expect(location.pathname).toBe('/b2b/index');
 });
+
+it.each(Object.entries(ways))(
+  'lets in by %s though the tenant’s key has changed since the page opened',
+  async (_, { come, lands, tenant }) => {
+    const client = new TestClient({ tenant });
+    const enter = await come(client, '');
+    client.tenant.settings['txtAPPKEY'] = 'the key of today';
+    client.requests.length = 0;
+    await enter();
+    expect(location.pathname).toContain(lands[0]);
+    expect(client.get(AppSessionObject).text(enAppSession.id)).toBe(String(personOf(client).id));
+  },
+);

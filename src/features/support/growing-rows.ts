@@ -4,11 +4,11 @@ import { type Loaded, load, type LogPlace } from '#core/load';
 import { listOf } from '#protocol/list-of';
 
 export interface GrowingRows<Row> extends Loaded<readonly Row[]> {
-  /** Whether as many came as were asked for. */
+  /** Whether there may be more: the last request got as many rows as it asked for. */
   readonly hasMore: Signal<boolean>;
 }
 
-/** Rows that always come from the first one on; each request asks for 20 more than the last. */
+/** A list that grows by 20 rows. Each request loads it from the first row on. */
 export function growingRows<Row>(
   place: LogPlace,
   request: () => (count: number) => Observable<readonly Row[] | '' | null>,

@@ -5,11 +5,11 @@ import { attachmentRule } from '#data/support/attachment-rule';
 export interface SupportFrame {
   readonly title: string;
   readonly attachment: FileRule;
-  /** Whether a picture that the header has taken goes with the ticket. */
+  /** Whether a screenshot that was made by the header is attached to the ticket. */
   readonly takesScreenshot: boolean;
-  /** Whether the page begins anew whenever somebody comes back to it. */
+  /** Whether the page begins anew each time the user comes back to it. */
   readonly startsAnew: boolean;
-  /** Milliseconds between the message about a new ticket and the way home. */
+  /** Milliseconds for which the message about a new ticket shows before the home page opens. */
   readonly leavesAfter: number;
 }
 

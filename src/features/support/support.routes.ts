@@ -1,10 +1,10 @@
 import type { Routes } from '@angular/router';
 import { nestedPage, type PageRoute } from '#core/routes';
 
-/** What the router calls a page; people read another title. */
+/** The titles for the router, which differ from those that people read. */
 const named = (name: string) => ({ breadcrumb: name, title: name });
 
-/** Tickets, and the departments that answer them. */
+/** The pages of tickets, and of the departments that answer them. */
 export const learnerRoutes: readonly PageRoute[] = [
   {
     ...nestedPage(

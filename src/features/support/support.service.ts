@@ -14,7 +14,7 @@ import type {
 
 type Rows<Row> = readonly Row[] | '' | null;
 
-/** A ticket in the order that the service writes it. */
+/** An empty ticket, with its fields in the service's order. */
 const empty = {
   DomainID: 0,
   TicketID: '',
@@ -26,7 +26,7 @@ const empty = {
   department: '',
 } as const;
 
-/** The user's tickets. The server knows whose they are by the signature. */
+/** Requests for the user's tickets. The server knows the user by the signature. */
 @Service()
 export class SupportService extends BaseService {
   getDepartment(DomainID: number, SupportType: string): Observable<Rows<DepartmentRow>> {

@@ -1,7 +1,7 @@
 import type { Routes } from '@angular/router';
 import type { PageRoute } from '#core/routes';
 
-/** Feedback, surveys and engagement. */
+/** The pages of feedback, surveys and mood meter. */
 export const learnerRoutes: readonly PageRoute[] = [
   {
     path: 'feedback/feedbacklist',

@@ -9,7 +9,7 @@ import { type AuthorityRecord, type AuthorityRow, rightsManagement } from '#prot
 
 const { AuthorityManagement } = rightsManagement;
 
-/** The tenant's rights profiles, and what they can be made of. */
+/** Requests for rights profiles, and for the lists in their form. */
 @Service()
 export class AuthorityManagementService extends BaseService {
   private readonly reportService = inject(ReportService);
@@ -18,7 +18,7 @@ export class AuthorityManagementService extends BaseService {
     return this.api.get(queryText(AuthorityManagement.AuthorityList, { DomainID }));
   }
 
-  /** A list of one, or of none. */
+  /** A profile as the only entry of a list; none if it doesn't exist. */
   getAuthirityDetails(authorityID: number, DomainID: number): Observable<AuthorityRecord[] | null> {
     const path = `${AuthorityManagement.AuthorityDetails}/${authorityID}`;
     return this.api.get(queryText(path, { DomainID }));
@@ -28,7 +28,7 @@ export class AuthorityManagementService extends BaseService {
     return this.api.get(queryText(AuthorityManagement.HierarchicalMenu, { DomainID }));
   }
 
-  /** A list of one, or of none. */
+  /** A user master as the only entry of a list; none if it doesn't exist. */
   masterManagement(domainID: number, master: string): Observable<readonly MasterFilterGroup[]> {
     return this.reportService.masterManagement(domainID, master);
   }
@@ -41,7 +41,7 @@ export class AuthorityManagementService extends BaseService {
     return this.reportService.getReportFilter(domainID, moduleCode, reportName);
   }
 
-  /** A new one has the id 0. */
+  /** Saves a profile. A new one has the id 0. */
   addModifyAuthority(profile: AuthorityRecord): Observable<unknown> {
     return this.api.post(AuthorityManagement.AuthorityList, profile);
   }

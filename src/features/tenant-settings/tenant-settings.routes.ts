@@ -5,7 +5,7 @@ const loadAuthorityEditor = () =>
     (file) => file.AuthorityAddModifyComponent,
   );
 
-/** Rights, menus and settings of the tenant. */
+/** Administration of rights, menus and settings. */
 export const adminRoutes: Routes = [
   {
     path: 'authority/list',

@@ -1,4 +1,4 @@
-/** Assessments as their learners see them. Servers may leave out what only says more. */
+/** Assessments as learners get them. Some servers leave out fields that aren't essential. */
 
 export interface AssessmentTopicRecord {
   readonly Topic_ID: number | string;
@@ -16,17 +16,20 @@ export interface AssessmentRecord {
   readonly id: number | string;
   readonly name: string;
   readonly Topic_ID: number | string;
-  /** "Not Started", "Failed", "Passed", or some spelling of "equivalent completed". */
+  /**
+   * The learner's result: "Not Started", "Failed", "Passed", or some spelling of "equivalent
+   * completed".
+   */
   readonly status?: string;
   /** "Launch", "Expired", or why the learner can't start it. */
   readonly availability?: string;
   readonly isMandatory?: boolean | number | string;
   readonly startDate?: string;
   readonly assessmentCompletionTime?: number | string;
-  /** Without its scheme. */
+  /** The address of its picture without "https:". */
   readonly downloadURL?: string;
   readonly thumbnailURL?: string;
-  /** In small letters it decides where the questions come from; see `getAssessmentQuestionList`. */
+  /** The type, which decides where the questions come from; see `getAssessmentQuestionList`. */
   readonly type?: string;
   /** Ids joined by commas, with or without blanks. */
   readonly LearningPathIDs?: string;
@@ -34,7 +37,7 @@ export interface AssessmentRecord {
   readonly Date?: string;
   /** The score on the certificate. */
   readonly percentage?: number | string;
-  /** "-" while the learner has said nothing. */
+  /** The learner's comment on its expiry; "-" for none. */
   readonly expiry_Comment?: string;
 
   readonly description?: string;
@@ -43,15 +46,17 @@ export interface AssessmentRecord {
   readonly duration?: number | string;
   readonly noOfQuestions?: number | string;
   readonly passingScore?: number | string;
-  /** Attempts that the learner may make, 0 or nothing for any number, and those that he has made. */
+  /**
+   * How many attempts a learner has, 0 or nothing for any number. Next comes how many he has made.
+   */
   readonly noOfAttempts?: number | string;
   readonly attemptsTaken?: number | string;
-  /** Whether one may go back to earlier questions. */
+  /** Whether learners may go back to earlier questions. */
   readonly allowBack?: boolean | number | string;
-  /** Whether the time limit holds. */
+  /** Whether the time limit counts. */
   readonly showClock?: boolean | number | string;
   readonly IsEnrolled?: string;
-  /** Whether who passes gets a certificate. Older services don't say it, and give one. */
+  /** Whether a learner who passes gets a certificate. Older servers don't send it, and give one. */
   readonly IsCertificate?: boolean | number | string;
 }
 
@@ -60,7 +65,7 @@ export interface AssessmentListData {
   readonly assessmentList: readonly AssessmentRecord[];
 }
 
-/** What a learner says of an assessment that has expired. */
+/** A learner's comment on an expired assessment. */
 export interface ExpiryCommentRecord {
   readonly domainId: number;
   readonly assessmentId: number;

@@ -1,4 +1,4 @@
-/** Finding assessments to assign, and what becomes of that. */
+/** Requests and replies of pages that find assessments and assign them. */
 
 export interface AssessmentSearchRow {
   readonly assessmentID: number | string;
@@ -8,7 +8,7 @@ export interface AssessmentSearchRow {
   readonly endDateTime?: string;
 }
 
-/** Assessments by the filters of a report; ids and names are joined by ",". */
+/** A search for assessments by the filters of a report. Ids and names are joined by ",". */
 export interface AssessmentListQuery {
   readonly domainID: number;
   readonly topicIDs?: string;
@@ -18,7 +18,7 @@ export interface AssessmentListQuery {
   readonly questionCategoryIDs?: string;
   readonly questionComplexityIDs?: string;
   readonly scoreDisplayType: '';
-  /** Ranges count from and to 0 where nobody has entered them, and null where they aren't offered. */
+  /** An empty range goes from 0 to 0, one that the page doesn't offer is null. */
   readonly minimumPassingFrom?: number | null;
   readonly minimumPassingTo?: number | null;
   readonly competency?: string;
@@ -38,16 +38,16 @@ export interface AssessmentListQuery {
   readonly attemptsTo?: number | null;
 }
 
-/** An assessment stands before or after a course, or by itself. */
+/** Whether an assessment stands before or after a course, or alone. */
 export const assessmentSequences = ['ALL', 'PRE', 'POST'] as const;
 
-/** One for each user. */
+/** An assignment for one user. */
 export interface AssessmentAssignmentRow {
   readonly DomainID: number | string;
   readonly UserCode: string;
   /** Joined by commas. */
   readonly ObjectsID: string;
-  /** The server spells it so. */
+  /** The server's own spelling. */
   readonly ExipryInDays: '';
   readonly ObjectsType: 'ASSESSMENT';
   readonly IsMail: 'No';
@@ -55,7 +55,7 @@ export interface AssessmentAssignmentRow {
 }
 
 export interface AssessmentAssignmentReply {
-  /** "TRAININGASSIGNMENT", "STATUSUPDATED", "ALREADYASSIGN" or "DATAISNOTEXISTS". */
+  /** The result: "TRAININGASSIGNMENT", "STATUSUPDATED", "ALREADYASSIGN" or "DATAISNOTEXISTS". */
   readonly Response: string;
   readonly UserCode?: string;
   readonly assessmentIds?: number | string;

@@ -1,4 +1,4 @@
-/** Categories that assessments and their questions are filed under. */
+/** Categories of assessments and questions. */
 
 export interface AssessmentCategoryNode {
   readonly categoryID: number | string;
@@ -8,18 +8,18 @@ export interface AssessmentCategoryNode {
   readonly description?: string;
 }
 
-/** A record with a name is saved; without one it asks for the list. */
+/** Saves a category, or asks for the list if it has no name. */
 export interface AssessmentCategoryRecord {
   readonly domainID: number | string;
   readonly name?: string;
   readonly description?: string;
-  /** The category that is changed; none for a new one. */
+  /** The id of the changed category; missing for a new one. */
   readonly categoryID?: number;
-  /** None at the top. */
+  /** The id of the category above; missing at the top. */
   readonly parent_ID?: number;
 }
 
-/** What is done to categories, in the server's words. */
+/** The actions on categories, in the server's words. */
 export const categoryActions = {
   activate: 'ACTIVE',
   deactivate: 'DEACTIVE',
@@ -33,11 +33,11 @@ export interface CategoryActionRecord {
   readonly categoryIDs: string;
 }
 
-/** How hard questions are; kept as categories are, but for the tree. */
+/** A level of difficulty. It is saved in the same way as a category, but levels have no tree. */
 export interface ComplexityRecord {
   readonly domainID: number | string;
   readonly name?: string;
-  /** The level that is changed; none for a new one. */
+  /** The id of the changed level; missing for a new one. */
   readonly complexityID?: number;
 }
 
@@ -46,5 +46,5 @@ export interface ComplexityActionRecord extends Pick<CategoryActionRecord, 'Acti
   readonly complexityIDs: string;
 }
 
-/** What became of a save or an action, in the server's own words. */
+/** The result of a save or an action, as a text of the server. */
 export type CategoryReply = readonly { readonly response: string }[];

@@ -1,8 +1,8 @@
 import type { EquivalenceRow } from '#protocol/learning-path-admin/equivalences';
 
-/** Assessments as their administrators build them. */
+/** Assessments as administrators edit them. */
 
-/** So many questions of a category or a complexity. */
+/** How many questions of a category or a complexity are drawn. */
 export interface SectionQuotaRow {
   readonly assessmentID: number | string;
   readonly categoryID?: number | string;
@@ -12,11 +12,11 @@ export interface SectionQuotaRow {
   readonly noOfQuestions: number | string;
 }
 
-/** By what a part of the questions is drawn. */
+/** The criteria by which a part of the questions is drawn. */
 export interface SectionRow {
-  /** From 1. */
+  /** The part's number, from 1. */
   readonly selection?: number | string;
-  /** "AND" or "OR" between two criteria, "Select" before anybody has chosen. */
+  /** "AND" or "OR" between two criteria; "Select" if nothing was chosen. */
   readonly condition?: string | undefined;
   /** "CATEGORY" or "COMPLEX": the criterion that was ticked first. */
   readonly leftCondition?: string | undefined;
@@ -56,7 +56,7 @@ export interface AssessmentConfigRecord {
   readonly imageName?: string;
   readonly scoreDisplayType: number | string;
   readonly scoreCalculationType: number | string;
-  /** Percent; the server spells it so. */
+  /** Percent. The server's own spelling. */
   readonly passignScore: number | string;
   /** Minutes; 0 without a limit. */
   readonly duration: number | string;
@@ -68,7 +68,7 @@ export interface AssessmentConfigRecord {
   /** 0 for any number of attempts. */
   readonly noOfAttempt: number | string;
   readonly isShowReport: boolean;
-  /** Escaped as a whole address. */
+  /** The text of the report, encoded like a whole address. */
   readonly report: string;
   readonly passFeedback: string;
   readonly failFeedback: string;
@@ -94,7 +94,7 @@ export interface AssessmentConfigRecord {
   readonly response: '';
 }
 
-/** Flags come as 1 and 0 too. */
+/** An assessment from the server, which may write yes and no as 1 and 0. */
 export type StoredAssessment = {
   readonly [Field in keyof AssessmentConfigRecord]?: AssessmentConfigRecord[Field] extends boolean
     ? boolean | number | string
@@ -104,6 +104,6 @@ export type StoredAssessment = {
 export interface AssessmentSaved {
   readonly Response?: string;
   readonly AssessmentID?: number | string;
-  /** What the banks lack when they hold too few questions. */
+  /** Questions that the banks have too few of. */
   readonly QuestionList?: readonly (string | Readonly<Record<string, unknown>>)[] | string;
 }

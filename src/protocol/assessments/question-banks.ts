@@ -1,8 +1,8 @@
-/** Question banks as administrators choose from them. */
+/** Question banks for drop-downs of the administration. */
 
 export interface QuestionBankRow {
   readonly QuestionBank: string;
-  /** What the bank's questions are filed under. */
+  /** The categories and levels of its questions. */
   readonly Category?: readonly BankCategory[];
   readonly Complexity?: readonly BankComplexity[];
 }
@@ -25,7 +25,10 @@ export interface BankQuestionRow {
   readonly Complexity?: string;
 }
 
-/** The banks in a text that joins their names by ","; names may hold commas, so the longest counts. */
+/**
+ * The banks in a text that joins their names by ",". Since names may hold commas, the longest match
+ * counts.
+ */
 export function bankNamesIn(text: string, known: readonly string[]): string[] {
   const byLength = known.toSorted((one, other) => other.length - one.length);
   const found: string[] = [];

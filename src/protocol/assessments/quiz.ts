@@ -1,8 +1,7 @@
-/*
- * Questions as they travel, for players, reports and the editor alike. Ids are compared as texts.
- */
+/* Questions in requests and replies, for learners, reports and editors alike. Ids may be numbers
+   or texts, so compare them as texts. */
 
-/** How a question is answered, by its `questionTypeId`. */
+/** The ways to answer a question, by its `questionTypeId`. */
 export const questionKinds = {
   /** The option with `isAnswer` is right. */
   single: 1,
@@ -20,7 +19,7 @@ export interface OptionRecord {
   readonly id: number | string;
   /** May hold HTML. */
   readonly name?: string;
-  /** Below the tenant's address, or a whole one. */
+  /** A path at the tenant's address, or a whole address. */
   readonly image?: string;
   readonly isAnswer?: boolean | number | string;
   /** A place from 1, or the ids that belong to this target, joined by commas. */
@@ -34,7 +33,7 @@ export interface QuestionRecord {
   readonly questionTypeId: number;
   readonly questionimage?: string;
   readonly options?: readonly OptionRecord[];
-  /** Keeps the order of this question's options when it says no. */
+  /** Whether this question's options may change places; they may unless it says no. */
   readonly shuffleOptions?: boolean | number | string;
   /** The question's marks. */
   readonly score?: number | string;
@@ -85,7 +84,7 @@ export interface QuizRecord {
   readonly questions?: readonly QuestionRecord[];
 }
 
-/** An option that lies in a target. */
+/** An option that was moved to a target. */
 export interface DroppedOption {
   readonly selectedId: number | string;
 }
@@ -93,7 +92,7 @@ export interface DroppedOption {
 /** A selected option, in the same form for all kinds of questions. */
 export interface SelectedOption {
   readonly id: number | string;
-  /** The option's own id, its place, or what lies in it. */
+  /** The option's own id, its place in the order, or the options that were moved to it. */
   readonly otherValue: string | readonly DroppedOption[];
 }
 
@@ -103,7 +102,7 @@ export interface AnswerRecord {
   readonly selectedOptionID: readonly SelectedOption[];
 }
 
-/** The result of an attempt. Its marks are no percentage. */
+/** The result of an attempt. Its score is in marks, not in percent. */
 export interface AssessmentStatusRecord {
   readonly answers: readonly AnswerRecord[];
   readonly assessmentId: number;

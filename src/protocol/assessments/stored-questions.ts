@@ -1,7 +1,7 @@
 import { isOn } from '#protocol/is-on';
 import { type OptionRecord, questionKinds, type QuestionRecord } from '#protocol/assessments/quiz';
 
-/** Questions as their authors write them. */
+/** The types of questions, as authors choose them. */
 export const questionTypes = {
   normal: 'Normal',
   trueFalse: 'True/False',
@@ -10,7 +10,7 @@ export const questionTypes = {
   group: 'Grouping / Bucketing',
 } as const;
 
-/** What an option is to one of the right options. */
+/** Whether an option belongs to one of the right options. */
 export interface MatchEntry {
   readonly option?: string;
   readonly optionImage?: string;
@@ -24,9 +24,9 @@ export interface StoredOption {
   readonly optionFeedback?: string;
   readonly rightanswer?: boolean | number | string;
   readonly isLeftOption?: boolean;
-  /** One for each right option, in their order. */
+  /** One entry for each right option, in their order. */
   readonly matchTheOption?: readonly MatchEntry[];
-  /** What editors show of it: the name of its file, and the text of its last match. */
+  /** Texts that editors show: the name of the option's file, and its last match. */
   readonly optionAttachName?: string;
   readonly selectedRightAns?: string;
 }
@@ -59,16 +59,19 @@ export interface StoredQuestion {
   }[];
 }
 
-/** A level of a category's place in the tree, from the top down. The service spells it so. */
+/** A category on the way from the top to the question's. The server's own spelling. */
 export interface CategoryPathRow {
   /** "" at the top. */
   readonly pearntCategoryName: string;
   readonly categoryName: string;
-  /** Only on the last row, the question's own category. */
+  /** Whether this is the question's own category, which is the last row. */
   readonly isQuestionCategory: boolean;
 }
 
-/** A question on its way to the server; sheets say less, and write an option's feedback differently. */
+/**
+ * A question as it is saved. Those from spreadsheets have fewer fields, and another name for
+ * options' feedback.
+ */
 export interface SentQuestion extends Partial<Omit<StoredQuestion, 'category' | 'options'>> {
   readonly category: readonly CategoryPathRow[];
   readonly options: readonly (StoredOption & { readonly optionsFeedback?: string })[];
@@ -80,10 +83,10 @@ export interface QuestionUpload {
   readonly questions: readonly SentQuestion[];
 }
 
-/** Room for the options of a question among the ids of all options. */
+/** The distance between the option ids of two questions, so that all are unique. */
 const mostOptions = 1000;
 
-/** Stored paths begin with a "~". */
+/** A path without the "~" that stored ones begin with. */
 const plainPath = (path: string) => path.replace(/^~/, '');
 
 function kindOf({ answerType = '', questionType }: StoredQuestion): number {
@@ -93,7 +96,7 @@ function kindOf({ answerType = '', questionType }: StoredQuestion): number {
   return answerType.toUpperCase() === 'MCMS' ? questionKinds.several : questionKinds.single;
 }
 
-/** What learners get of a stored question. */
+/** A stored question as learners get it. */
 export function learnerQuestion(stored: StoredQuestion): QuestionRecord {
   const { answerType = '', attachment, mtcType, questionID, questionImage } = stored;
   const isShared = mtcType === 'Nonlinear' && answerType.toUpperCase() === 'MCMS';
@@ -104,7 +107,7 @@ export function learnerQuestion(stored: StoredQuestion): QuestionRecord {
     options: optionsOf(stored),
     score: stored.questionMarks ?? 1,
     shuffleOptions: isOn(stored.randomizeOptions),
-    // Only there may an option belong to several targets.
+    // Only in such questions an option may belong to several targets.
     columnType: isShared ? 'Nonlinear' : 'Linear',
     ...(questionImage && { questionimage: plainPath(questionImage) }),
     ...(attachment?.[0]?.attachmentImage && {
@@ -120,7 +123,7 @@ function optionsOf(stored: StoredQuestion): OptionRecord[] {
     name: option,
     ...(optionImage && { image: plainPath(optionImage) }),
   });
-  // Sheets have room for more options than a question needs.
+  // Questions from spreadsheets may have empty options.
   const options = stored.options
     .map((option, i) => ({ id: first + i, option }))
     .filter(({ option: { option, optionImage } }) => [option, optionImage].some(Boolean));
@@ -135,7 +138,7 @@ function optionsOf(stored: StoredQuestion): OptionRecord[] {
   const right = stored.options.find((one) => one.matchTheOption?.length)?.matchTheOption ?? [];
   const targets = right.map((target, at): OptionRecord => {
     const own = options.filter(({ option }) => isOn(option.matchTheOption?.[at]?.rightanswer));
-    // Without any answer the target would itself be something to move.
+    // An option without any answer would be one to move, not a target.
     const answer = own.map(({ id }) => id).join(', ') || ',';
     return { id: first + mostOptions / 2 + at, ...face(target), answer };
   });

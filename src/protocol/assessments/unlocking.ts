@@ -1,6 +1,6 @@
 import type { ReportUser, ReportUserMaster } from '#protocol/reports/paths';
 
-/** What a search for locked assessments is narrowed by; unless it says otherwise, lists are joined by ",". */
+/** The filters for locked assessments. Lists are joined by "," unless it says otherwise. */
 export const lockedFilters = [
   ...(['DomainID', 'SearchBy', 'SearchValue', 'MasterDataIDs'] as const),
   ...(['UserFieldCode', 'UserFieldValue', 'AudienceIDs'] as const),
@@ -14,15 +14,15 @@ export const lockedFilters = [
   ...(['AttemptsTo', 'ScoreFrom', 'ScoreTo', 'UserAssessmentStatus'] as const),
 ] as const;
 
-/** Days come as "2026/03/01~#2026/03/31". */
+/** A search for locked assessments. Ranges of days are written "2026/03/01~#2026/03/31". */
 export type LockedAssessmentQuery = Readonly<
   Partial<Record<(typeof lockedFilters)[number], unknown>>
 >;
 
-/** Somebody's assessment that he can't take any more. */
+/** An assessment that a user can't take any more, since he has no attempts left. */
 export interface LockedAssessmentRecord {
   readonly Ref_User_ID: number | string;
-  /** What unlocks it. */
+  /** The ids by which it is unlocked. */
   readonly AssessmentAssignIDs: number | string;
   readonly AssessmentName?: string;
   readonly AssesmentAttempt?: number | string;
@@ -53,5 +53,5 @@ export interface UnlockRequest {
   readonly AssessmentAssignIDs: string;
 }
 
-/** What the server says when it has done it. */
+/** The server's reply after a success. */
 export const unlocked = 'Assessment(s) unlocked successfully';

@@ -1,4 +1,4 @@
-/** What is learned, and by whom from now on. The server spells two members so. */
+/** Assigns things to learn to users. Two members have the server's own spelling. */
 export interface ObjectsToUser {
   readonly DomainID: string | number;
   /** Codes joined by ",". */

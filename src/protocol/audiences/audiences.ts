@@ -5,25 +5,25 @@ export interface AudienceMaster {
   readonly Audience_Description?: string;
 }
 
-/** Lists lie in the first table of their replies. */
+/** A reply with a list, which lies in its first table. */
 export interface TableReply<Row> {
   readonly Table?: readonly Row[];
 }
 
-/** Somebody who can be chosen as a reporting authority. */
+/** A user who can be chosen as a reporting authority. */
 export interface AuthorityUser {
   readonly Ref_User_Id: number | string;
   readonly User_Code: string;
 }
 
-/** Asks who belongs to a stored audience: to one of its sides, or after all. */
+/** Asks for the members of a stored audience: of one of its sides, or of the whole. */
 export interface MembersRequest {
   readonly Ref_Domain_ID: number;
   readonly AudienceMaster_Code: string;
   readonly flag: 'Inc' | 'Exc' | 'ALL';
 }
 
-/** What belongs to an audience, as it is saved and, with a `flag`, tried out. */
+/** The definition of an audience, to save it, or with a `flag` to see who would belong to it. */
 export interface DefinitionRequest {
   readonly Ref_Domain_ID: number;
   readonly AudienceMaster_Code: string;

@@ -7,19 +7,19 @@ interface Ends {
   readonly to: string;
 }
 
-/** Something that must have happened before a rule assigns anything. */
+/** An event that must have happened before a rule assigns anything. */
 export interface ConditionEvent {
   readonly type: string;
   readonly moduleCode: string;
   readonly moduleName: string;
   /** Joined by ","; "0" for all objects, and where there are none. */
   readonly objectIDs: string;
-  /** As they are read; a name may hold a comma. */
+  /** The names as people read them. They may hold commas. */
   readonly objectNames: string;
   readonly isAll: boolean;
   readonly eventCode: string;
   readonly eventName: string;
-  /** How often, or with how many of the objects. */
+  /** How often it must have happened, or with how many of the objects. */
   readonly count: string;
   readonly daysAfterLogin: string;
   readonly criterion: Ends;
@@ -30,7 +30,7 @@ export interface ConditionEvent {
 /** Types whose modules have no objects. */
 export const typesWithoutObjects: readonly string[] = ['Authentication', 'Forum'];
 
-/** An event as the service tells it. */
+/** An event as the server sends it. */
 export interface ConditionDetailsRow {
   readonly Rule_Condition_Description?: string;
   readonly AssignmentModule_Code: string;
@@ -49,7 +49,7 @@ export interface ConditionDetailsRow {
   readonly Login_To?: string | null;
 }
 
-/** The reply is the JSON text of its rows. */
+/** Reads the events of a condition. The server sends them as JSON in a text. */
 export function readConditionDetails(reply: unknown): readonly ConditionDetailsRow[] {
   const rows: unknown = typeof reply === 'string' && reply ? JSON.parse(reply) : reply;
   return Array.isArray(rows) ? (rows as ConditionDetailsRow[]) : [];
@@ -77,11 +77,11 @@ export function readConditionEvent(row: ConditionDetailsRow): ConditionEvent {
   };
 }
 
-/** 0 is no criterion. */
+/** A criterion for a form's field: "" for 0, which means none. */
 export const criterionText = (value: number | string | null | undefined) =>
   numberOf(value ?? 0) ? String(value) : '';
 
-/** The lists that save all events of a condition; `order` is that of the user's days. */
+/** The lists that save all events of a condition. `order` says how the user writes days. */
 export function eventLists(events: readonly ConditionEvent[], order: string) {
   const list = (value: (event: ConditionEvent) => unknown, between = ',') =>
     events.map(value).join(between);
@@ -101,7 +101,7 @@ export function eventLists(events: readonly ConditionEvent[], order: string) {
   };
 }
 
-/** What deletes a single event. */
+/** The request that deletes a single event. */
 export function deletedEvent(event: ConditionEvent, order: string) {
   return {
     AssignmentModule_Codes_Concatinated: event.moduleCode,

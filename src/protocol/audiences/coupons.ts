@@ -1,14 +1,14 @@
 import { classroomTrainingModuleKeys } from '#protocol/classroom/paths';
 import { queryText } from '#protocol/query-text';
 
-/** Where pictures of coupons go. */
+/** The path for uploads of coupons' pictures. */
 export function couponUpload(DomainID: Id, ModuleName: string, Ref_User_Id: Id): string {
   return queryText(classroomTrainingModuleKeys.saveFile, { DomainID, ModuleName, Ref_User_Id });
 }
 
 type Id = number | string;
 
-/** What a certificate shows that learners get by a coupon. */
+/** The texts and pictures on the certificate that learners get with a coupon. */
 export interface CouponBrandingEntry {
   /** 0 for a new one. */
   readonly brandingID: number;
@@ -17,11 +17,11 @@ export interface CouponBrandingEntry {
   readonly signatory: string;
   readonly designation: string;
   readonly theme: string;
-  /** The word of one of the service's own certificates, or the path of a picture. */
+  /** A word for one of the server's own backgrounds, or a picture's path. */
   readonly themeBackground: string;
 }
 
-/** A learning path that a coupon grants. */
+/** A learning path that learners get with a coupon. */
 export interface CouponObjectEntry {
   readonly objectID: number | string;
   readonly objectType: 'LearningPath';
@@ -52,7 +52,7 @@ export interface CouponRecord {
   readonly couponObjects: readonly CouponObjectEntry[];
 }
 
-/** A coupon as the service tells it. */
+/** A coupon as the server sends it. */
 export interface CouponRow {
   readonly couponID: number | string;
   readonly couponCode: string;
@@ -77,7 +77,7 @@ export interface StoredCouponObject {
   readonly isRecommended?: unknown;
 }
 
-/** Finds all coupons of a tenant. */
+/** A search that finds all coupons of a tenant. */
 export const everyCoupon = {
   couponCode: '',
   toStartDateTime: '',

@@ -1,7 +1,7 @@
 import { dayText, hyphenDay, monthFirst, yearFirst } from '#protocol/dates';
 import type { MasterFilterGroup } from '#protocol/reports/paths';
 
-/** The kinds of filters by the ids that the service knows them by, in the order of their text. */
+/** The ids of the kinds of filters, in the order in which they are saved. */
 export const filterKinds = {
   authorities: '32F64E1E-759C-4713-8787-7D0F1AA70C13',
   pickedCodes: 'E5038B9F-F639-415A-924E-B2E24DC4DEDC',
@@ -19,11 +19,14 @@ interface Days {
 
 /** One side of an audience: whom it includes, or whom it leaves out. */
 export interface AudienceSide {
-  /** Ids of users. A set, as a form keeps a field for each member of a list. */
+  /**
+   * Ids of users whose people belong to it. A set, since a form would make a field of each entry in
+   * a list.
+   */
   readonly authorities: ReadonlySet<string>;
-  /** Chosen elsewhere; nobody can change them here. */
+  /** User codes that were chosen on another page, and can't be changed here. */
   readonly pickedCodes: readonly string[];
-  /** Typed, with "," between them, as are the next two. */
+  /** Texts that were typed, with "," between them. The next two are alike. */
   readonly names: string;
   readonly emails: string;
   readonly typedCodes: string;
@@ -48,7 +51,7 @@ export const emptySide: AudienceSide = {
   ticked: new Set(),
 };
 
-/** The filters of one side; all kinds are there, also when they are empty. */
+/** The filters of one side as they are saved. All kinds are there, also empty ones. */
 export function audienceFilterString(side: AudienceSide): string {
   const picked = (ids: Iterable<string>) => [...ids].map((id) => `${id}~`).join('');
   const typed = (text: string) => text.replaceAll(',', '~');
@@ -71,8 +74,8 @@ function daysText({ from, to }: Days): string {
 }
 
 /**
- * The ticked values of one side: by masters, "7|31~32,9|40,", as they are saved, or bare,
- * "31,32,40,", as they are tried out.
+ * The ticked values of one side: by masters as "7|31~32,9|40," to save them, or as "31,32,40," to
+ * see who would belong to the audience.
  */
 export function audienceMastersString(
   masters: readonly MasterFilterGroup[],
@@ -86,7 +89,7 @@ export function audienceMastersString(
     .join('');
 }
 
-/** A value of a tree has a row below each of its parents. */
+/** The ids of a master's values. In a tree, a value has a row below each of its parents. */
 function rowsOf({ FilterCol, TypeOfView }: MasterFilterGroup): string[] {
   return FilterCol.flatMap(({ MasterDataID, ParentID }) => {
     const parents = String(ParentID ?? '').split(',');
@@ -106,7 +109,7 @@ interface StoredValue {
   readonly Ref_UserMasterData_ID: number | string;
 }
 
-/** The stored definition: ticked values and filters of the one side, then of the other. */
+/** A stored definition: the values and filters of both sides, one after the other. */
 export interface SavedAudienceFilters {
   readonly Table?: readonly StoredValue[];
   readonly Table1?: readonly StoredValue[];

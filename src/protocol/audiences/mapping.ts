@@ -1,15 +1,15 @@
 import { hyphenDay } from '#protocol/dates';
 
-/** What leads to an assignment, such as a sign-in. */
+/** A condition of rules that assign something by themselves, such as a sign-in. */
 export interface RuleCondition {
   readonly Rule_Condition_Code: string;
   readonly Rule_Condition_Name: string;
   readonly Rule_Condition_Description?: string;
 }
 
-/** An audience that an object is to be assigned to. Days are texts such as 2026-03-09. */
+/** Assigns an object to an audience. Days are texts such as 2026-03-09. */
 export interface AudienceMappingRow {
-  /** The audience's name; the rule's name follows from it. */
+  /** The audience's name, from which the server makes the rule's. */
   readonly Rule_Name: string;
   readonly Audience_Code: string;
   readonly TriggerCode: string;
@@ -22,7 +22,7 @@ export interface AudienceMappingRow {
   readonly One_Time_Assignment: boolean;
 }
 
-/** The rows as the service reads them: fields between "~", rows between "|". */
+/** The rows as the server reads them: fields joined by "~", rows by "|". */
 export function ruleDetails(
   rows: readonly AudienceMappingRow[],
   conditions: readonly RuleCondition[],

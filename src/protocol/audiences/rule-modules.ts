@@ -1,7 +1,10 @@
-/** Modules of these types have nothing that can be assigned by rule or coupon. */
+/** Types of modules whose objects can't be assigned by rules or coupons. */
 export const unassignedTypes: readonly string[] = ['Authentication', 'Forum', 'Classroom_Training'];
 
-/** What rules can assign, and what can happen with it. */
+/**
+ * A type of module. Its modules have objects that rules assign, and events that conditions wait
+ * for.
+ */
 export interface ModuleTypeRow {
   readonly Module_Type: string;
 }
@@ -11,17 +14,17 @@ export interface AssignmentModuleRow {
   readonly Module_Name: string;
 }
 
-/** Something that can happen in a module. */
+/** An event that can happen in a module. */
 export interface ActivityRow {
   readonly Activity_Code: string;
   readonly Activity_Name: string;
 }
 
-/** Something to learn, or whatever else the module has. */
+/** An object in a module, such as a course. */
 export interface ModuleObjectRow {
   readonly ID: number | string;
   readonly Name?: string;
-  /** Set for one that has expired. */
+  /** The day on which it expired; missing if it hasn't. */
   readonly Expiry?: unknown;
 }
 
@@ -37,5 +40,5 @@ export interface PurchasedActivity {
   readonly IsChecked?: boolean | number | string;
 }
 
-/** Somebody who waits in the server's temporary user table; only this member is certain. */
+/** A user who waits in the server's temporary table. Only `ARN_No` is known of its members. */
 export type TempUserRow = Readonly<Record<string, unknown>> & { readonly ARN_No?: string };

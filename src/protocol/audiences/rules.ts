@@ -1,7 +1,7 @@
 import { hyphenDay, hyphenMoment, readableDay, storedMoment } from '#protocol/dates';
 import { isOn } from '#protocol/is-on';
 
-/** A rule as its list tells it. */
+/** A rule as a row of the list. */
 export interface AudienceRuleRow {
   readonly Rule_Code: string;
   readonly Rule_Name: string;
@@ -22,7 +22,7 @@ export interface RuleAudience {
   readonly Audience_Name: string;
 }
 
-/** What a progressive rule counts its days from. */
+/** The event from which a progressive rule counts its days. */
 export interface ProgressiveFilter {
   readonly Filter_Code: string;
   readonly Filter_Name: string;
@@ -30,7 +30,7 @@ export interface ProgressiveFilter {
 
 type StoredNumber = number | string;
 
-/** An assignment as the service tells it. */
+/** An assignment as the server sends it. */
 export interface StoredAssignment {
   readonly AudienceAssignment_Code?: string;
   readonly assignmentModule_Code: string;
@@ -51,14 +51,16 @@ export interface StoredAssignment {
   readonly OnBasisOf?: string;
 }
 
-/** What a rule assigns, and to whom when. */
+/** The audience of a rule, and what it assigns when. */
 export interface TargetedAudience {
   readonly Audience_Code?: string;
   readonly Rule_Condition_Code?: string;
   readonly Data?: readonly StoredAssignment[];
 }
 
-/** So many days from then, or a moment such as 2026-03-09T14:05:00; "" for none. */
+/**
+ * The end of a period: after so many days, or at a moment such as 2026-03-09T14:05:00; "" for none.
+ */
 export interface End {
   readonly days: string;
   readonly on: string;
@@ -68,14 +70,14 @@ export const noEnd: End = { days: '', on: '' };
 
 /** Something that a rule assigns. */
 export interface RuleObject {
-  /** What deletes it at the server; "" until it is saved. */
+  /** The code by which the server deletes it; "" until it is saved. */
   readonly code: string;
   readonly moduleCode: string;
   readonly moduleName: string;
-  /** Of points, how many. */
+  /** The object's id. For points, their number. */
   readonly objectID: string;
   readonly objectName: string;
-  /** Whether it came with all objects of its module. */
+  /** Whether it was chosen together with all objects of its module. */
   readonly selectAll: boolean;
   readonly catalog: boolean;
   readonly isRecommended: boolean;
@@ -109,19 +111,19 @@ export function readRuleObject(row: StoredAssignment): RuleObject {
   };
 }
 
-/** A day such as 2026-03-09 as rules are saved with; `order` is that of the user's days. */
+/** A day such as 2026-03-09 as rules store it. `order` says how the user writes days. */
 export function validityText(day: string, order: string): string | null {
   if (!day) return null;
   return ['2', '3'].includes(order) ? readableDay(day, order) : hyphenDay(day);
 }
 
-/** Modules whose objects are earned, not learned: the catalogue never has them. */
+/** Modules whose objects are earned, not learned, so that the catalogue never offers them. */
 export const earnedModules: readonly string[] = ['Points', 'Badges', 'Avatars'];
 
 /**
- * The objects as the service reads them: modules between "|", each its code, "#" and its objects
- * between ","; thirteen fields between "~". `progressiveFilter` is undefined for rules that aren't
- * progressive.
+ * The objects of a rule as the server reads them: modules joined by "|", each with its code, "#"
+ * and its objects, which are joined by "," and have thirteen fields joined by "~".
+ * `progressiveFilter` is undefined for rules that aren't progressive.
  */
 export function rulesData(
   objects: readonly RuleObject[],

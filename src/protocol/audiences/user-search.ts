@@ -1,6 +1,6 @@
 import { yearFirst } from '#protocol/dates';
 
-/** Whom an administrator looks for, as pages hand it on. Days are written 2021/03/05. */
+/** A search for users, as pages pass it on. Days are written 2021/03/05. */
 export interface UserSearchParams {
   readonly SearchBy: 'UserName' | 'UserCode' | '';
   readonly SearchParam: string;
@@ -8,11 +8,11 @@ export interface UserSearchParams {
   readonly MasterData: string;
   readonly FromDate: string;
   readonly ToDate: string;
-  /** Empty for both. */
+  /** Whether the accounts are active; "" for all. */
   readonly Flag: 'Active' | 'Inactive' | '';
 }
 
-/** Looks for nobody in particular. */
+/** A search that finds everybody. */
 export const everybody: UserSearchParams = {
   SearchBy: '',
   SearchParam: '',
@@ -22,7 +22,7 @@ export const everybody: UserSearchParams = {
   Flag: '',
 };
 
-/** Somebody whom a search has found. */
+/** A user whom a search has found. */
 export interface PersonFound {
   readonly Ref_User_ID: number | string;
   readonly UserCode: string;
@@ -30,10 +30,10 @@ export interface PersonFound {
   readonly Masters?: readonly { readonly MasterName: string; readonly UserMaster: string }[];
 }
 
-/** The masters that lists of people found show as columns. */
+/** The user masters that have a column in lists of found people. */
 export const shownMasters = ['Country', 'State', 'City', 'Department', 'Designation'] as const;
 
-/** The day of a form, 2021-03-05, as searches write it; "" for none. */
+/** A form's day, such as 2021-03-05, as searches write it; "" for none. */
 export function searchDay(day: string): string {
   return yearFirst(day) ? day.replaceAll('-', '/') : '';
 }

@@ -1,8 +1,8 @@
-/** A batch as one user sees it in one role: records. */
+/** The records of a batch as a user sees it in one of his roles. */
 
 type Id = number | string;
 
-/** What participants read beside the description, by the names of the batch's own record. */
+/** Further texts for participants, by the names of their fields in the batch's record. */
 export const agendaTexts = [
   'agenda',
   'pre_requisistes',
@@ -21,10 +21,10 @@ export interface AgendaHeaderRow extends AgendaTexts {
   readonly TrainingName: string;
   readonly Description?: string;
   readonly Venue?: string;
-  /** The answers of whoever looks, and of his manager. */
+  /** The answer of the user who asks, and his manager's. */
   readonly UserStatus?: string;
   readonly ManagerStatus?: string;
-  /** "FULL" or "PARTIAL" attendance opens the feedback. */
+  /** Whether the feedback opens after "FULL" or "PARTIAL" attendance. */
   readonly FeedBackAvailableOn?: string;
   /** The feedback form; 0 for none. */
   readonly FF_ID?: Id;
@@ -37,7 +37,7 @@ export interface AgendaSession {
   readonly SessionName?: string;
   /** "2026-03-09" */
   readonly StartDate?: string;
-  /** Its last day; a session without one ends on the day it starts. */
+  /** The last day; missing for a session that ends on the day it starts. */
   readonly EndDate?: string;
   /** "09:00 – 16:00" */
   readonly SessionTime?: string;
@@ -52,7 +52,7 @@ export interface AgendaTrainer {
 }
 
 export interface AgendaAssessment {
-  /** 0 for the whole batch. */
+  /** The session's id; 0 for the whole batch. */
   readonly TimingID: Id;
   readonly TopicID: Id;
   readonly AssessmentID: Id;
@@ -62,9 +62,9 @@ export interface AgendaAssessment {
 
 export interface AgendaDocument {
   readonly DocumentName?: string;
-  /** It may come without a scheme. */
+  /** The address, which may lack "https:". */
   readonly DocumentPath?: string;
-  /** "User" for learners, anything else for trainers. */
+  /** Who gets it: "User" for learners, anything else for trainers. */
   readonly UserOrTrainer?: string;
 }
 

@@ -1,9 +1,9 @@
 import type { EquivalenceRow } from '#protocol/learning-path-admin/equivalences';
-/** Batches as they are planned: what is stored of them. Days go as 2026-03-09, times as 09:00:00. */
+/** Batches as administrators save them. Days are written 2026-03-09, times 09:00:00. */
 
 type Id = number | null;
 
-/** What the server gets as a trainer's priority, and as his answer. */
+/** A trainer's priority and his answer, as the server stores them. */
 export type TrainerPriority = '1' | '2' | '3';
 export type TrainerAnswer = 'ACCEPT' | 'CANCEL' | 'No Response' | 'REJECT';
 
@@ -21,7 +21,7 @@ export interface BatchTrainer {
   readonly isTrainerHide: boolean;
 }
 
-/** Stands in a session that nobody trains yet. */
+/** The trainer in a session that has none yet. */
 export const noTrainer: BatchTrainer = {
   trainer_ID: 0,
   trainerName: null,
@@ -49,14 +49,14 @@ export interface BatchTiming {
   readonly post_Assessment_ID: string | null;
   readonly isPreAssessment: boolean;
   readonly isPostAssessment: boolean;
-  /** Only the first session tells which ones are gone, joined by ",". */
+  /** Ids of deleted sessions, joined by ",", which only the first session carries. */
   readonly deletedTiming_IDs?: string;
   readonly preAssessmentData: readonly { readonly selectedPreAssessId: number }[];
   readonly postAssessmentData: readonly { readonly selectedPostAssessId: number }[];
   readonly batchTrainer: readonly BatchTrainer[];
 }
 
-/** An uploaded document; its address stands on the side of its type. */
+/** An uploaded document. Its type decides which field has its address. */
 export interface UploadedDocument {
   readonly documentName: string | null;
   readonly pre_TrainingDoc: string | null;
@@ -91,10 +91,10 @@ export const noOrganiser: Organiser = { orgName: '', orgEmail: '', orgPhone: '' 
 
 const nothing = { isSelected: false, selected: [] as readonly unknown[] };
 
-/** The codes of how a training is given. */
+/** The codes for online and classroom trainings. */
 export const trainingTypes = { online: '1', classroom: '2' } as const;
 
-/** A batch before anybody has planned it. Its members go in this order. */
+/** A new batch, with its fields in the order in which they are sent. */
 export const newBatch = {
   isLinkedWithPrevious: false,
   prev_Training_ID: null as Id,
@@ -114,10 +114,10 @@ export const newBatch = {
   shoppingFacilities: '',
   siteToVisit: '',
   manDay: '',
-  /** 0 for a new one, and for a copy. */
+  /** The batch's id; 0 for a new one or a copy. */
   trainingBatchID: 0,
   trainingType: trainingTypes.classroom as string,
-  /** The name under which it is given. */
+  /** The id of the training's name. */
   training_ID: null as Id,
   venueDetail_ID: null as Id,
   objective: '',
@@ -132,7 +132,7 @@ export const newBatch = {
   trainingEquipment: '',
   domain_ID: 0,
   level_ID: 1,
-  /** "Partial" opens the feedback after one attended session, "Full" after all. */
+  /** When the feedback opens: "Partial" after one attended session, "Full" after all. */
   feedBackAvailableOn: 'Partial',
   initiateFeedbackOn: 'Trainer',
   language_ID: 0,
@@ -179,7 +179,7 @@ export const newBatch = {
   trainingDocuments: [
     { trainingDocumentID: null, userOrTrainer: null },
   ] as readonly LinkedDocument[],
-  /** The forms for managers, each with its period. */
+  /** The feedback forms for managers, with the period after which each is due. */
   managerFeedback: [{ Ref_ff_ID: 0, Period: '' }] as readonly {
     readonly Ref_ff_ID: number;
     readonly Period: string;
@@ -198,22 +198,22 @@ export const newBatch = {
 
 export type TrainingBatchData = typeof newBatch;
 
-/** What is kept of a batch may lack fields, and holds numbers and truths in any form. */
+/** A stored batch. Fields may be missing, and numbers and flags may have any form. */
 export type StoredBatch = Readonly<Partial<Record<keyof TrainingBatchData, unknown>>>;
 
-/** What becomes of a batch that was sent. */
+/** The reply to a save. */
 export interface BatchReply {
   readonly message?: string;
-  /** 0 when it was refused. */
+  /** The batch's id; 0 if the server has refused it. */
   readonly trainingBatchID?: number | string;
 }
 
-/** A batch as a search finds it. What else it holds is the server's choice; lists show it as it comes. */
+/** A batch that a search has found. The server decides which further columns it has. */
 export interface TrainingBatchSearchRow {
   readonly [column: string]: unknown;
   /** Its key. */
   readonly TrainingBatchID: number | string;
-  /** What people know it by. */
+  /** The number by which people know the batch. */
   readonly BatchID?: number | string;
   readonly CategoryName?: string;
   readonly batchTiming?: readonly Partial<

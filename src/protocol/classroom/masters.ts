@@ -1,6 +1,6 @@
-/** What trainings are put together from: names, categories, venues and trainers. */
+/** The lists from which trainings are made: names, categories, venues and trainers. */
 
-/** The first row of a list tells what became of the row that was sent. */
+/** The result of a save, which the first row of the returned list carries. */
 export interface Outcome {
   readonly response?: string;
 }
@@ -36,7 +36,7 @@ export const newTrainingName: TrainingNameRecord = {
   isActive: true,
 };
 
-/** A name as its own page lists it. */
+/** A training name as a row of its list. */
 export interface TrainingNameRow {
   readonly trainingID: number;
   readonly trainingName: string;
@@ -45,13 +45,13 @@ export interface TrainingNameRow {
   readonly topicID: number;
 }
 
-/** A name as drop-downs get it. */
+/** A training name for drop-downs. */
 export interface TrainingNameEntry extends Outcome {
   readonly trainingID: number;
   readonly name: string;
 }
 
-/** What deletes a training name. */
+/** Deletes a training name. */
 export interface TrainingNameAction {
   readonly domainID: number;
   readonly Action: 'DELETE';
@@ -87,7 +87,7 @@ export interface CategoryRow extends Outcome {
   readonly activeFlag?: boolean;
 }
 
-/** What is done to templates, categories and venues, in the server's words. */
+/** The actions on templates, categories and venues, in the server's words. */
 export type MasterAction = 'ACTIVE' | 'DEACTIVE' | 'DELETE';
 
 export interface CategoryActionRecord {
@@ -100,7 +100,7 @@ export interface CategoryActionRecord {
 
 export type VenueType = 'Internal' | 'External';
 
-/** A venue with one of its rooms; each room is a venue detail. */
+/** A room with its venue. The server calls rooms "venue details". */
 export interface VenueRecord {
   readonly venueID: number;
   /** "0" for a new room. */
@@ -116,10 +116,10 @@ export interface VenueRecord {
   readonly email: string;
   readonly phone: string;
   readonly address: string;
-  /** What the map calls the place. */
+  /** The place's name on the map. */
   readonly googleaddress: string;
   readonly description: string;
-  /** The radius around the venue within which attendance counts. */
+  /** Metres around the venue within which attendance counts. */
   readonly meters: number;
   readonly latitude: string;
   readonly longitude: string;
@@ -153,7 +153,7 @@ export const newVenue: VenueRecord = {
   response: '',
 };
 
-/** A venue out of a spreadsheet. */
+/** A venue from a spreadsheet. */
 export type ImportedVenue = Pick<
   VenueRecord,
   | 'name'
@@ -179,10 +179,10 @@ type StoredAsSent =
   | 'googleaddress'
   | 'address';
 
-/** What no page asks for. */
+/** Fields that no form has, so that they stay as they were stored. */
 type KeptAsStored = 'detailType' | 'description' | 'trainingLinked';
 
-/** A room as it is stored. */
+/** A stored room. */
 export interface VenueDetails
   extends Pick<VenueRecord, StoredAsSent>, Partial<Pick<VenueRecord, KeptAsStored>> {
   readonly activeFlag?: boolean | number | string;
@@ -192,7 +192,7 @@ export interface VenueDetails
   readonly longitude: number | string;
 }
 
-/** A room as the list of venues shows it. */
+/** A room as a row of the list. */
 export interface VenueRow {
   readonly venueID: number;
   readonly venueDetailID: number;
@@ -211,7 +211,7 @@ export interface VenueActionRecord {
   readonly venueDetailIDs: string;
 }
 
-/** A session that takes up a venue or a trainer. */
+/** A session for which a venue or trainer is booked. */
 export interface BookedSession {
   readonly batchID?: number;
   readonly sessionName?: string;
@@ -223,14 +223,14 @@ export interface BookedSession {
   readonly sessionEndTime?: string;
 }
 
-/** A room with one of its bookings; without any it comes once. */
+/** A room with one of its bookings. A room without any has a single row. */
 export interface VenueBookingRow extends BookedSession, Outcome {
   readonly venueDetailID: number;
   /** The venue with its room. */
   readonly name: string;
 }
 
-/** A trainer with one of his bookings; without any he comes once. */
+/** A trainer with one of his bookings. A trainer without any has a single row. */
 export interface TrainerBookingRow extends BookedSession {
   readonly trainer_ID: number;
   readonly user_Code?: string;
@@ -241,7 +241,7 @@ export interface TrainerBookingRow extends BookedSession {
   readonly trainerType?: string;
   readonly timing_ID?: number;
   readonly trainingBatch_ID?: number;
-  /** The batch as people know it. */
+  /** The number by which people know the batch. */
   readonly batch_ID?: string;
 }
 

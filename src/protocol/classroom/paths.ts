@@ -47,44 +47,44 @@ export const classroomTrainingModuleKeys = {
   TrainerUsingExcel: 'Admin/TrainingManagement/TrainerUsingExcel',
 } as const;
 
-/** What the server has against a user. */
+/** The reason why a user can't be invited. */
 export interface UserCheckRow {
-  /** The code and the row's number, with "|" between, as they were sent. */
+  /** The user's code and his row in the sheet, joined by "|", as they were sent. */
   readonly User_Code?: string;
   readonly Response: string;
-  /** The batch that he trains. */
+  /** The batch in which he is the trainer. */
   readonly BatchID?: number | string;
 }
 
-/** Somebody who gets batches. */
+/** Assigns batches to a user. */
 export interface BatchAssignmentRow {
   readonly DomainID: number;
   readonly UserCode: string;
   /** All chosen batches, joined by ",". */
   readonly TrainingBatchID: string;
-  /** Whether he still has to answer the invitation himself. */
+  /** Whether the user is accepted already, or still has to answer the invitation. */
   readonly UserStatus: 'ACCEPT' | 'No Response';
   readonly ManagerStatus: 'ACCEPT';
   readonly Response: '';
 }
 
-/** What became of one user in one batch. */
+/** The result for one user and one batch. */
 export interface BatchAssignmentResult {
   readonly UserCode: string;
   readonly TrainingBatchID: number | string;
   readonly Response?: string;
 }
 
-/** At which sessions somebody was. */
+/** The attendance of a user. */
 export interface AttendanceRow {
   readonly DomainID: number;
   readonly TrainingBatchID: string;
   readonly UserCode: string;
-  /** "P" or "A" for each session, joined by ",". */
+  /** "P" for present or "A" for absent, for each session, joined by ",". */
   readonly UserAttendance: string;
 }
 
-/** What is done to batches. */
+/** The actions on batches, in the server's words. */
 export type BatchAction = 'ACTIVE' | 'DEACTIVE' | 'DELETE';
 
 export interface BatchActionRecord {
@@ -95,16 +95,16 @@ export interface BatchActionRecord {
   readonly response: '';
 }
 
-/** What became of each batch; several may say the same. */
+/** The result for a batch. Several may have the same text. */
 export interface BatchActionReply {
   readonly response?: string | null;
 }
 
-/** What a learner would like to learn in a classroom. */
+/** A learner's request for a training that isn't offered. */
 export interface NewTrainingRequest {
   readonly RequestMessage: string;
   readonly DescriptionMessage: string;
-  /** The path of the attached file as its upload gave it; "" without one. */
+  /** The attached file's path, as its upload has returned it; "" for none. */
   readonly RequestFilePath: string;
   readonly DomainID: number | string;
   readonly Ref_User_ID: number | string;

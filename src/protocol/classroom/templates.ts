@@ -1,7 +1,7 @@
 import type { Outcome } from '#protocol/classroom/masters';
 import { isOn } from '#protocol/is-on';
 
-/** Which sections and fields the form of a training batch offers. */
+/** A template says which sections and fields the form of a batch has. */
 export interface TrainingTemplate {
   /** 0 for a new one. */
   readonly templateID: number;
@@ -27,18 +27,18 @@ export interface TrainingTemplateField {
   readonly filedFlag: boolean;
 }
 
-/** A section as it is loaded; one without fields may come without their list. */
+/** A stored section. If it has no fields, their list may be missing. */
 export interface StoredTemplateBlock extends Omit<TrainingTemplateBlock, 'filed'> {
   readonly filed?: readonly TrainingTemplateField[];
 }
 
-/** A template as lists tell it. */
+/** A template as a row of the list. */
 export interface TrainingTemplateRow extends Omit<TrainingTemplate, 'block'>, Outcome {
   readonly active_Flag?: boolean;
   readonly block?: readonly StoredTemplateBlock[];
 }
 
-/** All that the form of a batch can offer: its sections with their fields, in their order. */
+/** All sections that a batch's form can have, with their fields in order. */
 export const templateBlocks = {
   'Training Details': [
     'Link With Previous training',
@@ -72,7 +72,7 @@ export const templateBlocks = {
   'Assign Document To Trainer': ['Assign Document To Trainer'],
 } as const satisfies Readonly<Record<string, readonly string[]>>;
 
-/** A template that offers everything. */
+/** A template with all sections and fields. */
 export function newTemplate(domainID: number): TrainingTemplate {
   return {
     templateID: 0,
@@ -89,7 +89,10 @@ export function newTemplate(domainID: number): TrainingTemplate {
   };
 }
 
-/** Whether a batch's form shows the section, or the field in it; without a template it shows all. */
+/**
+ * Whether the template has this section, or this field of it. Without a template, forms have them
+ * all.
+ */
 export function checkElementIsAvailabe(
   template: Pick<TrainingTemplateRow, 'block'> | undefined,
   blockName: string,

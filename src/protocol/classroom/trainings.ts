@@ -1,17 +1,17 @@
-/** Trainings as learners, managers and trainers see them: records. */
+/** The records of trainings for learners, managers and trainers. */
 
 type Id = number | string;
 
-/** In which part somebody looks at trainings. */
+/** The roles in which users see trainings. */
 export type TrainingRole = 'MANAGER' | 'TRAINER' | 'USER';
 
-/** What calendars show. */
+/** What a calendar shows: trainings, courses, or both. */
 export type AgendaType = 'ALL' | 'CLASSTRAINING' | 'ELEARN';
 
-/** The user's parts, as the session keeps them: "-" for one that he doesn't have. */
+/** The roles that the user has. Others hold "-". */
 export type TrainingRoles = Readonly<Record<TrainingRole, string>>;
 
-/** A session of a batch, as calendars and lists tell it. */
+/** A session for calendars and lists. */
 export interface TrainingEventRow {
   readonly BatchID?: Id;
   readonly TimingID?: Id;
@@ -20,10 +20,10 @@ export interface TrainingEventRow {
   /** "09:00 – 16:00" */
   readonly SessionTime?: string;
   readonly Venue?: string;
-  /** The answer of whoever looks; a manager sees no one's. */
+  /** The answer of the user who asks. Managers get none. */
   readonly UserStatus?: string;
   readonly ManagerStatus?: string;
-  /** Managers only: how many of his staff wait for his answer. */
+  /** How many people of the manager's team wait for his approval. */
   readonly Requests?: Id;
   readonly title?: string;
   readonly description?: string;
@@ -32,7 +32,7 @@ export interface TrainingEventRow {
   readonly end?: string;
 }
 
-/** A course in the calendar, on the day it was assigned or ends. */
+/** A course in the calendar, on the day when it was assigned or when it ends. */
 export interface CourseEventRow {
   readonly CourseID?: Id;
   readonly TopicID?: Id;
@@ -46,7 +46,7 @@ export interface CourseEventRow {
 
 export type CalendarEventRow = CourseEventRow & TrainingEventRow;
 
-/** A page of the list; what doesn't belong to the role is missing. */
+/** A page of the list. Parts for other roles are missing. */
 export interface TrainingListViewReply {
   readonly UserTraining?: readonly TrainingEventRow[] | null;
   readonly ManagerTraining?: readonly TrainingEventRow[] | null;
@@ -54,20 +54,23 @@ export interface TrainingListViewReply {
   readonly UserElearn?: readonly CourseEventRow[] | null;
 }
 
-/** The body of answers and of attendance. A page fills what its action needs. */
+/** The request of answers and attendance. Each action fills in only its own fields. */
 export interface TrainingActionRecord {
   trainingBatch_ID: Id | null;
   domainID: Id | null;
   actionBy: string | null;
   action: string | null;
   nominationType: string | null;
-  /** "id|choice,id|choice," */
+  /** The nominated users with the answer for each: "id|choice,id|choice," */
   nominatedUsers_ID: string | null;
   /** The code that a learner has scanned. */
   reservation: Id | null;
   reason: string | null;
   timing_ID: Id | null;
-  /** "id|1,id|0,"; the user code stands for the id of somebody added by it. */
+  /**
+   * The attendance of each participant: "id|1,id|0,". One who was added by his user code has that
+   * as id.
+   */
   participants: string | null;
 }
 
@@ -86,7 +89,7 @@ export function emptyAction(): TrainingActionRecord {
   };
 }
 
-/** Who does what, in the words of `nominationType` and `action`. */
+/** The kinds of answers and attendance, in the words of `nominationType` and `action`. */
 export const nominationTypes = {
   userAnswers: 'ACCEPTREJECTBYUSER',
   trainerAnswers: 'ACCEPTREJECTBYTRAINER',
@@ -100,14 +103,14 @@ export type OwnAnswer = 'ACCEPT' | 'CANCEL' | 'REJECT';
 
 export type ListedUsers = 'USERNOMINATION' | 'USERREQUESTS';
 
-/** What the server answers to posts, in a list of one. */
+/** The reply to answers and attendance, which comes as the only row of a list. */
 export interface TrainingActionReply {
   readonly message?: string | null;
-  /** A user code that nobody has. */
+  /** The user code that the server doesn't know. */
   readonly Operation?: string | null;
 }
 
-/** What becomes of a scanned code. */
+/** The replies to a scanned code. */
 export const scanReplies = {
   stored: 'ATTENDANCE STORED',
   wrongCode: 'INVALID CODE',
@@ -116,7 +119,7 @@ export const scanReplies = {
   tooLate: 'SESSION OVER',
 } as const;
 
-/** A team member or participant. */
+/** A member of the manager's team, or a participant. */
 export interface TrainingUserRow {
   readonly userID: Id;
   readonly userCode?: string;
@@ -133,7 +136,7 @@ export interface TrainingSessionRow {
   readonly startTime?: string;
   readonly endDate?: string;
   readonly endTime?: string;
-  /** Learners may not be told: they read it from the code on the wall. */
+  /** The session's code. Learners don't get it, since they have to scan it on the spot. */
   readonly Unique_ID?: Id;
   readonly batchID: Id;
   readonly timingID: Id;
@@ -142,7 +145,7 @@ export interface TrainingSessionRow {
   readonly longitude?: Id | null;
 }
 
-/** What a session's code holds, in this order. */
+/** The content of a session's code, in this order. */
 export interface SessionCodeData {
   readonly trainingName: string;
   readonly sessionName: string;

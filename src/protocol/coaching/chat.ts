@@ -5,7 +5,7 @@ export interface ConversationRow {
   readonly SessionIdentity: number | string;
   readonly SessionID: string;
   readonly ConversationIdentity: number | string;
-  /** What the other one is called. */
+  /** The other person's nickname. */
   readonly Nick_Name: string;
   readonly LastMessage?: string;
   readonly LastMessageTime?: string;
@@ -19,13 +19,13 @@ export interface MessageRow {
   readonly Time: string;
 }
 
-/** What lets somebody into the live session of a conversation. */
+/** The token for a conversation's live session. */
 export interface ChatToken {
   readonly token: string;
   readonly sessionId: string;
 }
 
-/** A message that its sender's screen has stored. */
+/** A live message, which the sender's page has also stored at the server. */
 export interface LoggedMessage {
   readonly Ref_User_ID: string;
   readonly To_Ref_User_ID: string;

@@ -1,4 +1,4 @@
-/** Why the live service didn't do something; `name` is the browser's own for a missing device or permission. */
+/** An error of the live service. `name` is the browser's for a missing device or permission. */
 export interface LiveFault {
   readonly name: string;
   readonly message: string;
@@ -6,21 +6,21 @@ export interface LiveFault {
 
 type Done = (fault?: LiveFault) => void;
 
-/** One of those who take part in a session. */
+/** A participant of a session. */
 export interface LiveParty {
   readonly connectionId: string;
   /** Milliseconds, as a number. */
   readonly creationTime: number;
 }
 
-/** Sound and picture of somebody in a session. */
+/** The sound and picture that a participant sends. */
 export interface LiveStream {
   readonly streamId: string;
   hasAudio: boolean;
   hasVideo: boolean;
 }
 
-/** Everything that a session tells. Streams that are there already are told to whoever comes. */
+/** The events of a session. New participants also get events for streams that are there already. */
 export interface LiveEvents {
   readonly 'signal:msg': { readonly data?: string; readonly from: LiveParty };
   readonly sessionConnected: object;
@@ -34,7 +34,7 @@ export interface LiveViewOptions {
   readonly width: number;
   readonly height: number;
   readonly showControls?: boolean;
-  /** Whose it is, as people read or hear it. */
+  /** The participant's name, which is shown and read out. */
   readonly name: string;
 }
 
@@ -48,43 +48,43 @@ interface SubscriberOptions extends LiveViewOptions {
   readonly subscribeToVideo?: boolean;
 }
 
-/** Where a stream is seen and heard. */
+/** The place in the page where a stream plays. */
 export interface LiveView {
-  /** Once it flows. */
+  /** The stream; missing until it has started. */
   readonly stream?: LiveStream;
   setBackgroundImage(address: string): void;
-  /** Takes the view away; a publisher's camera and microphone end. */
+  /** Removes the view, and switches off its camera and microphone. */
   destroy(): void;
 }
 
-/** A session of the live service, not connected yet. */
+/** A session that isn't connected yet. */
 export interface LiveConnection {
-  /** The page's own connection, once there is one. */
+  /** The page's own participant; missing until it is connected. */
   readonly connection?: LiveParty;
   isConnected(): boolean;
   /** Several may listen to the same. */
   on<Name extends keyof LiveEvents>(name: Name, handler: (event: LiveEvents[Name]) => void): void;
   connect(token: string, done: Done): void;
-  /** Reaches everybody in the session, the sender too. */
+  /** Sends data to everybody in the session, the sender included. */
   signal(signal: { readonly type: 'msg'; readonly data: string }, done: Done): void;
   publish(publisher: LiveView, done: Done): void;
   unpublish(publisher: LiveView): void;
-  /** Shows a stream at the end of this element of the page. */
+  /** Shows a stream in the page, at the end of this element. */
   subscribe(stream: LiveStream, element: object, options: SubscriberOptions, done: Done): LiveView;
   disconnect(): void;
 }
 
 /**
- * What the script of the live service leaves as `videoSession`. For another service somebody writes
- * such a script over its own client, and sets the script's address.
+ * The global `videoSession` that the live service's script defines. To use another service, write a
+ * script that offers the same, and set its address.
  */
 export interface LiveService {
   createSession(apiKey: string, sessionId: string): LiveConnection;
-  /** Shows the own camera, or stands for the microphone. */
+  /** Shows the user's own camera, or stands for his microphone. */
   createPublisher(element: object, options: PublisherOptions, done: Done): LiveView;
 }
 
-/** What lets somebody into a session; one that lacks anything asks the session server for all. */
+/** The keys for a session. If one is missing, the session server is asked for them. */
 export interface LiveCredentials {
   readonly SAMPLE_SERVER_BASE_URL: string;
   readonly API_KEY: string;
@@ -92,7 +92,7 @@ export interface LiveCredentials {
   readonly TOKEN: string;
 }
 
-/** What a session server answers. */
+/** The reply of the session server. */
 export interface SessionReply {
   readonly apiKey: string;
   readonly sessionId: string;

@@ -7,25 +7,25 @@ export interface FieldConfigurationRow extends UserFieldConfigRow {
   readonly IsLoginBy?: boolean;
 }
 
-/** A field with what there is to choose. */
+/** A form's field with its choices. */
 export interface FilledField extends FieldConfigurationRow {
   readonly data: readonly MasterData[];
-  /** The country's code stands within the field. */
+  /** Whether the country's code stands within the field. */
   readonly cutomizeDesign: boolean;
-  /** It has no place of its own. */
+  /** Whether the form shows it as part of another field. */
   readonly disableField: boolean;
-  /** Nothing is offered to choose. */
+  /** Whether there is nothing to choose. */
   readonly disable?: boolean;
   readonly masterValue?: string;
   readonly countryCodeIsRequired?: boolean;
   readonly extraControlName?: string;
-  /** Its choices didn't arrive. */
+  /** Whether its choices couldn't be loaded. */
   readonly hasFailed?: boolean;
 }
 
 export interface CoachingSignInRequest {
   readonly domainID: number;
-  /** Both empty for somebody who signs in by a secret alone. */
+  /** The field and value by which somebody signs in; empty if he uses a secret alone. */
   readonly userFieldCode: string;
   readonly userFieldValue: string;
   readonly PasswordFieldCode: string;

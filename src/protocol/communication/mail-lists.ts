@@ -10,7 +10,7 @@ export interface SuppressionListReply {
 }
 
 export interface SuppressionAddRecord {
-  /** The domain, and the same for the address. */
+  /** The domain. `domainName` holds the same, escaped. */
   readonly domName: string;
   readonly domainName: string;
   readonly supType: string;
@@ -26,6 +26,6 @@ export interface SuppressionDeleteRecord {
   readonly suppressionType: number;
   readonly domainName: string;
   readonly Reason?: string;
-  /** What somebody has written beside the reason. */
+  /** A note beside the reason. */
   readonly Extras?: string;
 }

@@ -1,7 +1,7 @@
 /** A piece of news or an announcement, as it is saved. */
 export interface NewsAnnouncementRecord {
   readonly NewID: number;
-  /** The day's first moment where the writer is, as UTC; "" without one. */
+  /** Midnight of its day in the author's time, written in UTC; "" for none. */
   readonly News_Date: string;
   readonly News_Header: string;
   readonly News_Headline: string;
@@ -33,7 +33,7 @@ export interface NewsManageRequest {
   readonly NewsID: string;
 }
 
-/** What a search finds. */
+/** A row that a search has found. */
 export type NewsRow = Partial<NewsAnnouncementRecord> & {
   readonly NewID: number;
   readonly Status?: string;

@@ -1,12 +1,12 @@
-/** Stands between the texts of different languages, so no text may hold it. */
+/** The separator between the texts of different languages. No text may contain it. */
 export const textSeparator = '#)-!^';
 
-/** The texts of all languages as one, in the order of the languages. */
+/** Joins the texts of all languages, in the order of the languages. */
 export function packTexts(texts: readonly string[]): string {
   return texts.join(textSeparator);
 }
 
-/** The texts by language; ids without a text have an empty one. */
+/** The texts by language id. Languages without a text get "". */
 export function unpackTexts(languageIDs: string, packed: string): ReadonlyMap<number, string> {
   const texts = packed.split(textSeparator);
   return new Map(

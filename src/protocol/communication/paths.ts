@@ -1,4 +1,4 @@
-/** Something that happened to users, for which the server has mails to send. */
+/** An event for which the server sends mails to users. */
 export interface EventTrigger {
   readonly EventStatus: 'success';
   readonly Event_Identifier: string;

@@ -1,4 +1,7 @@
-/** A mail template as it is sent, and as it comes back. Codes are joined by ",", texts are packed. */
+/**
+ * A mail template, in requests and replies. Codes are joined by ",", and texts of all languages are
+ * packed into one.
+ */
 export interface MailTemplateRecord {
   readonly refDomainID: number;
   readonly refUserID: number;
@@ -35,7 +38,7 @@ export interface MailTemplateRecord {
   readonly flag: 'INSERT' | 'UPDATE' | 'DELETE';
 }
 
-/** A template that no event category or recipient belongs to. */
+/** A template without event category and recipients. */
 export interface CustomTemplateRecord {
   readonly customTemplateCode: string;
   readonly custom_Template_Keys_Codes: string;
@@ -58,7 +61,7 @@ export interface CustomTemplateRecord {
   readonly flag: 'INSERT' | 'UPDATE' | 'DELETE';
 }
 
-/** The same as the server tells it. */
+/** The same in the server's replies. */
 export interface CustomTemplateDetails {
   readonly customTemplate_Code: string;
   readonly event_Codes: string;
@@ -77,7 +80,7 @@ export interface CustomTemplateDetails {
   readonly ref_Domain_ID: number;
 }
 
-/** By what templates are looked for; only what is in use goes along. */
+/** The filters for templates. Unused ones are left out. */
 export interface TemplateFilter {
   readonly refDomainID: number;
   readonly isCompulsory: boolean;
@@ -89,12 +92,12 @@ export interface TemplateFilter {
   readonly versions?: string;
 }
 
-/** Somebody whom mails can go to by a word, such as the user himself. */
+/** A recipient who is named by a word, such as the user himself. */
 export interface StaticRecipientKey {
   readonly Value: string;
 }
 
-/** What new texts can begin with, in one language. */
+/** The layout with which new texts begin, in one language. */
 export interface LayoutDetailRow extends Partial<Omit<MailTemplateRecord, 'language_ID' | 'flag'>> {
   readonly templateLayoutCode: string;
   readonly templateLayoutContentCode: string;

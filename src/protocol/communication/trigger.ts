@@ -1,4 +1,4 @@
-/** Sends mails about events to audiences; all codes in capitals. */
+/** Sends the mails of events to audiences. All codes are in capitals. */
 export interface TriggerAudienceRequest {
   readonly DomainID: number;
   readonly domainName: '';

@@ -12,7 +12,7 @@ export interface BadgeRuleRow {
 
 export interface BadgeRuleBody {
   readonly Ref_Domain_ID: number;
-  /** Only for a rule that exists. */
+  /** The rule's code; missing for a new one. */
   readonly Rule_Code?: string;
   readonly Rule_Name: string;
   readonly Is_Active: boolean;
@@ -29,11 +29,11 @@ export interface BadgeConditionBody {
   readonly Activity_Codes: string;
   readonly AssignmentModule_Code: string;
   readonly ObjectIDs: string;
-  /** 0 when only the named objects count. */
+  /** 1 if all objects count, 0 if only the named ones do. */
   readonly AllCourses: 0 | 1;
 }
 
-/** A condition as lists tell it. */
+/** A condition as a row of the list. */
 export interface BadgeConditionRow {
   readonly RuleCondition_Code: string;
   readonly Module_Name?: string;
@@ -42,7 +42,7 @@ export interface BadgeConditionRow {
   readonly MinimumCriteria?: number | string;
 }
 
-/** The same with the stage of the badge that it leads to. */
+/** A condition with the stage of the badge that it leads to. */
 export interface StagedConditionRow extends BadgeConditionRow {
   readonly BadgeStage?: string;
 }
@@ -87,7 +87,7 @@ export interface TargetUsersBody {
   readonly Is_Deleted: 0;
 }
 
-/** People for whom a rule is: all with a master's value, or a single one. */
+/** The people for whom a rule is: all with a value of a user master, or a single user. */
 export interface TargetUserRow {
   readonly Ref_BadgeRuleTargetUser_ID: number | string;
   readonly UserMaster_Name?: string;
@@ -96,9 +96,9 @@ export interface TargetUserRow {
   readonly full_name?: string;
 }
 
-/** Its stages are earned one after another. */
+/** Whether a badge has stages, which are earned one after another. */
 export const hasStages = (badge: { readonly BadgeType?: string } | undefined) =>
   badge?.BadgeType === 'Progressive';
 
-/** Whether every object of the module counts. */
+/** Whether a condition counts all objects of its module. */
 export const countsAll = ({ AllCourses }: BadgeConditionDetails) => isOn(AllCourses);

@@ -1,13 +1,13 @@
-/** Masters of users with their values, as the service's older pages tell them. */
+/** A value of a user master, as pages of the older client send it. */
 export interface PickerRow {
   readonly id: number | string;
   readonly name: string;
-  /** Chosen from the start. */
+  /** Whether it is chosen from the start. */
   readonly checked?: unknown;
-  /** Read from a master's first row only, and so is the sequence. */
+  /** Whether the master itself is a main one. Only its first row counts, as for `sequence`. */
   readonly isPrimary?: unknown;
   readonly sequence?: number | string;
-  /** The row that this one hangs under in a tree. */
+  /** The id of the row above it in a tree. */
   readonly parentID?: number | string | null;
 }
 
@@ -18,7 +18,7 @@ export interface PickerMaster {
   readonly Masters?: readonly PickerRow[] | null;
 }
 
-/** A master that depends on another one, narrowed by what is chosen there. */
+/** A master that depends on another, with the values that fit what is chosen there. */
 export interface PickerChildMaster {
   readonly id: number | string;
   readonly MasterName: string;
@@ -27,15 +27,15 @@ export interface PickerChildMaster {
   readonly lstAuthority?: readonly PickerRow[] | null;
 }
 
-/** Where they are asked for, at the page's own origin. */
+/** The paths of the masters, at the page's own origin. */
 export const masterPages = {
-  /** Followed by the method's name. */
+  /** The method's name follows. */
   stored: '/service/BindMasters.asmx/',
   rebind: '/Admin/AuthorityManagementDetails.aspx/getChildMasterandThierDataForUserSide',
   refresh: '/Admin/AuthorityManagementDetails.aspx/getChildMasterandThierData',
 } as const;
 
-/** No JSON, though it is sent as such. */
+/** The body of a search. It isn't valid JSON, though the server wants it sent as such. */
 export const searchText = (search: string) => `{ 'searchString':'${search}' }`;
 
 export const readSearch = (text: string) => /'searchString':'(.*)' }$/.exec(text)?.[1] ?? '';

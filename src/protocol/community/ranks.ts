@@ -1,4 +1,4 @@
-/** A master of users, such as the department, by which people can be ranked. */
+/** A user master, such as the department, by which people can be ranked. */
 export interface RankMasterRow {
   readonly ref_UserMaster_ID: number | string;
   readonly userMasterName: string;
@@ -6,7 +6,7 @@ export interface RankMasterRow {
 
 export type RankKind = 'RankConfigure' | 'RankList';
 
-/** The master that one kind of ranking uses. */
+/** The user master for one kind of ranking. */
 export interface RankConfigurationRecord {
   readonly DomainID: number | string;
   /** 0 for a new one. */
@@ -14,7 +14,7 @@ export interface RankConfigurationRecord {
   readonly UserMaster: string;
   readonly Ref_UserMaster_ID: number | string;
   readonly ConfigureAndRankList: string;
-  /** The drop-down of a changed record, by its kind. */
+  /** The field of the page that was changed, depending on the kind of ranking. */
   readonly configuredrop?: string;
   readonly ranklist?: string;
 }

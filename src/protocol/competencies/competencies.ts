@@ -1,4 +1,4 @@
-/** A text or a number, as the server has it. */
+/** A value that may arrive as text or number. */
 type Value = string | number;
 
 export interface CompetencyTypeRow {
@@ -173,7 +173,7 @@ export type CompetencyProficiencyMappingRecord = Readonly<
   ReturnType<typeof newCompetencyProficiency>
 >;
 
-/** A row of a sheet with competencies, in the order of its columns. */
+/** A row of a spreadsheet with competencies, in the order of its columns. */
 export interface CompetencyImportRow {
   readonly Competency_Type: string;
   readonly Competency_Name: string;
@@ -194,6 +194,6 @@ export interface CompetencyImport {
 export interface UserMasterMappingRow {
   readonly UserMaster_Name: string;
   readonly Ref_UserMaster_ID: Value;
-  /** Whether it belongs to the competencies: 1, "1" or true. */
+  /** Whether the user master is mapped to the competencies: 1, "1" or true. */
   readonly Selected?: Value | boolean;
 }

@@ -1,6 +1,6 @@
-/** Which trainings people need: trainings by competencies, and what roles ask for. */
+/** Requests and replies of the needs analysis: which trainings people need for their roles. */
 
-/** A text or a number, as the server has it. */
+/** A value that may arrive as text or number. */
 type Value = string | number;
 
 export interface NeededTrainingRecord {
@@ -18,7 +18,7 @@ export interface NeededTrainingRecord {
   readonly response: string;
   readonly competencyTypeCode: string | null;
   readonly isActive: boolean;
-  /** Whether the needs analysis knows it. */
+  /** Whether the needs analysis offers it. */
   readonly applicableForLNA: boolean;
 }
 
@@ -45,17 +45,17 @@ export interface TrainingRow {
   readonly categoryID?: Value;
   readonly competencyTypeCode?: string;
   readonly IsActive?: boolean;
-  /** Not every server tells it. */
+  /** Some servers leave it out. */
   readonly applicableForLNA?: boolean;
   readonly competency?: readonly {
     readonly competencyCode: string;
     readonly competencyName?: string;
-    /** That of its type, such as "#aa3300". */
+    /** The colour of its type, such as "#aa3300". */
     readonly competencyColor?: string;
   }[];
 }
 
-/** What deletes trainings. */
+/** Deletes trainings. */
 export interface TrainingRemoval {
   /** Joined by ",". */
   readonly trainingIDs: string;
@@ -74,7 +74,7 @@ export interface PositionRow {
   readonly positionName: string;
 }
 
-/** Somebody whose roles can be listed. */
+/** A user whose roles can be listed. */
 export interface RoleHolder {
   readonly userCode: string;
   readonly userName: string;
@@ -82,7 +82,7 @@ export interface RoleHolder {
   readonly designation?: string;
 }
 
-/** Roles that get trainings; ids are joined by ",". */
+/** Assigns trainings to roles. Ids are joined by ",". */
 export interface RoleTrainingRecord {
   readonly DomainID: number;
   readonly RolesIDs: string;
@@ -96,16 +96,16 @@ export interface RoleTrainingRow {
   readonly trainingName: string;
 }
 
-/** A training that somebody was assigned, or has asked for. */
+/** A training that a user needs for his role or has requested. */
 export interface LnaReportRow {
   readonly UserCode: string;
   readonly UserName?: string;
   readonly TrainingName: string;
-  /** "self", in any case, for one that he has asked for. */
+  /** "self" in any case if the user has requested it himself. */
   readonly ReportType?: string;
   /** "0" or nothing while nobody has decided, then "Accepted" or "Rejected". */
   readonly RequestStatus?: string;
-  /** What the administrator says to it. */
+  /** The administrator's remark on it. */
   readonly AdminRemark?: string;
 }
 
@@ -114,16 +114,16 @@ export type RequestedTrainingRow = Omit<LnaReportRow, 'ReportType'>;
 export const isUndecided = ({ RequestStatus = '' }: Pick<LnaReportRow, 'RequestStatus'>): boolean =>
   ['', '0'].includes(RequestStatus);
 
-/** What somebody would like to be trained in; ids are joined by ",". */
+/** Trainings that a user requests. Ids are joined by ",". */
 export interface TrainingWishes {
   readonly DomainID: number;
   readonly TrainingIDs: string;
 }
 
-/** How the server says that it has taken them. */
+/** The server's reply when it has stored the request. */
 export const wishesTaken = 'TRAININGREQUESTED';
 
-/** A row of a sheet that gives trainings to positions, with what its cells hold. */
+/** A row of a spreadsheet that assigns trainings to positions. */
 export interface PositionTrainingRecord {
   readonly DomainID: number;
   readonly PositionCode: Value | boolean;
@@ -131,7 +131,7 @@ export interface PositionTrainingRecord {
   readonly ZonalCode: Value | boolean;
 }
 
-/** A row of a sheet that decides on what people have asked for. */
+/** A row of a spreadsheet with decisions on requested trainings. */
 export interface TrainingDecision {
   readonly DomainID: number;
   readonly UserCode: string;
@@ -150,10 +150,10 @@ export interface TrainingDecisions {
   readonly training: readonly TrainingDecision[];
 }
 
-/** What became of a row of a sheet. */
+/** The result for a row of a spreadsheet. */
 export interface LnaUploadResultRow {
   readonly Response?: string;
-  /** "-" when there is nothing to report. */
+  /** The position's code; "-" if the row has no fault. */
   readonly PositionCode?: string;
   readonly TrainingName?: string;
 }

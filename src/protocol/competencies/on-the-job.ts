@@ -1,4 +1,4 @@
-/** A task as a workbook tells it; the server ties it to its groups by their name. */
+/** A task in an imported workbook. The server links it to its groups by their name. */
 export interface OjtTask {
   readonly Name: string;
   readonly GroupName: string;
@@ -12,19 +12,19 @@ export interface OjtTaskGroup {
   readonly Objectives: string;
   readonly FormName: string;
   readonly Sequence: string;
-  /** All of the workbook. */
+  /** All tasks of the workbook. */
   readonly tasks: readonly OjtTask[];
 }
 
 export interface OjtForm {
   readonly Name: string;
   readonly Description?: string;
-  /** All of the workbook. */
+  /** All task groups of the workbook. */
   readonly taskGroups: readonly OjtTaskGroup[];
   readonly DomainID: number;
 }
 
-/** From when on somebody works through a task group. */
+/** The day from which a user works on a task group. */
 export interface OjtTaskGroupAssignment {
   readonly UserCode: string;
   readonly FormCode: string;
@@ -33,15 +33,15 @@ export interface OjtTaskGroupAssignment {
   readonly DomainID: number;
 }
 
-/** A form that somebody works through. */
+/** A form that is assigned to a user. */
 export interface AssignedFormRow {
   readonly UFA_Code: string;
   readonly FormName: string;
-  /** "Completed", in any case; all else is still to do. */
+  /** "Completed" in any case; everything else means that it isn't done yet. */
   readonly Status?: string;
 }
 
-/** How many things there are of each kind, as numbers or their digits. */
+/** A number for each kind of thing, which may be a text. */
 export type CountRow = Readonly<Record<string, number | string>>;
 
 export interface AssignedTaskGroup {
@@ -49,7 +49,7 @@ export interface AssignedTaskGroup {
   readonly TaskGroupName: string;
   readonly Objectives?: string;
   readonly DateOfAssignment?: string;
-  /** 0 until the group was submitted. */
+  /** The manager's rating; 0 until the group was submitted. */
   readonly Rating?: number | string;
   /** HTML. */
   readonly Comment?: string;
@@ -66,7 +66,7 @@ export interface AssignedTask {
 export interface TaskOption {
   readonly TaskOptionCode: number | string;
   readonly TaskOption: string;
-  /** 1 for the chosen one. */
+  /** 1 if the user has chosen this option. */
   readonly Selected?: boolean | number | string;
 }
 

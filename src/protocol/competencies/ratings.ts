@@ -1,15 +1,15 @@
-/** How well people know what they should, as they and their managers see it. */
+/** The ratings of people's competencies, by themselves and by their managers. */
 
-/** A text or a number, as the server has it. */
+/** A value that may arrive as text or number. */
 type Value = string | number;
 
 export interface RatedCompetency {
   readonly Competency_Code: string;
   readonly Competency_Name?: string;
-  /** The level that the user gives himself. */
+  /** The level that the user has chosen for himself. */
   readonly Self_Proficiency_Code?: string;
   readonly Manager_Proficiency_Code?: string;
-  /** Its levels, from the lowest to the highest. */
+  /** The competency's levels, lowest first. */
   readonly Proficiencies?: readonly {
     readonly Proficiency_Code: string;
     readonly Proficiency_Name?: string;
@@ -18,12 +18,15 @@ export interface RatedCompetency {
 
 export interface UserCompetencyRecord {
   readonly Competencies?: readonly RatedCompetency[];
-  /** Whether each of them has submitted his ratings; then they stay. */
+  /**
+   * Whether the user has submitted his ratings, and his manager his. They can't be changed after
+   * that.
+   */
   readonly Is_User_Submit?: Value | boolean;
   readonly Is_Manager_Submit?: Value | boolean;
 }
 
-/** Somebody who reports to the manager. */
+/** A member of the manager's team. */
 export interface TeamMemberRow {
   readonly Ref_User_ID: Value;
   readonly UserName: string;
@@ -31,7 +34,7 @@ export interface TeamMemberRow {
   readonly Masters?: readonly { readonly MasterName: string; readonly MasterData: string }[];
 }
 
-/** A level that was once submitted. */
+/** A level that was submitted earlier. */
 export interface RatingHistoryRow {
   readonly Competency_Name: string;
   readonly Proficiency_Name: string;

@@ -1,11 +1,14 @@
 import type { ModuleObjectRow } from '#protocol/audiences/rule-modules';
 
-/** Where a banner leads: nowhere, to a module or an item of it, to a web address, or to a document. */
+/**
+ * The kinds of links that a banner can have: none, a module or an item in it, a web address, a
+ * document.
+ */
 export type BannerLink = '0' | '1' | '2' | '3';
 
-/** The picture of one language. */
+/** A banner's picture in one language. */
 export interface BannerLanguageFile {
-  /** Below the tenant's address. */
+  /** Its path at the tenant's address. */
   readonly bannerFilePath: string;
   /** The language's name. */
   readonly bannerContentType: string;
@@ -28,26 +31,26 @@ export interface BannerRecord {
   readonly moduleTopic_ID: number;
   /** The web address. */
   readonly bannerText: string;
-  /** The document, below the tenant's address. */
+  /** The document's path at the tenant's address. */
   readonly bannerDocFile: string;
   /** 1 for a banner that everybody sees. */
   readonly defaultBannerStatus: 0 | 1;
   readonly typeOfBanner: string;
   readonly frequency: number;
   readonly languageID: 0;
-  /** Only a stored one has it: the id of its first language's picture. */
+  /** The id of the picture in its first language; missing for a new banner. */
   readonly bannerID?: number;
   readonly ref_Domain_ID: number;
   readonly createdBy: string;
   readonly lastUpdatedBy: string;
-  /** The next three are empty, and only a new banner has them. */
+  /** These three are empty, and are sent only for a new banner. */
   readonly bannerFilePath?: '';
   readonly bannerContentType?: '';
   readonly bannerStatus?: '';
   readonly bannerFiles: readonly BannerLanguageFile[];
 }
 
-/** One language of a stored banner; they come in the order of the languages. */
+/** A stored banner in one language. The rows come in the order of the languages. */
 export interface StoredBanner {
   readonly bannerHeader?: string;
   readonly bannerDescription?: string;
@@ -61,7 +64,7 @@ export interface StoredBanner {
   readonly defaultBannerStatus?: number | string;
   readonly switchLink_ID?: number | string;
   readonly moduleData_ID?: number | string;
-  /** The first one holds the picture, whose path may begin with "..". */
+  /** The picture is in the first entry. Its path may begin with "..". */
   readonly bannerFiles?: readonly {
     readonly bannerStatus?: string;
     readonly bannerFilePath?: string;
@@ -78,15 +81,15 @@ export interface BannerModule {
   readonly Name: string;
 }
 
-/** Something that a banner can lead to. */
+/** An object that a banner can lead to. */
 export interface BannerItem extends ModuleObjectRow {
   readonly Ref_Topic_ID?: number | string;
 }
 
 export interface BannerSaved {
-  /** What came of it; more may follow behind "|". */
+  /** The result. Behind "|" there may be more. */
   readonly Response?: string;
-  /** By these two the banner can be assigned to audiences. */
+  /** The codes by which the banner can be assigned to audiences. */
   readonly ModuleCode?: string;
   readonly AMObjectCode?: string;
 }

@@ -1,4 +1,4 @@
-/** Frequently asked questions as their administration sends and gets them. */
+/** A topic of frequently asked questions, in requests and replies of the administration. */
 export interface FaqTopicRecord {
   /** 0 for a new topic. */
   readonly topicID?: number | string;
@@ -8,11 +8,11 @@ export interface FaqTopicRecord {
   readonly name?: string;
   readonly image?: string | null;
   readonly description?: string;
-  /** What the server says to a save. */
+  /** The result of a save. */
   readonly response?: string;
 }
 
-/** What is done to topics, by the server's words. */
+/** The actions on topics, in the server's words. */
 export type FaqTopicAction = 'activate' | 'deactivate' | 'delete';
 
 export interface FaqTopicActionRecord {
@@ -35,11 +35,11 @@ export interface FaqRecord {
   /** 1 or 0 in replies. */
   readonly Active_Flag?: number | string | boolean;
   readonly Ref_Domain_ID?: number;
-  /** The import names the tenant so. */
+  /** The tenant's id, which the import calls so. */
   readonly domainID?: number;
 }
 
-/** A question as lists tell it. */
+/** A question as a row of the list. */
 export interface FaqRow extends FaqRecord {
   readonly Ref_FAQ_ID: number;
 }

@@ -43,7 +43,7 @@ export const NewsAnnouncement = {
   manageNewsDetails: 'Admin/NewsManagement/ManageNews',
 } as const;
 
-/** A banner as the list shows it; it stands for the pictures in all languages. */
+/** A banner as a row of the list, with its pictures in all languages. */
 export interface BannerRow {
   readonly refBannerID: number;
   readonly bannerHeader: string;
@@ -55,5 +55,5 @@ export interface BannerRow {
   readonly languages: string;
 }
 
-/** What is done to banners; the server knows them by these words. */
+/** The actions on banners, in the server's words. */
 export type BannerFlag = 'ACTIVATE' | 'DEACTIVATE' | 'DELETE';

@@ -1,11 +1,11 @@
-/** A page that learners see after they have signed in. */
+/** A notice that learners see after the sign-in. */
 export interface SplashRecord {
   readonly splashID: number;
   readonly splashName: string;
   readonly uploadType: SplashUpload;
-  /** HTML; only a text has one. */
+  /** Its text as HTML; missing for pictures and films. */
   readonly splashText?: string;
-  /** Below the tenant's address; only pictures and films have one. */
+  /** The path of its picture or film at the tenant's address. */
   readonly uploadAttachment?: string;
   /** Days until a learner sees it again; 0 for every sign-in. */
   readonly frequency: number | string | null;
@@ -13,7 +13,7 @@ export interface SplashRecord {
   readonly splashExpiry: string;
   readonly status: boolean | number | string;
   readonly splashType: string;
-  /** Only a new one has it. */
+  /** Sent only for a new one. */
   readonly assignmentType?: string;
   readonly domain_ID: number;
 }

@@ -1,16 +1,16 @@
-/** A user whom an administrator has looked up. */
+/** A user whom a search has found. */
 export interface FoundLearner {
   readonly Ref_User_ID: number;
   readonly User_Code: string;
 }
 
-/** One of his courses. */
+/** A course of this user. */
 export interface LearnerCourseRow {
   readonly Ref_CourseID: number;
   readonly CourseName: string;
 }
 
-/** Writes one value into what a learner has on record for a course. */
+/** Corrects a value in a user's record of a course. */
 export interface ScormValueCorrection {
   /** Its name in SCORM, such as "cmi.core.lesson_status". */
   readonly DataElement: string;
@@ -20,7 +20,7 @@ export interface ScormValueCorrection {
   readonly Ref_CourseID: LearnerCourseRow['Ref_CourseID'];
 }
 
-/** Something that a user has been assigned, with what he has done of it. */
+/** A course that is assigned to a user, with his results. */
 export interface AssignedCourse {
   readonly Ref_User_ID: number | string;
   readonly Ref_Assignment_ID: number | string;
@@ -32,7 +32,7 @@ export interface AssignedCourse {
   readonly CourseCompletionDate?: string;
 }
 
-/** The users whom a search has found, and what they have been assigned. */
+/** The users whom a search has found, and the courses assigned to them. */
 export interface AssignmentsReply<Assigned = AssignedCourse> {
   readonly users?: readonly AssignedUser[];
   readonly assignedCourses?: readonly Assigned[];
@@ -44,7 +44,7 @@ export interface AssignedUser {
   readonly FirstName?: string;
 }
 
-/** What is written into one assignment; an empty text leaves what is there. */
+/** The data to store for an assignment. Empty texts change nothing. */
 export interface MissingCourseDataRow {
   readonly DomainID: number;
   readonly Ref_Assignment_ID: AssignedCourse['Ref_Assignment_ID'];
@@ -58,5 +58,8 @@ export interface MissingCourseDataRow {
   readonly Reason: string;
 }
 
-/** How many records contradict themselves in one way; the server decides what it tells of that. */
+/**
+ * The numbers of contradictory records, one for each kind. The server decides which kinds there
+ * are.
+ */
 export type InconsistentData = Readonly<Record<string, unknown>>;

@@ -1,6 +1,6 @@
 import type { EquivalenceRow } from '#protocol/learning-path-admin/equivalences';
 
-/** The types of courses as administrators choose them, by the names that uploads know. */
+/** The types of courses that administrators can choose, with their names in uploads. */
 export const courseTypes = [
   { id: 5, name: 'Audio Course', upload: 'AUDIO' },
   { id: 3, name: 'Video Course', upload: 'VIDEO' },
@@ -9,7 +9,7 @@ export const courseTypes = [
   { id: 2, name: 'Scorm Course', upload: 'SCORM' },
 ] as const;
 
-/** A competency that a course teaches; several proficiencies are joined by ",". */
+/** A competency that a course teaches. Its levels are joined by ",". */
 export interface ModuleCompetency {
   readonly ModuleCode: string;
   readonly CompetencyType: string;
@@ -19,7 +19,7 @@ export interface ModuleCompetency {
   readonly ProficiencyName: string;
 }
 
-/** A form that managers fill in, so long after the course. */
+/** A feedback form for managers, with the period after which it is due. */
 export interface ManagerFeedbackRow {
   readonly ManagerFeedBackID: number | string;
   readonly ManagerFeedBackPeriod: number | string;
@@ -38,13 +38,13 @@ export interface EquivalentTo {
   readonly documents: EquivalentChoice;
 }
 
-/** What the course's record holds both ways. */
+/** The fields of a course that are the same in requests and replies. */
 interface CourseFields {
   readonly postAssessmentID: number;
   readonly preAssessmentID: number;
   readonly isLaunchInNewWindow: boolean;
   readonly courseTypeID: number;
-  /** 1: on assignment, 2: on course completion. */
+  /** When learners get access to the forum: 1 on assignment, 2 on completion. */
   readonly forumToUser: number;
   readonly isCatalogue: boolean;
   readonly workPlace: number;
@@ -93,13 +93,13 @@ interface CourseFields {
   readonly equivalentTo: EquivalentTo;
   readonly equivalence: readonly EquivalenceRow[];
   readonly courseName: string;
-  /** The code that its administrator gave it. */
+  /** The course's code, which administrators choose. */
   readonly courseID: string;
   readonly categoryID: number;
   readonly languageID: number;
   readonly topicID: number;
   readonly courseStartDate: string;
-  /** The file or address of other courses than packages; 0 for those. */
+  /** The file or address of a course that isn't a package; 0 for packages. */
   readonly singleCourseFilePath: string | number;
   readonly ref_FF_ID: number;
   readonly assignedUserCount?: number;
@@ -116,7 +116,7 @@ export interface AdminCourseRecord extends CourseFields {
   readonly isPackageUpdate?: boolean;
 }
 
-/** A course as it is loaded; anything may be missing. */
+/** A stored course. Any field may be missing. */
 export type StoredCourse = Partial<
   CourseFields & {
     readonly isMobile: number | boolean;
@@ -125,7 +125,7 @@ export type StoredCourse = Partial<
   }
 >;
 
-/** A topic that courses are filed under. */
+/** A topic of courses. */
 export interface AdminTopicNode {
   readonly topicID: number;
   /** "0" at the top. */
@@ -134,16 +134,16 @@ export interface AdminTopicNode {
   readonly name: string;
   readonly image?: string;
   readonly description?: string;
-  /** In the first row: what became of a change. */
+  /** The result of a change, which the first row carries. */
   readonly response?: string;
 }
 
-/** Asks for all topics; with a name it saves one before. */
+/** Asks for all topics. If it has a name, that topic is saved first. */
 export interface TopicRequest extends Partial<Omit<AdminTopicNode, 'domainID'>> {
   readonly domainID: number;
 }
 
-/** Asks for all rows of a list; with a name it adds one before. */
+/** Asks for all rows of a list. If it has a name, that is added first. */
 export interface NameRequest {
   readonly domainID: number;
   readonly name?: string;
@@ -168,7 +168,7 @@ export interface CourseAuthorRecord {
   readonly domainID: number;
 }
 
-/** In the first row, what became of an added name. */
+/** The result of adding a name, which the first row carries. */
 export interface ListResponse {
   readonly response?: string;
 }
@@ -178,7 +178,7 @@ export interface AuthorRow extends ListResponse {
   readonly AuthorName: string;
 }
 
-/** What courses are searched by; a list is joined by ",". A field that is missing narrows nothing. */
+/** The filters for courses. Lists are joined by ",", and missing fields limit nothing. */
 export interface CourseSearchCriteria {
   readonly DomainID: number | string;
   readonly TopicIDs?: string;
@@ -211,7 +211,7 @@ export interface CourseSearchCriteria {
 /** A course that a search has found. */
 export interface FoundCourse {
   readonly ref_Course_ID: number;
-  /** Its own code. */
+  /** The course's code, which administrators choose. */
   readonly Course_ID: string;
   readonly Course_Name?: string;
   readonly Topic_Name?: string;

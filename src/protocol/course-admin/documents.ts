@@ -1,12 +1,12 @@
 import type { TopicRequest } from '#protocol/course-admin/courses';
 
-/** The kinds of documents, as administrators choose them. */
+/** The kinds of documents that administrators can choose. */
 export const documentCategories = [
   { id: 1, text: 'Library Document' },
   { id: 2, text: 'Training Document' },
 ] as const;
 
-/** A kind of file that documents can be. */
+/** A format that a document's file can have. */
 export interface DocumentFormat {
   readonly Ref_DocType_ID: number;
   readonly Doc_Type: string;
@@ -37,7 +37,7 @@ export interface VersionLogEntry {
   readonly Is_Downloadable: 1;
 }
 
-/** A version of a stored document, which goes back whole. */
+/** A version of a stored document. A save sends it back with all its fields. */
 export interface StoredVersion extends VersionLogEntry {
   readonly Ref_Document_ID?: number;
   readonly Document_Version_SeqNo: number;
@@ -46,13 +46,13 @@ export interface StoredVersion extends VersionLogEntry {
   readonly DocCategory: string;
 }
 
-/** What a document's record holds both ways. */
+/** The fields of a document that are the same in requests and replies. */
 interface DocumentFields {
   readonly Ref_Topic_ID: number;
   readonly Ref_Language_ID: number;
   readonly Ref_DocCategory_ID: number;
   readonly Ref_DocumentLevel_ID: number;
-  /** The code that its administrator gave it. */
+  /** The document's code, which administrators choose. */
   readonly DocumentID: string;
   readonly Ref_Domain_ID: number;
   readonly ThumbImage: string;
@@ -64,7 +64,7 @@ interface DocumentFields {
   readonly Rating: Flag;
 }
 
-/** A document as it is saved. Name, file and mail flag are those of its present version. */
+/** A document as it is saved. Its name, file and mail flag are those of the present version. */
 export interface LibraryAdminDocument extends DocumentFields {
   /** "0" for a new one. */
   readonly Ref_Document_ID: string;
@@ -77,7 +77,7 @@ export interface LibraryAdminDocument extends DocumentFields {
   readonly VersionLog: readonly VersionLogEntry[];
 }
 
-/** A single version as it is saved, with its document beside it. */
+/** A single version as it is saved, with the fields of its document. */
 export interface DocumentVersionRecord extends DocumentFields {
   readonly Ref_Document_ID: number;
   readonly Document_Name: string;
@@ -87,13 +87,13 @@ export interface DocumentVersionRecord extends DocumentFields {
   readonly VersionLog: readonly [VersionLogEntry];
 }
 
-/** A document as it is loaded. */
+/** A stored document. */
 export interface StoredDocument extends DocumentFields {
   readonly Ref_Document_ID: number;
   readonly VersionLog: readonly StoredVersion[];
 }
 
-/** A document that a search has found; the server tells more of it as it pleases. */
+/** A document that a search has found. The server decides which further columns it has. */
 export interface FoundDocument {
   readonly Ref_Document_ID: number;
   readonly Document_Name: string;
@@ -101,7 +101,7 @@ export interface FoundDocument {
   readonly Is_Downloadable: number | string;
 }
 
-/** What is done to documents and their topics, in the server's words. */
+/** The actions on documents and topics, in the server's words. */
 export type LibraryAction = 'ACTIVE' | 'DEACTIVE' | 'DELETE';
 
 export interface DocumentStatusChange {

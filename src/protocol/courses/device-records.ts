@@ -1,15 +1,17 @@
-/** What a phone keeps of courses for times without a network, and what the server hears of it. */
+/**
+ * The tables that a phone keeps of courses, and what it sends to the server when it has a network.
+ */
 
 type Id = string | number;
 
-/** "0" while the server doesn't have the row as it is. */
+/** "1" once the server has the row in its present form, else "0". */
 export type Sent = '0' | '1';
 
 /** The phone's copy of a learner's attempt at a package. */
 export interface ScormTableRow {
   readonly courseID?: Id;
   readonly userID?: Id;
-  /** Both are 0 as long as the server has no attempt. */
+  /** The ids of the attempt at the server; 0 before there is one. */
   readonly cmiID?: Id;
   readonly communicationID?: Id;
   readonly scormItemID?: Id;
@@ -17,9 +19,9 @@ export interface ScormTableRow {
   readonly LessonStatus?: string;
   readonly LessonLocation?: string;
   readonly SuspendData?: string;
-  /** Of the last run. */
+  /** The time of the last run. */
   readonly SessionTime?: string;
-  /** Of all runs. */
+  /** The time of all runs. */
   readonly TotalTime?: string;
   readonly RawScore?: Id;
   readonly MinScore?: Id;
@@ -29,11 +31,16 @@ export interface ScormTableRow {
   readonly ExitType?: string;
   readonly LastAccessed_Date?: string;
   readonly IsSyn?: Sent;
-  /** Whether no run here has moved on since the server last told the place: it may know a newer one. */
+  /**
+   * Whether no run on this phone has changed the place since the server last sent it. The server
+   * may then know a newer one.
+   */
   readonly isIdle?: boolean;
 }
 
-/** Of one run, or of all runs of a learner at a course. Times are UTC to the minute. */
+/**
+ * The status of one run, or of all runs of a learner at a course. Times are in UTC, to the minute.
+ */
 interface RunStatus {
   readonly CourseID: Id;
   readonly DomainID: Id;
@@ -66,7 +73,7 @@ export interface UserCourseStatusHistoryRow extends RunStatus {
   readonly IsSyn?: Sent;
 }
 
-/** Attempts with their status, and each with its runs. */
+/** Sends a learner's attempts with their status, and the runs of each. */
 export interface ScormSyncPayload {
   readonly Communication: readonly (Omit<
     ScormTableRow,
@@ -83,14 +90,14 @@ export interface ScormSyncPayload {
   })[];
 }
 
-/** A package or document that the phone has, had or fetches. */
+/** A package or document that the phone has downloaded, is downloading, or has deleted. */
 export interface DownloadManagerEntry {
   readonly FileName?: string;
   readonly FilePath?: string;
   readonly FolderName: string;
-  /** The id of whatever was downloaded; unique together with its module. */
+  /** The id of the course or document. It is unique only together with its module. */
   readonly courseid?: Id;
-  /** What the transfer told at its end. */
+  /** The progress of the download at its end. */
   readonly downloadProgress?: '' | { readonly loaded: number; readonly total: number };
   /** Bytes. */
   readonly size?: '' | number;
@@ -100,13 +107,13 @@ export interface DownloadManagerEntry {
   readonly Ref_UserId: Id;
   readonly Ref_Domain_ID: Id;
   readonly Module?: 'Elearn' | 'Library';
-  /** What the address ends in. */
+  /** The ending of the address. */
   readonly fileType?: string;
-  /** The folder that the download was put into, below the app's data. */
+  /** The folder with its content, below the app's data. */
   readonly localPath?: string;
 }
 
-/** Something that earns a learner points. */
+/** An activity that earns points. */
 export interface PointsTableRow {
   readonly Ref_User_ID: number;
   readonly Ref_Module_ID: number;

@@ -1,7 +1,7 @@
 import type { Sent } from '#protocol/courses/device-records';
 import type { OwnRow, RatingCounts, RatingRow } from '#protocol/courses/paths';
 
-/** The documents of a tenant's library: paths, records, and how paths of files are wrapped. */
+/** Documents of the library: paths, records, and the wrapping of file paths. */
 export const library = {
   list: 'v1/Document/DocumentWithTopic',
   count: 'v1/Document/download',
@@ -15,45 +15,47 @@ export interface LibraryTopicRecord {
   readonly ParentID: number | string;
 }
 
-/** A document as its reader sees it. */
+/** A document as learners get it. */
 export interface LibraryDocumentRecord {
   readonly id: number | string;
   readonly name: string;
   readonly Topic_ID: number | string;
-  /** Host and path of the file, if there is one; may hold backslashes. */
+  /** The file's host and path; missing without a file. It may have backslashes. */
   readonly downloadurl?: string;
   readonly description?: string;
   readonly version?: string | number;
   readonly documentSize?: string | number;
   readonly createdAt?: string;
   readonly thumbImage?: string;
-  /** How often the reader has looked at it; 0 for never. */
+  /** How often the learner has opened it; 0 for never. */
   readonly IsDownloaded?: number | string;
-  /** 0 when the reader may look at it, but not keep it. */
+  /** 0 if the learner may open the file, but not save it. */
   readonly SaveAs?: number | string;
-  /** The reader's own stars; 0 for none. */
+  /** The learner's own stars; 0 for none. */
   readonly rating?: number | string;
   readonly AVGRating?: RatingRow['AVGRating'];
   readonly AvgRating?: Partial<RatingCounts>;
-  /** When its file was replaced last. */
+  /** When its file was last replaced. */
   readonly LastVersionDate?: string;
 }
 
-/** A document as the phone keeps it for one of its readers. */
+/** A document in the phone's library, which belongs to one of its users. */
 export interface DeviceDocumentRecord extends LibraryDocumentRecord, OwnRow {
   readonly IsSyn?: Sent;
   readonly IsDownloadedOffline?: '0' | '1' | 'pending';
-  /** Where the file lies, or what an archive held; "" for nowhere. */
+  /** Where its file lies on the phone, or the files of its archive; "" if it isn't there. */
   readonly newUpdatedPath?: string;
-  /** The files that an archive held; "" once they are deleted. */
+  /** The files of its archive; "" once they were deleted. */
   readonly unzipContent?: readonly { readonly name: string }[] | '';
   readonly showingDocuemntText?: 'Download' | 'Downloading' | 'View Offline';
-  /** The `LastVersionDate` that the phone has seen last. */
+  /** The last `LastVersionDate` that the phone has seen. */
   readonly courseUpdatedDate?: string;
   readonly localPath?: string;
 }
 
-/** The phone's library: topics of its last reader, documents of everybody. */
+/**
+ * The phone's library: the topics of the user who opened it last, and the documents of all users.
+ */
 export interface LibraryListFile {
   readonly topicList?: readonly (LibraryTopicRecord & OwnRow)[];
   readonly documentList?: readonly DeviceDocumentRecord[];
@@ -66,14 +68,14 @@ export interface LibraryList {
 
 const layers = 11;
 
-/** Each character counts as one byte, so those beyond are escaped before. */
+/** Wraps a path in Base64. That takes only characters of one byte, so others are escaped first. */
 export function wrapDocumentPath(path: string): string {
   let text = path.replace(/[^\0-\xff]+/gu, encodeURIComponent);
   for (let layer = 0; layer < layers; layer++) text = btoa(text);
   return text;
 }
 
-/** Throws for what isn't wrapped so. */
+/** The path inside a wrapped one. Throws if the text isn't wrapped. */
 export function unwrapDocumentPath(text: string): string {
   let path = text;
   for (let layer = 0; layer < layers; layer++) path = atob(path);

@@ -32,7 +32,7 @@ export const rating = {
   post: 'v1/FeedBack/ModuleRating',
 } as const;
 
-/** How many learners gave a thing this many stars. */
+/** How many learners have given so many stars. */
 export interface RatingRow {
   /** 1 to 5; a row with 0 says nothing. */
   readonly Rating: number | string;
@@ -42,7 +42,7 @@ export interface RatingRow {
   readonly Response?: string;
 }
 
-/** A topic of courses; topics lie in one another. */
+/** A topic of courses, which may lie in another one. */
 export interface TopicRecord {
   readonly Topic_ID: number;
   readonly Topic_Name: string;
@@ -51,11 +51,11 @@ export interface TopicRecord {
   readonly ParentID: number | string;
   /** 1 when it has topics below it. */
   readonly IsParent: number | string;
-  /** 1 when courses hang on it. */
+  /** 1 when courses lie directly in it. */
   readonly IsContentAvailable: number | string;
 }
 
-/** How often a thing was given each number of stars. */
+/** How many learners have given each number of stars. */
 export interface RatingCounts {
   readonly courseID?: number;
   readonly rating_5: number;
@@ -65,7 +65,7 @@ export interface RatingCounts {
   readonly rating_1: number;
 }
 
-/** A course as its learner sees it. Yes and no are 1 and 0; dates are day, month, year. */
+/** A course as learners get it. Yes and no are 1 and 0, and dates have the day first. */
 export interface CourseRecord {
   readonly id: number;
   readonly name: string;
@@ -82,7 +82,7 @@ export interface CourseRecord {
   readonly CourseCompletionDate?: string | null;
   readonly lastAccessedDate?: string | null;
   readonly IsCourseExpired?: string;
-  /** "NO" for one of the catalogue that the learner hasn't enrolled in. */
+  /** "NO" for a course in the catalogue that the learner hasn't chosen yet. */
   readonly IsEnrolled?: string;
   /** "-" for none. */
   readonly Score?: string | number;
@@ -91,7 +91,7 @@ export interface CourseRecord {
   readonly TotalAccessTime?: string;
   readonly Total_AccessTime?: string;
   readonly IsCertificate?: number;
-  /** The paths that it is a step of, joined by ",". */
+  /** The learning paths that contain it, joined by ",". */
   readonly LearningPathIDs?: string;
 
   /** Minutes. */
@@ -103,10 +103,13 @@ export interface CourseRecord {
   /** Folder and start file of a package, below the tenant's address. */
   readonly launchURL?: string | null;
   readonly courseStartFile?: string | null;
-  /** When the package was changed last, and whether that was since the phone took it. */
+  /**
+   * When the package was last changed. `IsPackageUpdate` says whether that was after the phone's
+   * download.
+   */
   readonly courseUpdatedDate?: string | null;
   readonly IsPackageUpdate?: number | string;
-  /** These four arrive without their protocol. */
+  /** An address without "https:", as are the next three. */
   readonly downloadURL?: string | null;
   readonly assessmentDownloadURL?: string | null;
   readonly pre_assessmentLaunchURL?: string | null;
@@ -119,46 +122,49 @@ export interface CourseRecord {
 
   /** The feedback form; 0 for none. */
   readonly FF_ID?: number;
-  /** Whether the form still waits, and whether the assessments around the course can be taken. */
+  /**
+   * Whether feedback is still due. The next two say whether the assessments around the course can
+   * be taken.
+   */
   readonly feedback_Form?: string | number;
   readonly PreAssess_Availibility?: string | number;
   readonly PostAssess_Availibility?: string | number;
   readonly RatingOption?: number | string;
   readonly avgRating?: number | string;
-  /** The learner's own; 0 for none. */
+  /** The learner's own stars; 0 for none. */
   readonly rating?: number;
   readonly allRatings?: readonly RatingCounts[];
 }
 
-/** Whose a row of the phone's tables is. */
+/** The owner of a row in the phone's tables. */
 export interface OwnRow {
-  /** "0" once the owner's data were erased. */
+  /** "0" once the owner's data were deleted. */
   readonly Active?: '0' | '1';
   readonly Ref_UserId?: string | number;
   readonly Ref_Domain_ID?: string | number;
 }
 
-/** A course as the phone keeps it. */
+/** A course in the phone's list. */
 export interface DeviceCourseRecord extends CourseRecord, OwnRow {
   readonly student_name?: string;
   readonly ScormItemId?: '';
-  /** "0" while the server doesn't know its status yet. */
+  /** "0" while the server doesn't have its present status. */
   readonly IsSyn?: '0' | '1';
-  /** Whether its paths still have to hear that it was used. */
+  /** Whether the learning paths with it still have to be told that it was opened. */
   readonly updatedPersentage?: boolean | 0 | 1;
-  /** Whether its paths have to count their shares anew. */
+  /** Whether the learning paths with it still have to count their progress again. */
   readonly pathsOwed?: boolean;
   readonly LastAccessedOn?: string;
   readonly IsDownloaded?: '0' | '1' | 'pending';
-  /** Where the package or file lies; "" for nowhere. */
+  /** Where its files lie on the phone; "" if they aren't there. */
   readonly newUpdatedPath?: string;
-  /** What was downloaded, from where, and the folder that it was put into. */
+  /** The downloaded file, its address, and the folder with its content. */
   readonly fileName?: string;
   readonly dUrl?: string;
   readonly localPath?: string;
 }
 
-/** The phone's course list, with the rows of everybody who uses it. */
+/** The phone's list of courses, with rows for all its users. */
 export interface CourseListFile {
   readonly topics: readonly (TopicRecord & OwnRow)[];
   readonly courses: readonly DeviceCourseRecord[];
@@ -169,13 +175,13 @@ export interface CourseTopicList {
   readonly courses: readonly CourseRecord[];
 }
 
-/** The whole form of a list: servers leave out what is empty, or all of it. */
+/** Fills in empty lists, since servers leave these out, or send nothing at all. */
 export function readCourseList(reply: Partial<CourseTopicList> | null): CourseTopicList {
   const { courses = [], topics = [] } = reply ?? {};
   return { courses, topics };
 }
 
-/** Enrols the signed-in learner in something of the catalogue. */
+/** Enrols the learner in something that the catalogue offers. */
 export interface CatalogueEnrolRequest {
   readonly DomainID: string | number;
   readonly Module_ID: string | number;

@@ -1,4 +1,4 @@
-/** What courses ask of their learners in writing. */
+/** The undertaking that some courses want learners to accept. */
 export const Undertaking = {
   getUndertaking: 'v1/Document/DocumentWithTopic',
   setUndertaking: 'v1/Document/DocumentWithTopic',

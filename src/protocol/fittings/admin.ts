@@ -1,14 +1,14 @@
-/** A calculator that has master data. */
+/** A calculator whose data can be imported. */
 export interface CalculatorCodeRow {
   readonly Ref_CalculatorCode_ID: number | string;
-  /** Groups calculators; it may carry blanks at either end. */
+  /** The name of its group, which may have blanks around it. */
   readonly MappingCalCode?: string | null;
   readonly CalculatorCode?: string | null;
 }
 
-/** Takes in a workbook that was uploaded before. */
+/** Imports a calculator's data from an uploaded workbook. */
 export interface MasterDataImport {
-  /** Without blanks. */
+  /** The calculator's name without blanks. */
   readonly CalculatorName: string;
   readonly CheckProcess: 'MasterProcess';
   readonly FileLocation: string;
@@ -16,7 +16,7 @@ export interface MasterDataImport {
   readonly Ref_User_ID: number | string;
 }
 
-/** What the server says in place of a file while it takes in data. */
+/** The server's reply while an import runs, when there is no file. */
 export const latestDataMissing = 'NOT DOWNLOAD LATEST DATA';
 
 export interface DesignCenterRecord {
@@ -37,7 +37,10 @@ export interface DesignCenterAction {
 
 type ReportList = readonly Readonly<Record<string, unknown>>[] | '' | null;
 
-/** What the reports on the calculators answer: users, their masters, and what each has done. */
+/**
+ * The reply of reports on calculators: users, their values in the user masters, and what they have
+ * done.
+ */
 export interface CalculatorReportReply {
   readonly users?: ReportList;
   readonly userMasters?: ReportList;

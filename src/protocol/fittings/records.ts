@@ -1,16 +1,16 @@
-/** A topic of the calculators' tree; a leaf is a calculator. Ids come as numbers or as text. */
+/** An entry in the tree of calculators. One without others below it is a calculator. */
 export interface CalcTopic {
   readonly topicID: number | string;
   /** 0 at the top. */
   readonly parentID: number | string;
   readonly name: string;
-  /** The word of the page that shows it. */
+  /** The word in the address of its page. */
   readonly path?: string;
   readonly image?: string;
   readonly sequence?: number | string;
 }
 
-/** All combinations of a calculator with the articles that each needs, packed into texts. */
+/** The data of a calculator: all combinations with their articles, packed into texts. */
 export interface FlatDataRecord {
   readonly CalCode: string;
   readonly InputMaster?: string;
@@ -20,7 +20,7 @@ export interface FlatDataRecord {
   readonly IsLatestData?: number | string | boolean;
 }
 
-/** A part of what an entry of the wish list stands for. */
+/** An article that belongs to an entry of the wish list. */
 export interface ChildArticle {
   readonly ChildArticleNo?: string;
   readonly ChildArticleDescription?: string;
@@ -29,7 +29,7 @@ export interface ChildArticle {
 
 export interface WishListArticle {
   readonly Ref_WishListArticlet_ID: number | string;
-  /** The number that the shop and the reports know. */
+  /** The number by which the shop and reports know the article. */
   readonly ArticleID: string;
   readonly ArticleNo?: string;
   readonly ArticleDescription?: string;
@@ -38,7 +38,10 @@ export interface WishListArticle {
   readonly ChildData?: readonly ChildArticle[];
 }
 
-/** Articles for the wish list: lists joined by "#", in which each place is one article. */
+/**
+ * Adds articles to the wish list. Their fields are lists joined by "#", with a place for each
+ * article.
+ */
 export interface WishListAddRecord {
   readonly ArticleData: string;
   readonly ChildArticleData: string;
@@ -54,7 +57,7 @@ export interface DesignCenter {
   readonly DesignCenterName: string;
 }
 
-/** A mat that lies in a drawer. */
+/** A mat for a drawer. */
 export interface DrawerMat {
   readonly Ref_DrawerMat_ID: number | string;
   readonly ArticleNo: string;
@@ -62,7 +65,7 @@ export interface DrawerMat {
   readonly ImageUrl?: string;
 }
 
-/** A question about articles, for one of the design centres. */
+/** A question about articles, which goes to a design centre. */
 export interface ArticleEnquiry {
   readonly Ref_Domain_ID: number;
   readonly Ref_User_ID: number;
@@ -73,13 +76,13 @@ export interface ArticleEnquiry {
   readonly Message: string;
 }
 
-/** What the web shop says of an ordered article: 1 when it took it, 0 when it doesn't have it. */
+/** The shop's reply for an ordered article: 1 if it was accepted, 0 if the shop doesn't have it. */
 export interface ShopArticle {
   readonly ArticleNumber: string;
   readonly Status: number | string;
 }
 
-/** A material of a cabinet's door, with its density. */
+/** A material for doors, with its density. */
 export interface DoorMaterial {
   readonly Type: string;
   readonly Name: string;

@@ -1,4 +1,4 @@
-/** Something that the learner has completed. */
+/** Something that the learner has achieved. */
 export interface JourneyRow {
   readonly ModuleName?: string;
   readonly ModuleScore?: number | string;
@@ -9,7 +9,7 @@ export interface JourneyRow {
   readonly Image?: string;
 }
 
-/** The same as the portal's service tells it. */
+/** An achievement in the replies of the portal. */
 export interface PortalJourneyRow {
   readonly Name?: string;
   readonly RawScore?: number | string;
@@ -18,7 +18,7 @@ export interface PortalJourneyRow {
   readonly year?: number | string;
 }
 
-/** How much of a kind was completed. */
+/** The number of achievements of a kind. */
 export interface JourneyCount {
   readonly ModuleType?: string;
   readonly Count: number | string;
@@ -26,7 +26,7 @@ export interface JourneyCount {
 
 type JourneyCounts = readonly JourneyCount[] | number | string;
 
-/** The first record of the reply holds it all. */
+/** The learner's achievements, as the only record of the reply. */
 export interface JourneyReply {
   readonly Journey?: readonly JourneyRow[];
   readonly CertificateCount?: JourneyCounts;

@@ -1,4 +1,4 @@
-/** A user's yearly declaration. */
+/** A user's annual declaration. */
 export interface AnnualDeclarationModel {
   readonly UserID: number;
   readonly DomainID: number;
@@ -8,14 +8,14 @@ export interface AnnualDeclarationModel {
   readonly VendorName: string;
   readonly VendorEntityName: string;
   readonly Email: string;
-  /** A picture as a data address. */
+  /** The signature's picture, as a data address. */
   readonly Signature: string;
   /** Month, day and year of the day in UTC: 12-23-2026. */
   readonly date: string;
   readonly UniqueID?: string;
 }
 
-/** How often a user has signed. */
+/** How many declarations the user has signed. */
 export interface SignedCount {
   readonly Table?: readonly { readonly Count?: number | string }[];
 }

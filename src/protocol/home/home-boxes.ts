@@ -1,8 +1,8 @@
 import type { LearningPathListRow } from '#protocol/learning-paths/paths';
 
-/** Records of the learner's home. Servers may leave out fields that only say more. */
+/** The records of learners' home page. Some servers leave out fields that aren't essential. */
 
-/** An active banner, with where it leads: to a module, a document or elsewhere. */
+/** A banner, with the module, document or address to which it leads. */
 export interface HomeBannerRow {
   readonly bannerID: number;
   readonly bannerHeader: string;
@@ -24,7 +24,7 @@ export interface SplashRow {
   readonly FilePath?: string;
 }
 
-/** How many things stand at one status. */
+/** How many things have a status. */
 export interface ChartEntry {
   readonly name: string;
   readonly value?: number | string;
@@ -45,7 +45,7 @@ export interface RankRow {
   readonly Master_Name?: string;
 }
 
-/** Each field is the JSON text of a list. */
+/** Achievements. Each field is a list as JSON text. */
 export interface AchievementReply {
   readonly UserAchievement?: string;
   readonly TeamAchievement?: string;
@@ -68,11 +68,11 @@ export interface TrainingRow {
   readonly Venue?: string;
   readonly ManagerStatus?: string;
   readonly UserStatus?: string;
-  /** The learner's part in it, for the agenda. */
+  /** The learner's role in the batch, for its agenda. */
   readonly UserType?: string;
 }
 
-/** The trainings of one day; "09/06/2026" is the ninth. */
+/** The trainings of a day, which is written "09/06/2026" for 9 June. */
 export interface TrainingDay {
   readonly DateOfTraining?: string;
   readonly Training?: readonly { readonly TrainingName: string; readonly TrainingStatus: string }[];
@@ -96,7 +96,9 @@ export interface RecentAssessmentRow {
   readonly ExpiryDate?: string;
 }
 
-/** What the portal's home page offers: a learning path, or with topic and course that course. */
+/**
+ * An offer on the portal's home page: a learning path, or a course in it if the course is named.
+ */
 export interface OfferRow extends Partial<
   Pick<LearningPathListRow, 'ExpiryDate' | 'REF_LP_ID' | 'avgRating'>
 > {

@@ -24,7 +24,10 @@ export const learningpathWidgets = {
   accessedLP: 'v1/LearningPath/RecentAccessed',
 } as const;
 
-/** Its lists, as the embedded home page names them; the learner's own writes them in capitals. */
+/**
+ * The names of its lists in replies for the embedded home page. Learners' own page gets them in
+ * capitals.
+ */
 export const recentPathLists = {
   assigned: 'recentAssigned',
   expiring: 'upcomingExpiry',
@@ -96,9 +99,9 @@ export const ShowCertificateList = {
   showAllCertificateListData: 'v1/Certificate/List',
 } as const;
 
-/** One piece of news; servers may leave out all but the count. */
+/** A notification. Some servers leave out all fields but the count. */
 export interface NotificationRow {
-  /** How many the user has, the same in every row. */
+  /** The number of all notifications, which is the same in every row. */
   readonly NotificationCount: number;
   readonly NotificationID?: number;
   readonly NotificationOnID?: number;
@@ -107,6 +110,6 @@ export interface NotificationRow {
   /** ISO 8601. */
   readonly CreatedDate?: string;
   readonly IsRead?: boolean | number;
-  /** The words of the learner page that it is about. */
+  /** The address of the page that it is about, below the business model. */
   readonly Path?: string;
 }

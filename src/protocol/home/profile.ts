@@ -1,4 +1,6 @@
-/** What a user's own page sends; whatever it doesn't show goes back as the session holds it. */
+/**
+ * Saves a user's own profile. Fields that the page doesn't show go back as the session holds them.
+ */
 export interface UserProfileRecord {
   readonly Ref_Domain_ID: number;
   readonly FirstName: string;
@@ -21,13 +23,13 @@ export interface UserProfileRecord {
   readonly department?: string | undefined;
   readonly Salutation: string;
   readonly ScreenName: string;
-  /** Spelled so on the wire: 1, 2 or 3. */
+  /** The order of dates: 1, 2 or 3. The server's own spelling. */
   readonly DateFormateID: number;
   readonly DateOfJoining: '';
   readonly Password: '';
   readonly UserMaster: '';
   readonly UserImage: string;
-  /** Those of a distributor, on the portal for customers. */
+  /** A distributor's number at the portal. */
   readonly arn?: string;
   readonly arnName?: string;
   readonly euin?: string;
@@ -38,7 +40,7 @@ export interface TimeZoneRow {
   readonly TimeZone_Name?: string;
 }
 
-/** Asks for another e-mail address or mobile number. */
+/** Changes the user's e-mail address or mobile number. */
 export interface ContactChangeRequest {
   readonly srEmail: string;
   readonly srOldEmail: string;
@@ -48,5 +50,5 @@ export interface ContactChangeRequest {
   readonly Ref_User_ID: number;
 }
 
-/** The date formats by their ids, as a sign-in tells them. */
+/** The formats of dates, by the number in a user's record. */
 export const dateFormats = ['dd/MM/yyyy', 'yyyy/MM/dd', 'MM/dd/yyyy'] as const;

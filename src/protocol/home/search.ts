@@ -2,7 +2,7 @@ import type { LibraryDocumentRecord } from '#protocol/courses/library';
 
 type Id = number | string;
 
-/** A course or assessment that was found. */
+/** A course or assessment that the search has found. */
 export interface FoundItem {
   readonly id: Id;
   readonly name: string;
@@ -10,7 +10,7 @@ export interface FoundItem {
   /** The topic of an assessment. */
   readonly Topic_ID?: Id;
   readonly description?: string;
-  /** "NO" for one that isn't the learner's. */
+  /** "NO" if the learner doesn't have it, but may choose it. */
   readonly IsEnrolled?: string;
 }
 
@@ -19,7 +19,7 @@ export interface FoundTraining {
   readonly TrainingName: string;
   readonly SessionTime?: string;
   readonly Venue?: string;
-  /** The portal's service calls it `start`. */
+  /** The start. The portal calls it `start`. */
   readonly SessionStartDate?: string;
   readonly start?: string;
 }
@@ -30,7 +30,7 @@ export interface FoundQuestion {
   readonly Answer?: string;
 }
 
-/** A learning path with one of its steps. */
+/** A step of a learning path that the search has found. */
 export interface FoundStep {
   readonly REF_LP_ID: Id;
   readonly LearningPath_Name: string;
@@ -38,11 +38,11 @@ export interface FoundStep {
   readonly Description?: string;
   readonly ThumbnailURL?: string;
   readonly Ref_Step_ID: Id;
-  /** The JSON text of a list, whose descriptions may hold quotes as they are; "-" for none. */
+  /** A list as JSON text; "-" for none. It isn't valid JSON where a description has quotes. */
   readonly StepDetails?: string;
 }
 
-/** What a step's text tells. */
+/** A course or assessment in the text of a step. */
 export interface FoundStepDetails {
   readonly CourseID?: Id;
   readonly CourseName?: string;
@@ -53,7 +53,7 @@ export interface FoundStepDetails {
   readonly Course_Keyword?: string;
 }
 
-/** All that holds a word. */
+/** The results of the search on the home page. */
 export interface GlobalSearchReply {
   readonly ElearnObjects?: readonly FoundItem[];
   readonly AssessmentObjects?: readonly FoundItem[];
@@ -63,7 +63,10 @@ export interface GlobalSearchReply {
   readonly LearningPathObjects?: readonly FoundStep[];
 }
 
-/** A word as the search takes it: each character is a byte, unless one needs more. */
+/**
+ * A search word in Base64. That takes a byte for each character, so words with others are written
+ * in UTF-8.
+ */
 export function searchedWord(word: string): string {
   const isWide = /[^\0-\xff]/.test(word);
   return btoa(isWide ? String.fromCharCode(...new TextEncoder().encode(word)) : word);

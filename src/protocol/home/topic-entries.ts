@@ -1,4 +1,4 @@
-/** Questions and references, as they come with their topics. */
+/** The topic of a question or reference. */
 interface EntryTopic {
   readonly Topic_ID: number | string;
   readonly Topic_Name: string;

@@ -1,4 +1,4 @@
-/** Guided tours that users have seen, and when they last looked at their notifications. */
+/** The guided tours that a user has seen, and when he last opened his notifications. */
 export const walkthrough = {
   status: 'v1/User_Competency/WalkthroughStatus',
   save: 'v1/User_Competency/SaveWalkthroughStatus',
@@ -18,7 +18,7 @@ export interface WalkthroughRecord {
   readonly Modified_Datetime: string;
   readonly Is_Active: boolean;
   readonly Is_Deleted: boolean;
-  /** The stage, in replies. */
+  /** The tour's stage, as replies name it. */
   readonly Walkthrough_Caption: string;
   readonly Stage: string;
   /** Whether the tour has been seen. */

@@ -1,7 +1,7 @@
 import type { ChosenQuestion, SectionRow } from '#protocol/assessments/editor';
 import type { QuestionBankRow } from '#protocol/assessments/question-banks';
 
-/** Paths whose steps are assessments, as their editor stores them. */
+/** Learning paths whose steps are assessments, as their editor saves them. */
 
 export const closureConditions = ['Passed', 'Failed/Passed', 'Not Started'];
 
@@ -13,15 +13,15 @@ export const scoreDisplays = [
   'Average Score',
 ].map((scoreDisplayName, scoreDisplayID) => ({ scoreDisplayID, scoreDisplayName }));
 
-/** A chosen question with the place of its step from 0. */
+/** A chosen question, with the number of its step, from 0. */
 export type SelectedQuestion = ChosenQuestion & { readonly assessNo?: number };
 
-/** The server spells some fields as they stand here. */
+/** A step of the path. Some fields have the server's own spelling. */
 export interface LearningPathAssessmentStep {
   /** The banks on offer. */
   readonly questionBankData: readonly (QuestionBankRow & { readonly isSelect: boolean })[];
   readonly selectAllQB: boolean;
-  /** So many are drawn of all; with 0 the sections count. */
+  /** How many questions are drawn from all; with 0 the sections decide. */
   readonly noOfQuestions: number;
   /** Joined by ",". */
   readonly questionBankName: string;
@@ -74,7 +74,7 @@ export interface LearningPathRecord {
   readonly isValidResolution: boolean;
   readonly isValiImageFile: boolean;
   readonly isValiImageSize: boolean;
-  /** Whether several steps may ask the same question. */
+  /** Whether several steps may have the same question. */
   readonly isRepeatAllowed: boolean;
   readonly expiryDate: string;
   readonly isCertificate: boolean;
@@ -89,7 +89,7 @@ export interface LearningPathRecord {
   readonly assessment: readonly LearningPathAssessmentStep[];
 }
 
-/** Numbers and flags come as the server pleases. */
+/** A stored record, in which numbers and flags may have any form. */
 type Loose<Fields> = {
   readonly [Field in keyof Fields]?: Fields[Field] extends string | readonly unknown[]
     ? Fields[Field]

@@ -1,18 +1,18 @@
-/** One step's window. */
+/** The period in which a step can be taken. */
 export interface LearningPathAssignmentStep {
   /** From 1. */
   readonly stepNo: number;
-  /** As "2026/03/09 14:05:00", in the time of whoever assigns. */
+  /** Such as "2026/03/09 14:05:00", in the time of the administrator. */
   readonly stepStartDateTime: string;
   readonly stepEndDateTime: string;
   readonly userCode: '';
   readonly response: '';
-  /** Empty for none. */
+  /** How many hours before the step its mail is sent; "" for none. */
   readonly hours: number | '';
   readonly template: string;
 }
 
-/** Gives a path of assessments to users, each step in its own time. */
+/** Assigns a path of assessments to users, with a period for each step. */
 export interface LearningPathAssignment {
   readonly learningPathID: number | string;
   readonly DomainID: number;
@@ -27,7 +27,7 @@ export interface LearningPathAssignmentReply {
   readonly userCode: string;
 }
 
-/** A value of a master by which a module's objects are given to people. */
+/** A value of a user master to whose people a module's objects are assigned. */
 export interface ModuleMasterRow {
   readonly MasterName: string;
   readonly TypeOfView?: string;

@@ -1,4 +1,4 @@
-/** Which kinds of learning an equivalence is good for. */
+/** The kinds of modules for which an equivalence counts. */
 export interface EquivalentFlags {
   readonly equivalentToElearn: boolean;
   readonly equivalentToAssessment: boolean;
@@ -13,24 +13,27 @@ export const allFlags: EquivalentFlags = {
   equivalentToTrainingBatch: true,
 };
 
-/** A module, and one that counts for it. Whoever doesn't know the module leaves out its fields. */
+/**
+ * A module with one that counts as its equivalent. Fields of the module are missing where the
+ * editor doesn't know it.
+ */
 export interface EquivalenceRow extends Partial<EquivalentFlags> {
   readonly domainID?: number;
   readonly moduleCode?: string;
   readonly moduleName?: string;
   readonly moduleID?: number;
-  /** 0 where nothing counts for the module. */
+  /** The id of the equivalent module; 0 if there is none. */
   readonly equivalentModuleID: number;
   readonly equivalentModuleCode: string;
-  /** The direction's code. */
+  /** The code of the direction. */
   readonly equivalenceapproch: string;
 }
 
-/** Something that counts for a module. Its own flags go before those of the module. */
+/** An equivalent of a module. Its own flags go before the module's. */
 export type EquivalentModule = Partial<EquivalentFlags> &
   Pick<EquivalenceRow, 'equivalentModuleID' | 'equivalentModuleCode'>;
 
-/** A module with all that counts for it. */
+/** A module with all its equivalents. */
 export interface EquivalenceListRow extends EquivalentFlags {
   readonly moduleID: number;
   readonly moduleCode: string;
@@ -39,7 +42,7 @@ export interface EquivalenceListRow extends EquivalentFlags {
   readonly equivalentModule?: readonly EquivalentModule[];
 }
 
-/** Whether one counts for the other, each for the other, or all for all. */
+/** The directions: one counts for the other, both for each other, or all for all. */
 export const directions = [
   { code: 'SINGLESIDE', word: 'Unidirectional' },
   { code: 'BOTHSIDE', word: 'Bidirectional' },

@@ -1,4 +1,4 @@
-/** A named set of things to learn, as it is saved. */
+/** Saves a group of things to learn. */
 export interface InterventionGroupRecord {
   readonly domainID: number;
   /** Missing for a new one. */
@@ -15,7 +15,7 @@ export interface InterventionGroup {
   readonly active_Flag?: boolean | number | string;
 }
 
-/** Puts one thing to learn into a group, or takes it out. */
+/** Adds something to a group, or removes it. */
 export interface GroupInterventionRow {
   readonly DomainID: number;
   readonly LearningInterventionGroupID: number;
@@ -25,7 +25,7 @@ export interface GroupInterventionRow {
   readonly response: '';
 }
 
-/** Something that belongs to a group. */
+/** Something in a group. */
 export interface GroupMembershipRow {
   readonly LearningInterventionGroupID: number | string;
   readonly GroupName: string;
@@ -44,7 +44,7 @@ export interface GroupActionRequest {
   readonly response: '';
 }
 
-/** The server tells what became of members by the English text of these keys, not by the keys. */
+/** The results for a group's content. The server sends their English texts, not these keys. */
 export const membershipReplies = {
   LEARNINGINTERVENTIONASSIGN: 'The learning was assigned.',
   LEARNINGINTERVENTIODENASSIGN: 'The learning was taken out of the group.',

@@ -1,4 +1,4 @@
-/** Finds paths by a part of their name; the other fields narrow nothing. */
+/** Finds paths by a part of their name. The other fields are always empty. */
 export interface PathSearch {
   readonly DomainID: number;
   readonly Name: string;
@@ -11,7 +11,7 @@ export function pathSearch(DomainID: number, name = ''): PathSearch {
   return { DomainID, Name: name.trim(), Type: '', CreationStrategy: '', ExpiryDate: '' };
 }
 
-/** A path as lists of the administration know it. */
+/** A path as a row of the administration's lists. */
 export interface AdminPathRow {
   readonly ID: number | string;
   readonly Name: string;
@@ -32,15 +32,15 @@ export interface PathActionRequest {
   readonly Response: '';
 }
 
-/** What became of paths. */
+/** The result of an action on paths. */
 export interface PathActionResult {
   readonly LearningPathIDs: string;
   readonly Response?: string;
-  /** How many users have a path that is in use. */
+  /** How many users have the path, if it is in use. */
   readonly AssignmentCount: number | string;
 }
 
-/** By what paths are searched, in the order in which it is sent; a field may be missing. */
+/** The filters for paths, in the order in which they are sent. Some may be missing. */
 export const pathFilters = [
   'CatalougeAvailable',
   'CertificateAvailable',

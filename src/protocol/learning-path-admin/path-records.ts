@@ -1,9 +1,9 @@
 import type { EquivalenceRow } from '#protocol/learning-path-admin/equivalences';
 import type { AssessmentEntry, CourseEntry } from '#protocol/reports/filter-lists';
 
-/** Learning paths as their editors store them. */
+/** Learning paths as administrators save them. */
 
-/** When a step counts as done. */
+/** A status in which a step counts as done. */
 export interface LearningPathCondition {
   /** The kind of step that it belongs to, such as "ELEARNING", in any case. */
   readonly ConditionsType: string;
@@ -22,7 +22,7 @@ export interface PathBatchEntry {
   readonly TrainingBatchID: number | string;
   readonly BatchName?: string;
   readonly BatchID?: number | string;
-  /** Name and number, as pages show and send them. */
+  /** Name and number together, as pages show and send them. */
   readonly FullName?: string;
   readonly batchTiming?: readonly SessionEntry[];
 }
@@ -30,7 +30,7 @@ export interface PathBatchEntry {
 export interface PathEntry {
   readonly ID: number | string;
   readonly Name: string;
-  /** Holds paths that hold paths themselves, and can be no step. */
+  /** Whether it contains paths that contain others, so that it can't be a step. */
   readonly DepthExceed?: boolean | number | string;
 }
 
@@ -44,7 +44,7 @@ export interface RatingEntry {
   readonly Name: string;
 }
 
-/** The lists that steps are chosen from travel along. */
+/** The lists from which steps are chosen. They are sent with each step. */
 export interface StepLists {
   readonly stepTopics: readonly PathTopicEntry[];
   readonly stepCourse: readonly CourseEntry[];
@@ -56,13 +56,13 @@ export interface StepLists {
 export interface BlendedStepDetail extends StepLists {
   /** From 1. */
   readonly stepNo: number;
-  /** The kind's word, such as "ELEARNING". */
+  /** The kind of the step as a word, such as "ELEARNING". */
   readonly step: string;
-  /** The kind's number. */
+  /** The kind of the step as a number. */
   readonly stepID?: number;
   readonly objectID: number;
   readonly topicID: number;
-  /** 0 for all sessions. */
+  /** The id of the session; 0 for all. */
   readonly trainigSessionID: number;
   /** Joined by ",". */
   readonly condition: string;
@@ -92,7 +92,7 @@ interface EquivalentKind {
   readonly selected: readonly unknown[];
 }
 
-/** The server spells some fields as they stand here. */
+/** A learning path. Some fields have the server's own spelling. */
 export interface BlendedLearningPathRecord {
   /** 0 for a new path. */
   readonly id: number;
@@ -144,7 +144,10 @@ export interface BlendedLearningPathRecord {
   readonly RecommendedMasterDataIDs?: string;
 }
 
-/** Flags and numbers come as the server pleases, and fields that no page knows come along. */
+/**
+ * A stored record, in which flags and numbers may have any form. Unknown fields are sent back
+ * unchanged.
+ */
 type Loose<Record> = {
   readonly [Field in keyof Record]?: Record[Field] extends number | undefined
     ? number | string

@@ -55,7 +55,7 @@ export const equivalence = {
   getequivalence: 'Admin/Equivalence/EquivalenceList',
 } as const;
 
-/** Which users somebody looks for to give them something. */
+/** The filters for users to whom something is to be assigned. */
 export type UserCriteria = Pick<
   ReportSearchObject,
   'DomainID' | 'MasterDataIDs' | 'SearchBy' | 'SearchValue'
@@ -65,7 +65,7 @@ export type UserCriteria = Pick<
   readonly AudienceIDs: '';
 };
 
-/** The users that a search has found, and the values of masters that they belong to. */
+/** The users whom a search has found, with their values in the user masters. */
 export interface FoundUsers {
   readonly Users?: readonly FoundUser[];
   readonly Masters?: readonly FoundUserMaster[];

@@ -1,4 +1,4 @@
-/** What can be undone: an assignment, what was done of it, or both. */
+/** The kinds of resets: they delete the results, the assignment, or both. */
 export const resetTypes = ['REMOVESTATUS', 'DEASSIGNMENT', 'REMOVEASSIGNMENT'] as const;
 export type ResetType = (typeof resetTypes)[number];
 

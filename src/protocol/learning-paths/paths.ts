@@ -13,17 +13,17 @@ export const learningpath = {
   lpStatus: 'v1/LearningPath/Status',
 } as const;
 
-/** One of the learner's paths. */
+/** A path in the learner's list. */
 export interface LearningPathListRow {
   readonly REF_LP_ID: number;
   readonly LearningPath_Name?: string;
   /** "1900-01-01", "NA" or "" for none. */
   readonly ExpiryDate?: string | null;
-  /** 0 to 100. */
+  /** How much of it is done, in percent. */
   readonly percentage: number | string;
   readonly EquivalentStatus?: string;
   readonly LearningPathType?: string;
-  /** The average of all learners; 0 for none. */
+  /** The average of all learners' stars; 0 for none. */
   readonly avgRating?: number | string | null;
   readonly RatingOption?: readonly RatingRow[] | null;
 }
@@ -33,42 +33,45 @@ export interface LearningPathDetailsRow {
   /** "ELEARNING", "ASSESSMENT" or "TMS", in any case. */
   readonly LP_STEP?: string;
   readonly LP_STEP_NO: number | string;
-  /** The course or assessment, and its topic. */
+  /** The id of the course or assessment. Next comes that of its topic. */
   readonly LP_COURSEID: number | string;
   readonly LP_CATEGORYID: number | string;
-  /** The batch of a training. */
+  /** The id of a training's batch. */
   readonly LP_BATCHID?: number | string;
-  /** Status words that close the step, joined by ",". */
+  /** The status words with which the step counts as done, joined by ",". */
   readonly CONDITION?: string;
-  /** JSON: a list of `StepProgressEntry`, if the learner has done anything. */
+  /**
+   * The learner's results in this step: a list of `StepProgressEntry` as JSON text; missing or
+   * empty if he has none.
+   */
   readonly StepDetails?: string;
   readonly CompletionDate?: string;
-  /** Not 0 when the finished step gives a certificate. */
+  /** Whether the finished step gives a certificate: any number but 0. */
   readonly ISCERTIFICATE?: number | string;
-  /** What follows is the path's own; each row repeats it. */
+  /** The fields from here on describe the path, and are the same in each row. */
   readonly REF_LP_ID?: number | string;
   readonly LearningPath_Name?: string;
   readonly Description?: string;
   readonly Percentage?: number | string;
   readonly ExpiryDate?: string;
   readonly IsEnrolled?: string;
-  /** The average of all learners; 0 for none. */
+  /** The average of all learners' stars; 0 for none. */
   readonly Rating?: number | string;
   readonly RatingOption?: readonly RatingRow[] | null;
   readonly IsManagerApprove?: string;
   readonly DueDateTime?: string;
-  /** Its feedback form. */
+  /** The id of its feedback form. */
   readonly Ref_FF_ID?: number | string;
 }
 
 /** The certificate of a finished path. */
 export interface LearningPathCertificateRow {
   readonly ref_Course_id: number | string;
-  /** Relative to the tenant's address. */
+  /** The certificate's path at the tenant's address. */
   readonly CertificateUrl: string;
 }
 
-/** What the learner has done of a step; the fields depend on its kind. */
+/** The learner's result in a step. The fields depend on the step's kind. */
 export interface StepProgressEntry {
   readonly CourseID?: number;
   readonly Course_Status?: string;
@@ -85,7 +88,7 @@ export interface StepProgressEntry {
 
 type Id = number | string;
 
-/** A path with all that is needed to launch its steps. */
+/** A path with the data by which its steps are started. */
 export interface LearningPathWithCoursesRow {
   readonly Ref_LearningPath_ID: Id;
   readonly LearningPathName: string;
@@ -131,17 +134,17 @@ export interface LearningPathStepRecord {
   readonly DocumentUrl?: string;
 }
 
-/** A step as the phone keeps it, with what was done of it without a network. */
+/** A step in the phone's tables, with the learner's results from times without a network. */
 export interface DeviceStepRecord extends LearningPathStepRecord, OwnRow {
   readonly Ref_LearningPath_ID?: Id;
   readonly student_name?: string;
   readonly ScormItemId?: '';
-  /** Says nothing; the next one does. */
+  /** Always "0". The next field says whether it is on the phone. */
   readonly IsDownloaded?: '0';
   readonly IsDownloadedOffline?: '0' | '1' | 'pending';
-  /** Where the package or file lies; "" for nowhere. */
+  /** Where its files lie on the phone; "" if they aren't there. */
   readonly newUpdatedPath?: string;
-  /** "0" while the server doesn't know its status yet. */
+  /** "0" while the server doesn't have its present status. */
   readonly IsSyn?: Sent;
   readonly lastAccessedDate?: string;
   readonly LastAccessedDate?: string;
@@ -150,18 +153,18 @@ export interface DeviceStepRecord extends LearningPathStepRecord, OwnRow {
   readonly Total_AccessTime?: string;
   readonly assessmentAttempts?: Id;
   readonly assessmentStatus?: string;
-  /** Whether its path still has to count a run of it. */
+  /** Whether its path still has to be told of a run. */
   readonly updatedPersentage?: boolean;
 }
 
-/** A path as the phone keeps it for one of its learners. */
+/** A path in the phone's tables, which belongs to one of its users. */
 export interface LPWithCourseDetailsEntry extends LearningPathWithCoursesRow, OwnRow {
-  /** "0" while one of its steps waits. */
+  /** "0" while the server doesn't have the present status of one of its steps. */
   readonly IsSyn?: Sent;
   readonly StepDetails?: readonly DeviceStepRecord[];
 }
 
-/** What a path is told of one of its steps. */
+/** The kinds of news that the server gets about a step of a path. */
 export interface PathNews {
   readonly action: 'LastAccessedDate' | 'Percentage' | 'UpdateLearningPath';
   readonly moduleName:

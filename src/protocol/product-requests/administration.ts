@@ -1,8 +1,8 @@
-/** The common fields of the administration's requests, around one record under a key of its own. */
+/** The fields that all requests of the administration share. A record stands beside them. */
 export interface XrqRequestEnvelope {
   readonly UserCode: string;
   readonly UserType_Id: 0 | null;
-  /** As it is stored. */
+  /** The tenant's id as the session store has it. */
   readonly Ref_Domain_ID: string;
   readonly EnquiryCode: '' | null;
   readonly EnquiryStatus_Id: 0 | null;
@@ -15,8 +15,8 @@ interface Sender {
 }
 
 /**
- * Forms and checklist groups send 0 and "" for what is empty, workflows null. `IsTest` travels
- * where it is given.
+ * Adds the common fields to a record. Forms and checklist groups send 0 and "" for empty ones,
+ * workflows null. `IsTest` is sent only if it is given.
  */
 export function workflowEnvelope<Content extends object>(
   { userCode, domainID }: Sender,
@@ -34,7 +34,7 @@ export function workflowEnvelope<Content extends object>(
   };
 }
 
-/** Checklists of one stage of the workflow, in their order there. */
+/** The checklists for a stage of the workflow, in their order. */
 export interface ChecklistGroup {
   readonly CheckListGroupCode: string;
   readonly GatewayCode: string;
@@ -60,7 +60,7 @@ export interface ChecklistGroupReply {
   readonly objChecklistGroup?: readonly ChecklistGroup[];
 }
 
-/** Asks for the next number of a checklist group; gateways ask at the same path. */
+/** Asks for the next number of a checklist group. The same path serves for gateways. */
 export const groupSequenceFlag = 'ChecklistGroup';
 
 export interface GatewayRow {
@@ -72,13 +72,13 @@ export interface GatewayReply {
   readonly objGatewayInfoList?: readonly GatewayRow[];
 }
 
-/** What runs on a form. A new one has no code. */
+/** A workflow, which works with a form. A new one has no code. */
 export interface WorkflowRecord {
   readonly WorkflowTypeCode: string;
   readonly WorkflowCode: string | null;
   readonly WorkflowIdentifier: string;
   readonly WorkflowName: string;
-  /** Null leaves it as it is. */
+  /** Null leaves the stored value. */
   readonly IsActive: boolean | null;
 }
 
@@ -111,7 +111,7 @@ export interface WorkflowReply {
   readonly objWorkflow?: Partial<WorkflowRecord>;
 }
 
-/** What a workflow does. */
+/** An action of a workflow. */
 export const emptyWorkflowAction = {
   WorkflowActionCode: null,
   WorkflowCode: null as string | null,
@@ -126,7 +126,7 @@ export const emptyWorkflowAction = {
   ConditionIdentifier: null,
 };
 
-/** When an action happens. */
+/** The condition for an action. */
 export const emptyWorkflowCondition = {
   WorkflowConditionCode: null,
   ConditionIdentifier: null,
@@ -136,7 +136,7 @@ export const emptyWorkflowCondition = {
   FormFieldValueToCompare: null,
 };
 
-/** What follows from a condition. */
+/** What happens when a condition is met. */
 export const emptyConditionLogic = {
   WorkflowConditionLogicCode: null,
   WorkflowConditionCode: null,

@@ -19,7 +19,7 @@ export interface BarometerRequest {
   readonly Year: string;
 }
 
-/** How one field of compliance stands. */
+/** The status of one area of compliance. */
 export interface Barometer {
   readonly Name: string;
   /** "RED", "YELLOW/GREEN" and the like, or "NOT FOUND". */
@@ -38,15 +38,15 @@ export interface TaskRecord {
   readonly RefUserId: number;
   readonly pglevel: string;
   readonly AP_name: string;
-  /** "" for a new one. */
+  /** The task's id; "" for a new one. */
   readonly taskid: number | string;
   readonly taskname: string;
   readonly rspPerson: string;
   readonly isActive: number | string;
   readonly schedular: number | string;
-  /** Midnight in UTC, which keeps the day: 2026-03-09T00:00:00.000Z. */
+  /** The day as midnight in UTC, so that it stays the same: 2026-03-09T00:00:00.000Z. */
   readonly duedate: string;
-  /** Missing for a new task that nobody has rated. */
+  /** Missing for a new task without a status. */
   readonly status?: string;
   readonly loggedUserDateFormat: 'dd/MM/yyyy';
   readonly STUserID: string;

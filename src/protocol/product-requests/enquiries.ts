@@ -36,7 +36,7 @@ const statusNames = [
 
 type StatusName = (typeof statusNames)[number];
 
-/** Where an enquiry stands: numbers by their names, and names by their numbers. */
+/** The numbers of statuses by their names, and the names by their numbers. */
 export const XrqEnquiryStatus = Object.fromEntries(
   statusNames.flatMap((name, i) => [
     [name, i + 1],
@@ -44,7 +44,10 @@ export const XrqEnquiryStatus = Object.fromEntries(
   ]),
 ) as Readonly<Record<StatusName, number> & Partial<Record<number, StatusName>>>;
 
-/** Who asks, and about which enquiry. Whoever has no role sends no `UserType_Id`. */
+/**
+ * The user and his role, with the enquiry that he asks about. Users without a role send no
+ * `UserType_Id`.
+ */
 export interface EnquiryRequest {
   readonly UserType_Id?: number;
   readonly UserCode: string;
@@ -64,11 +67,11 @@ export interface FlagRequest extends EnquiryRequest {
 
 export interface AdvancedFilterRequest {
   readonly UserType_Id?: number;
-  /** As it is stored. */
+  /** The tenant's id as the session store has it. */
   readonly Ref_Domain_ID: string;
 }
 
-/** `Status` 0 is a refusal. */
+/** A reply in which `Status` 0 means a refusal. */
 export interface StatusReply {
   readonly Status: number;
 }
@@ -77,7 +80,7 @@ export interface EnquiryRow {
   readonly EnquiryCode: string;
   readonly EnquiryStatus_Id: number;
   readonly IsFlagged: boolean;
-  /** The first answer, by which people know an enquiry. */
+  /** The answer to the first question, which serves as the enquiry's name. */
   readonly EnquiryName?: string;
   readonly CreatedBy?: string;
   readonly CreatedOn?: string;
@@ -95,7 +98,7 @@ export interface StatusCountReply extends Partial<StatusReply> {
   readonly objUserProductEnquiryStatusCountList?: readonly StatusCount[];
 }
 
-/** A stage of the workflow with the statuses that belong to it. */
+/** A stage of the workflow with its statuses. */
 export interface GatewayStatuses {
   readonly GatewayCode?: string;
   readonly GatewayName?: string;
@@ -106,7 +109,7 @@ export interface AdvancedFilterReply extends Partial<StatusReply> {
   readonly objGatewayInfoList?: readonly GatewayStatuses[];
 }
 
-/** An enquiry with its form and what has been answered. */
+/** An enquiry's form with its answers. */
 export interface EnquiryFormReply extends StatusReply {
   readonly objEnquiryFormInfo?: {
     readonly EnquiryCode: string;

@@ -7,7 +7,7 @@ import type {
   FormSectionRecord,
 } from '#protocol/product-requests/forms';
 
-/** A form as its builder saves it. A new one has no code. */
+/** A form as it is saved. A new one has no code. */
 export interface FormRecord {
   readonly FormCode: string;
   readonly FormIdentifier: string;
@@ -47,7 +47,7 @@ export interface ControlTypesReply {
   readonly objFieldControlTypeInfoList?: readonly Partial<ControlTypeInfo>[];
 }
 
-/** What the workflow's administration asks for the forms with. */
+/** The request for all forms, which the workflows' administration sends. */
 export interface FormListRequest {
   readonly UserType_Id: 1;
   readonly UserId: string;
@@ -67,7 +67,7 @@ export interface FormListReply {
   readonly objFormWithSectionInfo?: readonly FormWithSections[];
 }
 
-/** The questions of one section of a form that there is. */
+/** Asks for the questions in a section of a form. */
 export interface SectionFields {
   readonly FormCode: string;
   readonly FormSectionCode: string;
@@ -79,7 +79,7 @@ export interface SectionFieldsReply {
   readonly objFormSectionFieldList?: readonly SectionFields[];
 }
 
-/** A question as the builder saves it. The last two travel when it is added. */
+/** A question as it is saved. Its last two fields are sent only for a new one. */
 export interface QuestionRecord {
   readonly FormCreatorFieldCode: string;
   readonly FormSectionCode: string;
@@ -113,7 +113,7 @@ export interface SettingRequest extends XrqRequestEnvelope {
   readonly objFormFieldSettingConfigInfo: FieldSetting;
 }
 
-/** Something outside that a form may work with. */
+/** An external system that a form can use. */
 export interface IntegrationRow {
   readonly IntegrationCode: string;
   readonly IntegrationName?: string;

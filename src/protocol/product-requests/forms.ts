@@ -1,4 +1,4 @@
-/** How a question is answered. */
+/** The ways to answer a question. */
 export const controlTypes = [
   'typeShortText',
   'typeLongText',
@@ -26,20 +26,20 @@ export interface ControlTypeInfo {
   readonly ControlTypeCode: string;
 }
 
-/** Something to choose as an answer. */
+/** An option of a question. */
 export interface FieldOption {
   readonly FieldDefaultValueCode: string;
   readonly FormCreatorFieldCode: string;
   /** Its text. */
   readonly DefaultValue: string;
   readonly SelectedValue: string;
-  /** The code of the section or question that it leads to; "" for the next one. */
+  /** The code of the section or question to which this option leads; "" for the next one. */
   readonly LogicJumpType: string;
 }
 
 /**
- * The settings that questions obey, by their names. Those of files are named like ".PDF", and hold
- * the least and the most megabytes of one as "1-5".
+ * The names of questions' settings. Those for files are named like ".PDF", and hold the smallest
+ * and the largest size in megabytes, as "1-5".
  */
 export const settingNames = {
   mandatory: 'Mandatory',
@@ -57,7 +57,7 @@ export interface FieldSetting {
   readonly SettingCode: string;
   readonly SettingName: string;
   readonly IsAllowed: boolean;
-  /** Whether it is ticked. */
+  /** Whether the setting is on. */
   readonly IsChecked: boolean;
   readonly SelectedValue: string;
   readonly DefaultValues: readonly string[];
@@ -80,13 +80,13 @@ export interface FormFieldRecord {
   /** The control type's name. */
   readonly FormCreatorFieldType: string;
   readonly fieldControlTypeInfo: ControlTypeInfo;
-  /** Where it differs from that of the question before, a new page begins. */
+  /** The number of its page. A new page begins where it changes. */
   readonly PageBreakIndex: number;
   /** Its place in the section, from 1. */
   readonly Sequence: number;
   readonly Settings: readonly FieldSetting[];
   readonly OptionList: readonly FieldOption[];
-  /** What was answered, in enquiries. */
+  /** The answer, in enquiries. */
   readonly objEnquiryFormFieldValueInfo?: FieldValueRecord;
 }
 

@@ -1,6 +1,6 @@
 import type { UserMasterValue } from '#protocol/sign-in/user-record';
 
-/** What somebody does in the workflow, and the number that stands for it in requests. */
+/** The roles in the workflow, with their numbers in requests. */
 export const XrqUserType = { PGM: 1, CM: 2, XRQ: 3, Supplier: 4 } as const;
 
 export type WorkflowRole = keyof typeof XrqUserType;
@@ -12,7 +12,10 @@ function firstValue(masters: readonly Master[], name: string): string | undefine
   return row && (row.UserMasterData_Name || '');
 }
 
-/** The role that a user's masters give him. A designation that has none leaves him what he had. */
+/**
+ * A user's role by his values in the user masters. If his designation has no role, the present one
+ * stays.
+ */
 export function workflowRole(
   masters: readonly Master[],
   before: WorkflowRole | '' = '',
@@ -27,7 +30,7 @@ export function workflowRole(
   return designation === 'CM' || designation === 'CM/PGM' ? 'CM' : before;
 }
 
-/** All roles between which the user may switch. */
+/** The roles among which the user may choose. */
 export function grantedRoles(masters: readonly Master[]): readonly WorkflowRole[] {
   const role = workflowRole(masters);
   const isBoth = role === 'CM' && firstValue(masters, 'Designation') === 'CM/PGM';

@@ -1,20 +1,26 @@
 type Id = number | string;
 
-/** How the service writes a list: none, one, or several. What is empty may also be `null` or "". */
+/**
+ * A list as the service writes it: a single element comes alone, and an empty list as nothing,
+ * `null` or "".
+ */
 export type Several<Row> = readonly Row[] | Row | '' | null | undefined;
 
-/** A list lies in an object under the name of its elements, which is missing or "" without any. */
+/**
+ * An object that holds a list under the name of its elements. Without any, the list is missing or
+ * the object is "".
+ */
 type Sent<Name extends string, Row> = { readonly [Key in Name]?: Several<Row> } | '' | null;
 type Read<Name extends string, Row> = { readonly [Key in Name]: readonly Row[] };
 
-/** A step of an action plan. */
+/** A task of an action plan. */
 export interface Task {
   readonly Unique_ID: Id;
   /** How much of it is done, in percent: 0, 25, 50, 75 or 100. */
   readonly Status?: Id;
   /** 1 or 0. */
   readonly IsActive?: Id;
-  /** 1 if the responsible person is reminded. */
+  /** Whether the person in charge is reminded: 1 for yes. */
   readonly Schedular?: Id;
   readonly Task_Name?: string;
   readonly Responsible_Person?: string;
@@ -22,7 +28,7 @@ export interface Task {
   readonly Due_Date?: string;
 }
 
-/** What somebody has written on a plan or an area. */
+/** A comment on a plan or an area. */
 export interface Note {
   readonly Comments?: string;
   readonly CommentedBy?: string;
@@ -37,11 +43,14 @@ export interface ActionPlan {
   readonly Comments?: Sent<'Comment', Note>;
 }
 
-/** Names of areas, strategies and tactics join several texts by "|". */
+/**
+ * A tactic with its action plan. Names of areas, strategies and tactics are several texts joined by
+ * "|".
+ */
 export interface Tactic {
   readonly Unique_ID: Id;
   readonly Tactic_Name?: string;
-  /** "Profiling", "Complement", "Compulsory", or a kind of the tenant's own. */
+  /** "Profiling", "Complement", "Compulsory", or another word of the tenant. */
   readonly Tactic_Type?: string;
   readonly ActionPlan?: ActionPlan | '' | null;
 }
@@ -77,7 +86,7 @@ export interface Area extends AreaTexts {
   readonly Strategies?: Read<'Strategy', Strategy>;
 }
 
-/** Areas with their strategies, and the tactics of these. */
+/** All areas with their strategies and tactics. */
 export interface StrategyTree {
   readonly Breadcrum?: string;
   readonly Areas?: Read<'Area', Area>;
@@ -88,7 +97,7 @@ export function asList<Row extends object>(value: Several<Row>): readonly Row[] 
   return Array.isArray(value) ? (value as readonly Row[]) : [value as Row];
 }
 
-/** The reply with regular lists of areas, strategies and tactics. */
+/** Turns the service's reply into plain lists. */
 export function readStrategyTree(reply: StrategyTreeReply | null): StrategyTree {
   const { Areas, ...tree } = reply ?? {};
   return Areas ? { ...tree, Areas: { Area: asList(Areas.Area).map(readArea) } } : tree;

@@ -1,4 +1,4 @@
-/** What an organisation has done; only the service knows the members of each part. */
+/** The learning results of an organisation. Only the service knows what each part contains. */
 export interface OrganisationStatistics {
   readonly Overall?: unknown;
   readonly overallUser?: unknown;
@@ -11,7 +11,7 @@ export interface OrganisationStatistics {
   readonly Usability?: unknown;
 }
 
-/** A course with what all its learners have done; services may tell more. */
+/** A course with the results of all its learners. Services may add further fields. */
 export interface CourseOrgRow {
   readonly domainName?: string;
   readonly domainAbbr?: string;

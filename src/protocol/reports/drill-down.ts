@@ -1,11 +1,11 @@
-/** Asks for one level of a team's results. */
+/** Asks for the results of a team at one level, such as its regions. */
 export interface DrillDownRequest {
   readonly DomainID: string;
   readonly UserID: string;
   /** "" for all courses. */
   readonly CourseID: string;
   readonly Condition: string;
-  /** The values of masters that lead to the level, joined by ","; "" for the first one. */
+  /** The values of user masters that lead to the level, joined by ","; "" for the first level. */
   readonly SelectedMasterDataIDs: string;
 }
 
@@ -15,7 +15,10 @@ export interface DrillDownRow {
 }
 
 export interface DrillDownReply {
-  /** The master whose values the level shows; "User" or "Users" for the last one. */
+  /**
+   * The user master whose values the rows stand for; "User" or "Users" on the last level, which
+   * shows people.
+   */
   readonly MasterName: string | null;
   readonly ReportData?: readonly DrillDownRow[] | null;
 }

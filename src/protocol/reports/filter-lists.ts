@@ -1,4 +1,4 @@
-/** Lists that reports are filtered by. */
+/** A topic for the filters of reports. */
 export interface TopicEntry {
   readonly topicID: number;
   /** 0 at the top. */
@@ -15,7 +15,7 @@ export interface CourseEntry {
 export interface FeedbackEntry {
   readonly feedbackID: number;
   readonly name: string;
-  /** What it is about, such as "User Feedback On Course". */
+  /** The kind of feedback, such as "User Feedback On Course". */
   readonly typeName?: string;
 }
 

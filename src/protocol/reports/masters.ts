@@ -1,6 +1,6 @@
 import type { MasterFilterGroup, MasterValue } from '#protocol/reports/paths';
 
-/** A master as the server sends it; names may be missing, and so may the list of values. */
+/** A user master as the server sends it. Names and the list of values may be missing. */
 export type MasterReply = Omit<MasterFilterGroup, 'FilterCol' | 'KeyName'> & {
   readonly KeyName?: string | null;
   readonly FilterCol?:

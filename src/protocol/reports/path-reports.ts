@@ -1,6 +1,6 @@
 import type { UserSearchParams } from '#protocol/audiences/user-search';
 
-/** By what the reports on learning paths are narrowed. Stored, and sent, in this order. */
+/** The filters of reports on learning paths, in the order in which they are stored and sent. */
 export interface LPReportCriteria {
   readonly FromDate: string;
   readonly ToDate: string;
@@ -13,7 +13,7 @@ export interface LPReportCriteria {
   readonly MasterData: string;
 }
 
-/** By what the report on user types is narrowed. */
+/** The filters of the report on types of users. */
 export interface LPUserTypeWiseCriteria {
   /** Names of learning paths, joined by "#|#". */
   readonly tagSearch: string;
@@ -21,5 +21,5 @@ export interface LPUserTypeWiseCriteria {
   readonly selectedUserType: string;
 }
 
-/** A row of these reports: a learning path, and whatever the server tells of it. */
+/** A learning path in these reports. The server decides which columns it has. */
 export type PathReportRow = Readonly<Record<string, unknown>>;

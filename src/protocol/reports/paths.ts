@@ -68,7 +68,7 @@ export const PasswordSent = {
   Fileid: 'v1/Download/SendFilePassword',
 } as const;
 
-/** One user master with its values, as far as the asking user may filter by them. */
+/** A user master with those of its values by which the user may filter. */
 export interface MasterFilterGroup {
   readonly KeyID: number | string;
   readonly KeyName: string;
@@ -78,57 +78,57 @@ export interface MasterFilterGroup {
 }
 
 export interface MasterValue {
-  /** A text for values of companies. */
+  /** The value's id. For companies it is a text. */
   readonly MasterDataID: number | string;
   readonly MasterDataName: string;
-  /** The masters that the value depends on, by their ids joined by ",". */
+  /** Ids of the masters that the value depends on, joined by ",". */
   readonly ParentMasters: string | null;
-  /** Its parents in those masters, the same way; 0 for none. */
+  /** Ids of the values in those masters that it belongs to, joined in the same way; 0 for none. */
   readonly ParentID: string | number | null;
 }
 
-/** One filter of a report. */
+/** A filter of a report. */
 export interface ReportFilterRow {
   /** The part of the form that offers it: "USER", "USERMASTER", "LI" or "TRANSACTION". */
   readonly FilterUseBy: string;
   readonly FilterType: string;
-  /** A user master's id. */
+  /** The id of a user master. */
   readonly FilterID: number | string;
-  /** What requests call it; a user master's name. */
+  /** The filter's name in requests; for user masters, the master's name. */
   readonly FilterKey: string;
-  /** Some have none. */
+  /** The text that people read. Some filters have none. */
   readonly FilterName: string | null;
   readonly FilterValue: string;
   readonly Placeholder: string | null;
   readonly Sequence: number;
 }
 
-/** Which users somebody looks for. */
+/** The filters for users. */
 export interface ReportSearchObject {
-  /** In digits. */
+  /** The tenant's id as text. */
   readonly DomainID: string;
   /** The fields that are filled in, joined by ",", and their values, joined by "~#". */
   readonly SearchBy: string;
   readonly SearchValue: string;
-  /** The ticked values of masters, joined by ",". */
+  /** Ids of the chosen values in user masters, joined by ",". */
   readonly MasterDataIDs: string;
   readonly ReportName: string;
   readonly ReportType: string;
 }
 
-/** Everything a report is asked for with: the users, and a member for each further filter. */
+/** The request for a report: the filters for users, and a member for each further filter. */
 export type ReportRequest = Readonly<Record<string, unknown>>;
 
-/** The reports that can be asked for, by the name of their operation. */
+/** The names of reports' operations. */
 export type ReportApi = keyof typeof AdminReport;
 
-/** The audiences that people belong to, and the rules behind these. */
+/** The audiences of users, and the rules for these audiences. */
 export interface AudienceRuleReply {
   readonly UserAudiences?: readonly Readonly<Record<string, unknown>>[];
   readonly UserAudienceRules?: readonly Readonly<Record<string, unknown>>[];
 }
 
-/** A filter that somebody has saved under a name. */
+/** A filter that a user has saved. */
 export interface UserFilter {
   readonly userFilterID: number;
   readonly domainID: number | string;
@@ -137,7 +137,7 @@ export interface UserFilter {
   readonly description: string;
   readonly isDefault: boolean;
   readonly active_Flag: boolean;
-  /** What the server says of it. */
+  /** The server's reply to a save. */
   readonly response: string;
   readonly userFilterFiled: readonly UserFilterField[];
 }
@@ -150,7 +150,9 @@ export interface UserFilterField {
   readonly isMasterData: boolean;
 }
 
-/** A user whom a report is about, with his values of masters and, in most, with his records. */
+/**
+ * A user in a report, with his values in the user masters, and in most reports with his records.
+ */
 export type ReportUser = Readonly<Record<string, unknown>> & {
   readonly Ref_User_ID?: number | string;
   readonly userMasters?: readonly ReportUserMaster[];

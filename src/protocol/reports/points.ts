@@ -1,4 +1,4 @@
-/** What learners have earned for being active: requests and replies. */
+/** Fields that all reports on points send. */
 interface PointRequest {
   readonly ReportType: 'NORMAL';
   readonly SearchBy: string;
@@ -10,7 +10,7 @@ interface PointRequest {
 }
 
 export interface PointIndividualReportRequest extends PointRequest {
-  /** In digits. */
+  /** The tenant's id as text. */
   readonly DomainID: string;
   /** The fewest points, or "". */
   readonly Start_Rage: string;
@@ -19,12 +19,12 @@ export interface PointIndividualReportRequest extends PointRequest {
 
 export interface PointOrganisationReportRequest extends PointRequest {
   readonly DomainID: number;
-  /** The only filter beside those for users. */
+  /** The only filter that isn't for users. */
   readonly filedName: string;
   readonly filedValue: unknown;
 }
 
-/** A learner with his masters. */
+/** A learner with his points and his values in the user masters. */
 export interface PointUser {
   readonly IndivisualPointReport?: readonly PointRow[] | null;
   readonly userMasters?:
@@ -38,7 +38,7 @@ export interface PointRow {
   readonly User_name: string;
 }
 
-/** Something that earns points. */
+/** An activity that earns points. */
 export interface PointMaster {
   readonly Point_Title?: string | null;
   readonly Point_UserMasterID: number | string;

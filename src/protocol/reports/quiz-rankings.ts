@@ -1,16 +1,19 @@
-/** A value of a user master, such as his region. */
+/** A learner's value in a user master. */
 export interface QuizMaster {
   readonly MasterName?: string | null;
   readonly UserMaster?: string | null;
 }
 
-/** A learning path that leads by assessments. Its name, and its quizzes, have members that servers choose. */
+/**
+ * A learning path made of assessments. The server decides how the members for its name and quizzes
+ * are called.
+ */
 export interface AssessDrivenPathRow {
   readonly Ref_ADLP_ID?: number | string;
   readonly [member: string]: unknown;
 }
 
-/** A learner's place among all who took the quizzes. */
+/** A learner's place in the ranking of all who took the quizzes. */
 export interface QuizRankingRow {
   readonly UserName?: string;
   readonly QuizMarks?: number | string;
@@ -31,7 +34,10 @@ export interface QuizComplexity {
   readonly ComplexityMarks?: number | string;
 }
 
-/** A learner's answers by category and complexity; what else there is servers choose. */
+/**
+ * A learner's answers by category and complexity. The server decides which further members there
+ * are.
+ */
 export interface MasterQuizRow {
   readonly CategoryData?: readonly QuizCategory[] | null;
   readonly ComplexityData?: readonly QuizComplexity[] | null;

@@ -42,6 +42,7 @@ it.each([
 it.each([
   [' E204518', 'E204518'],
   ['e204518', 'E204518'],
+  ['E 204518', 'E204518'],
   ['98765 43210 ', '9876543210'],
 ])('takes the second identifier %s, as it is printed, for %s', (typed, sent) => {
   expect(identifierWithPrefix(typedIdentifier(typed))).toBe(sent);

@@ -1,40 +1,43 @@
 import { fromBase64, toBase64 } from '#protocol/signing/encryption';
 
-/** A distributor has an ARN; an investment adviser is known by an RIA number. */
+/** The kinds of numbers: distributors have an ARN, investment advisers an RIA number. */
 export type NumberKind = 'ARN' | 'RIA';
 
 const prefixes = { ARN: 'ARN-', RIA: 'IN' } as const;
 
-/** By its place in the list, as it is stored and travels in links. */
+/** The kinds in the order by which they are stored and written in links. */
 export const numberKinds: readonly NumberKind[] = ['ARN', 'RIA'];
 
-/** The number without the prefix that stands before it on papers, and with at least four digits. */
+/** A number without its prefix, filled up with zeros to four digits. */
 export function paddedNumber(typed: string): string {
   const number = typed.trim().replace(/^(ARN-?|IN)\s*(?=\w)/i, '');
   return number && number.padStart(4, '0');
 }
 
-/** The number as the server knows it. */
+/** The number with its prefix, as the server has it. */
 export function numberWithPrefix(kind: NumberKind, number: string): string {
   return prefixes[kind] + paddedNumber(number);
 }
 
-/** An e-mail address or mobile number stands for itself, everything else is an EUIN. */
+/** Whether the second identifier is an EUIN, not an e-mail address or a mobile number. */
 export const isEuin = (text: string) => !text.includes('@') && text.length !== 10;
 
-/** An EUIN with its prefix, whether or not that was typed. */
+/** An EUIN with its prefix, even if the user hasn't typed that. */
 export const euinWithPrefix = (text: string) => `E${text.replace(/^E(?=\d)/i, '')}`;
 
-/** The second identifier as the server knows it. */
+/** The second identifier as the server has it. */
 export const identifierWithPrefix = (text: string) => (isEuin(text) ? euinWithPrefix(text) : text);
 
-/** The second identifier as it was typed; a mobile number may have blanks. */
+/** The second identifier without the blanks that an EUIN or mobile number may have. */
 export function typedIdentifier(text: string): string {
-  const digits = text.replace(/\s/g, '');
-  return /^\d{10}$/.test(digits) ? digits : text.trim();
+  const number = text.replace(/\s/g, '');
+  return /^E?\d+$/i.test(number) ? number : text.trim();
 }
 
-/** What a sign-out has left of a number; its prefix says more than the kind stored beside it. */
+/**
+ * The number that was remembered at the sign-out. If its prefix contradicts the stored kind, the
+ * prefix is right.
+ */
 export function rememberedNumber(
   stored: string,
   storedKind: string,
@@ -47,25 +50,25 @@ export function rememberedNumber(
 export const rememberedIdentifier = (stored: string) =>
   isEuin(stored) ? stored.replace('E', '') : stored;
 
-/** What the registration page of a distributor begins with. */
+/** The numbers in the link to a distributor's registration. */
 export interface DistributorLink {
   readonly kind: NumberKind;
   readonly number: string;
   readonly identifier: string;
-  /** Of what the server keeps about him; "" for nothing. */
+  /** The id of his data at the server; "" for none. */
   readonly reference: string;
 }
 
 const write = (text: string) => toBase64(new TextEncoder().encode(text));
 
-/** The words of the page's address. The ARN's prefix stands before the other number, too. */
+/** The address of the registration page, as words. The other number also gets the ARN's prefix. */
 export function distributorLink(link: Omit<DistributorLink, 'reference'>): readonly string[] {
   const kind = String(numberKinds.indexOf(link.kind));
   const words = [`ARN-${link.number}`, 'ref-undefined', kind, `E-${link.identifier}`];
   return ['/b2cdistributor', ...words.map(write)];
 }
 
-/** A word that isn't readable counts as empty. */
+/** Decodes a word of the link; "" if it can't be read. */
 function read(word: string | undefined, prefix: string): string {
   try {
     return new TextDecoder().decode(fromBase64(word ?? '')).replace(prefix, '');
@@ -82,7 +85,7 @@ export function readDistributorLink(
   return {
     kind: numberKinds[Number(read(words.type, ''))] ?? 'ARN',
     number: isMissing(number) ? '' : paddedNumber(number),
-    // Without a number nobody can say whose the data are.
+    // Data without a number could be anybody's.
     reference: isMissing(number) || isMissing(reference) ? '' : reference,
     identifier: read(words.euin, 'E-'),
   };

@@ -1,6 +1,6 @@
-/** What the server reads out of a partner's token. */
+/** The content of a partner's token, which the server has checked. */
 export interface TokenReply {
-  /** "success", or why the token isn't taken. */
+  /** "success", or why the token is refused. */
   readonly statusMessage: string;
   readonly emailID: string;
   readonly distributorId: string;
@@ -8,7 +8,7 @@ export interface TokenReply {
   readonly userType: string;
 }
 
-/** What the industry's register knows of a person. */
+/** A person in the industry's register. */
 export interface ReferenceRow {
   readonly EUIN: string;
   readonly Distributor_ID: string;
@@ -52,7 +52,7 @@ export interface B2cRegistration {
   readonly Ref_Domain_ID: number;
 }
 
-/** The registration that a row of the register fills; without one it is empty. */
+/** A registration with the data of a row in the register; empty without one. */
 export function registrationOf(
   row: Partial<ReferenceRow> | undefined,
   own: Pick<B2cRegistration, 'Password' | 'Ref_Domain_ID'>,
@@ -89,7 +89,7 @@ const needed = {
 
 export type NeededField = (typeof needed)['D'][number];
 
-/** What a registration must hold, by the kind of user. */
+/** The fields that a registration must have, by the type of user. */
 export function neededFields(userType: string): readonly NeededField[] {
   return userType === 'D' || userType === 'I' ? needed[userType] : [];
 }

@@ -1,23 +1,26 @@
 import type { UserMasterValue } from '#protocol/sign-in/user-record';
 
-/** Something that the tenant must know of each user, by the name that its administrator wrote. */
+/** A field that the tenant needs of every user, and that this one hasn't filled in. */
 export interface MissingValue {
   readonly label: string;
-  /** Nothing is known of it yet. */
+  /** Always empty. */
   readonly data: '';
-  /** Whether it is a master, whose values the server knows. */
+  /** Whether it is a user master, from whose values the user chooses. */
   readonly isMaster: boolean;
 }
 
-/** What is known of a user, by names in any case. */
+/** A user's data, under names in any case. */
 export type UserValues = Readonly<Record<string, unknown>>;
 
-/** Names without blanks, in lower case. */
+/** A name without blanks and in small letters, by which names are compared. */
 export function plainName(name: string): string {
   return name.replace(/\s/g, '').toLowerCase();
 }
 
-/** Which of the names stand for a master or a field of the user's that is empty; his values go by plain names. */
+/**
+ * Those of the named fields and user masters that are empty for this user. His data go by plain
+ * names.
+ */
 export function missingValues(names: readonly string[], user: UserValues): MissingValue[] {
   const masters = (user['usermasters'] ?? []) as readonly UserMasterValue[];
   return names.filter(Boolean).flatMap((label): MissingValue | [] => {
@@ -57,8 +60,8 @@ const recordFields = [
 ];
 
 /**
- * The record that the server saves: the answers, by the names that the tenant's administrator
- * wrote, and "" for all that nobody asked for.
+ * The record that saves the answers, by the names that the administrator has given. Fields that
+ * weren't asked for are "".
  */
 export function masterDataRecord(
   answers: readonly (readonly [label: string, answer: string])[],

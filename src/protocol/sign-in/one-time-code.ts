@@ -1,21 +1,21 @@
 import { md5Hex, toBase64 } from '#protocol/signing/encryption';
 
-/** The words that the server's verdict on a code is made of. */
+/** The words from which the server's reply to a code is made, with a hash that proves it. */
 const verdictWords = { valid: 'VALIDOTP', expired: 'OTPEXPIRED' } as const;
 
-/** A code is asked for, and later checked, with the same record. */
+/** Requests a code, and later has it checked. */
 export interface OtpRequest {
   readonly Ref_User_ID: 0;
   readonly UserEmail: string;
   readonly UserCode: string;
   readonly Ref_Domain_ID: string | number;
   readonly Flag: string;
-  /** The code in Base64; "" in a request. */
+  /** The typed code in Base64; "" to request one. */
   readonly OTP: string;
   readonly PlainOTP: string;
 }
 
-/** What the server says when somebody asks for a code. */
+/** The replies to a request for a code. */
 export const codeReplies = {
   sent: 'OTP send to registered mail id.',
   alsoSent: 'OTP send to registered email id.',
@@ -31,7 +31,10 @@ export function codeDigest(
   return md5Hex(verdictWords[verdict] + secretKey + code);
 }
 
-/** Only whoever knows the tenant's secret can say that a code is right. */
+/**
+ * Reads the reply to a code. It holds a hash that only the server can make, so nobody else can
+ * accept a code.
+ */
 export function readVerdict(
   reply: string,
   secretKey: string,
@@ -41,12 +44,12 @@ export function readVerdict(
   return reply === codeDigest('expired', secretKey, code) ? 'expired' : 'wrong';
 }
 
-/** A code as the user typed it, whatever that was. */
+/** The typed code in both forms that the server wants. */
 export function typedCode(code: string): { readonly OTP: string; readonly PlainOTP: string } {
   return { OTP: toBase64(new TextEncoder().encode(code)), PlainOTP: code };
 }
 
-/** What the server hears of a code that goes to one of a user's own fields, such as his number. */
+/** Requests a code for one of the user's fields, such as his mobile number. */
 export interface FieldOtpRequest {
   readonly UserFieldCode: string;
   readonly UserFieldValue: string;

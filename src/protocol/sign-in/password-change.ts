@@ -1,7 +1,7 @@
 import { encryptWithKey } from '#protocol/signing/encryption';
 import type { ChangePasswordRequest } from '#protocol/sign-in/paths';
 
-/** The request as it travels: both passwords encrypted, and who somebody is where that is told. */
+/** The request with encrypted passwords and, if it names the user, his encrypted code. */
 export function sealedChange(request: ChangePasswordRequest, key: string): ChangePasswordRequest {
   const sealed = (text: string) => encryptWithKey(text, key);
   return {

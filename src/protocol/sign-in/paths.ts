@@ -21,21 +21,21 @@ export const loginModule = {
   checkTempdata: 'v1/B2CUser/checkTempdata',
   getTempData: 'v1/B2CUser/getTempData',
   v10_ssoLogin: 'v1/token/sso/V10_SSO_Login',
-  relay: 'v1/BOM/AddCart', // the fittings calculator orders by the same
+  relay: 'v1/BOM/AddCart', // the same path as for orders of the fittings calculator
 } as const;
 
-/** Names a link from a mail, whose address says nothing of where it leads. */
+/** Asks for the page that a mailed link stands for, since its address doesn't say that. */
 export interface DeepLinkRequest {
   readonly DomainID: string | number;
   readonly UniqueUrl: string;
-  /** Tells that the page was opened. */
+  /** Sent when the page was opened. */
   readonly Status?: 'OPENED';
 }
 
 export interface DeepLinkReply {
   /** The words of the page's address. */
   readonly ReturnUrl: readonly string[];
-  /** The link also signs in the user to whom it was sent. */
+  /** Whether the link also signs in the user to whom it was sent. */
   readonly IsAutoLogin: boolean;
 }
 
@@ -52,7 +52,7 @@ export const b2cRegister = {
   sendEmail: 'v1/B2CUser/SendEmail',
 } as const;
 
-/** A sign-in at the B2C portal: by e-mail address, or by a distributor's numbers. */
+/** A sign-in at the portal, by e-mail address or a distributor's numbers. */
 export interface B2cSignInRequest {
   readonly DomainID: string | number;
   readonly UserCode: string;
@@ -63,26 +63,26 @@ export interface B2cSignInRequest {
   readonly IsAdvancedLogin: boolean;
 }
 
-/** What the B2C portal adds to the record of a user. */
+/** The reply to a sign-in at the portal. */
 export interface B2cSignInReply extends UserRecord {
-  /** Shows that the reply is the server's. */
+  /** A hash that proves that the reply comes from the server; see `userHash`. */
   readonly userhash?: string;
-  /** The distributor's numbers, as the server knows them. */
+  /** The distributor's numbers with their prefixes. */
   readonly ArnNumber?: string;
   readonly ArnName?: string;
   readonly EuinNumber?: string;
 }
 
-/** What a coupon is worth to a user; only the first row counts. */
+/** The result of a coupon's check. Only the first row counts. */
 export interface B2cCouponCheckRow {
-  /** "" for a valid one. */
+  /** Why the coupon isn't valid; "" if it is. */
   readonly ccresponse?: string;
   readonly couponCode?: string;
-  /** The address of its owner's logo. */
+  /** The address of the partner's logo to whom the coupon belongs. */
   readonly logo?: string;
 }
 
-/** A mail that welcomes a distributor who has confirmed his address. */
+/** Sends a welcome mail to a distributor who has confirmed his e-mail address. */
 export interface B2cRegistrationMailRequest {
   readonly EUIN: string;
   readonly EmailID: string;
@@ -94,16 +94,16 @@ export interface B2cRegistrationMailRequest {
 }
 
 export interface PartnerSignInReply extends B2cSignInReply {
-  /** 1 for somebody who has yet to choose his MPIN. */
+  /** 1 if the user still has to choose an MPIN. */
   readonly NeedToRegister: number;
 }
 
-/** What `userhash` holds for this user. */
+/** The hash that `userhash` must hold for this user. */
 export function userHash({ UserCode = '', Email = '', id, UserType = '' }: HashedFields): string {
   return md5Hex(`${UserCode}${Email}${id ?? ''}${UserType}`);
 }
 
-/** Refusals leave some of them out. */
+/** The fields of a user that the hash is made of. Refusals leave some out. */
 type HashedFields = Partial<Pick<UserRecord, 'UserCode' | 'Email' | 'id' | 'UserType'>>;
 
 export function isGenuineReply(reply: B2cSignInReply): boolean {
@@ -125,7 +125,7 @@ export const b2bRegister = {
   getUserRegistrationFieldsConfig: 'Admin/MasterManagement/RegistrationFieldConfiguration',
 } as const;
 
-/** A visitor who registers by his e-mail address. */
+/** Registers a visitor by his e-mail address. */
 export interface B2bRegistration {
   readonly Ref_Domain_ID: string | number;
   readonly Flag: 'SIGNUP';
@@ -149,7 +149,7 @@ export interface B2bRegistration {
   readonly UserMaster: string;
 }
 
-/** Asks for a code, or has one checked. */
+/** Requests a one-time code, or has it checked. */
 export interface B2bOtpRequest {
   readonly Ref_Domain_ID: string | number;
   readonly RequestedID: string;
@@ -159,11 +159,11 @@ export interface B2bOtpRequest {
   readonly Flag: 'SIGNUP' | 'Login';
 }
 
-/** The same at the portal. */
+/** The same at the portal for customers. */
 export interface B2cOtpRequest extends Omit<B2bOtpRequest, 'Flag'> {
   readonly Flag: 'ForgotPassword' | 'Login';
   readonly Type: 'ForgotPassword' | 'REGISTRATION';
-  /** The code once more, as customers type it at the sign-in; registrations don't send it. */
+  /** The code as customers type it at the sign-in. Registrations don't send it. */
   readonly IVPlainOTP?: string;
 }
 
@@ -175,7 +175,7 @@ export interface B2bMailConfirmation {
   readonly DownloadURL: string;
 }
 
-/** Sets a password or PIN; the server takes the new one twice, the old one nowhere. */
+/** Changes a password or PIN. The server wants the new one twice. */
 export interface ChangePasswordRequest {
   readonly DomainID: string | number;
   readonly Option: 'ChangePassword';
@@ -184,7 +184,7 @@ export interface ChangePasswordRequest {
   readonly NewPassword: string;
   readonly userEmail: string;
   readonly isSecuredPassword: true;
-  /** Opens the account of somebody who has just registered. */
+  /** Also opens the account, after a registration. */
   readonly isUserActivated?: true;
 }
 
@@ -200,7 +200,10 @@ export const identityProvider = {
   linkuser: 'v1/IdentityProvider/LinkUser',
 } as const;
 
-/** Links an account of another service to a user, or finds it linked and renews what is known. */
+/**
+ * Links an account of another service to a user. If they are linked already, his data there are
+ * updated.
+ */
 export interface ProviderLink {
   readonly LMSUSERCODE: string;
   readonly IDP_USERNAME: string;
@@ -235,10 +238,10 @@ export const mailconfirmation = {
 export interface SignInRequest {
   readonly DomainID: string | number;
   readonly UserCode: string;
-  /** As typed, or its digest with `IsAdvancedLogin`. */
+  /** The typed password, or its digest if `IsAdvancedLogin` is set. */
   readonly Password: string;
   readonly IsAdvancedLogin: boolean | number;
-  /** Which of the tenant's own directories checks the password. */
+  /** The tenant's directory that checks the password. */
   readonly IsCustomAD?: string;
 }
 
@@ -248,12 +251,12 @@ export interface RelayParameter {
   readonly ParamValue: string;
 }
 
-/** What that service answered, as XML text. */
+/** The reply of that service, as XML text. */
 export interface RelayReply {
   readonly Content?: string | null;
 }
 
-/** A client that asks whether a single-sign-on token is genuine. */
+/** Asks the server whether the token of a single sign-on is genuine. */
 export interface TokenCheck {
   readonly tokenString: string;
   readonly userCode: string;

@@ -1,18 +1,18 @@
 import { userProfile } from '#protocol/home/paths';
 
-/** An investor who registers at the portal by himself. */
+/** Registers an investor at the portal. */
 export interface B2cInvestorRegistration {
   readonly FirstName: string;
   readonly LastName: string;
   readonly MobileNumber: string;
   readonly EmailID: string;
   readonly PinCode: string;
-  /** The day of birth, in one of two forms. */
+  /** The date of birth. There are two forms for it. */
   readonly Date: string;
   readonly Ref_Domain_ID: string | number;
   readonly UserCode: string;
   readonly UserType: 'investor';
-  /** The id of his state. */
+  /** The id of his state of residence. */
   readonly UserMaster: string;
   readonly Password: string;
   readonly ARN: '';
@@ -20,7 +20,7 @@ export interface B2cInvestorRegistration {
   readonly IsSSO: false;
 }
 
-/** What the server keeps of a distributor before he registers. */
+/** Data of a distributor who hasn't registered yet. */
 export interface DistributorTempRecord {
   readonly ARN?: string;
   readonly Distributor_Name?: string;
@@ -32,7 +32,7 @@ export interface DistributorTempRecord {
   readonly MasterColumn?: string;
 }
 
-/** A message from somebody who may have no account. */
+/** A message to support, also from somebody without an account. */
 export interface SpeakUpRequest {
   readonly Ref_Domain_ID: string | number;
   readonly FirstName: string;
@@ -43,10 +43,10 @@ export interface SpeakUpRequest {
   readonly Speakup: 1;
   /** "" without an attachment. */
   readonly FilePath: string;
-  /** The distance to UTC, such as "+05:30". */
+  /** The difference between the user's time and UTC, such as "+05:30". */
   readonly TimeZone: string;
 }
 
-/** Where its attachment goes; nobody is named, whoever sends it. */
+/** The path for its attachment. It names no user, so that visitors can send one. */
 export const supportFile = (domainID: string | number) =>
   `${userProfile.saveFile}${domainID}&Ref_User_Id=0&ModuleName=Support`;

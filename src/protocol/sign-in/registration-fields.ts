@@ -1,11 +1,11 @@
 import { isOn } from '#protocol/is-on';
 import { numberOf } from '#protocol/number-of';
 
-/** A field that the tenant's forms ask for, as its administrator configured it. */
+/** A field for forms, as the tenant's administrator has configured it. */
 export interface UserFieldConfigRow {
   readonly UserMasterAndFieldName: string;
   readonly Description: string;
-  /** What forms call it; some lists of fields lack it. */
+  /** The text beside the field. Some lists of fields lack it. */
   readonly Label?: string;
   /** The kind of control, such as "LISTVIEW" or "Button". */
   readonly ControlName: string;
@@ -24,19 +24,19 @@ export interface UserFieldConfigRow {
   readonly Ref_UserMaster_Or_Field_ID: string;
   readonly IsDuplicateAllowed: boolean;
   readonly ValidationMessage?: string | null;
-  /** A second control that belongs to the field, such as "CountryCode" before a number. */
+  /** The name of a second control in the field, such as "CountryCode" before a mobile number. */
   readonly extraControlName?: string;
-  /** The field starts closed, and without anything to choose. */
+  /** Whether the field is disabled at first, and has no choices. */
   readonly disable?: boolean;
 }
 
-/** Whether somebody is known by a value of his fields. */
+/** Asks whether a user exists who has this value in one of his fields. */
 export interface UserFieldCheck {
   readonly DomainID: string | number;
-  /** The ids of all fields that may hold it, each followed by ",". */
+  /** The ids of all fields that may hold the value, each followed by ",". */
   readonly UserFieldCode: string;
   readonly UserFieldValue: string;
-  /** Whether people sign in by it. */
+  /** Whether users sign in by this field. */
   readonly IsLoginField?: true;
 }
 
@@ -47,11 +47,11 @@ export interface FoundUser {
   readonly isRegistrationDone: boolean;
 }
 
-/** Sets a password by the configured field that holds it. */
+/** Changes the password that one of the configured fields holds. */
 export interface ManagePasswordRequest {
   readonly domainID: string | number;
   readonly ref_User_ID: number;
-  /** "" from somebody who has proved himself by a code. */
+  /** The present password; "" if a one-time code has taken its place. */
   readonly userCurrentPasswordValue: string;
   readonly userFieldValue: string;
   readonly userConfirmValue: string;
@@ -61,23 +61,23 @@ export interface ManagePasswordRequest {
   readonly IsEventTrigger: boolean;
 }
 
-/** Forms know fields by their names, so they do without any that has none. */
+/** The rows that have a name, by which forms know their fields. */
 export function namedRows<Row extends UserFieldConfigRow>(rows: readonly Row[]): readonly Row[] {
   return rows.filter((row) => row.UserMasterAndFieldName);
 }
 
-/** The key of a field in forms: its name without blanks. */
+/** The name of a field in forms: its own one without blanks. */
 export function controlName({ UserMasterAndFieldName }: UserFieldConfigRow): string {
   return UserMasterAndFieldName.replace(/\s/g, '');
 }
 
-/** A value of a master, such as a city. */
+/** A value of a user master, such as a city. */
 export interface MasterData {
   readonly Id: number;
   readonly Name: string;
 }
 
-/** A field as forms use it. */
+/** A configured field in the form that pages work with. */
 export interface UserFieldDefinition {
   readonly fieldName: string;
   readonly controlName: string;
@@ -91,37 +91,40 @@ export interface UserFieldDefinition {
   readonly sequence: number;
   readonly disable: boolean;
   readonly isRequired: boolean;
-  /** A field that depends on another one counts only when the form has opened it. */
+  /** Whether the field depends on another one, and counts only once the form has opened it. */
   readonly enableRequired: boolean;
-  /** What it depends on can be sent once more. */
+  /** Whether the value that this field depends on can be sent again, such as a code. */
   readonly enableResendBtn: boolean;
-  /** It only shows once the form's button was pressed. */
+  /** Whether the field shows only after the form's button was pressed. */
   readonly visible: boolean;
   readonly minLength: number;
   readonly maxLength: number;
-  /** What a value has to match; undefined for anything. */
+  /** The pattern for values; undefined if anything is allowed. */
   readonly regex: string | undefined;
   readonly isNumeric: boolean;
-  /** The lines of a long text; 0 or 1 for a short one. */
+  /** How many lines a long text has; 0 or 1 for a short one. */
   readonly cutomizeData: number;
-  /** The field that this one depends on, as a code depends on its address. */
+  /**
+   * The field that this one depends on. A code, for one, depends on the e-mail address that it is
+   * sent to.
+   */
   readonly parentID: string;
-  /** Whether those who register hear that somebody has this value already; they may go on. */
+  /** Whether a visitor may register although another user has the same value. He is told so. */
   readonly isDuplicateAllowed: boolean;
   /** What the field shows while it is empty. */
   readonly placeholder?: string;
-  /** What people read beside a wrong value, where the tenant has words of its own. */
+  /** The tenant's own message for a wrong value. */
   readonly validationMessage?: string;
 }
 
-/** What a value has to be. An empty one is judged by `isRequired` alone. */
+/** The rule for a value. `isRequired` alone says whether it may be empty. */
 export interface FieldRule {
   readonly minLength: number;
   readonly maxLength: number;
   readonly regex: RegExp | undefined;
 }
 
-/** From the server's configuration to the fields of a form; null for an empty one. */
+/** Turns the server's configuration into the fields of a form. */
 export const RegistrationFormUtil = {
   mapUserFieldConfig(rows: readonly UserFieldConfigRow[]): UserFieldDefinition[] | null {
     const named = namedRows(rows);
@@ -153,7 +156,7 @@ export const RegistrationFormUtil = {
     }));
   },
 
-  /** The rules by control name. An expression that doesn't compile is no rule. */
+  /** The fields' rules by control name. A pattern that can't be read is left out. */
   createUserFieldForm(
     fields: readonly UserFieldDefinition[],
   ): Readonly<Record<string, FieldRule>> | null {

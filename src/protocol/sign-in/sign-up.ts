@@ -1,12 +1,12 @@
 import type { UserFieldDefinition } from '#protocol/sign-in/registration-fields';
 
-/** A visitor who registers himself. */
+/** Registers a visitor with the tenant's configured fields. */
 export interface RegistrationRecord {
   readonly userFieldMapping: readonly FieldMapping[];
-  /** Ids of master values, joined by ",", then the kind of user. */
+  /** Ids of his values in the user masters, joined by ",", with the type of user at the end. */
   readonly userMasterDataIDs: string;
   readonly ref_Domain_ID: string | number;
-  /** 0, or somebody whose registration was never finished. */
+  /** The user's id if he has begun to register before, else 0. */
   readonly ref_User_ID: number;
   readonly authorityIDs: '';
   readonly userAccessLevel: 'user';
@@ -32,12 +32,12 @@ export interface LoginProcessRequest {
   readonly domainurl?: string;
 }
 
-/** The values by control name; masters hold the ids of their values. */
+/** The values in a form by control name. Those of user masters are ids. */
 export type FormValues = Readonly<Record<string, string>>;
 
 const isOf = (name: string, wanted: string) => name.toLowerCase() === wanted.toLowerCase();
 
-/** The record of somebody whose first password is made here. */
+/** The record that registers a visitor, with the first password that the page has made for him. */
 export function registrationRecord(
   fields: readonly UserFieldDefinition[],
   values: FormValues,
@@ -45,7 +45,7 @@ export function registrationRecord(
     readonly domainID: string | number;
     readonly userID: number;
     readonly password: number;
-    /** Stands before the mobile number, such as "+31". */
+    /** The code before the mobile number, such as "+31". */
     readonly countryCode: string;
   },
 ): RegistrationRecord {
@@ -77,7 +77,7 @@ export function registrationRecord(
   };
 }
 
-/** So many first letters, as many before "@", and all after it. */
+/** An e-mail address with only its first letters, the last ones before "@", and all after it. */
 export function maskedEmail(email: string, shown = 1): string {
   const at = email.lastIndexOf('@');
   const name = email.slice(0, at);
@@ -87,7 +87,7 @@ export function maskedEmail(email: string, shown = 1): string {
     : name.slice(0, shown) + '*'.repeat(hidden) + name.slice(-shown) + email.slice(at);
 }
 
-/** The first three digits, and three of the last. */
+/** A mobile number of which only the first three digits and three of the last show. */
 export function maskedMobile(mobile: string): string {
   return mobile.slice(0, 3) + '****' + mobile.slice(7, 10);
 }

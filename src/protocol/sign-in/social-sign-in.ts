@@ -1,4 +1,4 @@
-/** What is asked of a work network's members' accounts, through the service. */
+/** Requests to the professional network for signed-in members, which the service passes on. */
 export const linkedIn = {
   token: 'v1/token/oauth/linkedIn',
   createAssets: 'v1/token/linkedIn/createassets',
@@ -7,7 +7,7 @@ export const linkedIn = {
   certificate: 'Admin/Certificate/UserCertificateUrl',
 } as const;
 
-/** Stands between the parts of the reply to a code: profile, e-mail address, access token. */
+/** Joins the parts of the reply to a code: profile, e-mail address and access token. */
 export const separator = 'seprator';
 
 export interface LinkedInProfile {
@@ -30,7 +30,7 @@ export interface LinkedInCode {
   readonly deviceID: string | number;
 }
 
-/** Announces a picture. */
+/** Announces the upload of a picture. */
 export interface RegisterUpload {
   readonly registerUploadRequest: {
     readonly recipes: readonly ['urn:li:digitalmediaRecipe:feedshare-image'];
@@ -44,7 +44,7 @@ export interface RegisterUpload {
   };
 }
 
-/** Where the picture goes, and the name that posts know it by. */
+/** The address for the picture, and its name in posts. */
 export interface RegisteredUpload {
   readonly value: {
     readonly uploadMechanism: {
@@ -76,7 +76,9 @@ export interface LinkedInPost {
   readonly visibility: { readonly 'com.linkedin.ugc.MemberNetworkVisibility': 'PUBLIC' };
 }
 
-/** Takes what a provider's page led back with; the window that opened that page offers it. */
+/**
+ * Takes the reply of a provider's sign-in page. The window that has opened that page defines it.
+ */
 export type OAuthResponse = (
   code: string,
   error: string,

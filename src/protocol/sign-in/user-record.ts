@@ -2,7 +2,7 @@ import { isOn } from '#protocol/is-on';
 import { decryptWithKey, payloadKey } from '#protocol/signing/encryption';
 import { enAppSession } from '#protocol/session-keys';
 
-/** A value of one of the user's masters, such as his city; "-" stands for none. */
+/** A user's value in a user master, such as his city; "-" for none. */
 export interface UserMasterValue {
   readonly Ref_UserMaster_ID: number;
   readonly UserMaster_Name: string;
@@ -11,7 +11,7 @@ export interface UserMasterValue {
   readonly Sequence: number;
 }
 
-/** Who has signed in, as the server tells it. After a refusal only `Message` counts. */
+/** The user in the reply to a sign-in. After a refusal only `Message` counts. */
 export interface UserRecord {
   readonly Message: string;
   readonly id: number;
@@ -35,7 +35,7 @@ export interface UserRecord {
   readonly TimeZoneID: number;
   readonly UserPhoto: string;
   readonly Gender: string;
-  /** "Admin" or "Administrator" opens the administration. */
+  /** The type of user. "Admin" and "Administrator" may open the administration. */
   readonly UserType: string;
   readonly InternetAccess: string;
   readonly ActiveDays: number;
@@ -47,20 +47,20 @@ export interface UserRecord {
   /** Spelled so on the wire. */
   readonly DateFormateID: number;
   readonly DateFormat: string;
-  /** JSON text of a list with one record: `USER`, `MANAGER`, `TRAINER`. */
+  /** His roles as JSON text: a list with one record of `USER`, `MANAGER` and `TRAINER`. */
   readonly UserRole: string;
   /** The signing secret after a single sign-on, encrypted with the payload key. */
   readonly userSSOKey: string;
-  /** The server knows more of him than it has told: see `recordOf`. */
+  /** Whether the server has further data on him that the reply lacks; see `recordOf`. */
   readonly isPartial?: boolean;
 }
 
 export interface SignInChoices {
-  /** As the user gave it, or "SSO" after a single sign-on. */
+  /** The typed password, or "SSO" after a single sign-on. */
   readonly password: string;
   readonly remember?: boolean | string | number | null;
   readonly userName?: string;
-  /** How the tenant encrypts the single-sign-on key; "md5" leaves it as it is. */
+  /** How the tenant encrypts the secret of a single sign-on. With "md5" it isn't encrypted. */
   readonly technique?: string;
   readonly apiSecretKey: string;
 }
@@ -97,7 +97,7 @@ const copied = [
   'UCMMCode',
 ] as const;
 
-/** What a sign-in leaves in the session store, in the order in which it is written. */
+/** The values that a sign-in writes into the session store, in their order. */
 export function userSession(user: UserRecord, choices: SignInChoices): readonly StoredPair[] {
   const { password, remember, userName = '' } = choices;
   const record = { ...user, hideProfile: user.hideProfile || false };

@@ -15,7 +15,7 @@ interface MasterValue {
   readonly Sequence: number;
 }
 
-/** What newer servers tell of a user: his configured fields and masters. */
+/** The reply of newer servers to a sign-in, with the user's configured fields and user masters. */
 export interface V10Reply {
   readonly Message: string;
   readonly FieldValues?: readonly FieldValue[] | null;
@@ -24,14 +24,14 @@ export interface V10Reply {
 
 const plain = (text: string | null | undefined) => (text ?? '').replace(/\s/g, '').toLowerCase();
 
-/** Servers differ in blanks and capitals. */
+/** Whether a message reports a successful sign-in. Servers differ in its blanks and capitals. */
 export function isWelcome(message: string): boolean {
   return ['User Login Successful.', 'LOGIN'].some((one) => plain(one) === plain(message));
 }
 
 /**
- * The record that every sign-in stores; null for an empty reply. After a single sign-on the field
- * of the password holds the secret for the requests that follow.
+ * The user's record from the reply of a newer server; null for an empty one. After a single
+ * sign-on, the field for the password holds the secret that signs later requests.
  */
 export function recordOf(
   reply: V10Reply | null,

@@ -15,17 +15,19 @@ export function fromBase64(text: string): Uint8Array {
   return Uint8Array.from(atob(text), (letter) => letter.charCodeAt(0));
 }
 
-/** The bytes of one part of a web token. */
+/** The bytes in a part of a web token. */
 export function tokenBytes(part: string): Uint8Array {
   return fromBase64(part.replaceAll('-', '+').replaceAll('_', '/'));
 }
 
-/** The text of one part of a web token. */
+/** The text in a part of a web token. */
 export function decodePart(part: string): string {
   return new TextDecoder().decode(tokenBytes(part));
 }
 
-/** OpenSSL's way from a pass phrase to 32 bytes of key and 16 of IV (MD5, one round). */
+/**
+ * Makes the key (32 bytes) and IV (16 bytes) from a pass phrase as OpenSSL does: MD5, one round.
+ */
 function keyAndIv(passPhrase: string, salt: Uint8Array) {
   const secret = concatBytes(utf8ToBytes(passPhrase), salt);
   const first = md5(secret);
@@ -33,22 +35,26 @@ function keyAndIv(passPhrase: string, salt: Uint8Array) {
   return { key: concatBytes(first, second), iv: md5(concatBytes(second, secret)) };
 }
 
-/** The Base64 text that `openssl enc -aes-256-cbc -md md5 -a -A` writes. */
+/** Encrypts a text as `openssl enc -aes-256-cbc -md md5 -a -A` does. */
 export function encryptWithPassPhrase(text: string, passPhrase: string): string {
   const salt = randomBytes(8);
   const { key, iv } = keyAndIv(passPhrase, salt);
   return toBase64(concatBytes(salted, salt, cbc(key, iv).encrypt(utf8ToBytes(text))));
 }
 
-/** Fails for another pass phrase, and for texts of another form. */
+/** Decrypts such a text. Fails if the pass phrase is wrong, or the text wasn't encrypted so. */
 export function decryptWithPassPhrase(base64: string, passPhrase: string): string {
   const bytes = fromBase64(base64);
   const { key, iv } = keyAndIv(passPhrase, bytes.slice(8, 16));
-  // One wrong pass phrase in some 250 passes the padding test; broken UTF-8 gives it away.
+  // A wrong pass phrase may pass the padding test, once in some 250 times, but hardly yields valid
+  // UTF-8.
   return new TextDecoder('utf-8', { fatal: true }).decode(cbc(key, iv).decrypt(bytes.slice(16)));
 }
 
-/** The form of stored values, route parameters and launch data: only letters, digits and "=". */
+/**
+ * Encrypts stored values, parameters of addresses and launch data. The result has only letters,
+ * digits and "=".
+ */
 export function encryptText(text: string): string {
   return btoa(encryptWithPassPhrase(text, environment.storagePassPhrase));
 }
@@ -57,12 +63,12 @@ export function decryptText(text: string): string {
   return decryptWithPassPhrase(atob(decodeURIComponent(text)), environment.storagePassPhrase);
 }
 
-/** The key of texts for the server, such as passwords and identifiers. */
+/** The key that encrypts texts for the server, such as passwords. */
 export function payloadKey(apiSecretKey: string): string {
   return (apiSecretKey + environment.payloadPad).slice(0, 16);
 }
 
-/** AES-128-CBC whose key of 16 letters is the IV as well. */
+/** Encrypts by AES-128-CBC. The key has 16 letters, and is also the IV. */
 export function encryptWithKey(text: string, key: string): string {
   const bytes = utf8ToBytes(key);
   return toBase64(cbc(bytes, bytes).encrypt(utf8ToBytes(text)));

@@ -1,4 +1,4 @@
-/** What requests say beside their signature. */
+/** The values of further headers. */
 interface Mentioned {
   readonly couponCode: string;
   /** The learning path last opened. */
@@ -23,7 +23,7 @@ export function serviceHeaders(
   };
 }
 
-/** Eight random digits; with dashes "-1234-5678". */
+/** Eight random digits, or "-1234-5678" with dashes. */
 export function randomDigits(withDashes: boolean): string {
   const digits = Array.from(crypto.getRandomValues(new Uint8Array(4)), (byte) =>
     byte.toString(16).padStart(2, '0'),

@@ -1,6 +1,9 @@
 import { signature } from '#protocol/signing/signature';
 
-/** Worked out by other means, so that client and server can't be wrong together. */
+/**
+ * Signatures that were made by other software, so that client and demo server can't share a
+ * mistake.
+ */
 it.each([
   ['GET', undefined, '70KlcyyEGjMLRyiR4OB286Xf/CT3JQxbZ7iN5HiV+AM=:1700000000:'],
   [

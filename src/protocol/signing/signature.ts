@@ -2,19 +2,19 @@ import { hmacSha256, md5Base64, toBase64 } from '#protocol/signing/encryption';
 
 export interface SignedRequest {
   readonly userCode: string;
-  /** The user's signing secret; it enters the digest and is never sent. */
+  /** The user's secret. It is part of the digest, but never sent. */
   readonly secret: string;
   readonly domainID: string | number;
   readonly apiId: string;
   readonly apiSecretKey: string;
   readonly method: string;
-  /** The whole address, exactly as it is sent. */
+  /** The whole address, exactly as it will be sent. */
   readonly address: string;
   readonly seconds: string | number;
   readonly body?: unknown;
 }
 
-/** What the `authorization` header holds behind "amx ". */
+/** The signature for the `authorization` header, where it follows "amx ". */
 export function signature(request: SignedRequest): string {
   const { userCode, secret, domainID, apiId, apiSecretKey, method, address, seconds } = request;
   const signed = [
@@ -35,7 +35,9 @@ function bodyHash(body: unknown): string {
   return empty ? '' : md5Base64(JSON.stringify(body));
 }
 
-/** The `Authorization` of requests that are not signed but must name their caller. */
+/**
+ * The `authorization` header of requests that aren't signed, but must name an API id and its key.
+ */
 export function credentials(apiId: string, apiSecretKey: string): string {
   const base64 = (text: string) => toBase64(new TextEncoder().encode(text));
   return `amx ${base64(apiId)}:${base64(apiSecretKey)}`;

@@ -10,12 +10,12 @@ export interface PublishedKey {
   readonly e?: string;
 }
 
-/** What stands before the hash in a signature: "this is SHA-256". */
+/** The bytes before the hash in a signature, which say that it is a SHA-256. */
 const hashName = '3031300d060960864801650304020105000420';
 
 /**
- * Whether one of the keys made the token's RS256 signature. Done by hand, since browsers keep their
- * cryptography from pages on plain http.
+ * Whether one of these keys has made a token's RS256 signature. Calculated here, since browsers
+ * keep their cryptography from pages on plain http.
  */
 export function isSignedBy(token: string, keys: readonly PublishedKey[]): boolean {
   const [head = '', claims = '', signature = ''] = token.split('.');
@@ -32,7 +32,7 @@ export function isSignedBy(token: string, keys: readonly PublishedKey[]): boolea
   }
 }
 
-/** The signature to the power of the key's exponent, in hexadecimal. */
+/** Opens a signature with a public key: its power to the key's exponent, in hexadecimal. */
 function opened(signature: Uint8Array, { n = '', e = '' }: PublishedKey): string {
   const number = (bytes: Uint8Array) => BigInt(`0x${bytesToHex(bytes)}`);
   const [modulus, base] = [number(bytesOf(n)), number(signature)];

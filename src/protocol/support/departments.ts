@@ -1,16 +1,16 @@
-/** A department of the support desk, as the list has it. */
+/** A support department as a row of the list. */
 export interface SupportManagerRow {
   readonly Ref_SManager_ID: number | string;
   readonly SManager_Name: string;
   /** Addresses, joined by commas. */
   readonly SManager_Email?: string;
   readonly CC_Email?: string;
-  /** As it was typed. */
+  /** The addresses as they were typed. */
   readonly BCC_Email?: string;
   readonly Speakup?: boolean | number | string;
 }
 
-/** A department as it is saved; one without an id is new. */
+/** Saves a department. A new one has no id. */
 export interface SupportDepartmentRequest {
   readonly createdby: string;
   readonly lastupdatedby: string;
@@ -31,9 +31,9 @@ export interface SupportManagerStatusRequest {
   readonly Ref_SManager_ID: number | string;
 }
 
-/** Mail addresses that the service accepts. */
+/** The form of e-mail addresses that the service accepts. */
 export const addressPattern = /^[a-zA-Z0-9_.-]+@([a-zA-Z0-9-]+\.)+[a-zA-Z0-9]{2,}$/;
 
-/** All addresses of a text, those that fail the pattern too. */
+/** All addresses in a text, also invalid ones. */
 export const addressesIn = (text = ''): string[] =>
   text.split(',').flatMap((part) => part.trim() || []);

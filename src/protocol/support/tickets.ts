@@ -1,12 +1,12 @@
 import { isOn } from '#protocol/is-on';
 
-/** Which tickets a list holds. */
+/** The lists of tickets. */
 export type TicketType = 'PENDING' | 'CLOSED';
 
-/** What a ticket becomes. */
+/** The statuses that a ticket can get. */
 export type TicketStatus = 'Pending' | 'Closed';
 
-/** A ticket on its way. What doesn't matter to a request is an empty text. */
+/** Sends a ticket, or a change of one. Fields that the request doesn't need are "". */
 export interface SupportTicketRequest {
   readonly DomainID: number;
   readonly TicketID?: string;
@@ -19,7 +19,7 @@ export interface SupportTicketRequest {
   readonly department?: '';
 }
 
-/** A department that one can write to. */
+/** A department to which tickets can be sent. */
 export interface DepartmentRow {
   readonly Department_ID: number | string;
   readonly Department_Name: string;
@@ -35,7 +35,7 @@ export interface TicketRow {
   readonly CreatedDateTime: string;
 }
 
-/** An entry of a ticket's conversation; the first is the ticket's own text. */
+/** A message in a ticket's conversation. The first is the ticket's own text. */
 export interface TicketDetailRow extends Omit<TicketRow, 'TicketID'> {
   readonly Description?: string;
   readonly FileURL?: string;

@@ -1,19 +1,19 @@
 type Id = number | string;
 
-/** Something that people were asked about. */
+/** A course, training or the like on which feedback can be imported. */
 export interface FeedbackModuleObject {
   readonly ObjectID: Id;
   readonly ObjectName: string;
   readonly ManagerFeedBack?: readonly ManagerFeedbackPeriod[];
 }
 
-/** When managers are asked about their staff. */
+/** A period after which managers are asked about their team. */
 export interface ManagerFeedbackPeriod {
   readonly Period: string;
   readonly ManagerFeedBackID: Id;
 }
 
-/** The answers of one user, in the order in which the server reads them. */
+/** The answers of one user. Its fields keep the server's order. */
 export interface FeedbackImportRecord {
   readonly DomainID: number;
   readonly ModuleID: Id;
@@ -22,7 +22,7 @@ export interface FeedbackImportRecord {
   /** "0" for none. */
   readonly ManagerFeedBackID: Id;
   readonly UserCode: string;
-  /** "C1_Q1|4~#C1_Q2|NA" */
+  /** The answers by question: "C1_Q1|4~#C1_Q2|NA" */
   readonly FeedbackAndRating: string;
 }
 

@@ -1,40 +1,45 @@
-/** Yes as the service writes it here; anything else is no. */
+/** Yes or no. 1 means yes, everything else no. */
 type Flag = number | string;
 
-/** Feedback that somebody still has to give. */
+/** Feedback that a user still has to give. */
 export interface PendingFeedbackItem {
   /** "ELEARN", "TRAINING", "ASSESS", "LEARNINGPATH" or "SURVEY". */
   readonly moduleType: string;
-  /** "USER" for feedback on one's own learning; all else is about somebody of one's staff. */
+  /**
+   * "USER" for feedback on the user's own learning. Everything else is about a member of his team.
+   */
   readonly FeedbackType?: string;
   /** 1 when it must be given. */
   readonly isMandatory?: Flag;
   readonly moduleName?: string;
-  /** Of a training it is the batch. */
+  /** The id of the course or the like. For a training it is that of the batch. */
   readonly moduleID?: number | string;
   readonly feedbackID?: number | string;
   readonly managerFeedBackID?: number | string;
-  /** The one of the staff whom it is about. */
+  /** The code of the team member whom it is about. */
   readonly reporteeUserCode?: string;
   readonly reporteeName?: string;
 }
 
-/** Stars that somebody still has to give. */
+/** A rating that a user still has to give. */
 export interface PendingRatingItem {
   readonly moduleType: string;
   readonly moduleID?: number | string;
   readonly moduleName?: string;
   readonly isMandatory?: Flag;
   readonly avgRating?: number | string;
-  /** In its first element, how often each number of stars was given, the highest first. */
+  /**
+   * How often each number of stars was given, the highest number first. Only the first element
+   * counts.
+   */
   readonly AveRating?: readonly Readonly<Record<string, number | string>>[];
 }
 
 export interface FeedbackQuestion {
   readonly Ref_CQM_ID: number | string;
-  /** "Objective" for a choice from the form's scale; all others are answered in words. */
+  /** "Objective" if one chooses from the form's scale. All others are answered in words. */
   readonly QuestionType: string;
-  /** Counts for words only: a choice is always asked for. */
+  /** Whether a text must be given. A choice must be in any case. */
   readonly IsMandatory?: boolean | Flag;
   readonly Feedback_CategoryName?: string;
   readonly Feedback_Question?: string;
@@ -47,26 +52,26 @@ export interface FeedbackRatingOption {
 
 export interface FeedbackFormRecord {
   readonly FeedbackForm?: readonly FeedbackQuestion[];
-  /** The scale of all its choices. */
+  /** The scale for all choices in the form. */
   readonly FeedbackRating?: readonly FeedbackRatingOption[];
 }
 
-/** Somebody's answers to a form. */
+/** A user's answers to a form. */
 export interface FeedbackAnswerRecord {
   readonly feedBackID: number;
-  /** 0 when somebody answers for himself. */
+  /** The period's id if he answers as a manager; 0 on his own learning. */
   readonly managerFeedBackID: number;
   readonly domainID: number;
   readonly moduleID: number;
   readonly moduleType: string;
   readonly reporteeCode?: string;
-  /** Each question with its answer: "11#3#|12#5#|". */
+  /** The chosen step for each question: "11#3#|12#5#|". */
   readonly ratingValue: string;
   readonly answerText: string;
   readonly feedbackComment: '';
 }
 
-/** Somebody of the staff who wants to learn something of the catalogue. */
+/** A request of somebody in the manager's team for something in the catalogue. */
 export interface CatalogueEnrolmentRequest {
   readonly userID: number | string;
   readonly module_ID: number | string;

@@ -1,6 +1,6 @@
 const at = <Name extends string>(name: Name) => `v1/FeedbackSurveyForm/${name}` as const;
 
-/** Where administrators write feedback forms. */
+/** The paths for feedback forms in the administration. */
 export const feedbackSurveyForm = {
   formTypes: at('GetFeedbackSurveyFormType'),
   formNames: at('GetFeedbackSurveyFormName'),
@@ -15,7 +15,7 @@ export const feedbackSurveyForm = {
   questionTemplate: at('GetQuestionTemplate'),
   saveForm: at('PostFeedbackSurveyForm'),
   deleteForm: at('DeleteFeedbackSurveyForm'),
-  /** Deletes them too. */
+  /** Also deletes categories. */
   saveCategory: at('PostQuestionCategory'),
   saveQuestion: at('PostQuestionAndQuestionOption'),
   deleteQuestion: at('DeleteQuestionAndQuestionOption'),
@@ -23,9 +23,9 @@ export const feedbackSurveyForm = {
 
 type Id = number | string;
 
-/** How a question is answered; all other types have a plain list of options. */
+/** Types of questions that have more than a plain list of options. */
 export const questionTypes = { rating: 5, matrix: 6 } as const;
-/** The shape that has labels at its ends only. */
+/** The shape of a rating that is a slider, with texts only at its ends. */
 export const sliderShape = 1;
 
 export interface FeedbackSurveyOption {
@@ -38,9 +38,9 @@ export interface QuestionOptionRow {
   /** 0 for a new one. */
   readonly ID: number;
   readonly Name: string;
-  /** Its place, from 0, as it was when a row was last added. */
+  /** The option's place, from 0, when an option was last added. */
   readonly minMax: number;
-  /** The last place, as it was then. */
+  /** The last option's place at that time. */
   readonly IncDec: number;
 }
 
@@ -71,7 +71,7 @@ export interface SurveyQuestionRow {
   readonly RatingShapeID?: Id;
   /** Ids, joined by ", ". */
   readonly QReportType?: Id;
-  /** Of a slider, the labels of its two ends. */
+  /** The options. For a slider, the texts at its ends. */
   readonly QuestionOptionRowData?: readonly Partial<QuestionOptionRow>[];
   readonly QuestionOptionColumnData?: readonly Partial<QuestionOptionRow>[];
   readonly OtherComments?: string;
@@ -82,7 +82,7 @@ export interface SurveyQuestionRow {
   readonly QCompulsory?: string;
 }
 
-/** What every save and delete sends, whatever it is about. */
+/** The request for every save and deletion. */
 export interface FeedbackSurveyModel {
   readonly Name: string;
   readonly QuestionCategoryName: string;
@@ -108,7 +108,7 @@ export interface FeedbackSurveyModel {
   readonly Color: string;
   readonly QuestionName: string;
   readonly QuestionOptionID: Id;
-  /** Of a slider, the JSON text of `SelectedRatingShape`. */
+  /** The slider's texts, as the JSON text of `SelectedRatingShape`. */
   readonly RatingShape: string;
   readonly OperationID: number;
   readonly SelectedFormType: readonly FeedbackSurveyOption[];
@@ -117,7 +117,7 @@ export interface FeedbackSurveyModel {
   readonly SelectedQuestionType: readonly FeedbackSurveyOption[];
   readonly SelectedRatingShape: readonly FeedbackSurveyOption[];
   readonly SelectedQuestionCategory: readonly FeedbackSurveyOption[];
-  /** The last choice that wasn't empty. */
+  /** The last choice of reports that wasn't empty. */
   readonly SelectedReportType: readonly FeedbackSurveyOption[];
   readonly checkField: readonly FeedbackSurveyOption[];
   /** JSON texts of `QuestionOptionRow`s. */

@@ -1,4 +1,4 @@
-/** Holidays and years. */
+/** Holidays and years: paths. */
 export const calendarManagement = {
   getYears: 'v2/Calendar/GetYears',
   getMonths: 'v2/Calendar/GetMonths',
@@ -14,13 +14,13 @@ export const calendarManagement = {
   deleteCalendars: 'v2/Calendar/DeleteCalendar',
 } as const;
 
-/** An entry of the lists that days are put together from. */
+/** A choice for a part of a holiday's date. */
 export interface CalendarPart {
   readonly Code: number | string;
   readonly Name: string;
 }
 
-/** A day off. Its parts are codes of the lists. */
+/** A holiday. The parts of its date are codes of the lists. */
 export interface Holiday {
   /** 0 for a new one. */
   readonly HolidayCode: number | string;
@@ -30,7 +30,7 @@ export interface Holiday {
   readonly DayCode: number | string;
 }
 
-/** A year in which a tenant's calendar is kept. */
+/** The year for which a tenant has a calendar. */
 export interface DomainYear {
   readonly Ref_Domain_ID?: number | string;
   readonly YearCode?: number | string;

@@ -3,14 +3,14 @@ export const domainSwitch = {
   addModifyDomainSwitch: 'Admin/DomainSettings/DomainSwitch',
 } as const;
 
-/** A group of settings; new ones take its number. */
+/** A group of settings, to whose id new ones belong. */
 export interface SwitchCategory {
   readonly ID: number | string;
   readonly Name: string;
   readonly Sequence: number | string;
 }
 
-/** A new setting of a tenant, and how it is edited. */
+/** Adds a setting for a tenant, with the control by which it is edited. */
 export interface DomainSwitchRecord {
   readonly Ref_Category_ID: number;
   readonly Ref_Label_ID: 0;

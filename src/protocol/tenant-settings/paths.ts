@@ -20,14 +20,14 @@ export const common = {
   checkForThirdParty: 'v1/DomainSettings/ThirdParty',
 } as const;
 
-/** One value of one setting. A ticked check box gives a row for each of its values. */
+/** One value of a setting. A check box has a row for each ticked value. */
 export interface DomainSettingRow {
   readonly SwitchKey: string;
   readonly SwitchName: string;
   readonly SwitchValue: string;
 }
 
-/** The kinds of control that edit a setting, in the order in which their rows arrive. */
+/** The kinds of controls by which settings are edited, in the order of the reply. */
 export const settingGroups = [
   'TextBoxOptions',
   'BrowseOptions',
@@ -39,8 +39,8 @@ export const settingGroups = [
 ] as const;
 
 /**
- * The tenant's settings; each group is "", the JSON text of its rows, or the rows. The languages of
- * courses come along, as a JSON text of `Ref_Language_ID` and `Language_Name`.
+ * The tenant's settings. Each group is "", its rows, or these as JSON text. The languages of
+ * courses are among them, as the JSON text of `Ref_Language_ID` and `Language_Name`.
  */
 export type SwitchOptions = readonly Readonly<
   Partial<Record<(typeof settingGroups)[number], string | readonly DomainSettingRow[]>> & {
@@ -54,7 +54,7 @@ export interface LanguageRow {
   readonly Language_Code: string;
 }
 
-/** A module of the learner's menu; `path` is "/" and the first word of its address. */
+/** A module in the learner's menu. `path` is "/" and the first word of its address. */
 export interface UserModuleRow {
   readonly path?: string;
   readonly Name: string;
@@ -62,7 +62,7 @@ export interface UserModuleRow {
   readonly iconClass?: string;
 }
 
-/** An entry of the administration's menu; `PageUrl` is an address below its menu id. */
+/** An entry in the administration's menu. `PageUrl` is the address below its menu id. */
 export interface AdminMenuRow {
   /** Numbers or texts, as all ids here. */
   readonly Ref_MenuStructure_ID: number | string;
@@ -75,7 +75,7 @@ export interface AdminMenuRow {
   readonly ImagePath: string;
 }
 
-/** The same entry as the pages have it that arrange the menu or give rights on it. */
+/** The same entry for pages that arrange the menu or give rights on it. */
 export interface MenuStructureNode extends MenuEntryFields {
   readonly HasChildrens: boolean;
   readonly childrens: readonly MenuStructureNode[];
@@ -87,7 +87,7 @@ interface MenuEntryFields {
   /** 0 for an entry of the top level. */
   readonly ParentID: number;
   readonly DisplayName: string;
-  /** The place among its siblings, counted from 1. */
+  /** The entry's place among those of its folder, from 1. */
   readonly DisplayOrder: number;
   readonly Description: string;
   /** Empty for a folder. */
@@ -98,13 +98,16 @@ interface MenuEntryFields {
   readonly DomainID: string;
 }
 
-/** Saves an entry, or moves it. The reply is its id, 0 for a failure, -1 for a taken name. */
+/** Saves or moves an entry. The reply is its id, 0 after a failure, or -1 if the name is in use. */
 export interface MenuStructureOperation extends MenuEntryFields {
-  /** Only for a move: the ids of all entries at the new place in their order, joined by ",". */
+  /**
+   * Sent only to move an entry: the ids of all entries at its new place, in their order and joined
+   * by ",".
+   */
   readonly ModifySequenceOrder?: string;
 }
 
-/** Deletes an entry with all below it. */
+/** Deletes an entry with all entries below it. */
 export interface MenuDeletion {
   readonly DomainID: string;
   readonly MenuStructureID: number;
@@ -118,7 +121,7 @@ export interface DomainRow {
   readonly IsGlobalParent: number;
 }
 
-/** The rights of one user for one entry of the menu. The server sends 1 and 0. */
+/** A user's rights on an entry of the menu. The server sends 1 and 0. */
 export interface MenuRole {
   readonly menuStructureID: number | string;
   readonly allowEdit: boolean | number;

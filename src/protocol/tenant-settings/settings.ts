@@ -4,12 +4,12 @@ import {
   type SwitchOptions,
 } from '#protocol/tenant-settings/paths';
 
-/** An empty value may come as null or not at all. */
+/** A row in which an empty value may be null or missing. */
 type StoredRow = Omit<DomainSettingRow, 'SwitchValue'> & { readonly SwitchValue?: string | null };
 
 export type SettingGroups = readonly (readonly StoredRow[] | null)[];
 
-/** The groups that hold rows, in their order. */
+/** The groups of settings that have rows, in their order. */
 export function groupsOf([groups = {}]: SwitchOptions): SettingGroups {
   return settingGroups.flatMap((name) => {
     const group = groups[name];
@@ -18,7 +18,7 @@ export function groupsOf([groups = {}]: SwitchOptions): SettingGroups {
   });
 }
 
-/** A setting's rows: those of the last group that knows the key; its case doesn't matter. */
+/** The rows of a setting, from the last group that has it. Capitals in the key don't matter. */
 export function rowsOf(groups: SettingGroups, key: string): readonly DomainSettingRow[] {
   const wanted = key.toLowerCase();
   const rows = groups

@@ -1,13 +1,13 @@
-/** A record whose members are called differently for users and for companies. */
+/** A record whose members have other names for users than for companies. */
 export type WireRecord = Readonly<Record<string, unknown>>;
 
-/** What a control type is for: a list of values, or a single input. */
+/** The kinds of definitions: a list of values, or a single field. */
 export type DefinitionKind = 'UserMaster' | 'UserField';
 
 export interface ControlTypeRow {
   readonly ControlType: string;
   readonly ControlTypeCode: string;
-  /** Settings of a tenant have control types of their own. */
+  /** The kind that the control is for. Settings of tenants have controls, too. */
   readonly ControlUseFor: DefinitionKind | 'DomainSetting';
 }
 
@@ -21,40 +21,43 @@ export interface MasterTypeRow {
   readonly masterTypeName: string | null;
 }
 
-/** The members that name a definition in its record. */
+/** The names of the members in a definition's record. */
 interface DefinitionNames {
   readonly id: string;
   readonly name: string;
-  /** Holds the control type: its name in `typeOfView`, else its code. */
+  /** The member that holds the control: its name in `typeOfView`, its code in the other. */
   readonly control: 'typeOfView' | 'controlTypeCode';
-  /** Parents that go out, joined by ",". */
+  /** The masters that it depends on, in requests: ids joined by ",". `others` are optional. */
   readonly mandatory: string;
   readonly others: string;
 }
 
-/** The members of a request for several rows, and those of the reply. */
+/** The names of the members in a request for several rows, and in its reply. */
 interface BulkNames {
   readonly ids: string;
   readonly action: string;
   readonly word: string;
 }
 
-/** How definitions and their values are written. */
+/** The names of all members, for users or for companies. */
 export interface DefinitionWire {
   readonly rows: { readonly id: string; readonly name: string; readonly kind: string };
   readonly masters: DefinitionNames;
   readonly fields: DefinitionNames;
-  /** Parents that come in `mandatoryMaster` and `nonMandatoryMaster`, as lists of records. */
+  /** The members for the id of a master that it depends on, in the reply's lists of records. */
   readonly parentIDs: { readonly mandatory: string; readonly others: string };
   readonly bulk: Readonly<Record<'masters' | 'fields' | 'values', BulkNames>>;
   readonly values: {
     readonly id: string;
     readonly master: string;
     readonly name: string;
-    /** Parents that go out, joined by ",". They come in `parentIDs`, as a list of records. */
+    /**
+     * The values that it belongs to, in requests: ids joined by ",". Replies have a list of records
+     * with `parentID`.
+     */
     readonly parents: string;
     readonly parentID: string;
-    /** A parent master's values. */
+    /** The member that holds the values of a master above. */
     readonly group: string;
   };
 }

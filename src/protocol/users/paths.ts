@@ -82,7 +82,7 @@ export const historicalDataImport = {
   uploadUserCourseHistoricalData: 'Admin/UserManagement/UploadUserCourseHistoricalData',
 } as const;
 
-/** A rights profile as lists tell it; both ids are the same. */
+/** A rights profile as a row of the list. Both ids are the same. */
 export interface AuthorityRow {
   readonly ID: number;
   readonly AuthorityID: number;
@@ -90,7 +90,7 @@ export interface AuthorityRow {
   readonly AuthorityType: string;
 }
 
-/** What a rights profile allows, and to whose data it restricts its holders. */
+/** A rights profile: the rights that it gives, and the people whose data its holders may see. */
 export interface AuthorityRecord {
   readonly domainID: number;
   /** 0 for a new one. */
@@ -100,16 +100,16 @@ export interface AuthorityRecord {
   readonly menuStructureIDs: string;
   readonly moduleSelectAll: boolean;
   readonly masterAccess: readonly MasterAccessRow[];
-  /** Entries of the menu that carry a right. */
+  /** The menu entries on which it gives rights. */
   readonly menuStructure: readonly MenuRole[];
 }
 
 export interface MasterAccessRow {
   readonly authorityID: number;
   readonly userMasterID: number;
-  /** One ticked value of a stored profile; it has a row for each. */
+  /** The id of a chosen value in a stored profile, which has a row for each. */
   readonly userMasterDataID: number | null;
-  /** All ticked values of a profile to be stored, joined by ",". */
+  /** The ids of all chosen values when a profile is saved, joined by ",". */
   readonly userMasterDataIDs: string;
   readonly usersNotApplicable: boolean;
   readonly selfDataAccess: boolean;
@@ -118,14 +118,14 @@ export interface MasterAccessRow {
   readonly visibleInReportData: boolean;
 }
 
-/** Rights on entries of the menu that a profile, maybe of another tenant, is to have. */
+/** Gives a rights profile rights on menu entries, also for another tenant. */
 export interface DomainModules {
   readonly domainID: number;
   readonly authorityID: number;
   readonly menuStructure: readonly MenuRole[];
 }
 
-/** Locks accounts, or opens them again. */
+/** Locks or unlocks accounts. */
 export interface LockRequest {
   readonly DomainID: number;
   /** Joined by ",". */

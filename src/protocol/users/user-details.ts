@@ -1,4 +1,4 @@
-/** A user by the fixed set of fields, as the editor gets and sends him. */
+/** A user with the fixed set of fields, in requests and replies. */
 export interface UserDetailsRecord {
   /** 0 for a new one. */
   readonly Ref_User_ID: number;
@@ -12,14 +12,14 @@ export interface UserDetailsRecord {
   readonly Address: string;
   /** The path of his picture. */
   readonly UserImage: string;
-  /** Never told; an empty one stays as it was. */
+  /** Never sent to the client. An empty one leaves the stored password. */
   readonly Password: string;
   /** Days such as "Mar 09 2021 11:59 PM". */
   readonly DateOfJoining: string;
   readonly DateOfBirth: string;
   readonly ReportingAuthority: string;
   readonly UserType: string;
-  /** Tells which profile he has beside his own ones. Sent empty, it stays as it was. */
+  /** The profile that he has beside his own ones. Sent empty, it leaves the stored one. */
   readonly UserAccessLevel: string;
   /** Joined by ",", as are the values of masters. */
   readonly AuthorityIDs: string;

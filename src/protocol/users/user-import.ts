@@ -1,4 +1,4 @@
-/** What became of a sheet of users. */
+/** The result of an import of users. */
 export interface UserImportReply {
   readonly Added: number;
   readonly Modified: number;
@@ -6,12 +6,12 @@ export interface UserImportReply {
   readonly Refused: readonly { readonly Row: number; readonly Reason: string }[] | null;
 }
 
-/** The values of a master that sheets and forms offer. */
+/** The values of a user master, for sheets and forms. */
 export type UserTypeReply =
   | readonly { readonly MasterData?: readonly { readonly Id: number; readonly Name: string }[] }[]
   | null;
 
-/** Templates of learning history, below the tenant's address. */
+/** Templates for the import of learning history, as paths at the tenant's address. */
 export const historyTemplates = {
   Elearn: '/Download/UserCourseHistoricalDataFile.xlsx',
   Assessment: '/Download/UserAssessmentHistoricalDataFile.xlsx',

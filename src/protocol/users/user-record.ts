@@ -1,6 +1,6 @@
 import { dayText, halfDayMoment, yearFirst } from '#protocol/dates';
 
-/** A user as the form of configured fields saves him. */
+/** Saves a user with the tenant's configured fields. */
 export interface UserFieldRecord {
   readonly ref_Domain_ID: number;
   /** 0 for a new one. */
@@ -21,7 +21,7 @@ export interface UserFieldMappingRow {
   readonly isEncrypted: boolean;
 }
 
-/** What is stored of a user; parts that he doesn't have may be missing. */
+/** A stored user. Parts that he doesn't have may be missing. */
 export interface UserFieldDetails {
   readonly ref_User_ID: number | string;
   readonly authorityIDs?: string | null;
@@ -34,13 +34,13 @@ export interface UserFieldDetails {
     | null;
 }
 
-/** Whose entry it is; lists of companies name those. */
+/** The user or company to whom an entry belongs. */
 interface OfSomebody {
   readonly Ref_User_ID?: number | string;
   readonly Ref_Company_ID?: number | string;
 }
 
-/** Who was found: an entry for each user and field, and for each user and master. */
+/** The users whom a search has found: an entry for each field, and for each user master. */
 export interface UsersByField {
   readonly Users: readonly (OfSomebody & {
     readonly UserFieldName: string;
@@ -54,14 +54,14 @@ export interface UsersByField {
   })[];
 }
 
-/** A company as its form saves it. */
+/** Saves a company with the tenant's configured fields. */
 export interface CompanyFieldRecord {
   readonly ref_Domain_ID: number;
   /** 0 for a new one. */
   readonly ref_Company_ID: number | string;
   readonly isRegistrationDone: true;
   readonly companyActive: true;
-  /** Companies sign in nowhere. */
+  /** Always empty, since companies can't sign in. */
   readonly companyAccessLevel: '';
   readonly authorityIDs: '';
   readonly companyMasterDataIDs: string;
@@ -73,17 +73,17 @@ export interface CompanyFieldRecord {
   }[];
 }
 
-/** What is stored of a company. */
+/** A stored company. */
 export interface CompanyFieldDetails extends Omit<UserFieldDetails, 'ref_User_ID'> {
   readonly companyCode: number | string;
   readonly masterTypeCode?: string | null;
 }
 
-/** A master or field that the form of companies asks for; what it lacks is as in a user's row. */
+/** A field or master in the form for companies. */
 export interface CompanyFieldConfigRow {
   readonly CompanyMasterOrField: string;
   readonly CompanyMasterAndFieldName: string;
-  /** The same as `Ref_UserMaster_Or_Field_ID`. */
+  /** The same value as `Ref_UserMaster_Or_Field_ID`. */
   readonly CompanyMasterFieldCode?: string;
 }
 
@@ -93,7 +93,7 @@ export function dayEndText(text: string): string {
   return day ? halfDayMoment(day, '23:59') : '';
 }
 
-/** The day of such a text, or of one with the year first: 2021-03-09. */
+/** The day in such a text, or in one that begins with the year: 2021-03-09. */
 export function recordDay(text: string): string {
   const day = yearFirst(text);
   return day ? dayText(day) : '';

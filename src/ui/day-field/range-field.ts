@@ -39,7 +39,7 @@ const faults = {
       :host {
         display: flex;
         align-items: center;
-        gap: var(--s1);
+        gap: 4px; /* a day needs all the room of half a narrow field */
       }
     }
   `,

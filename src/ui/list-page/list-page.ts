@@ -138,10 +138,11 @@ export class ListPage<Row extends object> implements FormHost {
     return key ? rows.filter((row) => this.ticked().has(String(row[key]))) : [];
   });
 
-  /** Whether forms or commands take their data from the rows, so that these must be up to date. */
+  /** Whether anything is done to rows, or takes its data from them: then they must be up to date. */
   private readonly lendsRows = computed(
     () =>
-      Boolean(this.formTemplate() ?? this.commands().length) ||
+      Boolean(this.formTemplate() ?? this.allCommands().length) ||
+      this.offered().length > 0 ||
       this.columns().some(({ opens }) => opens === true),
   );
   protected readonly canActOnNone = computed(() => {

@@ -24,7 +24,7 @@ import { PathSteps } from './path-steps';
             <a [appLink]="place.address" (followed)="place.open()">{{ path.name }}</a>
           </h2>
           <p>
-            @if (path.here && !path.here.isDone) {
+            @if (path.here && !path.here.isDone && path.percent < 100) {
               {{ task()(path) }}
             }
             {{ 'PATH_SHARE' | translate: { percent: path.percent } }}

@@ -10,7 +10,7 @@ interface AssignedJobTask {
   readonly name: string;
   readonly owner: string;
   readonly options: readonly string[];
-  /** The place of the chosen option, counted from 1; 0 for none. */
+  /** The number of the chosen option, counted from 1; 0 for none. */
   chosen: number;
 }
 
@@ -19,14 +19,14 @@ interface AssignedJobGroup {
   readonly name: string;
   readonly objectives: string;
   readonly tasks: readonly AssignedJobTask[];
-  /** From when on, as the sheet says it. */
+  /** The day from which it counts, as the sheet has it. */
   date: string;
-  /** 0 until the group was submitted. */
+  /** The rating; 0 until the group was submitted. */
   rating: number;
   comment: string;
 }
 
-/** A form that somebody works through, as it was when he got it. */
+/** A form that is assigned to somebody. Later changes to the form don't change it. */
 export interface AssignedJobForm {
   readonly code: string;
   readonly formCode: string;
@@ -43,7 +43,7 @@ export function jobFormStatus({ groups }: AssignedJobForm): string {
   return isBegun ? 'In Progress' : 'Not Started';
 }
 
-/** Assigns a task group; one that he has already gets the new date. */
+/** Assigns a task group. If somebody has it already, its date changes. */
 function assign(
   all: AssignedJobForm[],
   form: JobForm,
@@ -64,7 +64,7 @@ function assign(
   own.groups.push({ ...group, code, tasks, date, rating: 0, comment: '' });
 }
 
-/** Who works through which form. */
+/** The forms that are assigned to people. */
 export const assignedJobFormsOf = perTenant((tenant) => {
   const all: AssignedJobForm[] = [];
   const learner = tenant.accounts.find(({ person }) => person.UserCode === 'learner');
@@ -85,7 +85,7 @@ export const assignedJobFormsOf = perTenant((tenant) => {
 
 const everybody = ({ accounts, staff }: Tenant) => [...accounts, ...staff];
 
-/** All rows or none. */
+/** Assigns the task groups of all rows in a sheet, or of none. */
 export function assignTaskGroups(call: Call): { readonly Response: string }[] {
   const { tenant } = call;
   const { taskGroups: rows } = sentIn(call, 'TaskGroupsToUser') as {

@@ -5,7 +5,7 @@ const groupColumns = ['TaskGroupName', 'Objectives', 'FormName', 'Sequence'];
 const taskColumns = ['TaskName', 'TaskGroupName', 'TaskOptions', 'Owner', 'Sequence'];
 const options = 'Not yet, With help, On my own';
 
-/** The sheets of the template, which are also the forms that there are at first. */
+/** The sheets of the template for the import. The demo begins with the forms in it. */
 export const demoForms: Rows = [
   formColumns,
   ['Quay crane', 'What a crane operator shows before he works alone.'],
@@ -32,7 +32,10 @@ export const demoTasks: Rows = [
   ['Tie the bowline', 'Lines', options, 'Shift lead', '2'],
 ];
 
-/** An empty row, a task group without objectives, and a task whose sequence is no number. */
+/**
+ * A sheet with mistakes: an empty row, a group without objectives, and a sequence that is no
+ * number.
+ */
 export const faultyGroups: Rows = [
   groupColumns,
   ['Lines', 'The ship lies still.', 'Mooring a ship', '1'],

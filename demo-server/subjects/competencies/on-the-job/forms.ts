@@ -31,7 +31,7 @@ export interface JobForm {
 const inOrder = <Row extends { readonly Sequence: string }>(rows: readonly Row[]) =>
   rows.toSorted((one, other) => parseInt(one.Sequence) - parseInt(other.Sequence));
 
-/** Each form names all groups of its workbook, and each group all tasks. */
+/** The task groups of a form, with their tasks, as the import sends them. */
 function groupsOf({ Name, taskGroups }: OjtForm): JobTaskGroup[] {
   return inOrder(taskGroups.filter(({ FormName }) => FormName === Name)).map((group) => ({
     name: group.Name,
@@ -44,7 +44,7 @@ function groupsOf({ Name, taskGroups }: OjtForm): JobTaskGroup[] {
   }));
 }
 
-/** Adds a form, or changes the one of that name. */
+/** Adds a form, or changes the one with that name. */
 function keepForm(forms: JobForm[], sent: OjtForm): 'added' | 'changed' {
   const found = forms.find(({ name }) => name === sent.Name);
   const content = { description: sent.Description ?? '', groups: groupsOf(sent) };

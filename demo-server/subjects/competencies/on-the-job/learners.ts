@@ -12,7 +12,7 @@ import type {
   TaskGroupSubmission,
 } from '#protocol/competencies/on-the-job';
 
-/** The caller's own; nobody sees or changes those of others. */
+/** The forms of the caller. Refuses requests for another user's. */
 function ownForms({ account, tenant }: Call, userID: unknown): AssignedJobForm[] {
   if (String(account?.person.id) !== String(userID)) throw new Refusal();
   return assignedJobFormsOf(tenant).filter((form) => form.userID === account?.person.id);
@@ -27,7 +27,7 @@ export const formRows = (call: Call): AssignedFormRow[] =>
     Status: jobFormStatus(form),
   }));
 
-/** Figures are texts here. */
+/** Numbers as texts, as the service writes them here. */
 const textsOf = (counts: Readonly<Record<string, number>>): CountRow[] => [
   Object.fromEntries(Object.entries(counts).map(([name, count]) => [name, String(count)])),
 ];
@@ -83,5 +83,5 @@ export function keepStatus(call: Call): string {
   const place = Number(sent.taskOption_Code);
   if (!task?.options[place - 1]) return 'FAILED';
   task.chosen = place;
-  return 'Updated'; // only submissions have a word that clients know
+  return 'Updated'; // the client knows other words only for submissions
 }

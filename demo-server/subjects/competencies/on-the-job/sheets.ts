@@ -16,10 +16,12 @@ const file = (...content: Parameters<typeof workbook>) => ({
   bytes: workbook(...content),
 });
 
-/** Workbooks for assignments, by path. */
+/** Workbooks that wait for their download, by path. */
 const madeSheetsOf = perTenant(() => new Map<string, Uint8Array>());
 
-/** Makes a sheet with a column for each task group of the form; its address has no scheme. */
+/**
+ * Makes a sheet with a column for each task group of a form. Returns its address without "https:".
+ */
 export function makeSheet({ origin, query, tenant }: Call): string {
   const form = jobFormsOf(tenant).find(({ code }) => code === query.get('FormCode'));
   if (!form) throw new Refusal(404);
@@ -40,7 +42,10 @@ export const jobSheets: Pages = {
     file('Forms', demoForms, ['TaskGroups', faultyGroups], ['Tasks', faultyTasks]),
   'GET /Download/Form_Assignment_Filled.xlsx': () =>
     file('Assignment', [columns, ['learner', day(), day(), ''], ['veteran', day(), day(), '']]),
-  /** A missing date after an empty row, a code that nobody has, and a sheet that doesn't count. */
+  /**
+   * A sheet to try, with an empty row, then one without a date, and an unknown user code. A second
+   * sheet is ignored.
+   */
   'GET /Download/Form_Assignment_Mistakes.xlsx': () =>
     file(
       'Assignment',

@@ -16,12 +16,12 @@ import { ojt, ojtmodule } from '#protocol/competencies/paths';
 const imports = [page('ojt/importforms', 'On-the-job training', 'Import forms')];
 const assignments = [page('ojt/assignforms', 'On-the-job training', 'Assign forms')];
 
-/** Forms by which people learn on the job, task by task. */
+/** Forms by which people learn at work, task by task. */
 export const onTheJob: Subject = {
   pages: [...imports, ...assignments],
   administrators: {
     [`POST ${ojt.Forms}`]: onPages('edit', imports, importForms),
-    [`GET ${ojt.FormName}`]: formNames, // reports ask, too
+    [`GET ${ojt.FormName}`]: formNames, // reports read them, too
     [`GET ${ojt.DownloadAaaignmentExcel}`]: onPages('view', assignments, makeSheet),
     [`POST ${ojt.OJTTaskGroups}`]: onPages('edit', assignments, assignTaskGroups),
   },

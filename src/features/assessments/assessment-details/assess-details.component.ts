@@ -51,7 +51,7 @@ const tour: readonly TourStep[] = [
   { element: 'app-assessdetails .facts', title: 'TOUR_FACTS', text: 'TOUR_FACTS_TEXT' },
 ];
 
-/** One assessment: what awaits the learner, how he did, and the way in. */
+/** The page of an assessment, with its rules, the learner's result, and the assessment itself. */
 @Component({
   selector: 'app-assessdetails',
   templateUrl: './assess-details.component.html',
@@ -113,11 +113,12 @@ export class AssessDetailsComponent extends BaseComponent {
       isOwn: ({ id, kind }, own) => kind === 'ASSESSMENT' && id === String(own),
       word: 'Assessment',
       body: this.edition.pathNewsBody,
+      countsOthers: this.edition.countsEquivalent,
       place: ['Assessment', 'Assessment Details'],
       teller: ['AssessDetailsModule', 'AssessDetailsComponent'],
     },
   );
-  /** Whether a result has just been put away, so that the next step is offered. */
+  /** Whether an attempt has just ended, so that the next step of the path is offered. */
   private readonly hasEnded = signal(false);
   protected readonly nextStep = computed(() =>
     this.hasEnded()
@@ -126,10 +127,13 @@ export class AssessDetailsComponent extends BaseComponent {
   );
 
   private readonly quiz = viewChild<QuizFace>('quiz');
-  /** While somebody answers questions, nothing else shows. */
+  /** Whether the learner is taking the assessment. Then nothing else shows. */
   protected readonly isAsked = computed(() => this.quiz()?.isActive() ?? false);
   private readonly refreshed = signal(0);
-  /** What this device keeps for the server, or for the learner to go on with. */
+  /**
+   * An attempt on this device: a result that must still be sent, or one that the learner can
+   * continue.
+   */
   protected readonly waiting = computed(() => {
     this.assessment();
     this.refreshed();
@@ -151,7 +155,7 @@ export class AssessDetailsComponent extends BaseComponent {
     const isOffered = assessment && this.store.isOffered(assessment);
     return isOffered || this.paths.enrollForLearningPath();
   });
-  /** Whether a start would only be refused. */
+  /** Whether the server would refuse a start. */
   protected readonly isClosed = computed(
     () =>
       this.waiting() !== 'attempt' &&
@@ -174,7 +178,7 @@ export class AssessDetailsComponent extends BaseComponent {
     return this.page.run('launchAssessment', () => this.launch());
   }
 
-  /** In the assessment itself, or in the path that led here; then it begins at once. */
+  /** Enrols the learner in the assessment, or in the path that led here; then it starts at once. */
   protected enrollassess(): Promise<void> {
     return this.page.run('enrollassess', async () => {
       const { domainID } = this.page.visitor;
@@ -208,13 +212,16 @@ export class AssessDetailsComponent extends BaseComponent {
     }
   }
 
-  /** What the path asks of this assessment: to pass it only if the word stands in capitals. */
+  /**
+   * The path's condition for this assessment. Only the word in capitals means that it must be
+   * passed.
+   */
   protected readonly conditionText = ({ here }: CoursePath): string => {
     const task = here?.condition === 'PASSED' ? 'PASSTHISASSESSMENT' : 'ATTEMPTTHISASSESSMENT';
     return ['YOUNEEDTO', task].map((key) => this.say(key)).join(' ');
   };
 
-  /** Opens another step of the path, on the page of its kind. */
+  /** Opens another step of the path on its own page. */
   protected loadNextLPItem(step: PathStep, pathID: string): void {
     this.closeLP_Popup();
     if (step.kind === 'ASSESSMENT') this._base._breadCrumbService.removeLastItem();
@@ -230,7 +237,7 @@ export class AssessDetailsComponent extends BaseComponent {
     if (!this.end.destroyed) this.refresh();
   }
 
-  /** The server has the result, which still shows. */
+  /** Loads the assessment again, since the server has the result. That still shows. */
   protected refresh(): void {
     this.refreshed.update((count) => count + 1);
     this.loaded.reload();
@@ -238,22 +245,25 @@ export class AssessDetailsComponent extends BaseComponent {
     this.paths.tellOthers();
   }
 
-  /** The learner has read his result; now the next step of the path may follow. */
+  /** Called when the learner has closed his result: offers the next step. */
   protected goOn(): void {
     this.hasEnded.set(true);
-    this.refreshed.update((count) => count + 1); // the page loads anew once the server has the result
+    this.refreshed.update((count) => count + 1); // it loads again when the server has the result
   }
 
-  /** What has begun goes on, though its start may have locked the assessment. */
+  /**
+   * Starts the assessment, or continues an attempt, even if its start has locked the assessment.
+   */
   private async launch(): Promise<void> {
-    this.hasEnded.set(false); // or its countdown leads away from the questions
-    // Another tab may have ended what the button still offers to go on with.
+    this.hasEnded.set(false); // else the countdown to the next step would lead away
+    // Another tab may have ended the attempt that the button still offers to continue.
     if (this.waiting() === 'attempt' || this.kept.has(this.assementId)) {
       await this.ask({ isBegun: true });
       if (!this.isAsked()) this.refresh();
       return;
     }
-    // In the portal the path that led here hears of it first, whatever becomes of the launch.
+    // The portal first reports the visit to the path that led here, whether the start succeeds or
+    // not.
     if (!this.edition.showsAllPaths) this.tellPaths([this.launchedFromLP], 'launchAssessment');
     const assessment = await this.latest();
     this.loaded.set(assessment);
@@ -276,14 +286,17 @@ export class AssessDetailsComponent extends BaseComponent {
     if (quiz.isActive()) this.paths.owe();
   }
 
-  /** What waits goes first, or the server would tell of a time before it. */
+  /**
+   * The assessment as the server has it now. Waiting results are sent first, or they would be
+   * missing.
+   */
   private async latest(): Promise<AssessmentRecord | undefined> {
     await this.outbox.send();
-    await this.store.load().catch(() => undefined); // the assessment may be there all the same
+    await this.store.load().catch(() => undefined); // the assessment may be known from before
     return this.store.find(this.assementId, this.topicId);
   }
 
-  /** The learner was here. */
+  /** Reports to learning paths that the learner has opened this step. */
   private tellPaths(ids: readonly string[], operation: string): void {
     const { domainID } = this.page.visitor;
     const { pathNewsBody: body } = this.edition;

@@ -9,7 +9,7 @@ import type { AssessmentRecord } from '#protocol/assessments/assessments';
 import { showFirstFault } from '#ui/form-row/first-fault';
 import { FormRow } from '#ui/form-row/form-row';
 
-/** Lets the learner say once why an assessment has expired on him. */
+/** The field in which the learner explains once why an assessment has expired. */
 @Component({
   selector: 'app-expiry-comment',
   template: `
@@ -43,7 +43,7 @@ export class ExpiryComment {
   readonly page = input.required<PageVisit>();
   readonly assessment = input.required<AssessmentRecord>();
 
-  /** "-" stands for none. */
+  /** The comment that was sent before; the server writes "-" for none. */
   protected readonly given = linkedSignal(() => {
     const { expiry_Comment = '' } = this.assessment();
     return expiry_Comment === '-' ? '' : expiry_Comment;
@@ -59,7 +59,8 @@ export class ExpiryComment {
   );
 
   constructor() {
-    new Entered(() => !this.given() && this.form.comment().value()); // asks before a comment gets lost
+    // Asks before an unsent comment is lost.
+    new Entered(() => !this.given() && this.form.comment().value());
   }
 
   private async setAssessmentExpiryComments(): Promise<void> {

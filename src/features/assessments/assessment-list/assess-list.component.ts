@@ -30,7 +30,7 @@ import { assessmentAbout, assessmentNote, signsOf } from '../assessment-texts';
 import { assessmentEditions } from '../assessments-edition';
 import { EnrollAssessService } from '../enroll-assess.service';
 
-/** The assessments of one topic. */
+/** The list of assessments in a topic. */
 @Component({
   selector: 'app-assesslist',
   templateUrl: './assess-list.component.html',
@@ -65,17 +65,20 @@ export class AssessListComponent extends BaseComponent {
   private readonly topicParameter = this.route.snapshot.paramMap.get('topicID') ?? '';
   private readonly topicId = String(this._base._encryptedStorage.idIn(this.topicParameter));
   protected readonly topic = computed(() => this.tree().topic(this.topicId));
-  /** A topic that nobody knows still needs a title. */
+  /** The title; a general one if the topic is unknown. */
   protected readonly title = computed(() => {
     if (!this.list() && this.loaded.isLoading()) return '';
     return this.topic()?.Topic_Name ?? this.say(this.isCatalogue ? 'CATALOGUE' : 'ASSESS');
   });
 
-  /** As chosen above the topics. */
+  /** The filters that were set on the page of topics. */
   private readonly chosen = String(
     this._base._encryptedStorage.read('assessment_save_filter_obj') ?? '',
   );
-  /** Narrowed here, the topics stay as they were. The way back finds them, until others are chosen. */
+  /**
+   * The filters of this list. They don't change those of the topics, and are kept until others are
+   * set there.
+   */
   protected readonly filters = kept(
     `filters of ${this.topicId} ${this.chosen}`,
     readFilters(this.chosen, savedForm(this.edition)),
@@ -96,7 +99,7 @@ export class AssessListComponent extends BaseComponent {
   });
   protected readonly items = computed(() => {
     const { sort, status } = this.filters();
-    const wanted = this.isCatalogue ? [] : status; // the offer has no status
+    const wanted = this.isCatalogue ? [] : status; // assessments in the catalogue have no status
     const { countsEquivalent } = this.edition;
     const rows = withStatus(this.narrowed(), wanted, assessmentReader, countsEquivalent);
     const sorted = sortBy(
@@ -132,7 +135,10 @@ export class AssessListComponent extends BaseComponent {
     this.filters.set(noFilters);
   }
 
-  /** Of a long list only what is on view needs its texts and address. */
+  /**
+   * The texts and address of a row. They are made only for rows in view, since the list may be
+   * long.
+   */
   private itemOf(assessment: AssessmentRecord): LearnerItem {
     const { id, name, status, thumbnailURL } = assessment;
     const { addressOf, say } = this;
@@ -156,7 +162,7 @@ export class AssessListComponent extends BaseComponent {
     };
   }
 
-  /** The topics above this one, and then itself. */
+  /** Sets the breadcrumb trail: the topics above this one, and the topic itself. */
   private leaveTrail(): void {
     const trail = this._base._breadCrumbService;
     const [title, module, root] = this.isCatalogue

@@ -6,7 +6,7 @@ interface Sortable {
   readonly assessmentCompletionTime?: number | string;
 }
 
-/** Assessments by name or by the time they take; no other order has any. */
+/** Sorts assessments by name or duration. Any other order leaves the list empty. */
 @Pipe({ name: 'sortAssessmentBy' })
 export class SortAssessmentByPipe implements PipeTransform {
   transform<Row extends Sortable>(rows: readonly Row[], key: string): readonly Row[] {
@@ -23,7 +23,7 @@ export class SortAssessmentByPipe implements PipeTransform {
   }
 }
 
-/** The rows with one of these statuses; none without a status to look for. */
+/** The assessments with one of these statuses; none if there is no status. */
 @Pipe({ name: 'AssessmentStatusFilter' })
 export class AssessmentStatusFilterPipe implements PipeTransform {
   transform<Row extends { readonly Status?: string }>(

@@ -4,7 +4,7 @@ import { openPage } from '#core/open-page';
 import { UserSearchPage } from '#ui/audience-user-filter/user-search-page';
 import { ChosenLearning } from '#ui/chosen-learning';
 
-/** Whom to look for, to give them the assessments that were ticked before. */
+/** The search for users to whom the ticked assessments are to be assigned. */
 @Component({
   selector: 'app-admin-searchuser',
   template: `

@@ -2,7 +2,7 @@ import type { ReportField } from '#data/reports/report-fields';
 import type { FlatReportFilter } from '#data/reports/report-filter-util';
 import type { AssessmentListQuery } from '#protocol/assessments/assignment';
 
-/** Filters by the members of the request that they fill, in its order. */
+/** The members of the request in their order, with the filters whose values they get. */
 const texts = {
   topicIDs: 'TopicIDs',
   assessmentIDs: 'AssessmentIDs',
@@ -28,7 +28,10 @@ const numbers = {
 } as const;
 const heeded: ReadonlySet<string> = new Set([...Object.values(texts), ...Object.values(numbers)]);
 
-/** Assessments as the filters describe them; what the tenant doesn't filter by is left out. */
+/**
+ * The search request for the values of the filters. Filters that the tenant doesn't have are left
+ * out.
+ */
 export function assessmentQuery(domainID: number, filters: FlatReportFilter): AssessmentListQuery {
   const text = (name: keyof typeof texts) => ({ [name]: filters[texts[name]] });
   const number = (name: keyof typeof numbers) => {
@@ -64,9 +67,9 @@ export function assessmentQuery(domainID: number, filters: FlatReportFilter): As
   };
 }
 
-/** Whether the search heeds a filter that the tenant has for assessments. */
+/** Whether the search can use one of the tenant's filters. */
 export function narrowsAssessments({ data, name, type }: ReportField): boolean {
-  // Types of competencies only narrow the list of these.
+  // This filter only limits the choice of competencies.
   if (name === 'CompetencyType') return true;
   const keys = type === 'text-range' ? data.map(({ id }) => id) : [name];
   return keys.some((key) => heeded.has(key));

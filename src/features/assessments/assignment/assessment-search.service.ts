@@ -5,7 +5,7 @@ import type { AssessmentListQuery, AssessmentSearchRow } from '#protocol/assessm
 import { AdminAssessment } from '#protocol/assessments/paths';
 import { queryText } from '#protocol/query-text';
 
-/** Finds assessments. */
+/** Requests that find assessments. */
 @Service()
 export class AssessmentSearchService extends BaseService {
   getAssessmentList(
@@ -22,7 +22,7 @@ export class AssessmentSearchService extends BaseService {
     return this.api.get(queryText(AdminAssessment.getAssessmentList, query));
   }
 
-  /** By the filters of a report. */
+  /** Finds assessments by the filters of a report. */
   getAssessmentsLists(query: AssessmentListQuery): Observable<AssessmentSearchRow[]> {
     return this.api.post(AdminAssessment.getAssessmentsLists, query);
   }

@@ -16,14 +16,14 @@ import { AssignAssessmentService } from './assign-assessment.service';
 import { assignmentMessages } from './assignment-messages';
 import { ChosenLearning } from '#ui/chosen-learning';
 
-/** Where failures are looked for in the log. */
+/** The names under which failures are logged. */
 const assigning: LogPlace = [
   'Training Assign To User',
   'TMSAssignDeassignComponent',
   'submitExcel',
 ];
 
-/** The people whom a search has found, to give the chosen assessments to some of them. */
+/** The page that assigns the chosen assessments to found users. */
 @Component({
   selector: 'app-admin-ams-assessassign',
   template: `
@@ -80,7 +80,7 @@ export class AssignAssessmentComponent extends BaseComponent {
     askBeforeLoss(() => this.chosen().length > 0);
   }
 
-  /** Gives the assessments to the ticked people. */
+  /** Assigns the assessments to the ticked users. */
   protected submitExcel(): Promise<void> {
     this.lines.set([]);
     return this.page.run(assigning, async () => {

@@ -9,7 +9,7 @@ import type { AdminTopicNode } from '#protocol/course-admin/courses';
 
 type Id = number | string;
 
-/** Finds assessments, and gives them to users. */
+/** Requests that find assessments and assign them to users. */
 @Service()
 export class AssignAssessmentService extends BaseService {
   private readonly batches = inject(BatchAssignmentService);
@@ -22,7 +22,7 @@ export class AssignAssessmentService extends BaseService {
     return this.api.post(AdminAssessment.assignAssessment, form);
   }
 
-  /** The users who can't be taken; nobody when all can. */
+  /** Checks the users in a sheet. The reply has those who can't get the assessment. */
   validateUsers(
     ...check: Parameters<BatchAssignmentService['validateUsers']>
   ): ReturnType<BatchAssignmentService['validateUsers']> {

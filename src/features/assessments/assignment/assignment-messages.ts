@@ -4,7 +4,7 @@ import type { MessageLine } from '#ui/message-lines/message-lines';
 
 const assigned = 'TRAININGASSIGNMENT';
 
-/** What became of an assignment, for each user whom that concerns. */
+/** The results of an assignment as messages, for each user who has one. */
 export function assignmentMessages(
   reply: readonly AssessmentAssignmentReply[] | null,
   names: ReadonlyMap<string, string>,

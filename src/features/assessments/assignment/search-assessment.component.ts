@@ -38,12 +38,12 @@ import { type SearchVariant, searchVariants } from './search-variants';
 
 const nothing = { name: '', sequence: 'ALL', period: { from: '', to: '' } };
 
-/** What somebody has searched for last: by name and topic, or by a report's filters. */
+/** The last search: by name and topic, or by a report's filters. */
 type Asked =
   | (typeof nothing & { readonly topics: readonly string[] })
   | { readonly filters: FlatReportFilter };
 
-/** Finds assessments, to give them to users or to change them. */
+/** The search for assessments, to assign them to users or to edit them. */
 @Component({
   selector: 'app-admin-ams-assessmentsearch',
   templateUrl: './search-assessment.component.html',
@@ -52,7 +52,7 @@ type Asked =
       #tmslistgrid {
         display: block;
         margin-top: var(--s3);
-        scroll-margin-top: 80px; /* the header lies over the page */
+        scroll-margin-top: 80px; /* the header covers the page's top */
       }
     }
   `,
@@ -107,7 +107,7 @@ export class SearchAssessmentComponent extends BaseComponent {
     { key: 'criteria', text: 'SEARCH_BY_TOPIC' },
     { key: 'filters', text: 'SEARCH_BY_FILTERS' },
   ];
-  /** The two ways to search don't add up, so only one shows. */
+  /** The kind of search. Its two kinds can't be combined, so only one shows. */
   protected readonly way = kept('way', 'criteria');
   protected readonly filters = this.page.load(
     'loadLIFilters',
@@ -178,7 +178,7 @@ export class SearchAssessmentComponent extends BaseComponent {
     this.search({ filters: this.filled });
   }
 
-  /** The results stay. */
+  /** Clears the form, but not the results. */
   protected clear(): void {
     this.form().reset(nothing);
     this.checkedTreeKeys.set(new Set());
@@ -193,7 +193,7 @@ export class SearchAssessmentComponent extends BaseComponent {
     this.handOver('assignbyexcel');
   }
 
-  /** Exports the ticked rows, or all. */
+  /** Exports the ticked rows, or all if none is ticked. */
   protected async allLearningPathList(): Promise<void> {
     await this.page.run('export', async () => {
       const ticked = this.checkedKeys();
@@ -212,7 +212,7 @@ export class SearchAssessmentComponent extends BaseComponent {
     return Promise.resolve();
   }
 
-  /** Ticks go with their rows. */
+  /** Searches again, and clears the ticks of earlier rows. */
   private search(asked: Asked): void {
     this.checkedKeys.set(new Set());
     this.asked.set(asked);

@@ -1,17 +1,17 @@
-/** What sets the two searches for assessments apart. */
+/** The differences between the two searches for assessments. */
 export interface SearchVariant {
   readonly title: string;
-  /** Which ones the search by name and topic finds. */
+  /** The status of the assessments that the search by name and topic finds. */
   readonly status: 'Active' | 'All';
-  /** Whether a report's filters find some too. */
+  /** Whether there is a second search, by a report's filters. */
   readonly hasFilters: boolean;
-  /** Whether rows lead to the editor, and can be exported. */
+  /** Whether rows have links to the editor, and can be exported. */
   readonly isForEditors: boolean;
   readonly dayText: (text: string) => string;
 }
 
 export const searchVariants = {
-  /** Finds what can be assigned. */
+  /** The search for an assignment. */
   plain: {
     title: 'ASSIGN_ASSESSMENTS_TO_USERS',
     status: 'Active',
@@ -19,7 +19,7 @@ export const searchVariants = {
     isForEditors: false,
     dayText: (text) => text,
   },
-  /** Finds what can be changed, too. */
+  /** The search for administrators who also edit assessments. */
   list: {
     title: 'ASSESSMENTS',
     status: 'All',

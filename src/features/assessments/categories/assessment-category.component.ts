@@ -25,7 +25,7 @@ const actions: readonly ListAction<keyof typeof categoryActions>[] = [
   { flag: 'delete', text: 'DELETE', right: 'delete', question: 'DELETE_TOPICS' },
 ];
 
-/** The server refuses in words of its own; one that says nothing has done nothing. */
+/** The meaning of the server's replies. An empty one means that nothing was done. */
 const replies: Replies = {
   field: 'response',
   words: {
@@ -34,7 +34,7 @@ const replies: Replies = {
   },
 };
 
-/** The categories of assessments and their questions. */
+/** The page with the categories of assessments and questions. */
 @Component({
   selector: 'app-assessmentcatcomponent',
   template: `

@@ -13,10 +13,10 @@ import { AdminAssessment } from '#protocol/assessments/paths';
 import { queryText } from '#protocol/query-text';
 import type { ComplexityEntry } from '#protocol/reports/filter-lists';
 
-/** What assessments and their questions are filed under. */
+/** Requests for the categories and levels of assessments and questions. */
 @Service()
 export class AssessmentComplexityService extends BaseService {
-  /** Saves a record that has a name, else tells all categories. */
+  /** Saves a category if the record has a name; otherwise returns all. */
   getAssessmentCategory(
     record: AssessmentCategoryRecord & { readonly name: string },
   ): Observable<CategoryReply>;
@@ -31,7 +31,7 @@ export class AssessmentComplexityService extends BaseService {
     return this.api.post(AdminAssessment.ManageCategory, record);
   }
 
-  /** Saves a level that has a name, else tells all of them. */
+  /** Saves a level if the record has a name; otherwise returns all. */
   getAssessmentComplex(
     record: ComplexityRecord & { readonly name: string },
   ): Observable<CategoryReply>;

@@ -58,7 +58,7 @@ const replies: ReplyTable = {
   '*': { type: 'error', text: 'QUESTIONNOTADDED' },
 };
 
-/** One question of a bank, with what learners will see of it. */
+/** The editor for a question, with a preview for learners. */
 @Component({
   selector: 'app-admin-addmodifyquestion',
   templateUrl: './add-modify-question.component.html',
@@ -132,7 +132,7 @@ export class AddModifyQuestionComponent extends BaseComponent {
     (field) => {
       required(field.questionType, { message: 'Please select question type.' });
       required(field.categoryID, { message: 'Please select category.' });
-      // One that is gone has no place in the tree.
+      // A deleted category can't be chosen in the tree.
       validate(field.categoryID, ({ value }) =>
         !value() || this.categories.value().some(({ id }) => String(id) === String(value()))
           ? undefined
@@ -159,7 +159,9 @@ export class AddModifyQuestionComponent extends BaseComponent {
     { submission: { action: () => this.addModifyQuestion() } },
   );
   protected readonly mayLoseOptions = injectOptionLoss(this.draft);
-  /** Types that only sheets name stay what they are; nobody else is offered them. */
+  /**
+   * The types on offer. A type that only spreadsheets have shows just for questions that have it.
+   */
   protected readonly types = computed((): readonly Choice[] => {
     const { questionType: stored } = this.stored.value();
     const offered: string[] = [questionTypes.normal, questionTypes.match];
@@ -191,7 +193,7 @@ export class AddModifyQuestionComponent extends BaseComponent {
   protected readonly attachmentRule = attachmentRule;
   protected readonly losesText = computed(() => losesText(this.draft().question));
   protected readonly preview = computed(() => learnerQuestion(recordOf(this.draft())));
-  /** Authors may try their question; another text is another question. */
+  /** The answer that the author tries in the preview. It is cleared when the question changes. */
   protected readonly answer = linkedSignal<unknown, Answer>({
     source: this.preview,
     computation: () => [],
@@ -216,7 +218,8 @@ export class AddModifyQuestionComponent extends BaseComponent {
       map((rows) => {
         const [question] = rows ?? [];
         if (!question) throw new NotThere('No such question');
-        return draftOf({ ...question, questionID: this.questionID ?? 0 }); // else it adds another
+        // Without its id, the save would add another question.
+        return draftOf({ ...question, questionID: this.questionID ?? 0 });
       }),
     );
   }

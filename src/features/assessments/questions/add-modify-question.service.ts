@@ -10,7 +10,7 @@ import type { ComplexityEntry } from '#protocol/reports/filter-lists';
 
 type Reply<Row> = Observable<readonly Row[] | null>;
 
-/** Questions, and what they are filed under. */
+/** Requests for questions, their categories and levels. */
 @Service()
 export class AddModifyQuestionService extends BaseService {
   getSetCategoryList(domainID: number): Reply<AssessmentCategoryNode> {
@@ -33,7 +33,7 @@ export class AddModifyQuestionService extends BaseService {
     );
   }
 
-  /** A list with the question in it. */
+  /** A question, as the only one in a list. */
   getQuestionDetails(DomainID: number, QuestionID: number): Reply<StoredQuestion> {
     return this.api.get(queryText(AdminAssessment.getQuestionDetail, { DomainID, QuestionID }));
   }

@@ -2,7 +2,7 @@ import { inject } from '@angular/core';
 import { ConfirmDialogService } from '#core/confirm-dialog.service';
 import { hasOptions, type QuestionDraft } from './question-draft';
 
-/** Asks before another type of question takes what stands in the options. */
+/** Returns a function that asks before another type of question clears the options. */
 export function injectOptionLoss(draft: () => QuestionDraft): () => Promise<boolean> {
   const questions = inject(ConfirmDialogService);
   const options = { button: 'REMOVE_OPTIONS', isDanger: true };

@@ -31,13 +31,13 @@ const place = (operation: string): LogPlace => [
   operation,
 ];
 
-/** What the service has done with a sheet, and what the log says of that. */
+/** The service's replies to an import, with their texts in the event log. */
 const outcomes: Readonly<Record<string, string>> = {
   QUESTIONADDED: 'Question Bank Uploaded Successfully',
   QUESTIONMODIFIED: 'Question Bank Modified Successfully',
 };
 
-/** Fills question banks from spreadsheets, and writes those of the banks that there are. */
+/** The page that imports question banks from spreadsheets, and exports them. */
 @Component({
   selector: 'app-admin-questionbankimport',
   templateUrl: './question-bank-import.component.html',
@@ -78,7 +78,7 @@ export class QuestionBankImportComponent extends BaseComponent {
   ];
 
   protected readonly assessQbName = signal('');
-  /** The bank whose sheet was made last. Nobody has typed its name. */
+  /** The bank whose spreadsheet was made last. Its name wasn't typed, but comes from there. */
   private readonly madeFor = signal('');
   protected readonly optCount = signal('5');
   protected readonly hasOptions = computed(() => Number(this.optCount()) >= 2);
@@ -121,7 +121,7 @@ export class QuestionBankImportComponent extends BaseComponent {
     },
   ];
 
-  /** What was read belongs to the bank and the number of options that it was read for. */
+  /** Checks the sheet again, since that depends on the bank and the number of options. */
   protected retest(): void {
     this.sheet()?.repeat();
   }
@@ -150,7 +150,7 @@ export class QuestionBankImportComponent extends BaseComponent {
       place('getModifyExcel'),
       (fileUrl) => this.service.getModiftQuestionBankExcel(this.domainID, bank, fileUrl),
       () => {
-        if (this.assessQbName() !== name) return; // another one was typed meanwhile
+        if (this.assessQbName() !== name) return; // another name was typed meanwhile
         this.madeFor.set(bank);
         this.assessQbName.set(bank);
         this.retest();
@@ -158,7 +158,7 @@ export class QuestionBankImportComponent extends BaseComponent {
     );
   }
 
-  /** The server makes a sheet, and removes it once it is told its path again. */
+  /** Downloads a spreadsheet. The server makes it, and removes it when it gets the path back. */
   private async download(
     operation: LogPlace,
     ask: (fileUrl: string) => Observable<unknown>,
@@ -177,7 +177,7 @@ export class QuestionBankImportComponent extends BaseComponent {
     const opened = openDownload(address).catch((error: unknown) => error);
     const path = await made;
     if (path === undefined) return;
-    whenMade?.(); // the window that it opens in takes seconds
+    whenMade?.(); // the window with the file takes seconds to open
     const error = await opened;
     if (error) {
       this._base._alertService.error('SOMETHING_WENT_WRONG');

@@ -9,10 +9,10 @@ import { queryText } from '#protocol/query-text';
 import { credentials } from '#protocol/signing/signature';
 import { questionFilePath } from './question-files';
 
-/** Takes questions into their banks. */
+/** Requests for question banks and their spreadsheets. */
 @Service()
 export class QuestionBankService extends BaseService {
-  /** A file of a question, in the form's field "uploadFile". */
+  /** Uploads a file for a question, in the field "uploadFile". */
   uploadDocumentToServer(
     domainID: string,
     userID: string,
@@ -21,14 +21,19 @@ export class QuestionBankService extends BaseService {
     return this.api.post(questionFilePath({ domainID, userID }), form);
   }
 
-  /** The service wants the tenant's own key for it, and nobody's signature. */
+  /**
+   * Uploads questions. The service wants the tenant's own key for that, not the user's signature.
+   */
   uploadQuestionBank(form: FormData, apiKey: string, apiId: string): Observable<unknown> {
     const address = `${this.api.url}/${AdminAssessment.uploadQuestionBank}`;
     const headers = { Authorization: credentials(apiId, apiKey) };
     return this.api.postExternal(address, form, { headers });
   }
 
-  /** With "GET" the server makes an empty sheet and tells its path; with that path it removes it. */
+  /**
+   * Makes an empty spreadsheet and returns its path. Called with that path instead of "GET", it
+   * removes the file.
+   */
   downloadQuestionBankExcel(
     DomainID: number,
     NoOfOptions: number,
@@ -42,7 +47,7 @@ export class QuestionBankService extends BaseService {
     return this.api.get(queryText(AdminAssessment.downloadQuestionImportExcel, query));
   }
 
-  /** The same for a sheet with the questions of a bank. */
+  /** The same for a spreadsheet with a bank's questions. */
   getModiftQuestionBankExcel(
     DomainID: number,
     QuestionBankName: string,

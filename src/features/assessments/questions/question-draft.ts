@@ -8,32 +8,32 @@ import {
 import { isOn } from '#protocol/is-on';
 import type { OptionRow, RowChange } from '#ui/option-rows/option-rows';
 
-/** A file of the form; a stored one is its path. */
+/** A file in the form. A stored one is given by its path. */
 export interface DraftFile {
   readonly file: File | string;
   readonly name: string;
 }
 
-/** What options are matched to: a right option, or a group. */
+/** A target for options: a right option to match, or a group. */
 export interface DraftTarget extends OptionRow {
   readonly stored?: MatchEntry;
 }
 
 export interface DraftOption extends OptionRow, DraftFile {
   readonly isRight: boolean;
-  /** Keys of the targets that it belongs to. */
+  /** The keys of the targets that the option belongs to. */
   readonly targets: readonly (number | string)[];
   readonly stored?: StoredOption;
 }
 
 export type ColumnType = '' | 'Linear' | 'Nonlinear';
 
-/** A question as it is written. */
+/** A question as its editor has it. */
 export interface QuestionDraft {
-  /** The record that it came as; whatever else it holds goes back with it. */
+  /** The stored record. Fields that the form doesn't have go back unchanged. */
   readonly stored: Partial<StoredQuestion>;
   readonly questionType: string;
-  /** "MCSS" or "MCMS"; "" until it is chosen for the columns of a match. */
+  /** "MCSS" for one right answer, "MCMS" for several; "" until that is chosen for a match. */
   readonly answerType: string;
   readonly columnType: ColumnType;
   readonly categoryID: number | string;
@@ -99,9 +99,9 @@ export const newQuestion = (): QuestionDraft => ({
 
 const storedFile = (path = ''): DraftFile => ({ file: path, name: fileName(path) });
 
-/** A stored question, with its switches on for whatever it holds. */
+/** The draft of a stored question. Its optional parts are switched on if they have content. */
 export function draftOf(stored: StoredQuestion): QuestionDraft {
-  // Sheets have room for more options than a question needs.
+  // Questions from spreadsheets may have empty options.
   const filled = stored.options.filter((one) => one.option || one.optionImage);
   const entries = filled.find((one) => one.matchTheOption?.length)?.matchTheOption ?? [];
   const targets = entries.map((entry) => ({
@@ -131,7 +131,7 @@ export function draftOf(stored: StoredQuestion): QuestionDraft {
     ...newQuestion(),
     stored,
     questionType: stored.questionType,
-    answerType: (stored.answerType ?? '').toUpperCase(), // sheets write it in any case
+    answerType: (stored.answerType ?? '').toUpperCase(), // spreadsheets may have small letters
     columnType: stored.mtcType === 'Nonlinear' ? 'Nonlinear' : 'Linear',
     categoryID: stored.category?.[0]?.categoryID ?? '',
     questionBankName: stored.questionBankName,
@@ -156,7 +156,7 @@ export function draftOf(stored: StoredQuestion): QuestionDraft {
   };
 }
 
-/** What an option of the question has beside its text. */
+/** The control beside an option's text, which says whether it is right. */
 export function optionKind({
   columnType,
   questionType,
@@ -166,7 +166,7 @@ export function optionKind({
   return questionType === questionTypes.sequence ? 'places' : 'ticks';
 }
 
-/** Whether there are as many right options as options. */
+/** Whether each option has a right option of its own, so that both lists have the same length. */
 export const isPaired = (draft: QuestionDraft): boolean =>
   draft.questionType === questionTypes.match && draft.columnType === 'Linear';
 
@@ -174,14 +174,14 @@ export const isPaired = (draft: QuestionDraft): boolean =>
 export const sharesOptions = (draft: QuestionDraft): boolean =>
   optionKind(draft) === 'columns' && draft.answerType === 'MCMS';
 
-/** Another type begins with a single empty option. */
+/** Changes the type, which begins with a single empty option. */
 export function withType(draft: QuestionDraft, questionType: string): QuestionDraft {
   const isMatch = questionType === questionTypes.match;
   const answers = { answerType: isMatch ? '' : 'MCSS', columnType: '' } as const;
   return { ...draft, ...answers, questionType, options: [emptyOption()], targets: [] };
 }
 
-/** Linear columns can be matched in one way only. */
+/** Changes the kind of columns. In linear ones, each option has one match. */
 export function withColumns(draft: QuestionDraft, columnType: ColumnType): QuestionDraft {
   const isLinear = columnType === 'Linear';
   const answerType = isLinear ? 'MCSS' : '';
@@ -189,7 +189,10 @@ export function withColumns(draft: QuestionDraft, columnType: ColumnType): Quest
   return { ...draft, columnType, answerType, options: [emptyOption()], targets };
 }
 
-/** What has become too much is no answer any more. */
+/**
+ * Changes whether there are several right answers. If there is only one, the first marked option
+ * stays.
+ */
 export function withAnswers(draft: QuestionDraft, answerType: string): QuestionDraft {
   const options = draft.options.map((one, i) => {
     const isFirst = draft.options.findIndex(({ isRight }) => isRight) === i;
@@ -200,7 +203,9 @@ export function withAnswers(draft: QuestionDraft, answerType: string): QuestionD
   return { ...draft, answerType, options };
 }
 
-/** Marks an option as right; where there is one right answer, it takes the mark from the others. */
+/**
+ * Marks an option as right or wrong. If there is only one right answer, the others lose their mark.
+ */
 export function withRight(draft: QuestionDraft, at: number, isRight: boolean): QuestionDraft {
   const isSingle = draft.answerType !== 'MCMS';
   const options = draft.options.map((one, i) => {
@@ -210,7 +215,7 @@ export function withRight(draft: QuestionDraft, at: number, isRight: boolean): Q
   return { ...draft, options };
 }
 
-/** Matches an option to targets; in linear columns each of these belongs to one option only. */
+/** Matches an option to targets. In linear columns, a target belongs to one option only. */
 export function withTargets(
   draft: QuestionDraft,
   at: number,
@@ -228,13 +233,13 @@ function resized<Row>(rows: readonly Row[], count: number, empty: () => Row): Ro
   return Array.from({ length: count }, (_, i) => rows[i] ?? empty());
 }
 
-/** Texts that another number has cut off, in case it was only being typed. */
+/** The texts of removed rows, which come back if the number of options was only being typed. */
 export interface Typed {
   readonly options: readonly DraftOption[];
   readonly targets: readonly DraftTarget[];
 }
 
-/** Another number of options. Typed texts stay, while targets and matches begin anew. */
+/** Changes the number of options. Typed texts stay, targets and matches are cleared. */
 export function withOptionCount(draft: QuestionDraft, count: number, typed: Typed): QuestionDraft {
   const options = resized(typed.options, count, emptyOption);
   const targets = isPaired(draft) ? resized(typed.targets, count, emptyRow) : [];
@@ -246,13 +251,13 @@ export function withTargetCount(draft: QuestionDraft, count: number, typed: Type
   return { ...draft, options, targets: resized(typed.targets, count, emptyRow) };
 }
 
-/** Whether another type would take something that somebody has written. */
+/** Whether another type of question would clear typed options. */
 export const hasOptions = ({ options, targets }: QuestionDraft): boolean =>
   options.some(({ file, text }) => text.trim() || file) || targets.some(({ text }) => text.trim());
 
 /**
- * A row has come or gone in one of the lists. Where they are paired, its twin follows; questions of
- * a sheet lack the right options at first.
+ * Adds or removes a row in one of the lists. If options have matches in pairs, the other list
+ * changes, too. Questions from spreadsheets lack the right options at first.
  */
 export function withRow(
   draft: QuestionDraft,

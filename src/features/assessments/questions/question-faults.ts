@@ -1,13 +1,13 @@
 import { questionTypes } from '#protocol/assessments/stored-questions';
 import type { QuestionDraft } from './question-draft';
 
-/** The second and every later one of the same text; empty ones don't count. */
+/** Whether two texts are the same. Empty ones don't count. */
 export function hasTwins(texts: readonly string[]): boolean {
   const filled = texts.filter(Boolean);
   return new Set(filled).size < filled.length;
 }
 
-/** What keeps the options from being saved. A question without a type has none yet. */
+/** The faults in the options. A question without a type has no options yet. */
 export function optionFaults(draft: QuestionDraft): string[] {
   if (!draft.questionType) return [];
   const texts = draft.options.map(({ text }) => text);
@@ -20,7 +20,7 @@ export function optionFaults(draft: QuestionDraft): string[] {
   return isAnswered ? faults : [...faults, 'Please select minimmum one correct answer.'];
 }
 
-/** A single right option may be empty. */
+/** The faults in the targets. A single one may be empty. */
 export function targetFaults({ targets }: QuestionDraft): string[] {
   const texts = targets.map(({ text }) => text);
   if (texts.length < 2) return [];
@@ -31,7 +31,7 @@ export function targetFaults({ targets }: QuestionDraft): string[] {
 const missing = (texts: readonly string[], message: string) =>
   texts.flatMap((text, i) => (text ? [] : [`${message}${i + 1}`]));
 
-/** Tags that a browser knows are meant; of any other one learners see nothing, nor what follows. */
+/** Whether a browser would hide a part of the text, since it looks like an unknown HTML tag. */
 export function losesText(text: string): boolean {
   const rest = text.replace(/<\/?([a-z][a-z\d]*)\b[^<>]*>/gi, (tag, name: string) =>
     document.createElement(name) instanceof HTMLUnknownElement ? tag : '',

@@ -21,7 +21,7 @@ const documents = [
   'application/x-zip-compressed',
 ];
 
-/** Where the files of questions are left. */
+/** The path for uploads of questions' files. */
 export const questionFilePath = ({ domainID, userID }: FileSender): string =>
   queryText(classroomTrainingModuleKeys.saveFile, {
     DomainID: domainID,
@@ -38,7 +38,7 @@ const ruleFor = (types: readonly string[]): FileRule => ({
   bytes: { below: 2_000_000, message: 'File Size Exceeded' },
 });
 
-/** What stands within a question or an option. */
+/** The rule for pictures in a question or option. */
 export const pictureRule = ruleFor(shown);
-/** What can be read beside a question. */
+/** The rule for attachments of a question. */
 export const attachmentRule = ruleFor([...shown, ...documents]);

@@ -8,7 +8,7 @@ import { ListPage } from '#ui/list-page/list-page';
 import { PageLink } from '#ui/page-link';
 import { AddModifyQuestionService } from './add-modify-question.service';
 
-/** The questions of all banks. */
+/** The list of questions in all banks. */
 @Component({
   selector: 'app-question-list',
   template: `

@@ -29,13 +29,13 @@ import {
 import { losesText } from './question-faults';
 import { pictureRule } from './question-files';
 
-/** "1e9" is no number that anybody means. */
+/** The typed whole number; 0 for anything else, such as "1e9". */
 const wholeNumber = (text: string) => (/^\d+$/.test(text.trim()) ? Number(text) : 0);
 
 const hints = (rows: readonly { readonly text: string }[]) =>
   rows.map(({ text }) => (losesText(text) ? 'TEXT_GETS_LOST' : undefined));
 
-/** The options of a question, with what makes them right. */
+/** The form for a question's options and right answers. */
 @Component({
   selector: 'app-question-options',
   templateUrl: './question-options.html',
@@ -89,7 +89,9 @@ export class QuestionOptions {
   protected readonly optionHints = computed(() => hints(this.draft().options));
   protected readonly targetHints = computed(() => hints(this.draft().targets));
 
-  /** The longest lists so far: while a number is typed, its first digit cuts them off. */
+  /**
+   * The longest lists so far. While a number is typed, its first digit removes rows for a moment.
+   */
   private readonly typed = linkedSignal({
     source: () => `${this.draft().questionType} ${this.draft().columnType}`,
     computation: (): Typed => ({ options: [], targets: [] }),

@@ -10,7 +10,7 @@ import type {
 import { numberOf } from '#protocol/number-of';
 import { type DraftFile, optionKind, type QuestionDraft } from './question-draft';
 
-/** Names from the top down to a category, by which namesakes can be told apart. */
+/** The names from the top down to a category, which distinguish categories of the same name. */
 function categoryNames(
   rows: readonly AssessmentCategoryNode[],
   id: number | string | undefined,
@@ -22,7 +22,7 @@ function categoryNames(
   return [...above, row.name];
 }
 
-/** A category to choose, with its place in the tree. */
+/** A category for a drop-down, with those above it. */
 export function categoryChoice(
   { categoryID: id }: AssessmentCategoryNode,
   rows: readonly AssessmentCategoryNode[],
@@ -31,7 +31,7 @@ export function categoryChoice(
   return { id, names, text: names.join(' > ') };
 }
 
-/** The same as the server reads it. */
+/** The path of a category as the server takes it. */
 export function categoryPath(names: readonly string[]): CategoryPathRow[] {
   return names.map((categoryName, i) => ({
     pearntCategoryName: names[i - 1] ?? '',
@@ -40,11 +40,11 @@ export function categoryPath(names: readonly string[]): CategoryPathRow[] {
   }));
 }
 
-/** Stored paths begin with a "~". A file on its way has none yet. */
+/** The path of a stored file, which begins with "~"; "" for a file that isn't uploaded yet. */
 const storedPath = ({ file }: DraftFile) =>
   typeof file === 'string' && file ? `~${file.replace(/^~/, '')}` : '';
 
-/** The question as the service keeps it. What is switched off is empty. */
+/** The question as the service stores it. Parts that are switched off are empty. */
 export function recordOf(draft: QuestionDraft): StoredQuestion {
   const kind = optionKind(draft);
   const hasTargets = kind === 'columns' || kind === 'groups';
@@ -96,7 +96,7 @@ export function recordOf(draft: QuestionDraft): StoredQuestion {
   };
 }
 
-/** The record as the editor sends it: most of its texts are encoded, those of right options aren't. */
+/** The record in the form for a request: most texts are encoded, but not those of right options. */
 export function sentQuestion(
   record: StoredQuestion,
   domainID: number,

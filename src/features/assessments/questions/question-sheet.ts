@@ -6,11 +6,11 @@ import { categoryPath } from './question-record';
 interface Reading {
   readonly domainID: number;
   readonly bank: string;
-  /** Columns of options beyond it aren't read; stored questions may have none there. */
+  /** The number of options to read. Columns beyond it are ignored. */
   readonly optionCount: number;
 }
 
-/** Columns that each question needs, and what they are called when they are missing. */
+/** The mandatory columns, with their names in messages. */
 const needed = {
   'Answer Type': 'Answer Type',
   Category: 'Category',
@@ -22,7 +22,7 @@ const needed = {
 const isMissing = (column: string, row: number) =>
   `${column} column is missing or value is empty at row no ${row}.`;
 
-/** The service takes a quote for its end unless it is doubled. */
+/** A text with doubled quotes, since the service would take a single one for its end. */
 const doubled = (text: string) => text.replaceAll("'", "''");
 
 const namesIn = (path: string) =>
@@ -31,7 +31,7 @@ const namesIn = (path: string) =>
     .map((name) => name.trim())
     .filter(Boolean);
 
-/** The questions of a sheet, and all that is wrong with them; the header is row 1. */
+/** The questions in a sheet, and all faults. Row 1 is the header. */
 export function questionsIn(
   rows: readonly SheetRow[],
   reading: Reading,
@@ -57,7 +57,7 @@ export function questionsIn(
   return { records, faults };
 }
 
-/** The number of the last option that is filled. */
+/** The number of the last option with a text. */
 function lastOption(cells: SheetRow): number {
   const filled = Object.entries(cells).map(([column, text]) =>
     text?.trim() ? Number(/^Option_(\d+)$/.exec(column)?.[1] ?? 0) : 0,
@@ -116,7 +116,7 @@ function answerFaults(cell: Cell, options: readonly string[], row: number): stri
   });
 }
 
-/** Options are numbered from 1. */
+/** The place of an option, from 0, for its number in the sheet. */
 const placeIn = (part: string) => Math.trunc(Number(part)) - 1;
 
 function questionOf(

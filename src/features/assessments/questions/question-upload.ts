@@ -6,7 +6,7 @@ import { questionsField, type SentQuestion } from '#protocol/assessments/stored-
 import { enAppSession } from '#protocol/session-keys';
 import { QuestionBankService } from './question-bank.service';
 
-/** What the log says of an upload. */
+/** The log entry for an upload. */
 export function uploadLog(result: string, status: 'FAILED' | 'SUCCESS' = 'SUCCESS'): PageLog {
   const module = 'QBIMPORTMODULE';
   return {
@@ -19,7 +19,7 @@ export function uploadLog(result: string, status: 'FAILED' | 'SUCCESS' = 'SUCCES
   };
 }
 
-/** Sends questions with the tenant's own key; gives what the service says. */
+/** Returns a function that saves questions. The request is signed with the tenant's own key. */
 export function injectQuestionUpload(): (questions: readonly SentQuestion[]) => Promise<unknown> {
   const service = inject(QuestionBankService);
   const session = inject(AppSessionObject);

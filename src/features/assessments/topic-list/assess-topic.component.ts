@@ -28,7 +28,7 @@ import { assessmentReader, savedForm, statuses, topicOf, words } from '../assess
 import { assessmentEditions } from '../assessments-edition';
 import { openTopicFilters } from './topic-filters';
 
-/** The topics below one topic, with how the learner did in their assessments. */
+/** The page with the topics below another one, and the learner's results in each. */
 @Component({
   selector: 'app-assesstopic',
   templateUrl: './assess-topic.component.html',
@@ -81,7 +81,7 @@ export class AssessTopicComponent extends BaseComponent {
   });
   private readonly tiles = computed(() => {
     const { sort, status } = this.filters();
-    const wanted = this.isCatalogue ? [] : status; // the offer has no status
+    const wanted = this.isCatalogue ? [] : status; // assessments in the catalogue have no status
     const { countsEquivalent } = this.edition;
     const rows = withStatus(this.narrowed(), wanted, assessmentReader, countsEquivalent);
     const newest = this.tree().newestBelow(rows, ({ startDate }) => dayNumber(startDate));
@@ -121,7 +121,7 @@ export class AssessTopicComponent extends BaseComponent {
     });
   }
 
-  /** Opens the topic's assessments, or the topics below it. */
+  /** Opens a topic: its assessments, or the topics below it. */
   protected redirectToAssessList({ key }: LearnerItem): void {
     const topic = this.tree().topic(String(key));
     if (!topic) return;
@@ -129,7 +129,10 @@ export class AssessTopicComponent extends BaseComponent {
     else this.follow(this.subtopicAddress(topic));
   }
 
-  /** A status narrows this level; with any other choice the first one shows. */
+  /**
+   * Applies the filters. A status filters this page, while any other change leads back to the first
+   * one.
+   */
   protected applyFilters(filters: ListFilters): void {
     const isStatus = filters.status !== this.filters().status;
     this.kept.chosen.update(({ isNarrowed }) => ({ filters, isNarrowed: isNarrowed || isStatus }));

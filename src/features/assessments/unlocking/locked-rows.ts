@@ -9,11 +9,11 @@ import {
 import { isOn } from '#protocol/is-on';
 import type { FilterChoice } from '#ui/report-frame/filter-blocks';
 
-/** A locked assessment with whose it is. */
+/** A locked assessment with its learner. */
 export type LockedAssessmentRow = Readonly<Record<string, unknown>> &
   Omit<LockedAssessmentRecord, 'AssessmentActive' | 'AssessmentMandatory'>;
 
-/** Masters that have a column, by the names of these. */
+/** The user masters that have columns. */
 const masters = {
   country: 'Country',
   State: 'State',
@@ -24,7 +24,7 @@ const masters = {
 
 const yesNo = (flag: unknown) => (isOn(flag) ? 'Yes' : 'No');
 
-/** Ids come as numbers or as their digits. */
+/** A row with its id as text, since that may arrive as number. */
 const byText = <Row extends { readonly Ref_User_ID?: number | string }>(row: Row) => ({
   ...row,
   Ref_User_ID: String(row.Ref_User_ID),
@@ -59,16 +59,19 @@ export function lockedRows(reply: LockedAssessmentReply | null): LockedAssessmen
 
 const heeded: ReadonlySet<string> = new Set(lockedFilters);
 
-/** Whether the search heeds a filter that the tenant has for assessments. */
+/** Whether the search can use one of the tenant's filters. */
 export function narrowsLocked({ data, name, type }: ReportField): boolean {
-  // Types of competencies only narrow the list of these.
+  // This filter only limits the choice of competencies.
   if (name === 'CompetencyType') return true;
   const keys =
     type === 'text-range' ? data.map(({ id }) => id) : [name.replace(/^datepicker-#/, '')];
   return keys.some((key) => heeded.has(key));
 }
 
-/** Locked assessments as the filters describe them; what the tenant doesn't filter by is left out. */
+/**
+ * The search request for the values of the filters. Filters that the tenant doesn't have are left
+ * out.
+ */
 export function lockedQuery({ learning, records, users }: FilterChoice): LockedAssessmentQuery {
   const unused = { UserFieldCode: '', UserFieldValue: '', AudienceIDs: '' };
   const wanted: Readonly<Record<string, unknown>> = {

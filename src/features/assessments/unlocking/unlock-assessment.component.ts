@@ -17,7 +17,7 @@ import { UnlockAssessmentService } from './unlock-assessment.service';
 
 const [moduleCode, reportName] = ['ASSESSMENT', 'UNLOCKASSESSMENT'] as const;
 
-/** What else one may want to see of a row. */
+/** Columns that are hidden at first. */
 const more = [
   ...['Active', 'DateOfJoining', 'UserEmail', 'UserType'],
   ...['country', 'State', 'City', 'Department', 'Designation'],
@@ -30,7 +30,7 @@ const replies: ReplyTable = {
   '*': { type: 'error' },
 };
 
-/** Gives learners another chance at assessments that are locked for them. */
+/** The page that unlocks assessments for learners who have no attempts left. */
 @Component({
   selector: 'app-unlockassessment',
   templateUrl: './unlock-assessment.component.html',
@@ -82,7 +82,7 @@ export class UnlockAssessmentComponent extends BaseComponent {
     },
     [],
   );
-  /** The values of `AssessmentAssignIDs`. */
+  /** The ids of the ticked assignments. */
   protected readonly mySelection = signal<ReadonlySet<string>>(new Set());
   private readonly mayDrop = askBeforeLoss(
     () => this.page.can('edit') && this.mySelection().size > 0,
@@ -100,7 +100,7 @@ export class UnlockAssessmentComponent extends BaseComponent {
     }),
   ];
 
-  /** Ticks go with their rows. */
+  /** Searches again, and clears the ticks of earlier rows. */
   protected async getLockedAssessment(choice: FilterChoice): Promise<void> {
     if (!(await this.mayDrop())) return;
     this.mySelection.set(new Set());

@@ -8,7 +8,7 @@ import type {
   UnlockRequest,
 } from '#protocol/assessments/unlocking';
 
-/** Finds assessments that are locked for their learners, and opens them again. */
+/** Requests that find locked assessments and unlock them. */
 @Service()
 export class UnlockAssessmentService extends BaseService {
   getLockedAssessment(query: LockedAssessmentQuery): Observable<LockedAssessmentReply | null> {

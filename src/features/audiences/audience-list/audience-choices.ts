@@ -5,12 +5,14 @@ import { load } from '#core/load';
 import { readVisitor } from '#core/visitor';
 import { AudienceManagementService } from '#data/audiences/audience-management.service';
 
-/** What audiences are made of: the user masters, and the people who can be named. */
+/** The user masters and people from which audiences are made. */
 @Injectable()
 export class AudienceChoices {
   private readonly audienceService = inject(AudienceManagementService);
   private readonly visitor = readVisitor(inject(AppSessionObject));
-  /** How often the masters may still be asked for again by themselves, as long as the page is open. */
+  /**
+   * How often the masters are loaded again automatically after a failure, while the page is open.
+   */
   private repeats = 2;
 
   readonly masters = load(

@@ -33,7 +33,7 @@ import { AudienceSideFields } from './audience-side-fields';
 
 const nobody = { included: emptySide, excluded: emptySide };
 
-/** Who belongs to an audience: whom it includes, without those whom it leaves out. */
+/** The form that says whom an audience includes, and whom it leaves out. */
 @Component({
   selector: 'app-audience-definition',
   templateUrl: './audience-definition.html',
@@ -57,11 +57,13 @@ export class AudienceDefinition {
   private readonly dialogs = inject(ConfirmDialogService);
   protected readonly list = inject(FormHost);
 
-  /** "" until its name is saved; nobody can say who belongs to it before. */
+  /** The audience's code; "" until its name is saved. */
   readonly code = input.required<string>();
-  /** Whether nothing is stored for it yet. */
+  /** Whether the audience has no stored definition yet. */
   readonly isNew = input(false);
-  /** Saves a changed name, which would else be lost with the form; tells whether that went well. */
+  /**
+   * Saves a changed name, which would be lost with the form. Resolves with whether that succeeded.
+   */
   readonly saveOpen = input.required<() => Promise<boolean>>();
 
   protected readonly page = computed(() => this.list.page());
@@ -74,7 +76,7 @@ export class AudienceDefinition {
   );
   protected readonly parts = [this.masters, this.authorities, this.stored];
   protected readonly hasFailed = computed(() => this.parts.some((part) => part.error()));
-  /** Whoever saved half of a definition would change who belongs to it. */
+  /** Whether everything has loaded. An incomplete form would remove people from the audience. */
   protected readonly isReady = computed(() => this.parts.every((part) => part.isReady()));
 
   protected readonly form = form(linkedSignal(() => this.stored.value()));
@@ -86,7 +88,7 @@ export class AudienceDefinition {
   );
   protected readonly tried = signal<Observable<readonly object[]> | undefined>(undefined);
 
-  /** Shows who would belong to it. */
+  /** Shows the people who would belong to the audience. */
   protected async getAudienceListView(): Promise<void> {
     if (!(await this.check())) return;
     this.alertService.clear();
@@ -125,7 +127,7 @@ export class AudienceDefinition {
     return isRight;
   }
 
-  /** Ticked values that no master offers any more have no master to be sent under. */
+  /** How many chosen values would be lost, since no user master has them any more. */
   private lostValues(): number {
     const offered = new Set(
       this.masters

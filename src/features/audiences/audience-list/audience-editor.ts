@@ -12,7 +12,7 @@ import { FirstStep } from '../first-step';
 import { AudienceDefinition } from './audience-definition';
 import { addReplies, renameReplies } from './audience-replies';
 
-/** An audience: its name first, and once that is saved, who belongs to it. */
+/** The form of an audience. Its name is saved first, then its people can be set. */
 @Component({
   selector: 'app-audience-editor',
   templateUrl: './audience-editor.html',
@@ -22,9 +22,9 @@ export class AudienceEditor {
   private readonly audienceService = inject(AudienceManagementService);
   private readonly list = inject(FormHost);
 
-  /** Nothing for a new one. */
+  /** The audience; undefined for a new one. */
   readonly audience = input<AudienceMaster>();
-  /** The list may no longer be up to date. */
+  /** Called when the list should load again. */
   readonly renamed = output();
 
   private readonly page = computed(() => this.list.page());
@@ -78,7 +78,7 @@ export class AudienceEditor {
       const reply = await firstValueFrom(this.audienceService.updateAudienceMaster(body));
       const isSaved = this.page().tell(reply, renameReplies);
       window.scrollTo({ top: 0 });
-      this.renamed.emit(); // a name that is taken may belong to a new audience
+      this.renamed.emit(); // the name may be in use by a new audience, which the list lacks
       if (!isSaved) return false;
       this.saved.set(typed);
       this.form().reset(typed);

@@ -12,7 +12,7 @@ import { AudienceChoices } from './audience-choices';
 import { AudienceEditor } from './audience-editor';
 import { deleteReplies } from './audience-replies';
 
-/** The tenant's audiences: who belongs to them is said in the form. */
+/** The list of audiences. */
 @Component({
   selector: 'app-AudienceManagement',
   template: `
@@ -74,12 +74,12 @@ export class AudienceManagementComponent extends BaseComponent {
       }),
     replies: deleteReplies,
   };
-  /** Whose people lie over the page. */
+  /** The audience whose people show in the dialog. */
   protected readonly shown = signal<ReturnType<typeof this.membersOf> | undefined>(undefined);
 
   constructor() {
     super();
-    inject(AudienceChoices); // they arrive while one still looks at the list
+    inject(AudienceChoices); // loads them while the user still looks at the list
   }
 
   private show(audience: AudienceMaster, flag: 'Inc' | 'Exc'): void {

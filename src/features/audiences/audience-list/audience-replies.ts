@@ -5,14 +5,14 @@ const invalid: ReplyTable = {
   FIELDREQUIRED: { type: 'error', text: 'AUDIENCE_INCOMPLETE' },
 };
 
-/** What the server says to a new name. */
+/** The meaning of replies to a new name. */
 export const addReplies: ReplyTable = {
   ...invalid,
   'Already Exist': { type: 'error', text: 'AUDIENCEMASTERALREADYEXISTs' },
   SUCCESS: { type: 'success', text: 'AUDIENCEMASTERSUCCESS' },
 };
 
-/** And to a changed one; it spells one of its words otherwise then. */
+/** The meaning of replies to a changed name. One word is spelt differently there. */
 export const renameReplies: ReplyTable = {
   ...invalid,
   AlreadyExist: { type: 'warning', text: 'AUDIENCEMASTERALREADYEXIST' },

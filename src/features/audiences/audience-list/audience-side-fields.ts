@@ -10,7 +10,7 @@ import { MasterPicker } from '#ui/master-picker/master-picker';
 import { narrowMasters, ticksIn } from '#ui/master-picker/narrow-masters';
 import { TickList } from '#ui/tick-list/tick-list';
 
-/** One side of an audience, as fields of its form. */
+/** The fields for one side of an audience: the people whom it includes, or leaves out. */
 @Component({
   selector: 'app-audience-side-fields',
   templateUrl: './audience-side-fields.html',
@@ -25,12 +25,12 @@ import { TickList } from '#ui/tick-list/tick-list';
   imports: [FormField, FormRow, MasterPicker, RangeField, TickList, TranslatePipe],
 })
 export class AudienceSideFields {
-  /** Tells the fields of the two sides apart. */
+  /** A word for the side, which makes the ids of its fields unique. */
   readonly side = input.required<string>();
   readonly fields = input.required<FieldTree<AudienceSide>>();
   readonly masters = input.required<readonly MasterFilterGroup[]>();
   readonly authorities = input.required<readonly AuthorityUser[]>();
-  /** Whom the other side has; nobody can be on both. */
+  /** Users on the other side. Nobody can be on both. */
   readonly taken = input.required<ReadonlySet<string>>();
 
   protected readonly texts = [
@@ -50,7 +50,10 @@ export class AudienceSideFields {
   });
   protected readonly picked = computed(() => this.fields().authorities().value());
   protected readonly ticked = computed(() => this.fields().ticked().value());
-  /** Stored values show though they don't fit together; those that do are narrowed as ever. */
+  /**
+   * Stored values that don't fit together. They stay on offer, while all others depend on the
+   * choice as usual.
+   */
   protected readonly kept = linkedSignal<readonly MasterFilterGroup[], ReadonlySet<string>>({
     source: this.masters,
     computation: (masters) => {

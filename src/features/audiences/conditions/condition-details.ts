@@ -10,11 +10,11 @@ import { dayOrder } from '#ui/day-field/day-input';
 import { DialogFrame } from '#ui/dialog-frame/dialog-frame';
 import { eventColumns } from './event-columns';
 
-/** Lists leave out what follows a stroke in the name; the record keeps it. */
+/** A condition's name up to the first "|", as lists show it. The record keeps the whole name. */
 export const shortName = ({ Rule_Condition_Name: name = '' }: Partial<RuleCondition>) =>
   name.replace(/\|.*/s, '').trim();
 
-/** The events of a condition over the page. */
+/** The dialog with the events of a condition. */
 @Component({
   selector: 'app-condition-details',
   template: `

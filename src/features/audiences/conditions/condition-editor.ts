@@ -19,7 +19,7 @@ const replies: ReplyTable = {
   '*': { type: 'error', keep: true },
 };
 
-/** A condition: its name first, and once that is saved, the events that it waits for. */
+/** The form of a condition. Its name is saved first, then its events can be set. */
 @Component({
   selector: 'app-condition-editor',
   templateUrl: './condition-editor.html',
@@ -29,7 +29,7 @@ export class ConditionEditor {
   private readonly conditionService = inject(RuleConditionService);
   private readonly list = inject(FormHost);
 
-  /** Nothing for a new one. */
+  /** The condition; undefined for a new one. */
   readonly condition = input<RuleCondition>();
   readonly renamed = output();
 

@@ -48,7 +48,7 @@ interface Fault {
   readonly count?: number;
 }
 
-/** The events of a condition: a grid, and below it the entry that adds or changes one. */
+/** The events of a condition: a list, and below it the form for one event. */
 @Component({
   selector: 'app-condition-events',
   templateUrl: './condition-events.html',
@@ -74,9 +74,9 @@ export class ConditionEvents {
   private readonly entryPlace = viewChild<ElementRef<HTMLElement>>('entry');
 
   readonly code = input.required<string>();
-  /** Whether nothing is stored for it yet. */
+  /** Whether the condition has no stored events yet. */
   readonly isNew = input(false);
-  /** Saves the changes to its name that are still open. */
+  /** Saves a changed name, which would be lost with the form. */
   readonly saveOpen = input.required<() => Promise<boolean>>();
 
   protected readonly page = computed(() => this.list.page());
@@ -107,7 +107,7 @@ export class ConditionEvents {
     { title: 'DELETE', icon: 'delete', act: (row) => this.delEvent(row) },
   ];
 
-  /** The row that the entry changes; undefined while it adds one. */
+  /** The row in the form; undefined for a new one. */
   protected readonly edited = signal<ConditionRow | undefined>(undefined);
   protected readonly choice = signal(noObjects);
   protected readonly fault = signal<Fault | undefined>(undefined);
@@ -125,7 +125,10 @@ export class ConditionEvents {
   private readonly entered = new Entered(
     () => this.page().can('edit') && this.events().filter(isOpen),
   );
-  /** What the entry holds: another row would take its place. Who only looks at one changes nothing. */
+  /**
+   * The values in the form, which another row would replace. Merely looking at a row changes
+   * nothing.
+   */
   private readonly entry = new Entered(() => [
     this.form().value(),
     untaken(this.form),
@@ -150,7 +153,7 @@ export class ConditionEvents {
     this.entryPlace()?.nativeElement.focus();
   }
 
-  /** Empties the entry. */
+  /** Clears the form. */
   protected cancel(): void {
     this.edited.set(undefined);
     this.choice.set(noObjects);
@@ -159,7 +162,7 @@ export class ConditionEvents {
     this.entry.forget();
   }
 
-  /** Adds what was entered, or puts it in place of the row that it came from. */
+  /** Adds the event in the form to the list, or replaces its row. */
   protected async addRuleCondToGrid(): Promise<void> {
     this.fault.set(undefined);
     if (!(await submit(this.form, { action: () => Promise.resolve() }))) {
@@ -186,7 +189,7 @@ export class ConditionEvents {
     this.cancel();
   }
 
-  /** Whether the entry holds an event that isn't in the grid yet. */
+  /** Whether the form has an event that isn't in the list yet. */
   protected isEntered(): boolean {
     const { event, ids, isAll } = this.choice();
     const isPicked = Boolean(event) || isAll || ids.length > 0;
@@ -223,7 +226,7 @@ export class ConditionEvents {
     };
   }
 
-  /** Deletes it at the server too, at once. */
+  /** Deletes an event, at the server, too. */
   private async delEvent(row: ConditionRow): Promise<void> {
     const params = { name: row.eventName || row.moduleName };
     const isMeant = await this.dialogs.confirm('DELETE_EVENT', {
@@ -237,7 +240,7 @@ export class ConditionEvents {
       for (const event of stored) {
         const body = { ...this.head(), ...deletedEvent(event, this.order) };
         const request = this.conditionService.delRuleConditionEventMap(body);
-        // What was never saved the server needn't know.
+        // If the event was never saved, the server's reply doesn't matter.
         await (row.saved?.length ? whenDone(request) : firstValueFrom(request));
       }
       this.events.update((rows) => rows.filter((one) => one !== row));
@@ -271,7 +274,7 @@ export class ConditionEvents {
   }
 }
 
-/** Whether the server doesn't have the row as it is here. */
+/** Whether a row has changes that aren't saved yet. */
 function isOpen({ saved = [], ...event }: ConditionRow): boolean {
   return JSON.stringify(saved) !== JSON.stringify([event]);
 }

@@ -1,6 +1,6 @@
 import { type ConditionEvent, typesWithoutObjects } from '#protocol/audiences/conditions';
 
-/** An event in the grid, with those that the server has in its place. */
+/** An event in the list, with those that the server has in its place. */
 export interface ConditionRow extends ConditionEvent {
   readonly saved?: readonly ConditionEvent[];
 }
@@ -9,8 +9,8 @@ const idsOf = ({ objectIDs }: ConditionEvent) => (objectIDs === '0' ? [] : objec
 const hasNoObjects = ({ type }: ConditionEvent) => typesWithoutObjects.includes(type);
 
 /**
- * Whether the event stands in the grid already, wholly or in part. An event that is changed may share
- * its objects with other events of the module; `others` are the rows without it.
+ * Whether the event, or a part of it, is in the list already. A changed event may have objects that
+ * other events of its module have, too. `others` are the rows without it.
  */
 export function isDuplicate(
   event: ConditionEvent,
@@ -27,7 +27,7 @@ export function isDuplicate(
       return !isChanged;
     } else {
       const isShared = event.isAll || idsOf(row).some((id) => ids.has(id));
-      // Once added, all objects take the place of a few with the same event.
+      // When it is added, "all objects" replaces an earlier choice for the same event.
       const isReplaced = event.isAll && isSameEvent && !isChanged;
       if (isShared && !isReplaced && (isSameEvent || !isChanged)) return true;
     }
@@ -35,7 +35,7 @@ export function isDuplicate(
   return false;
 }
 
-/** The grid with a new event; objects of a module join those that wait for the same event. */
+/** Adds an event to the list. Its objects are put to those that wait for the same event. */
 export function addEvent(
   rows: readonly ConditionRow[],
   event: ConditionEvent,

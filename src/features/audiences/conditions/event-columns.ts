@@ -5,7 +5,7 @@ import type { GridColumn } from '#ui/admin-grid/grid-rows';
 
 const range = (from: string, to: string) => (from || to ? `${from} – ${to}` : '');
 
-/** What one sees of a condition's events; `order` is that of the user's days. */
+/** The columns for a condition's events. `order` says how the user writes days. */
 export function eventColumns(order: string, say: Say): readonly GridColumn<ConditionEvent>[] {
   return [
     {

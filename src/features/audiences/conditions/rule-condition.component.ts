@@ -10,7 +10,7 @@ import { ListPage } from '#ui/list-page/list-page';
 import { ConditionDetails, shortName } from './condition-details';
 import { ConditionEditor } from './condition-editor';
 
-/** What must have happened before a rule assigns anything. */
+/** The list of conditions, which must be met before a rule assigns anything. */
 @Component({
   selector: 'app-rule-condition',
   template: `
@@ -72,6 +72,6 @@ export class RuleConditionComponent extends BaseComponent {
       }),
     replies: { '*': { type: 'success', keep: true } },
   };
-  /** Whose events lie over the page. */
+  /** The condition whose events show in the dialog. */
   protected readonly shown = signal<RuleCondition | undefined>(undefined);
 }

@@ -33,7 +33,9 @@ import { CouponManagementService } from './coupon-management.service';
 
 const parts = ['code', 'count', 'startDay', 'endDay', 'days', 'logo', 'background'] as const;
 
-/** A coupon. A stored one is shown first: it can be changed, or another one made of it. */
+/**
+ * The form of a coupon. A stored one can first only be read, until the user changes or copies it.
+ */
 @Component({
   selector: 'app-coupon-editor',
   templateUrl: './coupon-editor.html',
@@ -55,14 +57,14 @@ export class CouponEditor {
   private readonly say = injectSay();
   protected readonly list = inject(FormHost);
 
-  /** Nothing for a new one. */
+  /** The coupon; undefined for a new one. */
   readonly coupon = input<CouponRow>();
 
   protected readonly page = computed(() => this.list.page());
   protected readonly certificates = certificates;
   protected readonly files = couponFiles;
 
-  /** A coupon that opened without them would lose its own. */
+  /** The learning paths on offer. The form waits for them, since a coupon would lose its own. */
   protected readonly offered = load(
     ['AudienceManagement', 'RuleCondition', 'getModuleListForRuleCondition'],
     () =>
@@ -94,7 +96,7 @@ export class CouponEditor {
     { submission: { action: () => this.save() } },
   );
   private readonly today = dayText(new Date());
-  /** A stored coupon may have begun long ago. */
+  /** The earliest day for the coupon's start. A stored one may have begun before today. */
   protected readonly earliest = computed(() => {
     const { startDay } = readCoupon(this.coupon());
     return startDay && startDay < this.today ? startDay : this.today;
@@ -103,7 +105,7 @@ export class CouponEditor {
   protected readonly granted = linkedSignal<readonly GrantedPath[]>(() => {
     const coupon = this.coupon();
     const names = new Map(this.offered.value().map(({ id, text }) => [id, text]));
-    // One that is no longer offered shows its number, and stays.
+    // A path that is no longer on offer stays, and shows its number.
     return (coupon?.couponObjects ?? []).map(({ objectID }) => {
       const id = String(objectID);
       return grantedPath(id, names.get(id) ?? id, coupon);
@@ -148,7 +150,10 @@ export class CouponEditor {
     () => this.page().can('edit') && [this.form().value(), untaken(this.form), this.granted()],
   );
 
-  /** Undefined while a stored coupon is only shown; then the code that it had. */
+  /**
+   * The coupon's code before a change, "" for a new one; undefined while a stored coupon can only
+   * be read.
+   */
   protected readonly changedCode = linkedSignal<string | undefined>(() => {
     this.coupon();
     return undefined;
@@ -157,7 +162,7 @@ export class CouponEditor {
     () => this.coupon() !== undefined && this.changedCode() === undefined,
   );
 
-  /** An end that was chosen for another start means nothing. */
+  /** Called when the first day changes: clears the last one. */
   protected startDateEvent(): void {
     this.form.endDay().value.set('');
   }
@@ -171,7 +176,7 @@ export class CouponEditor {
     this.changedCode.set(undefined);
   }
 
-  /** Paths that have expired are only ticked one by one. */
+  /** Adds and removes learning paths. The tick for all leaves out expired ones. */
   protected addRemoveLPs({ value, isAll }: TickChange): void {
     const before = new Map(this.granted().map((path) => [path.id, path]));
     const names = new Map(this.offered.value().map(({ id, text }) => [id, text]));

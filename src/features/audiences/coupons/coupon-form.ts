@@ -9,13 +9,16 @@ import { dayText, yearFirst } from '#protocol/dates';
 import { isOff, isOn } from '#protocol/is-on';
 import { numberOf } from '#protocol/number-of';
 
-/** A learning path that the coupon grants. */
+/** A learning path that learners get with the coupon. */
 export interface GrantedPath {
   readonly id: string;
   readonly name: string;
-  /** In days, as typed; "" for none. */
+  /** The days until it expires, as typed; "" for none. */
   readonly expiry: string;
-  /** Also in days; other services may have stored another text, which stays as it is. */
+  /**
+   * The days until it is due. Services may have stored another text, which stays unless it is
+   * changed.
+   */
   readonly due: string;
   readonly storedDue: string;
   readonly isCatalogue: boolean;
@@ -24,10 +27,10 @@ export interface GrantedPath {
 
 export interface CouponForm {
   readonly code: string;
-  /** Numbers are held as typed. */
+  /** The number of learners who can use it, as typed. */
   readonly count: string;
   readonly isOneTime: boolean;
-  /** Days such as 2026-03-05, times such as 09:15; "" for none. */
+  /** Days are written 2026-03-05, times 09:15; "" stands for none. */
   readonly startDay: string;
   readonly startTime: string;
   readonly endDay: string;
@@ -46,7 +49,7 @@ export interface CouponForm {
 const ownBackground = 'COUPONCODE_CERTIFICATE';
 const ready = ['DEFAULTCERTIFICATE', 'DEFAULTCERTIFICATEWITHTHEME'];
 
-/** The certificates to choose from; only the last one has a picture of the tenant's own. */
+/** The backgrounds for the certificate. The last one is a picture of the tenant. */
 export const certificates: readonly string[] = [...ready, ownBackground];
 
 const backgroundRule: FileRule = {
@@ -66,7 +69,7 @@ export const couponFiles = {
   },
 } as const satisfies Readonly<Record<string, FileRule>>;
 
-/** What a stored coupon puts into the form; a new one is active. */
+/** The form's values for a stored coupon, or for a new one. */
 export function readCoupon(coupon: CouponRow | undefined): CouponForm {
   const start = readMoment(coupon?.startDateTime);
   const end = readMoment(coupon?.endDateTime);
@@ -84,7 +87,7 @@ export function readCoupon(coupon: CouponRow | undefined): CouponForm {
     endTime: end.time,
     days: coupon ? String(coupon.expireInDays ?? 0) : '',
     isActive: !isOff(coupon?.activeFlag),
-    // A branding that was switched off stays stored.
+    // The texts for the certificate stay stored when they are switched off.
     isBranded: isOn(coupon?.brandingFlag ?? branding !== undefined),
     logo: branding?.logo ?? '',
     signatory: branding?.signatory ?? '',
@@ -98,12 +101,12 @@ export function readCoupon(coupon: CouponRow | undefined): CouponForm {
 function readMoment(text: string | undefined) {
   const moment = yearFirst(text);
   if (!moment) return { day: '', time: '' };
-  // Seconds show only where there are any, such as at the end of a day.
+  // The seconds show only if there are any, as at the end of a day.
   const time = moment.toTimeString().slice(0, 8).replace(/:00$/, '');
   return { day: dayText(moment), time };
 }
 
-/** A path as the coupon holds it already, or as one begins. */
+/** A learning path as the coupon has it, or a new one. */
 export function grantedPath(id: string, name: string, coupon: CouponRow | undefined): GrantedPath {
   const stored = coupon?.couponObjects?.find(({ objectID }) => String(objectID) === id);
   const due = String(stored?.dueFrom ?? '');
@@ -118,7 +121,7 @@ export function grantedPath(id: string, name: string, coupon: CouponRow | undefi
   };
 }
 
-/** Whether it is a number of days, or nothing. */
+/** Whether a text is a whole number or empty. */
 const isWhole = (text: string) => /^\s*(-?\d+)?\s*$/.test(text);
 
 function countFault(count: string): string {
@@ -130,7 +133,7 @@ function countFault(count: string): string {
 const isDays = (text: string) => isWhole(text) && Number(text) >= 0;
 const daysOf = (text: string) => text.trim() && Number(text);
 
-/** What is wrong with a granted path, by its cells. */
+/** The faults of a learning path, by its cells. */
 export function pathFaults({ due, expiry, storedDue }: GrantedPath) {
   return {
     expiry: isDays(expiry) ? '' : 'NO_NUMBER',
@@ -138,12 +141,12 @@ export function pathFaults({ due, expiry, storedDue }: GrantedPath) {
   };
 }
 
-/** What is wrong with the form, by its fields. A stored code may be shorter than new ones. */
+/** The faults of the form, by its fields. A stored code may be shorter than new ones must be. */
 export function couponFaults(form: CouponForm, storedCode = '') {
   const { certificate, count, days, endDay, endTime, isBranded, startDay, startTime } = form;
   const code = form.code.trim();
   const hasOwn = isBranded && certificate === ownBackground;
-  // Without a time a day counts from its first minute, at the end too.
+  // Without a time, both days begin at midnight.
   const isBackwards = endDay === startDay ? endTime < startTime : endDay < startDay;
   return {
     code: !code
@@ -166,7 +169,7 @@ export function couponFaults(form: CouponForm, storedCode = '') {
   };
 }
 
-/** The coupon as the service keeps it. With `isNew` another one is made of a stored one. */
+/** The coupon as the service stores it. `isNew` makes a copy of a stored one. */
 export function couponRecord(
   form: CouponForm,
   paths: readonly GrantedPath[],

@@ -11,7 +11,7 @@ import { ListPage } from '#ui/list-page/list-page';
 import { CouponEditor } from './coupon-editor';
 import { CouponManagementService } from './coupon-management.service';
 
-/** Codes by which learners of the portal get learning paths. */
+/** The list of coupons, by which learners of the portal get learning paths. */
 @Component({
   selector: 'app-coupon-management',
   template: `

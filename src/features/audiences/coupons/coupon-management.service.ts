@@ -25,7 +25,7 @@ import type {
 } from '#protocol/audiences/rules';
 import { AudienceRuleService } from '../audience-rule.service';
 
-/** Coupons, and the learning paths that they can grant. */
+/** Requests for coupons, and for the learning paths that they can have. */
 @Service()
 export class CouponManagementService extends BaseService {
   private readonly modules = inject(RuleConditionModuleService);
@@ -100,7 +100,7 @@ export class CouponManagementService extends BaseService {
     return this.rules.getUserTempTableData(domainID, search, flag);
   }
 
-  /** The tenant's learning paths. Any type of modules may have theirs. */
+  /** The tenant's learning paths, which may be in modules of any type. */
   getLearningPaths(domainID: number): Observable<ModuleObjectRow[]> {
     return this.getModTypes(domainID).pipe(
       map((types) => types.filter(({ Module_Type }) => !unassignedTypes.includes(Module_Type))),
@@ -117,7 +117,7 @@ export class CouponManagementService extends BaseService {
   }
 }
 
-/** The rows of several lists, all asked for at once. */
+/** The rows of several lists, which load at the same time. */
 function joined<Row>(lists: readonly Observable<readonly Row[]>[]): Observable<Row[]> {
   return lists.length ? forkJoin(lists).pipe(map((found) => found.flat())) : of([]);
 }

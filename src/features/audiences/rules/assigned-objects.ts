@@ -11,7 +11,7 @@ import { type EndName, endText, readEnd, type RuleRow } from './rule-rows';
 
 const isEarned = ({ moduleName }: RuleRow) => earnedModules.includes(moduleName);
 
-/** What a rule assigns: a row an object, with its days and flags to fill in. */
+/** The list of things that a rule assigns, with fields for their days. */
 @Component({
   selector: 'app-assigned-objects',
   template: `
@@ -76,7 +76,7 @@ export class AssignedObjects {
   private readonly yesterday = dayText(new Date(Date.now() - 86_400_000));
 
   readonly page = input.required<PageVisit>();
-  /** Whether each object has a time of its own at which it is assigned. */
+  /** Whether each thing is assigned at a time of its own. */
   readonly isProgressive = input.required<boolean>();
   readonly rows = model.required<readonly RuleRow[]>();
   readonly removed = output<readonly RuleRow[]>();
@@ -101,11 +101,11 @@ export class AssignedObjects {
       isAssignment: areAll('isAssignment'),
     };
   });
-  /** Whether somebody has tried to save; until then nobody is told what is missing. */
+  /** Whether the user has tried to save, so that missing values show. */
   private readonly isChecked = signal(false);
 
   protected readonly columns = computed((): readonly GridColumn<RuleRow>[] => {
-    this.isChecked(); // says what is missing from now on
+    this.isChecked(); // shows missing values from then on
     return [
       {
         field: 'objectName',
@@ -135,7 +135,7 @@ export class AssignedObjects {
     ];
   });
 
-  /** Whether anything is wrong with the rows; if so, they show what. */
+  /** Whether a row has a fault. From then on the rows show these. */
   hasFaults(): boolean {
     this.isChecked.set(true);
     const columns = this.columns();

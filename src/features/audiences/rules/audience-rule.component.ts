@@ -14,7 +14,7 @@ import { AudienceRuleService } from '../audience-rule.service';
 import { RuleEditor } from './rule-editor';
 import { ruleReplies } from './rule-replies';
 
-/** Rules that assign learning to audiences. */
+/** The list of rules that assign learning to audiences. */
 @Component({
   selector: 'app-audience-rule',
   template: `

@@ -33,7 +33,7 @@ import { isAssigned, newRows, type RuleRow, withoutRows } from './rule-rows';
 const place = (operation: string) => ['AudienceManagement', 'RuleCondition', operation] as const;
 const nothing = { audience: '', condition: '', filter: '', rows: [] as readonly RuleRow[] };
 
-/** Whom a rule gives what, and when. */
+/** The second part of a rule's form: its audience, its condition, and what it assigns. */
 @Component({
   selector: 'app-rule-assignments',
   templateUrl: './rule-assignments.html',
@@ -48,7 +48,7 @@ const nothing = { audience: '', condition: '', filter: '', rows: [] as readonly 
     }
   `,
   imports: [AssignedObjects, ChoiceField, FormField, FormRow, ObjectPicker, TranslatePipe, Waiting],
-  // New rows get their codes from the server: until these are here, nothing can be entered.
+  // While new rows get their codes from the server, nothing can be entered.
   host: { '[attr.inert]': "page().busy() || stored.isLoading() ? '' : null" },
 })
 export class RuleAssignments {
@@ -60,10 +60,10 @@ export class RuleAssignments {
   protected readonly picker = viewChild(ObjectPicker);
 
   readonly code = input.required<string>();
-  /** Whether nothing is stored for it yet. */
+  /** Whether the rule has no stored assignments yet. */
   readonly isNew = input(false);
   readonly isProgressive = input.required<boolean>();
-  /** Saves the changes to the rule itself that are still open. */
+  /** Saves a changed first part of the form, which would be lost with it. */
   readonly saveOpen = input.required<() => Promise<boolean>>();
   readonly saved = output();
 
@@ -112,7 +112,7 @@ export class RuleAssignments {
       validate(rule.audience, ({ value }) =>
         value() ? undefined : { kind: 'required', message: 'RULE_NO_AUDIENCE' },
       );
-      // Rules that objects bring along when they are mapped may do without.
+      // Rules that were made with an object's audiences have no condition.
       validate(rule.condition, ({ value }) =>
         value() || (this.stored.value().audience && !this.stored.value().condition)
           ? undefined
@@ -140,7 +140,7 @@ export class RuleAssignments {
     return rows?.filter((row) => !stored?.includes(row)) ?? [];
   }
 
-  /** Puts what was picked into the grid. */
+  /** Adds the chosen things to the list. */
   protected addRows(): void {
     const picked = this.picker()?.picked();
     if (!picked) return;
@@ -151,14 +151,14 @@ export class RuleAssignments {
     this.choice.update(({ module, type }) => ({ ...noObjects, module, type }));
   }
 
-  /** Whether something was picked that nobody has put into the grid. */
+  /** Whether something is chosen that isn't in the list yet. */
   private isLeft(): boolean {
     const picked = this.picker()?.picked();
     if (!picked) return false;
     return picked.objects.some((one) => !isAssigned({ ...picked, objects: [one] }, this.rows()));
   }
 
-  /** Rows that were saved go at the server too, at once. */
+  /** Removes rows. Stored ones are deleted at the server, too. */
   protected async delAssignent(gone: readonly RuleRow[]): Promise<void> {
     const saved = gone.filter(({ code }) => code);
     const drop = (rows: readonly RuleRow[]) =>
@@ -198,7 +198,8 @@ export class RuleAssignments {
       return;
     }
     if (this.grid()?.hasFaults()) {
-      this.alertService.error('RULE_ROWS_WRONG', true); // they may stand on another page
+      // The fault may be on another page of the list.
+      this.alertService.error('RULE_ROWS_WRONG', true);
       return;
     }
     const { audience, condition, filter } = this.form().value();
@@ -218,7 +219,7 @@ export class RuleAssignments {
       this.stored.reload(); // new rows have codes now
       this.saved.emit();
     };
-    // It names all that the rule assigns, so another try doubles nothing.
+    // A save has all that the rule assigns, so a second one adds nothing twice.
     await this.entered.send(() => this.page().run(place('addRuleAssignments'), save));
     window.scrollTo({ top: 0 });
   }

@@ -27,7 +27,7 @@ import { FirstStep } from '../first-step';
 import { RuleAssignments } from './rule-assignments';
 import { ruleReplies } from './rule-replies';
 
-/** A rule: what it is first, and once that is saved, whom it gives what. */
+/** The form of a rule. Its name and days are saved first, then its assignments can be set. */
 @Component({
   selector: 'app-rule-editor',
   templateUrl: './rule-editor.html',
@@ -41,16 +41,16 @@ export class RuleEditor {
   private readonly list = inject(FormHost);
   private readonly step = viewChild.required(FirstStep);
 
-  /** Nothing for a new one. */
+  /** The rule; undefined for a new one. */
   readonly rule = input<AudienceRuleRow>();
   readonly changed = output();
 
   protected readonly isNew = computed(() => !this.rule());
   protected readonly code = linkedSignal(() => this.rule()?.Rule_Code ?? '');
-  /** The rule as it was saved last. */
+  /** The values that were last saved. */
   protected readonly saved = linkedSignal(() => valuesOf(this.rule()));
   private readonly yesterday = dayText(new Date(Date.now() - 86_400_000));
-  /** A stored rule may have begun, and ended, long ago. */
+  /** The earliest days for start and end. A stored rule may have days in the past. */
   protected readonly earliest = computed(() => {
     const { from, until } = this.saved();
     const first = (day: string) => (day && day < this.yesterday ? day : this.yesterday);
@@ -75,10 +75,11 @@ export class RuleEditor {
     },
   );
 
-  /** Saves what was changed here before its assignments are; tells whether that went well. */
+  /** Saves a changed first part before the assignments. Resolves with whether that succeeded. */
   protected readonly saveOpen = async (): Promise<boolean> => {
     const isSaved = await this.step().saveOpen();
-    this.changes.detectChanges(); // a rule that goes step by step now wants more of them
+    // If the rule has become progressive, its assignments need more fields.
+    this.changes.detectChanges();
     return isSaved;
   };
 
@@ -109,7 +110,7 @@ export class RuleEditor {
       if (!page.tell(word.trim(), ruleReplies)) return false;
       if (code.trim()) this.code.set(code.trim());
       const said = names.join().trim();
-      const isSame = !said || said === name.trim(); // blanks around it stay as they were
+      const isSame = !said || said === name.trim(); // blanks around an unchanged name stay
       this.saved.set({ ...rule, name: isSame ? name : said });
       this.form().reset();
       this.changed.emit();

@@ -1,6 +1,6 @@
 import type { ReplyTable } from '#core/reply-table';
 
-/** The service says in words what it has done with a rule. */
+/** The meaning of the service's replies for rules. */
 export const ruleReplies: ReplyTable = {
   'Rule Already Exists': { type: 'error', keep: true },
   '': { type: 'error', text: 'SOMETHING_WENT_WRONG', keep: true },

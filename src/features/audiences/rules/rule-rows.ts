@@ -2,19 +2,22 @@ import { type End, noEnd, type RuleObject } from '#protocol/audiences/rules';
 import { readableDay, typedDay } from '#protocol/dates';
 import type { PickedObjects } from '#ui/object-picker/object-choice';
 
-/** The cells that take days or a date. */
+/** The columns that take a number of days or a date. */
 export type EndName = 'due' | 'expiry' | 'start';
 
-/** Something that the rule assigns, as the grid holds it. */
+/** Something that a rule assigns, as a row of the list. */
 export interface RuleRow extends RuleObject {
   readonly key: string;
-  /** What somebody has typed into its cells, readable or not, and what they held before. */
+  /** The typed texts of the row's cells, also invalid ones, with the cells' earlier values. */
   readonly typed: Readonly<
     Partial<Record<EndName, { readonly text: string; readonly before: End }>>
   >;
 }
 
-/** What a cell shows. Stored rows may have both, and keep them until somebody changes the cell. */
+/**
+ * The text in a cell. Stored rows may have both days and a date, and keep them until the cell is
+ * changed.
+ */
 export function endText({ days, on }: End, order: string, hasClock: boolean): string {
   const [, clock = ''] = /T(\d\d:\d\d:\d\d)/.exec(on) ?? [];
   const moment = [readableDay(on, order), hasClock ? clock : ''].filter(Boolean).join(' ');
@@ -22,8 +25,8 @@ export function endText({ days, on }: End, order: string, hasClock: boolean): st
 }
 
 /**
- * Days, or a date with or without a time; without one the whole day counts. Undefined for what is
- * neither, and for days before the `earliest`.
+ * Reads a number of days, or a date with or without a time; without one the whole day counts.
+ * Undefined for anything else, and for dates before `earliest`.
  */
 export function readEnd(text: string, order: string, earliest: string): End | undefined {
   const typed = text.trim();
@@ -36,7 +39,7 @@ export function readEnd(text: string, order: string, earliest: string): End | un
   return { ...noEnd, on: `${day}T${hours.padStart(2, '0')}:${minutes}:${seconds}` };
 }
 
-/** Whether one of the objects stands in the grid already, by itself or with all of its module. */
+/** Whether one of the chosen things is in the list already, alone or with its whole module. */
 export function isAssigned(picked: PickedObjects, rows: readonly RuleRow[]): boolean {
   const ids = new Set(picked.objects.map(({ id }) => id));
   return rows.some(
@@ -67,7 +70,7 @@ export function newRows(picked: PickedObjects): readonly RuleRow[] {
   }));
 }
 
-/** The grid without some rows. What is left of a module no longer stands for all of it. */
+/** The list without these rows. What stays of a module no longer stands for all of it. */
 export function withoutRows(
   rows: readonly RuleRow[],
   gone: ReadonlySet<string>,

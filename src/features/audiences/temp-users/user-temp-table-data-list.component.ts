@@ -19,7 +19,7 @@ const searchTypes = [
   { id: 3, text: 'Email ID ' },
 ];
 
-/** Looks people up in the server's temporary user table. */
+/** The search in the server's temporary user table. */
 @Component({
   selector: 'app-usertemptabledata-list',
   template: `
@@ -83,7 +83,7 @@ export class UserTempTableDataListComponent extends BaseComponent {
       onInvalid: showFirstFault,
     },
   });
-  /** What was searched for; the form shows without it. */
+  /** The last search; undefined while the form shows. */
   protected readonly asked = signal<{ selectedTypeValue: number; userSearch: string } | undefined>(
     undefined,
   );

@@ -173,7 +173,7 @@ export class TrainingBatchListComponent extends BaseComponent {
   }
 
   protected async deleteActiveBatch(action: BatchAction): Promise<void> {
-    const rows = [...this.ticked().values()];
+    const rows = this.ticked().size ? this.grid().chosen() : [];
     this.lines.set([]);
     if (!rows.length) {
       this.lines.set([{ text: 'PLEASESELECTTRAINNGBATCH', isRefusal: true }]);

@@ -17,6 +17,7 @@ import { load } from '#core/load';
 import type { PageVisit } from '#core/open-page';
 import { injectSay, type Say } from '#core/say';
 import type { Segment } from '#core/target-address';
+import { whenBack } from '#core/when-back';
 import type { TrainingBatchSearchRow } from '#protocol/classroom/batches';
 import { yearFirst } from '#protocol/dates';
 import { AdminGrid, type RowCommand } from '#ui/admin-grid/admin-grid';
@@ -80,7 +81,10 @@ export class BatchGrid {
     () => {
       const search = this.search();
       return search?.ask().pipe(
-        tap((rows) => (rows ?? !search.isPicking) && search.scrolls?.() && this.scroll()),
+        tap((rows) => {
+          const isNew = (rows ?? !search.isPicking) && search !== this.answered;
+          if (isNew && search.scrolls?.()) this.scroll();
+        }),
         tap((rows) => {
           if (rows && search === this.answered) this.dropGone(rows);
           this.answered = search;
@@ -139,6 +143,10 @@ export class BatchGrid {
       },
     ];
   });
+
+  constructor() {
+    whenBack(() => this.repeat()); // others may have changed or deleted batches
+  }
 
   /** Asks anew for what shows. */
   repeat(): void {

@@ -46,37 +46,47 @@ export class ScannedAttendance {
   private readonly trainings = inject(TrainingCalenderService);
 
   async record(code: SessionCodeData): Promise<ScanOutcome> {
-    const { domainID, id } = readVisitor(this.session);
+    const { domainID } = readVisitor(this.session);
     try {
       const rows = await firstValueFrom(
         this.trainings.getTrainningSessionDetails(domainID, code.Batch_ID),
       );
       const now = Date.now();
-      const [row] = (rows ?? [])
-        .filter((one) => isSessionOf(code, one))
-        .sort((one, other) => timeTo(one, now) - timeTo(other, now));
-      if (!row) return { text: 'SCAN_OLD_CODE' };
-      const place = placeOf(row);
-      if (place && (await this.geofence.checkUserlocation(place)) === 'out of range') {
-        return { text: 'SCAN_TOO_FAR' };
+      const own = (rows ?? []).filter((one) => isSessionOf(code, one));
+      const nearest = Math.min(...own.map((one) => timeTo(one, now)));
+      let outcome: ScanOutcome = { text: 'SCAN_OLD_CODE' };
+      // Of those that run at once only the server knows whose code it is.
+      for (const row of own.filter((one) => timeTo(one, now) === nearest)) {
+        const answer = await this.recordAt(row, code);
+        if (answer.text !== 'SCAN_OLD_CODE') outcome = answer;
+        if (!['SCAN_OLD_CODE', 'SCAN_TOO_FAR'].includes(answer.text)) break;
       }
-      const reply = await firstValueFrom(
-        this.trainings.postListofUsersForMarkingAttendance({
-          ...emptyAction(),
-          domainID,
-          trainingBatch_ID: code.Batch_ID,
-          timing_ID: row.timingID,
-          actionBy: 'USER',
-          participants: `${id}|1,`,
-          reservation: code.Unique_ID,
-        }),
-      );
-      return outcomes[reply?.[0]?.message ?? ''] ?? { text: 'SOMETHING_WENT_WRONG' };
+      return outcome;
     } catch (error) {
       const known = remedyFor(error);
       if (known) return { text: known };
       throw error;
     }
+  }
+
+  private async recordAt(row: TrainingSessionRow, code: SessionCodeData): Promise<ScanOutcome> {
+    const { domainID, id } = readVisitor(this.session);
+    const place = placeOf(row);
+    if (place && (await this.geofence.checkUserlocation(place)) === 'out of range') {
+      return { text: 'SCAN_TOO_FAR' };
+    }
+    const reply = await firstValueFrom(
+      this.trainings.postListofUsersForMarkingAttendance({
+        ...emptyAction(),
+        domainID,
+        trainingBatch_ID: code.Batch_ID,
+        timing_ID: row.timingID,
+        actionBy: 'USER',
+        participants: `${id}|1,`,
+        reservation: code.Unique_ID,
+      }),
+    );
+    return outcomes[reply?.[0]?.message ?? ''] ?? { text: 'SOMETHING_WENT_WRONG' };
   }
 }
 

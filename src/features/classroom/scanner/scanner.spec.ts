@@ -64,7 +64,7 @@ it.each([
   expect([participants, reservation]).toEqual([`${learner}|1,`, code]);
 });
 
-it('takes the session that runs now where several bear one name', async () => {
+it('finds the session of the code among those that run now and bear one name', async () => {
   const client = new TestClient({ user: 'learner', device: phoneAt(here) });
   await client.open('/b2b/faq');
   const batch = batchesOf(client.tenant).find(({ id }) => id === 16);
@@ -78,7 +78,8 @@ it('takes the session that runs now where several bear one name', async () => {
     start: new Date(now.start.getTime() + days * day),
     end: new Date(now.end.getTime() + days * day),
   });
-  batch.sessions = [moved(-1), moved(1), now];
+  // The first one runs in another room at the same time.
+  batch.sessions = [{ ...moved(0), place: metresNorth(500) }, moved(0), moved(-1), moved(1), now];
   const scanned = { trainingName: '', sessionName: now.name, Unique_ID: now.code, Batch_ID: 16 };
   expect((await client.get(ScannedAttendance).record(scanned)).text).toBe('SCAN_STORED');
 });

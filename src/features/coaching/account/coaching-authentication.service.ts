@@ -33,7 +33,7 @@ export class CoachingAuthenticationService extends BaseService {
   }
 
   login(body?: CoachingSignInRequest): Observable<V10Reply | null> {
-    return this.api.post(authentication.loginProcess, body ?? {});
+    return this.api.signIn(authentication.loginProcess, () => body ?? {});
   }
 
   masterManagement(DomainID: number, MasterName: string, PerentID = -1): Observable<Masters> {

@@ -4,6 +4,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { firstValueFrom } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { openPage } from '#core/open-page';
+import { UserSession } from '#core/user-session';
 import { environment } from '#protocol/environment';
 import { ConfiguredForm } from '#ui/configured-form/configured-form';
 import { Waiting } from '#ui/load-failed/waiting';
@@ -25,6 +26,7 @@ const nextPage = (userType: string) =>
 })
 export class LoginProcessComponent extends BaseComponent {
   private readonly service = inject(CoachingAuthenticationService);
+  private readonly userSession = inject(UserSession);
 
   protected readonly page = openPage('LoginProcessComponent', { menuRights: false });
   protected readonly account = accountForm(this.page, this.service, 'Login', () =>
@@ -68,7 +70,10 @@ export class LoginProcessComponent extends BaseComponent {
         return;
       }
       this.service.setUserSession(user);
-      await this._base._navigation.router.navigateByUrl(nextPage(user.UserType));
+      const { _navigation } = this._base;
+      const link = this.userSession.takeMailedLink();
+      if (link.length) await _navigation.navigate(link);
+      else await _navigation.router.navigateByUrl(nextPage(user.UserType));
     });
   }
 }

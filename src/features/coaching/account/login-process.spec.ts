@@ -1,5 +1,6 @@
 import { AppSessionObject } from '#core/app-session-object';
 import { demoPassword } from '#demo-server/demo-accounts';
+import { outsideOf } from '#demo-server/outside/memory';
 import { CoachingEndpointCatalogue } from '#protocol/coaching/paths';
 import { enAppSession } from '#protocol/session-keys';
 import type { V10Reply } from '#protocol/sign-in/v10-record';
@@ -65,6 +66,18 @@ it('signs in by a PIN alone, and says when it is wrong', async () => {
   expect(client.text()).toContain('Login failed. Please try again');
   expect(sent()).toMatchObject({ userFieldCode: '', userFieldValue: '', Password: '1234' });
   expect(location.pathname).toBe('/quenby/login');
+});
+
+it('opens the page of a mailed link after the sign-in, and tells its sender', async () => {
+  const client = new TestClient({ tenant: 'coaching' });
+  const link = { userID: 0, page: ['learningpath'], signsIn: false, isOpened: false };
+  outsideOf(client.world).deepLinks.set('abc', link);
+  await client.open('/deeplinkurl/abc');
+  await client.click('Sign in');
+  await client.type('PIN', '4001');
+  await client.click('Sign in');
+  expect(location.pathname).toBe('/quenby/learningpath');
+  await expect.poll(() => link.isOpened).toBe(true);
 });
 
 it('opens the form though the countries don’t arrive', async () => {

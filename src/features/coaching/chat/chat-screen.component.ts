@@ -212,7 +212,7 @@ export class ChatScreenComponent extends BaseComponent {
     } catch (error) {
       console.warn('Error sending signal:', ...wordsOf(error));
       this.page.report(error, 'sendMsg');
-      this.trouble.set('CHAT_NOT_SENT');
+      this.trouble.set('CHAT_MAYBE_LOST');
     } finally {
       this.isSending = false;
     }

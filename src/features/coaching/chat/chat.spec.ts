@@ -153,7 +153,7 @@ it('connects anew with another token, and shows what was said meanwhile', async 
   const [conversation] = conversationsOf(client.tenant);
   breakOff();
   const field = await write('Where are you?');
-  expect(client.text()).toContain('Your message didn’t leave');
+  expect(client.text()).toContain('Your message may not have arrived');
   conversation?.messages.push({ MessageID: 'x', From: 0, Message: 'Here', Time: '2026-03-09' });
   await client.click('Connect again');
   expect(tokens()).toBe(2);
@@ -174,6 +174,19 @@ it('sends again after a message of which it never heard', async () => {
   await client.click('Connect again');
   await client.click('Send');
   expect(messages().at(-1)).toBe('Are you there?');
+});
+
+it('takes a message that is heard for sent, though the connection breaks before the service says so', async () => {
+  const { client, messages, sessions, write } = await openChat('learner');
+  const [session] = sessions;
+  const signal = session?.signal.bind(session);
+  if (session) session.signal = (message) => signal?.(message, () => undefined);
+  const field = await write('Are you there?');
+  losing.forEach((tell) => tell({ reason: 'networkDisconnected' }));
+  await client.settle();
+  expect(messages().at(-1)).toBe('Are you there?');
+  expect(field.value).toBe('');
+  expect(client.text()).toContain('The connection is gone');
 });
 
 it('names whom one writes to, whomever one has chosen', async () => {

@@ -19,6 +19,12 @@ export interface LiveHandlers {
   lost(reason: string): void;
 }
 
+interface Unsent {
+  readonly text: string;
+  readonly resolve: () => void;
+  readonly reject: (reason: Error) => void;
+}
+
 /** The only code that knows the outside service of live sessions. It ends with its page. */
 @Injectable()
 export class LiveSession {
@@ -27,8 +33,8 @@ export class LiveSession {
   private connection?: LiveConnection;
   private token = '';
   private isLeft = false;
-  /** Ends the wait for messages of which the service says nothing any more. */
-  private readonly unsent = new Set<(reason: Error) => void>();
+  /** Messages on their way, oldest first. */
+  private readonly unsent = new Set<Unsent>();
 
   constructor() {
     inject(DestroyRef).onDestroy(() => {
@@ -83,8 +89,10 @@ export class LiveSession {
   async open(sessionID: string, token: string, handlers: LiveHandlers): Promise<void> {
     const session = await this.create(environment.VideoSessionConfig.API_KEY, sessionID, token);
     session.on('signal:msg', ({ data = '', from }) => {
+      if (this.connection !== session) return;
       const isOwn = from.connectionId === session.connection?.connectionId;
-      if (data.trim() && this.connection === session) handlers.heard(data, from, isOwn);
+      if (isOwn) this.arrived(data);
+      if (data.trim()) handlers.heard(data, from, isOwn);
     });
     session.on('sessionDisconnected', ({ reason }) => {
       if (this.connection !== session) return;
@@ -97,15 +105,26 @@ export class LiveSession {
   async send(text: string): Promise<void> {
     const { connection } = this;
     if (!connection) throw new Error('There is no live session');
-    const sent = settled((done) => connection.signal({ type: 'msg', data: text }, done));
     await new Promise<void>((resolve, reject) => {
-      this.unsent.add(reject);
-      sent.then(resolve, reject).finally(() => this.unsent.delete(reject));
+      const message = { text, resolve, reject };
+      this.unsent.add(message);
+      settled((done) => connection.signal({ type: 'msg', data: text }, done))
+        .then(resolve, reject)
+        .finally(() => this.unsent.delete(message));
     });
   }
 
+  /** Who hears his own message needs no other news of it, which may get lost with the connection. */
+  private arrived(text: string): void {
+    const message = [...this.unsent].find((one) => one.text === text);
+    if (!message) return;
+    this.unsent.delete(message);
+    message.resolve();
+  }
+
+  /** The service says nothing of these any more. */
   private dropUnsent(): void {
-    for (const reject of this.unsent) reject(new Error('The connection has ended'));
+    for (const { reject } of this.unsent) reject(new Error('The connection has ended'));
   }
 
   private close(): void {

@@ -20,7 +20,7 @@ import { conditionFault, namesObjects } from './condition-faults';
 import { EditorSection } from './editor-section';
 import { clicked, done, refused } from './rule-news';
 
-/** Joined in the order of the list; what that no longer offers comes last. */
+/** The ids joined in the order of the list. Those that it no longer offers come last. */
 function inOrder(ids: readonly string[], offered: readonly { readonly id: string }[] = []): string {
   const known = offered.flatMap(({ id }) => (ids.includes(id) ? id : []));
   return [...new Set([...known, ...ids])].join();
@@ -37,7 +37,7 @@ const log: PickerLog = {
 
 const everything = { ...noObjects, isAll: true };
 
-/** What has to be learned for the badge: the form for a condition, and the list of all. */
+/** The conditions for a badge: a form for one, and the list of all. */
 @Component({
   selector: 'app-badge-conditions',
   templateUrl: './badge-conditions.html',
@@ -75,7 +75,7 @@ export class BadgeConditions {
   protected readonly count = signal('');
   protected readonly criterion = signal('');
   private readonly isChecked = signal(false);
-  /** Another one each time the form begins anew. */
+  /** Identifies the entry in the form. It changes each time the form is cleared. */
   private entry = {};
   private readonly unsaved = new Entered(() => [
     pickedIn(this.choice()),
@@ -92,7 +92,7 @@ export class BadgeConditions {
     this.isChecked() ? conditionFault(this.entered()) : undefined,
   );
 
-  /** Stands at its field until it is mended. */
+  /** The fault of a field, which shows until it is corrected. */
   protected faultAt(field: 'picked' | 'count'): string {
     const fault = this.fault();
     return fault?.field === field ? fault.text : '';

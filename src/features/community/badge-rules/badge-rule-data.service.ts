@@ -24,7 +24,7 @@ interface RuleKey {
   readonly Rule_Code: string;
 }
 
-/** Rules that award badges, with all that belongs to them. */
+/** Requests for badge rules, with their conditions, badges and people. */
 @Service()
 export class BadgeRuleDataService extends BaseService {
   private readonly modules = inject(RuleConditionModuleService);

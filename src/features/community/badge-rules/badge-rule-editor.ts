@@ -24,7 +24,9 @@ const nameless = 'Please enter Rule Name';
 
 export type SectionName = 'rule' | 'condition' | 'conditions' | 'badge' | 'users';
 
-/** A rule: its name first, and once that is saved, what earns which badge, and who can earn it. */
+/**
+ * The form of a badge rule. Its name is saved first, then conditions, badge and people can be set.
+ */
 @Component({
   selector: 'app-badge-rule-editor',
   templateUrl: './badge-rule-editor.html',
@@ -44,16 +46,16 @@ export class BadgeRuleEditor {
   protected readonly list = inject(FormHost);
   protected readonly badge = viewChild(RuleBadge);
 
-  /** Nothing for a new one. */
+  /** The rule; undefined for a new one. */
   readonly rule = input<BadgeRuleRow>();
-  /** Loads the list anew, also for somebody who has gone back to it meanwhile. */
+  /** Loads the list again, also if the user has gone back to it meanwhile. */
   readonly reload = input.required<() => void>();
 
   protected readonly page = computed(() => this.list.page());
-  /** "" until it is saved. */
+  /** The rule's code; "" until it is saved. */
   protected readonly code = linkedSignal(() => this.rule()?.Rule_Code ?? '');
   protected readonly open = signal<SectionName | undefined>('rule');
-  /** The days as they were saved last. */
+  /** The days as they were last saved. */
   private readonly saved = linkedSignal(() => {
     const { End_Date, Start_Date } = this.rule() ?? {};
     return { Start_Date, End_Date };
@@ -112,7 +114,7 @@ export class BadgeRuleEditor {
     const add = async () => {
       const rule = this.body();
       const body = { Ref_Domain_ID: page.visitor.domainID, ...rule };
-      // It may be there, though no answer came.
+      // The rule may have been saved though no answer came.
       const reply = await whenDone(this.service.AddRulestoDB(body)).finally(this.reload());
       const code = replyText(reply).trim();
       if (!code || code === '0') throw new Error('The new rule has no code');

@@ -1,7 +1,7 @@
 import type { StagedConditionRow } from '#protocol/community/badge-rules';
 import type { GridColumn } from '#ui/admin-grid/grid-rows';
 
-/** What lists tell of a condition. */
+/** The columns of a condition in lists. */
 export const conditionColumns: readonly GridColumn<StagedConditionRow>[] = [
   { field: 'Module_Name', title: 'PICK_MODULE' },
   { field: 'Activity_Names', title: 'PICK_EVENT' },

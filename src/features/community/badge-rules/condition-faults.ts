@@ -1,12 +1,12 @@
 import type { PickedObjects } from '#ui/object-picker/object-choice';
 
-/** What a condition asks for, as somebody has entered it. */
+/** A condition as the user has entered it. */
 export interface EnteredCondition {
-  /** Nothing when the type has no module. */
+  /** The chosen objects; undefined if the type has no modules. */
   readonly picked: PickedObjects | undefined;
   readonly activities: readonly string[];
   readonly count: string;
-  /** Whether it is stored already. */
+  /** Whether the condition is stored already. */
   readonly isStored: boolean;
 }
 
@@ -15,11 +15,11 @@ interface ConditionFault {
   readonly text: string;
 }
 
-/** Whether only the ticked objects count, and not all of the module. */
+/** Whether only the ticked objects count, not all of the module. */
 export const namesObjects = ({ hasObjects, isAll, moduleName }: PickedObjects) =>
   hasObjects && !isAll && moduleName !== 'Forum';
 
-/** The first thing that is wrong, in the order in which people hear of it. */
+/** The first fault in a condition, in the order of the fields. */
 export function conditionFault(condition: EnteredCondition): ConditionFault | undefined {
   const { activities, count, isStored, picked } = condition;
   const fault = (field: ConditionFault['field'], text: string) => ({ field, text });

@@ -1,7 +1,7 @@
 import { Component, input, output, ViewEncapsulation } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 
-/** A part of the rule's editor, which has one open at a time. */
+/** A section of the rule's form. Only one is open at a time. */
 @Component({
   selector: 'app-editor-section',
   template: `
@@ -45,8 +45,8 @@ import { TranslatePipe } from '@ngx-translate/core';
     }
   `,
   imports: [TranslatePipe],
-  encapsulation: ViewEncapsulation.None, // all that stands inside keeps the same distances
-  host: { '[attr.title]': 'null' }, // no tooltip
+  encapsulation: ViewEncapsulation.None, // the content inside gets its distances here
+  host: { '[attr.title]': 'null' }, // the title is shown within, not as a tooltip
 })
 export class EditorSection {
   readonly title = input.required<string>();

@@ -24,7 +24,7 @@ import { clicked, done, refused } from './rule-news';
 
 const place = (operation: string) => ['BadgeManagement', 'RuleConfiguration', operation] as const;
 
-/** The badge that a rule awards, and which conditions lead to which of its stages. */
+/** The badge that a rule awards, and the conditions for each of its stages. */
 @Component({
   selector: 'app-rule-badge',
   templateUrl: './rule-badge.html',
@@ -62,7 +62,7 @@ export class RuleBadge {
   );
   protected readonly chosenBadge = signal('');
   private readonly isBadgeAsked = signal(false);
-  /** Faults stand at their fields until they are mended. */
+  /** The fault of a missing badge, which shows until one is chosen. */
   protected readonly badgeFault = computed(() =>
     this.isBadgeAsked() && !this.chosenBadge() ? '*Please select Badges' : '',
   );
@@ -134,7 +134,7 @@ export class RuleBadge {
     },
   ];
 
-  /** For when the rule's conditions have changed. */
+  /** Loads the stages' conditions again, since the rule's have changed. */
   reloadStages(): void {
     if (this.hasStages()) this.conditions.reload();
   }
@@ -151,7 +151,7 @@ export class RuleBadge {
       const body = { ...this.key(), Badge_Code: chosen.id };
       const BadgeType = replyText(await whenDone(this.service.AssignBadge(body)));
       this.assigned.set([{ Badge_Code: chosen.id, BadgeName: chosen.text, BadgeType }]);
-      if (!BadgeType) this.assigned.reload(); // else nobody knows whether it has stages
+      if (!BadgeType) this.assigned.reload(); // the server must say whether the badge has stages
       this.chosenBadge.set('');
       this.isBadgeAsked.set(false);
       page.tell('', done('Badge assigned successfully!!!'));

@@ -13,7 +13,7 @@ import { BadgeRuleEditor } from './badge-rule-editor';
 import { clicked, done } from './rule-news';
 import { ruleMoment } from './rule-days';
 
-/** Which learning earns which badge, and for whom. */
+/** The list of badge rules. */
 @Component({
   selector: 'app-ruleconfig',
   template: `
@@ -87,7 +87,7 @@ export class RuleConfigurationComponent extends BaseComponent {
     this.page.log(clicked('DELETERULE', 'RULEDELETECLICKED'));
     const remove = async () => {
       const key = { Ref_Domain_ID: this.domainID, Rule_Code };
-      // It may be deleted, though no answer came.
+      // The rule may have been deleted though no answer came.
       await whenDone(this.service.DeleteRules(key)).finally(() => this.rules.reload());
       return this.page.tell('', done('Rules deleted successfully!!!'));
     };

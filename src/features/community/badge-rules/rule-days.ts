@@ -1,11 +1,13 @@
 import { storedDay, storedMoment, wordyMoment, yearFirst } from '#protocol/dates';
 
-/** The moment that a rule has stored, in words or with the year first; nothing for none. */
+/**
+ * The moment in a stored date, which has the month in words or the year first; undefined for none.
+ */
 export function ruleMoment(text: string | null | undefined): Date | undefined {
   return yearFirst(storedMoment(text));
 }
 
-/** What the server gets for a day; one that nobody has changed keeps its time. */
+/** The moment to save for a day. An unchanged day keeps its stored time. */
 export function changedMoment(day: string, before: string | null | undefined): string {
   return wordyMoment(day && day === storedDay(before) ? ruleMoment(before) : yearFirst(day));
 }

@@ -4,11 +4,11 @@ const passing = (type: ReplyMeaning['type'], text: string): ReplyTable => ({
   '*': { type, text, keep: true, stays: 2000 },
 });
 
-/** This page's messages go by themselves. */
+/** Messages that disappear after a while, as all on this page do. */
 export const done = (text: string) => passing('success', text);
 export const refused = (text: string) => passing('error', text);
 
-/** Notes that somebody has clicked, whatever comes of it. */
+/** The log entry for a click, whatever its result. */
 export const clicked = (section: string, action: string): PageLog => ({
   module: 'RULECONFIG',
   section,

@@ -35,13 +35,13 @@ const replies: ReplyTable = {
   '*': { type: 'success', keep: true, stays: 2000 },
 };
 
-/** Who can earn the badge: all with some values of their masters, and single people by their codes. */
+/** The people who can earn a badge: by values in the user masters, or by their codes. */
 @Component({
   selector: 'app-target-users',
   templateUrl: './target-users.html',
   styleUrl: './target-users.css',
   imports: [AdminGrid, FormRow, LoadFailed, TranslatePipe],
-  encapsulation: ViewEncapsulation.None, // the picker draws its blocks itself
+  encapsulation: ViewEncapsulation.None, // the picker makes its own elements
 })
 export class TargetUsers {
   private readonly dialogs = inject(ConfirmDialogService);
@@ -67,7 +67,7 @@ export class TargetUsers {
         : undefined,
     [],
   );
-  /** A tree narrows the other masters only while its box is ticked. */
+  /** The trees whose box is ticked. Only these limit the choice in other masters. */
   protected readonly trees = computed(() =>
     this.masters
       .value()
@@ -75,7 +75,7 @@ export class TargetUsers {
       .map(({ MasterID, MasterName }) => ({ id: `Master_${MasterID}`, name: MasterName })),
   );
   protected readonly userCodes = signal('');
-  /** Stands there until somebody is chosen. */
+  /** The message that people are missing, until some are chosen. */
   protected readonly fault = signal('');
   private readonly entered = new Entered(() => [this.userCodes(), this.chosenMasters()]);
 
@@ -147,7 +147,7 @@ export class TargetUsers {
     this.people.reload();
   }
 
-  /** Masters that were narrowed come back whole. */
+  /** Clears the choice, with all values in masters that it had limited. */
   private ClearSelection(): void {
     this.main()?.nativeElement.replaceChildren();
     this.picker?.callMasterData(this.masters.value());

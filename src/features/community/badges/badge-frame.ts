@@ -9,9 +9,9 @@ import { PageLink } from '#ui/page-link';
 interface Frame {
   readonly address: string;
   readonly title: string;
-  /** Says that there is nothing here yet. */
+  /** The text key that says that the page is still empty. */
   readonly text: string;
-  /** The pages that it leads to. */
+  /** The pages to which it has links. */
   readonly next: readonly FrameName[];
   readonly takesComment?: true;
 }
@@ -82,7 +82,7 @@ const frames: Readonly<Record<FrameName, Frame>> = {
   },
 };
 
-/** A page about badges that colleagues recommend: its place among the others, as yet without data. */
+/** A page on badges that colleagues recommend. There are no data for it yet. */
 @Component({
   selector: 'app-badge-frame',
   template: `
@@ -132,7 +132,7 @@ export class BadgeFrame {
       address: this.base._navigation.addressOf(frames[name].address.split('/')),
     })),
   );
-  /** It goes nowhere. */
+  /** The typed comment, which isn't sent anywhere. */
   protected readonly comment = signal('');
 
   constructor() {

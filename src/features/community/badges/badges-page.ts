@@ -6,7 +6,7 @@ import { injectSay } from '#core/say';
 import { BadgePopupAnimationComponent } from '#ui/badge-popup/badge-popup-animation.component';
 import { PageLink } from '#ui/page-link';
 
-/** Leads to the learner's badges. The congratulation stands ready here, but nothing calls for it. */
+/** The page with a link to the learner's badges. Its congratulation is there, but never shown. */
 @Component({
   selector: 'app-badges-page',
   template: `

@@ -2,7 +2,7 @@ import { Component } from '@angular/core';
 import { BaseComponent } from '#core/base.component';
 import { BadgeFrame } from './badge-frame';
 
-/** Where recommendations begin. */
+/** The first page of recommendations. */
 @Component({
   selector: 'app-recommendation-index',
   template: '<app-badge-frame of="index" />',
@@ -10,7 +10,7 @@ import { BadgeFrame } from './badge-frame';
 })
 export class RecommendationIndexComponent extends BaseComponent {}
 
-/** What the team has earned. */
+/** The team's badges. */
 @Component({
   selector: 'app-recommendation-index',
   template: '<app-badge-frame of="team" />',
@@ -18,7 +18,7 @@ export class RecommendationIndexComponent extends BaseComponent {}
 })
 export class TeamBadgesComponent extends BaseComponent {}
 
-/** What single members of the team have earned. */
+/** The badges of single team members. */
 @Component({
   selector: 'app-recommendation-individual',
   template: '<app-badge-frame of="individual" />',
@@ -26,7 +26,7 @@ export class TeamBadgesComponent extends BaseComponent {}
 })
 export class IndividualBadgesComponent extends BaseComponent {}
 
-/** What the learner himself has earned. */
+/** The learner's own badges. */
 @Component({
   selector: 'app-recommendation-individual',
   template: '<app-badge-frame of="myIndividual" />',
@@ -34,7 +34,7 @@ export class IndividualBadgesComponent extends BaseComponent {}
 })
 export class MyIndividualBadgesComponent extends BaseComponent {}
 
-/** The badges that the learner can give. */
+/** The badges that the learner can recommend. */
 @Component({
   selector: 'app-recommendation-index',
   template: '<app-badge-frame of="myLibrary" />',
@@ -42,7 +42,7 @@ export class MyIndividualBadgesComponent extends BaseComponent {}
 })
 export class MyBadgesLibraryComponent extends BaseComponent {}
 
-/** All badges that the team can earn. */
+/** The badges that the team can earn. */
 @Component({
   selector: 'app-recommendation-index',
   template: '<app-badge-frame of="library" />',
@@ -50,7 +50,7 @@ export class MyBadgesLibraryComponent extends BaseComponent {}
 })
 export class BadgesLibraryComponent extends BaseComponent {}
 
-/** One badge. */
+/** The page of a badge. */
 @Component({
   selector: 'app-recommendation-bagdesdetails',
   template: '<app-badge-frame of="details" />',
@@ -58,7 +58,7 @@ export class BadgesLibraryComponent extends BaseComponent {}
 })
 export class BadgeDetailsComponent extends BaseComponent {}
 
-/** What people think of a badge. */
+/** People's comments on a badge. */
 @Component({
   selector: 'app-recommendation-index',
   template: '<app-badge-frame of="feedback" />',

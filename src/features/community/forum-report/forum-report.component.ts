@@ -14,7 +14,7 @@ const modules = ['elearn', 'assessment', 'training', 'learningpath'] as const;
 const anyTime: Ends = { from: '', to: '' };
 const chosenDays = (days: Ends) => (days.from ? days : '');
 
-/** Chooses forum posts by what they are about, by their days, and by who wrote them. */
+/** The filters for a report on posts in the forum: by subject, date and author. */
 @Component({
   selector: 'app-forum-report',
   templateUrl: './forum-report.component.html',
@@ -23,7 +23,10 @@ const chosenDays = (days: Ends) => (days.from ? days : '');
 export class ForumReportComponent extends BaseComponent {
   protected readonly page = openPage('forumreport');
   protected readonly modules = modules;
-  /** The block offers what the tenant has set up for requests of trainings. */
+  /**
+   * The columns that the list of authors leaves out. Its filters are those of the report on
+   * requested trainings.
+   */
   protected readonly deleteColumn = [
     'Ref_User_ID',
     'FirstName',
@@ -50,7 +53,7 @@ export class ForumReportComponent extends BaseComponent {
     }),
   );
   protected readonly postTypeData = form(signal(''));
-  /** The posts that have been chosen; what is ticked outlives the lists on show. */
+  /** The chosen posts. Ticks are kept when other lists show. */
   protected readonly _iForum = computed(() => {
     const { numberOfposts, postPostedDate, postSubject, postUpdatePostedDate } =
       this.form().value();

@@ -3,7 +3,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { PageLink } from '#ui/page-link';
 import { openForumPage } from './forum-page';
 
-/** Each page leads to the one below it, whose address belongs to no business model. */
+/** The pages of the forum. Each has a link to the next, whose address has no business model. */
 const looks = {
   topics: {
     heading: 'FORUM',
@@ -31,7 +31,7 @@ const looks = {
   },
 } as const;
 
-/** A page of the forum that has nothing to show yet, and leads on. */
+/** A page of the forum, which is still empty, with a link to the next. */
 @Component({
   selector: 'app-forum-frame',
   template: `

@@ -3,7 +3,7 @@ import { BaseHelper } from '#core/base.component';
 import { openPage, type PageVisit } from '#core/open-page';
 import { injectSay } from '#core/say';
 
-/** Each page of the forum is its first one: the trail leads back to the topics. */
+/** Opens a page of the forum. Its breadcrumb trail has only the topics. */
 export function openForumPage(): PageVisit {
   const say = injectSay();
   const trail = inject(BaseHelper)._breadCrumbService;

@@ -2,7 +2,7 @@ import { Component } from '@angular/core';
 import { BaseComponent } from '#core/base.component';
 import { ForumFrame } from './forum-frame';
 
-/** What the forum talks about. */
+/** The topics of the forum. */
 @Component({
   selector: 'app-forumtopic',
   template: '<app-forum-frame shown="topics" />',
@@ -10,7 +10,7 @@ import { ForumFrame } from './forum-frame';
 })
 export class ForumTopicComponent extends BaseComponent {}
 
-/** The courses that people talk about. */
+/** The courses in the forum. */
 @Component({
   selector: 'app-forumcourses',
   template: '<app-forum-frame shown="courses" />',
@@ -18,7 +18,7 @@ export class ForumTopicComponent extends BaseComponent {}
 })
 export class ForumCoursesComponent extends BaseComponent {}
 
-/** One of these courses. */
+/** The page of a course in the forum. */
 @Component({
   selector: 'app-coursedetails',
   template: '<app-forum-frame shown="course" />',
@@ -26,7 +26,7 @@ export class ForumCoursesComponent extends BaseComponent {}
 })
 export class ForumCourseDetailsComponent extends BaseComponent {}
 
-/** What people say about a course. */
+/** The posts on a course. */
 @Component({
   selector: 'app-coursepost',
   template: '<app-forum-frame shown="posts" />',

@@ -5,7 +5,7 @@ import { injectSay } from '#core/say';
 import { FormRow } from '#ui/form-row/form-row';
 import { openForumPage } from './forum-page';
 
-/** The form for a post. The forum takes none yet, so it keeps and sends nothing. */
+/** The form for a new post. The forum doesn't accept any yet, so nothing is sent or stored. */
 @Component({
   selector: 'app-newpost',
   templateUrl: './new-post.component.html',

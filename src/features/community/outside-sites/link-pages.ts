@@ -3,7 +3,7 @@ import { BaseComponent } from '#core/base.component';
 import { Build } from '#core/build';
 import { OutsideSite } from './outside-site';
 
-/** Leads to a game that people play with one another. */
+/** The page that opens the game for several players. */
 @Component({
   selector: 'app-workplace-index',
   template: `
@@ -15,7 +15,7 @@ export class MultiPlayerGameComponent extends BaseComponent {
   protected readonly address = inject(Build).multiPlayerGameUrl;
 }
 
-/** Leads to the company's community. */
+/** The page that opens the company's community. */
 @Component({
   selector: 'app-workplace-index',
   template: '<app-outside-site heading="WORKPLACE" place="workplace" [address]="address" />',

@@ -6,7 +6,10 @@ import { openExternal, outsideAddress } from '#core/open-external';
 import { openPage } from '#core/open-page';
 import { injectSay } from '#core/say';
 
-/** Opens a site beside the client. Browsers may refuse that without a click, so a link is there too. */
+/**
+ * Opens another site in a new window. Since browsers may block that without a click, there is a
+ * link, too.
+ */
 @Component({
   selector: 'app-outside-site',
   template: `
@@ -36,7 +39,7 @@ export class OutsideSite implements OnInit {
 
   readonly heading = input.required<string>();
   readonly address = input.required<string>();
-  /** The word of the page's own address. */
+  /** The last word in the address of this page. */
   readonly place = input.required<string>();
   protected readonly url = computed(() => outsideAddress(this.address()));
 
@@ -54,7 +57,7 @@ export class OutsideSite implements OnInit {
     this.showAbove();
   }
 
-  /** Phones show it above the app, which stays where it was. */
+  /** Phones open the site over the app. */
   private showAbove(): void {
     this.device.openWindow(this.url(), () => undefined);
   }

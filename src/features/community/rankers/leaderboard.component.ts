@@ -5,7 +5,7 @@ import { openPage } from '#core/open-page';
 import { injectSay } from '#core/say';
 import { PageLink } from '#ui/page-link';
 
-/** Leads to the rankings; it has no board of its own. */
+/** The leaderboard's page, which has only a link to the rankings. */
 @Component({
   selector: 'app-leaderboard-index',
   template: `

@@ -17,7 +17,7 @@ import { UserPhoto } from '#ui/user-photo/user-photo';
 
 const count = 10;
 
-/** By what the tenant ticks to have them, in the order of their tabs. */
+/** The rankings by the tenant's words for them, in the order of their tabs. */
 const rankings = {
   Overall: { text: 'OVERALL', operation: 'getTopicData', request: 'getOverAllRankers' },
   'Master Wise': {
@@ -29,7 +29,10 @@ const rankings = {
 type Criterion = keyof typeof rankings;
 const criteria = Object.keys(rankings) as Criterion[];
 
-/** The ten learners with the most points, overall and in one's own group, and where one stands. */
+/**
+ * The rankings: the ten learners with the most points, of all and of the learner's own group, and
+ * his place.
+ */
 @Component({
   selector: 'app-rankers-index',
   templateUrl: './rankers.component.html',
@@ -47,20 +50,20 @@ export class RankersComponent extends BaseComponent {
     this.session
       .list(enAppSession.UserMasters)
       .find(({ UserMaster_Name }) => UserMaster_Name === 'Department')?.UserMasterData_Name ?? '';
-  /** Tenants' stylesheets choose the medals by it. */
+  /** The type of medals, which tenants' stylesheets set. */
   protected readonly rankImgType = this.session
     .readSettings('rbtTop10Rankers')
     .rbtTop10Rankers.toUpperCase();
   private readonly chkRankingCriteria = this.session.settingValues('chkRankingCriteria');
 
-  /** Asked for in the tenant's order. */
+  /** The tabs that the tenant's settings have. */
   protected readonly tabs = criteria
     .filter((criterion) => this.chkRankingCriteria.includes(criterion))
     .toSorted((a, b) => this.chkRankingCriteria.indexOf(a) - this.chkRankingCriteria.indexOf(b))
     .map((key) => ({ key, text: rankings[key].text, list: this.loadRanks(key) }))
     .toSorted((a, b) => criteria.indexOf(a.key) - criteria.indexOf(b.key));
   protected readonly shown = linkedSignal(() => this.tabs[0]);
-  /** Where the learner stands: 0 while he isn't among the first. */
+  /** The learner's own place; 0 if he isn't among the first. */
   protected readonly own = computed(() => {
     const row = this.shown()
       ?.list.value()

@@ -5,7 +5,7 @@ import { Servers } from '#protocol/community/paths';
 import type { RankConfigurationRecord, RankMasterRow } from '#protocol/community/ranks';
 import { queryText } from '#protocol/query-text';
 
-/** By which masters people are ranked. */
+/** Requests for the user masters by which people are ranked. */
 @Service()
 export class RankConfigurationService extends BaseService {
   UserMaster(DomainID: number): Observable<RankMasterRow[]> {

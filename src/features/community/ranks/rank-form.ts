@@ -20,7 +20,7 @@ const fields = {
   RankList: { id: 'ranklist', label: 'RANK_LIST' },
 } as const;
 
-/** Names the master of one ranking or of both, or another one for a stored record. */
+/** The form that sets the user master for one or both rankings, or changes a stored one. */
 @Component({
   selector: 'app-rank-form',
   template: `
@@ -54,10 +54,10 @@ export class RankForm {
   private readonly say = injectSay();
   private readonly service = inject(RankConfigurationService);
 
-  /** Nothing for a new one. */
+  /** The stored record; undefined for a new one. */
   readonly record = input<RankConfigurationRecord>();
   readonly masters = input.required<Loaded<readonly Choice[]>>();
-  /** Loads the list anew, also for somebody who has gone back to it meanwhile. */
+  /** Loads the list again, also if the user has gone back to it meanwhile. */
   readonly reload = input.required<() => unknown>();
 
   protected readonly kinds = rankKinds;
@@ -67,10 +67,10 @@ export class RankForm {
     return record && (record.ConfigureAndRankList === 'RankList' ? 'RankList' : 'RankConfigure');
   });
 
-  /** Chosen, but not saved yet. */
+  /** The chosen masters that aren't saved yet. */
   private readonly pending = signal<PendingRanks>({});
   protected readonly isReady = computed(() => Object.keys(this.pending()).length > 0);
-  /** The ids that the drop-downs show. */
+  /** The ids in the drop-downs. */
   protected readonly shown = linkedSignal((): Readonly<Partial<Record<RankKind, string>>> => {
     const kind = this.ownKind();
     return kind ? { [kind]: String(this.record()?.Ref_UserMaster_ID ?? '') } : {};
@@ -98,7 +98,7 @@ export class RankForm {
     this.shown.update((shown) => (stored ? { [kind]: id } : { ...shown, [kind]: id }));
   }
 
-  /** All go out at once; what the server refuses waits for another choice. */
+  /** Saves all choices at once. Those that the server refuses stay in the form. */
   private async addRankConfiguration(): Promise<void> {
     const page = this.list.page();
     await page.run('addRankConfiguration', async () => {

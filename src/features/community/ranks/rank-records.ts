@@ -1,10 +1,10 @@
 import type { ReplyTable } from '#core/reply-table';
 import type { RankConfigurationRecord, RankKind } from '#protocol/community/ranks';
 
-/** The masters that somebody has chosen and not saved yet, by kind. */
+/** Chosen masters that aren't saved yet, by the kind of ranking. */
 export type PendingRanks = Readonly<Partial<Record<RankKind, RankConfigurationRecord>>>;
 
-/** Requests go out in this order. */
+/** The kinds of rankings, in the order in which they are saved. */
 export const rankKinds: readonly RankKind[] = ['RankConfigure', 'RankList'];
 
 export const rankReplies: ReplyTable = {
@@ -13,7 +13,7 @@ export const rankReplies: ReplyTable = {
   ALREADYEXISTS: { type: 'error', text: 'Rank Already Exist.', keep: true },
 };
 
-/** A stored record is only one: of two choices for it the last counts. */
+/** Adds a choice. For a stored record only the last choice counts. */
 export function withRank(
   pending: PendingRanks,
   kind: RankKind,

@@ -11,7 +11,7 @@ import { ListPage } from '#ui/list-page/list-page';
 import { RankConfigurationService } from './rank-configuration.service';
 import { RankForm } from './rank-form';
 
-/** By which masters people are ranked. */
+/** The list of user masters by which people are ranked. */
 @Component({
   selector: 'app-rankingmanagement',
   template: `

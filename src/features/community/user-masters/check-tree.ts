@@ -4,7 +4,7 @@ import { linkRows } from '#ui/pick-tree/pick-rows';
 import type { TreeNode } from '#ui/tree/tree-rows';
 import { draw } from './draw';
 
-/** A node of a tree, as it stands there. */
+/** An entry of the tree with its box. */
 export interface CheckedNode {
   readonly id: string;
   readonly name: string;
@@ -23,7 +23,10 @@ export const looksTicked = (box: Element) => has(box, [...ticked, ...partly]);
 export const looksUnticked = (box: Element) => has(box, unticked);
 export const isNA = (name: string | null) => name?.trim() === 'NA';
 
-/** Fills the tree; ticks change no other node. `onCheck` hears of what the user ticks. */
+/**
+ * Fills a tree with boxes. A tick changes no other entry. `onCheck` is called when the user has
+ * ticked one.
+ */
 export function drawTree(
   tree: HTMLElement,
   rows: readonly PickerRow[],
@@ -34,7 +37,7 @@ export function drawTree(
     const box = draw('input', { type: 'checkbox', class: 'chk', value: id });
     checkBox(box, chosen.has(id));
     box.addEventListener('change', (event) => {
-      event.stopPropagation(); // the container hears of lists only
+      event.stopPropagation(); // the blocks' own listener is only for lists
       checkBox(box, box.checked);
       onCheck(event, tree.id, nodeOf(box));
     });

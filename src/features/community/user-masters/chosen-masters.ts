@@ -1,14 +1,14 @@
 import { nodesIn } from './check-tree';
 
-/** What is chosen in a list box or in a tree. */
+/** The choice in a list box or tree. */
 interface Chosen {
   readonly masterID: string;
   readonly masterName: string;
   readonly ids: readonly string[];
   readonly names: readonly string[];
-  /** Everything but one entry, which is the one without a value. */
+  /** Whether all values are chosen, except the entry for people without one. */
   readonly isAll: boolean;
-  /** The value of the ticked box for people without a value, with its end. */
+  /** The value of the ticked box for people without a value, with "|" behind it; "" for none. */
   readonly without: string;
   readonly isReported: boolean;
   readonly isOwn: boolean;
@@ -35,7 +35,10 @@ function readChosen(place: Element): Chosen {
   };
 }
 
-/** What is chosen below `main`, in the texts that servers read. Doubled and trailing commas belong to them. */
+/**
+ * The choice within `main`, as texts for the server. Double commas and those at the end belong to
+ * them.
+ */
 export function choiceTexts(main: () => ParentNode) {
   const read = (places: string) => [...main().querySelectorAll(places)].map(readChosen);
   const lists = () => read('select.lstSelect');

@@ -1,6 +1,6 @@
 type Looks = Readonly<Record<string, string>>;
 
-/** An element with its attributes; texts inside stay texts. */
+/** Makes an element with attributes. Texts in it are never read as HTML. */
 export function draw<Tag extends keyof HTMLElementTagNameMap>(
   tag: Tag,
   looks: Looks,

@@ -1,11 +1,11 @@
-/** Check boxes of the host's page, which may lack them. */
+/** A check box of the page around the picker, which may be missing. */
 export const hostBox = (id: string) => document.getElementById(id) as HTMLInputElement | null;
 export const tickHostBox = (id: string, isTicked = false) => {
   const box = hostBox(id);
   if (box && isTicked) box.checked = true;
 };
 
-/** The rows in an older page's reply; nothing when it says something else. */
+/** The rows in a reply of the older client's pages; none for any other reply. */
 function rowsIn(reply: string): readonly never[] {
   try {
     const { d: rows } = JSON.parse(reply) as { readonly d?: unknown };
@@ -15,7 +15,10 @@ function rowsIn(reply: string): readonly never[] {
   }
 }
 
-/** Takes the rows of an older page. Hosts read the choice right after, so most requests block. */
+/**
+ * Requests rows from the older client's pages. Most requests block the browser, since the page
+ * around the picker reads the choice directly afterwards.
+ */
 export function ask(
   path: string,
   body: string,
@@ -31,6 +34,6 @@ export function ask(
   try {
     request.send(body);
   } catch {
-    // Nobody answers: the blocks stay as they are.
+    // Without an answer, the blocks stay as they are.
   }
 }

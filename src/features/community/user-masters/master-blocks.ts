@@ -3,7 +3,7 @@ import { isOn } from '#protocol/is-on';
 import { isNA } from './check-tree';
 import { draw } from './draw';
 
-/** What a block shows. */
+/** A user master that shows as a block. */
 export interface ShownMaster {
   readonly id: string;
   readonly name: string;
@@ -11,9 +11,9 @@ export interface ShownMaster {
   readonly rows: readonly PickerRow[];
 }
 
-/** How the three forms of a list differ. */
+/** The differences between the three forms of a list. */
 export interface ListForm {
-  /** Whether stored rows are chosen, and the one without a value can't be. */
+  /** Whether the stored rows are chosen, and people without a value can't be. */
   readonly isStored?: boolean;
   readonly isFramed?: boolean;
   readonly isRebuilt?: boolean;
@@ -48,7 +48,7 @@ function zone(box: HTMLElement): HTMLElement {
   return draw('div', { class: 'zoneselect_all' }, label);
 }
 
-/** A master as a list box, with the box that selects all. */
+/** A user master as a list box, with a box that selects all. */
 export function listBlock(master: ShownMaster, form: ListForm = {}) {
   const { id, rows } = master;
   const { isFramed = false, isRebuilt = false, isStored = false } = form;
@@ -72,7 +72,7 @@ export function listBlock(master: ShownMaster, form: ListForm = {}) {
   return { all, block, list };
 }
 
-/** A master as a tree, which is still empty. */
+/** A user master as a tree, which is filled later. */
 export function treeBlock(master: ShownMaster, treeID: string, isReadOnly: boolean) {
   const block = frame(master, 'Master col-md-6', draw('label', { id: `${treeID}_name` }));
   const all = selectAll(master.id);
@@ -88,10 +88,10 @@ export function treeBlock(master: ShownMaster, treeID: string, isReadOnly: boole
 }
 
 const sequenceOf = (block: Element) => Number(block.classList[1]?.split('_')[1]);
-/** A locked block lies in a frame of its own. */
+/** The block with its frame, which locked ones have. */
 const whole = (block: Element) => block.closest('fieldset.locked-master') ?? block;
 
-/** Puts a new block where its sequence wants it; true when it belongs to the end. */
+/** Puts a new block into its place by its sequence. Returns true if it belongs at the end. */
 export function getIsHigherSequence(
   main: Element,
   sequence: number | string,

@@ -29,7 +29,9 @@ import { toggleByClick } from './toggle-by-click';
 
 type ID = number | string;
 
-/** Who may see a master, by the host's check boxes. */
+/**
+ * Which values of a user master somebody may see, by the check boxes of the page around the picker.
+ */
 interface MasterAccessFlags {
   readonly allMasterAccess?: boolean;
   readonly selfAccess?: boolean;
@@ -38,16 +40,17 @@ interface MasterAccessFlags {
 }
 
 /**
- * Lets administrators choose people by values of their masters: blocks in the elements of class
- * `Main`, which have to stand already. Its operations are global. `end` takes its handlers away.
+ * Lets administrators choose people by their values in user masters. Its blocks are put into the
+ * elements of class `Main`, which must exist already. The operations are global functions. `end`
+ * removes the listeners.
  */
 export function startMasterPicker() {
   const mains = [...document.querySelectorAll<HTMLElement>('.Main')];
   const main = () => mains.find(({ isConnected }) => isConnected) ?? draw('div', {});
   const texts = choiceTexts(main);
-  /** Whether trees and stored lists are only for reading. */
+  /** Whether trees and stored lists can only be read: 1 for yes. */
   let flag = 0;
-  /** Masters whose choice has led to the present requests, the first one first. */
+  /** The masters whose choice has caused the present requests, the first one first. */
   const choosing: string[] = [];
   const rebuilt = new Set<string>();
 
@@ -176,7 +179,10 @@ export function startMasterPicker() {
     callMasterDataOnEdit(path, names, domainID, userCode, ids, method);
   }
 
-  /** Masters may name each other: whose choice has led here stays, and each list asks only once. */
+  /**
+   * Loads the lists that depend on a choice. Since masters may depend on each other, the one that
+   * was chosen stays, and each list is loaded only once.
+   */
   function RebindListandTree(masterID: ID, dataID: ID | readonly ID[], chosen: ID | readonly ID[]) {
     const own = String(masterID);
     const [first] = [dataID].flat();
@@ -251,7 +257,7 @@ export function startMasterPicker() {
     if (all) all.checked = !boxes.some(isOpen);
   }
 
-  /** Changes only how the nodes look. */
+  /** Changes only the look of the boxes. */
   function setAlltreeviewCheckBox(box: HTMLInputElement): void {
     for (const { classList } of box.parentElement?.querySelectorAll('.chk') ?? []) {
       for (const look of ['checkbox_true_full', 'checkbox_true_part'])
@@ -282,7 +288,7 @@ export function startMasterPicker() {
   function change({ target }: Event): void {
     if (target instanceof HTMLSelectElement && target.matches('.lstSelect')) {
       const values = [...target.selectedOptions].map(({ value }) => value);
-      // Keys choose too. A list that was just rebuilt has set its box itself.
+      // The keyboard changes lists, too. A list that was just loaded has set its box already.
       if (!choosing.length) setAllcheckboxSelectedforListBox(target);
       if (values.length) RebindListandTree(target.id.split('_')[1] ?? '', values, values);
     } else if (target instanceof HTMLInputElement && target.matches('.selectAll')) {

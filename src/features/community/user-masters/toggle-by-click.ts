@@ -1,6 +1,6 @@
-/** Lets a plain click on an entry of a list box change only that one; browsers would drop all others. */
+/** Makes a plain click in a list box change only that entry. Browsers would clear all others. */
 export function toggleByClick(main: HTMLElement, signal: AbortSignal): void {
-  /** The list that a click has changed, until the button is let go. */
+  /** The list that was just changed by a click, until the button is released. */
   let changed: EventTarget | undefined;
   const forget = () => {
     changed = undefined;
@@ -25,7 +25,7 @@ export function toggleByClick(main: HTMLElement, signal: AbortSignal): void {
   main.addEventListener('mousedown', press, { signal });
   main.addEventListener('click', forget, { signal });
   main.addEventListener('keydown', forget, { signal });
-  // After keys were used, browsers tell of the same change again when the button is let go.
+  // After the keyboard was used, browsers report the change again when the button is released.
   const skip = (event: Event) => {
     if (event.isTrusted && event.target === changed) event.stopImmediatePropagation();
   };

@@ -1,4 +1,4 @@
-/** A step on the grid. Any vector becomes a unit step along its line. */
+/** A direction on the grid, as a step to the next cell. Longer steps are shortened to one. */
 export class Direction {
   static readonly North = new Direction(0, 1);
   static readonly South = Direction.North.reverse;
@@ -34,7 +34,7 @@ export class Direction {
   }
 }
 
-/** A cell's column and row. Moving gives another one. */
+/** The column and row of a cell. It never changes: a move returns a new one. */
 export class Position {
   constructor(
     readonly x: number,
@@ -58,7 +58,7 @@ export class Position {
   }
 }
 
-/** Where a word lies. */
+/** The place of a word: its first cell and its direction. */
 export class Placement {
   constructor(
     readonly startingPosition: Position,

@@ -1,13 +1,13 @@
 import { Direction, Position } from './direction';
 
-/** The coordinates on one axis at which a word can begin. */
+/** The columns or rows in which a word can begin. */
 export class AxisRange {
   constructor(
     readonly from: number,
     readonly to: number,
   ) {}
 
-  /** From where a word of this length stays on the axis, going by `step` each letter. */
+  /** Where a word of this length can begin, if each letter goes on by `step`. */
   static ofStarts(size: number, step: number, length: number): AxisRange {
     return new AxisRange(step < 0 ? length - 1 : 0, step > 0 ? size - length : size - 1);
   }
@@ -28,9 +28,9 @@ export class GridArea {
   }
 }
 
-/** Cells in rows and columns, each with a value or nothing. */
+/** Cells in columns and rows, which may have a value. */
 export class Grid<Value> {
-  /** All of them, row by row. */
+  /** The positions of all cells, row by row. */
   readonly positions: readonly Position[];
   private readonly cells: (Value | undefined)[];
 
@@ -58,7 +58,7 @@ export class Grid<Value> {
     this.cells.forEach((old, i) => (this.cells[i] = change(old)));
   }
 
-  /** The places in `positions` whose cell is free or holds just this. */
+  /** The places in `positions` whose cells are free or have this value already. */
   emptyOrMatchingPositionsIn(value: Value, { x, y }: GridArea): number[] {
     const places: number[] = [];
     for (let row = y.from; row <= y.to; row++) {
@@ -70,7 +70,10 @@ export class Grid<Value> {
     return places;
   }
 
-  /** Visits what lies between the two, both included, if a straight or diagonal line joins them. */
+  /**
+   * Calls `visit` for each cell from the first to the last, if these lie on a straight or diagonal
+   * line.
+   */
   forEach(first: Position, last: Position, visit: (position: Position) => void): void {
     const [x, y] = [last.x - first.x, last.y - first.y];
     if (x !== 0 && y !== 0 && Math.abs(x) !== Math.abs(y)) return;
@@ -80,7 +83,7 @@ export class Grid<Value> {
   }
 }
 
-/** A word's letters as the grid has them. */
+/** The letters of a word as they stand in the grid. */
 export function lettersOf(word: string): readonly string[] {
   return Array.from(word.toUpperCase());
 }

@@ -13,7 +13,7 @@ import { Position } from './direction';
 import { LineAnimation } from './line-animation';
 import type { FoundLine, Puzzle } from './puzzle';
 
-/** A cell's edge on the canvas, which is stretched over the cells. */
+/** The size of a cell in the drawing, which is stretched over the board. */
 const unit = 24;
 const steps: Readonly<Record<string, readonly [x: number, y: number]>> = {
   ArrowLeft: [-1, 0],
@@ -24,7 +24,9 @@ const steps: Readonly<Record<string, readonly [x: number, y: number]>> = {
   End: [Infinity, 0],
 };
 
-/** The letters of a puzzle. They are one stop for Tab, since there may be thousands. */
+/**
+ * The board with a puzzle's letters. Tab stops at only one of them, since there may be thousands.
+ */
 @Component({
   selector: 'app-letter-board',
   template: `
@@ -71,7 +73,7 @@ export class LetterBoard {
     );
   });
   private readonly chosen = signal<Position | undefined>(undefined);
-  /** The cell that Tab leads to. */
+  /** The cell at which Tab stops. */
   protected readonly active = computed(() => this.chosen() ?? this.rows()[0]?.[0]?.position);
   private drawn = 0;
 
@@ -83,7 +85,7 @@ export class LetterBoard {
     });
   }
 
-  /** Brings a cell into view, and Tab to it. */
+  /** Scrolls to a cell, and makes Tab stop there. */
   lead(position: Position): void {
     this.chosen.set(this.rows()[position.y]?.[position.x]?.position);
     this.cellAt(position.x, position.y)?.scrollIntoView({ block: 'nearest', inline: 'nearest' });
@@ -106,7 +108,7 @@ export class LetterBoard {
     event.preventDefault();
   }
 
-  /** Leads to the cell, or to the nearest one there is. */
+  /** Moves the focus to a cell, or to the nearest one on the board. */
   private show(x: number, y: number): void {
     const column = Math.min(Math.max(x, 0), this.width() - 1);
     const row = Math.min(Math.max(y, 0), this.height() - 1);
@@ -124,7 +126,7 @@ export class LetterBoard {
     return cell && row ? this.rows()[row.rowIndex]?.[cell.cellIndex]?.position : undefined;
   }
 
-  /** A broad stroke behind the letters of a found word. */
+  /** Draws a broad line behind the letters of a found word. */
   private draw({ from, to }: FoundLine): void {
     const canvas = this.canvas().nativeElement;
     const context = canvas.getContext('2d');

@@ -3,7 +3,7 @@ interface Point {
   readonly y: number;
 }
 
-/** Draws a line that grows from one point to the other, over what was drawn before. */
+/** Draws a line that grows from one end to the other, over the earlier drawing. */
 export class LineAnimation {
   constructor(
     private readonly context: CanvasRenderingContext2D,
@@ -32,7 +32,7 @@ export class LineAnimation {
   }
 }
 
-/** Slow at both ends. */
+/** The progress of the line, which moves slowly at both ends. */
 function eased(progress: number): number {
   return progress < 0.5 ? 4 * progress ** 3 : (progress - 1) * (2 * progress - 2) ** 2 + 1;
 }

@@ -8,7 +8,7 @@ export interface NewPuzzle extends PuzzlePlan {
   readonly category: string;
 }
 
-/** Asks for the size and the words of the next puzzle. */
+/** The form for the size and words of a new puzzle. */
 @Component({
   selector: 'app-puzzle-form',
   template: `
@@ -68,7 +68,7 @@ export interface NewPuzzle extends PuzzlePlan {
   imports: [DialogFrame, FormField, FormRow],
 })
 export class PuzzleForm {
-  /** The present puzzle, to start from. */
+  /** The values of the present puzzle, with which the form begins. */
   readonly plan = input.required<PuzzlePlan>();
   readonly made = output<NewPuzzle>();
   readonly closed = output();

@@ -1,11 +1,14 @@
-/** What a puzzle is made from. */
+/** The size and words of a puzzle. */
 export interface PuzzlePlan {
   readonly width: number;
   readonly height: number;
   readonly words: readonly string[];
 }
 
-/** High and narrow: so nearly all words find a place, and a phone shows each row whole. */
+/**
+ * The first puzzle. It is high and narrow, so that phones show whole rows, and nearly all words fit
+ * in.
+ */
 export const builtInPlan: PuzzlePlan = {
   width: 14,
   height: 20,
@@ -28,7 +31,7 @@ export const builtInPlan: PuzzlePlan = {
   ],
 };
 
-/** What a grid's width and height can be. */
+/** The valid widths and heights: 1 to 100. */
 export const sizePattern = /^0*([1-9]\d?|100)$/;
 
 export function keepPlan({ height, width, words }: PuzzlePlan): void {
@@ -41,7 +44,7 @@ export function forgetPlan(): void {
   for (const key of ['width', 'height', 'words']) localStorage.removeItem(key);
 }
 
-/** The plan that was kept last; the built-in one when there is none that makes a puzzle. */
+/** The plan that was last stored; the first puzzle's if there is none, or it makes no puzzle. */
 export function keptPlan(): PuzzlePlan {
   const width = localStorage.getItem('width') ?? '';
   const height = localStorage.getItem('height') ?? '';

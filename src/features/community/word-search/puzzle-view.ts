@@ -16,13 +16,13 @@ interface Message {
   readonly values: Readonly<Record<string, unknown>>;
 }
 
-/** A page with a puzzle: its letters, its words, and help. Its own buttons stand inside. */
+/** A puzzle with its letters, words and hints. Buttons of the page stand inside. */
 @Component({
   selector: 'app-puzzle-view',
   templateUrl: './puzzle-view.html',
   styleUrl: './puzzle-view.css',
   imports: [DialogFrame, EmptyState, LetterBoard, Mark, PageLink, TranslatePipe],
-  host: { '[attr.title]': 'null' }, // no tooltip
+  host: { '[attr.title]': 'null' }, // the title is shown within, not as a tooltip
 })
 export class PuzzleView {
   private readonly navigation = inject(NavigationService);
@@ -31,16 +31,16 @@ export class PuzzleView {
   readonly title = input.required<string>();
   readonly text = input.required<string>();
   readonly puzzle = input.required<Puzzle>();
-  /** What the words have in common. */
+  /** What the words are about. */
   readonly category = input('');
   readonly canReveal = input(false);
-  /** The score is asked for. */
+  /** Called when the player wants to see his score. */
   readonly scored = output();
 
   private readonly board = viewChild.required(LetterBoard);
   protected readonly home = signal('');
   protected readonly message = signal<Message | undefined>(undefined);
-  /** Whether the end of the game shows. */
+  /** Whether the message at the end of the game shows. */
   protected readonly showComplete = signal(false);
 
   constructor() {

@@ -15,18 +15,18 @@ export interface Hint {
   readonly position: Position;
 }
 
-/** A puzzle that is being solved. All of it ends with the next one. */
+/** The state of a puzzle while it is played. */
 export class Puzzle {
   private readonly solver: WordSearchSolver;
-  /** The words in the grid. */
+  /** The words in the grid. Others didn't fit. */
   readonly insertedWords: readonly string[];
 
-  /** The first pick. */
+  /** The first cell of a line that the player has begun. */
   private readonly selectedPosition = signal<Position | undefined>(undefined);
   private readonly discovered = signal<ReadonlySet<string>>(new Set());
   private readonly hints = signal<readonly Hint[]>([]);
   readonly revealedPendingWords = signal(false);
-  /** Where the found words lie, in the order in which they were found. */
+  /** The places of found words, in the order in which they were found. */
   readonly lines = signal<readonly FoundLine[]>([]);
 
   readonly discoveredWords = computed(() =>
@@ -34,7 +34,7 @@ export class Puzzle {
   );
   readonly pendingWords = computed(() => this.insertedWords.filter((word) => !this.isFound(word)));
   readonly isComplete = computed(() => this.pendingWords().length === 0);
-  /** What the score is made of. */
+  /** The numbers from which the score is calculated. */
   readonly outcome = computed(() => ({
     found: this.discoveredWords().length,
     placed: this.insertedWords.length,
@@ -46,7 +46,7 @@ export class Puzzle {
   });
   readonly canHint = computed(() => this.nextToHint() !== undefined);
 
-  /** How each cell shows; what comes later covers what was there. */
+  /** The marks on the cells. Later ones cover earlier ones. */
   readonly marks = computed((): Grid<CellMark> => {
     const marks = new Grid<CellMark>(this.search.width, this.search.height);
     const markLine = ({ from, to }: FoundLine, mark: CellMark) => {
@@ -73,7 +73,9 @@ export class Puzzle {
     return this.discovered().has(word.toUpperCase());
   }
 
-  /** Takes one pick; the second ends a line. Gives its letters when they are no word to find. */
+  /**
+   * Chooses a cell. The second one ends a line. Returns its letters if they aren't a word to find.
+   */
   select(position: Position): string {
     const first = this.selectedPosition();
     this.selectedPosition.set(first ? undefined : position);
@@ -85,7 +87,7 @@ export class Puzzle {
     return '';
   }
 
-  /** Marks where a word begins that had no hint yet. */
+  /** Marks the first letter of a word that had no hint yet. */
   hint(): Hint | undefined {
     const word = this.nextToHint();
     const position = word && this.solver.find(word)?.startingPosition;
@@ -95,7 +97,10 @@ export class Puzzle {
     return hint;
   }
 
-  /** A word counts from either end, and as often as the list has it. */
+  /**
+   * Marks a word as found. It may be read from either end, and counts as often as it is in the
+   * list.
+   */
   private discoverWord(letters: string): boolean {
     const pending = new Set(this.pendingWords().map((word) => word.toUpperCase()));
     const backwards = lettersOf(letters).toReversed().join('');

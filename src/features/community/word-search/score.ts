@@ -7,18 +7,18 @@ interface Outcome {
 export interface Score {
   readonly score: number;
   readonly scoreText: string;
-  /** Whether that is a success. */
+  /** Whether the score is a good one. */
   readonly status: boolean;
 }
 
-/** From which share of the words on which text stands, without and with many hints. */
+/** The texts for scores from this percentage on, with few and with many hints. */
 const bands = [
   [75, 'WORDS_WELL_PLAYED', 'WORDS_WELL_PLAYED_HINTS'],
   [50, 'WORDS_GREAT', 'WORDS_GREAT_HINTS'],
   [30, 'WORDS_GOOD', 'WORDS_GOOD_HINTS'],
 ] as const;
 
-/** The score, in hundredths of the words, and what it is called. Many hints may cost something. */
+/** The score in percent of the words, with its text. Each hint may lower it. */
 export function rate({ found, hints, placed }: Outcome, hintPenalty = 0): Score {
   const score = placed ? Math.floor((found * 100) / placed) : 0;
   const band = bands.find(([from]) => score >= from);

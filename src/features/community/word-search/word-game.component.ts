@@ -8,10 +8,10 @@ import { PuzzleView } from './puzzle-view';
 import { rate, type Score } from './score';
 import { WordSearchGenerator } from './word-search-generator';
 
-/** What many hints take off the score: a quarter of a word each. */
+/** How much a hint lowers the score: by a quarter of a word. */
 const hintPenalty = 25;
 
-/** The same game with the learner's own words, in which hints cost something. */
+/** The second word game, with the learner's own words. Hints lower its score. */
 @Component({
   selector: 'app-word-game',
   template: `

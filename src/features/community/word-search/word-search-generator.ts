@@ -1,7 +1,7 @@
 import { Injectable } from '@angular/core';
 import { WordSearch } from './word-search';
 
-/** Makes puzzles; each page has its own. */
+/** Makes puzzles. Each page has its own. */
 @Injectable()
 export class WordSearchGenerator {
   generate(width: number, height: number, words: readonly string[]): WordSearch {

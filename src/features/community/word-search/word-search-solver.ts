@@ -2,7 +2,7 @@ import { Direction, Placement, Position } from './direction';
 import { lettersOf } from './grid';
 import type { WordSearch } from './word-search';
 
-/** Finds words in a puzzle. */
+/** Finds the words in a puzzle. */
 export class WordSearchSolver {
   constructor(private readonly search: WordSearch) {}
 
@@ -14,7 +14,7 @@ export class WordSearchSolver {
     return [...this.placements(word)];
   }
 
-  /** Column by column. */
+  /** Looks for a word column by column. */
   private *placements(word: string): Generator<Placement, undefined> {
     const letters = lettersOf(word);
     for (let x = 0; x < this.search.width; x++) {

@@ -10,7 +10,7 @@ import { PuzzleView } from './puzzle-view';
 import { rate, type Score } from './score';
 import { WordSearchGenerator } from './word-search-generator';
 
-/** Words hidden among letters, in a puzzle of one's own if one likes. */
+/** The first word game. The player can also make a puzzle of his own. */
 @Component({
   selector: 'app-word-search',
   template: `
@@ -48,7 +48,7 @@ export class WordSearchComponent extends BaseComponent {
   private readonly generator = inject(WordSearchGenerator);
 
   protected readonly game = this._base._navigation.addressOf(['words', 'wordgame']);
-  /** Others can take the solution away. */
+  /** Whether the solution can be shown, which an entry in local storage forbids. */
   protected readonly canReveal = localStorage.getItem('showreveal') !== 'false';
   protected readonly plan = signal<PuzzlePlan>(builtInPlan);
   protected readonly category = signal('');
@@ -57,7 +57,9 @@ export class WordSearchComponent extends BaseComponent {
   protected readonly setProperties = signal(false);
   protected readonly showScore = signal<Score | undefined>(undefined);
 
-  /** What the form begins with is what the second game plays, until it is submitted. */
+  /**
+   * Opens the form for a new puzzle. It forgets the player's own words, which the second game uses.
+   */
   protected createNewWordSearch(): void {
     forgetPlan();
     keepPlan(this.plan());

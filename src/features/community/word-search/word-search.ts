@@ -1,9 +1,9 @@
 import { Direction, Placement, Position } from './direction';
 import { AxisRange, GridArea, LetterGrid, lettersOf } from './grid';
 
-/** A grid of letters with words hidden in it. */
+/** A grid of letters in which words are hidden. */
 export class WordSearch {
-  /** The words that found a place, as they were given. */
+  /** The words that have found a place, as they were written. */
   placedWords: readonly string[] = [];
   private readonly grid: LetterGrid;
   private readonly area: GridArea;
@@ -17,10 +17,10 @@ export class WordSearch {
     this.area = new GridArea(new AxisRange(0, width - 1), new AxisRange(0, height - 1));
   }
 
-  /** Hides the words and fills up with letters. What doesn't fit is left out. */
+  /** Hides the words, and fills the other cells with letters. Returns the words that fit in. */
   generate(words: readonly string[]): readonly string[] {
     this.placedWords = words.filter((word) => {
-      if (!word.trim()) return false; // nobody could find it
+      if (!word.trim()) return false; // an empty word couldn't be found
       try {
         this.autoInsert(word);
         return true;
@@ -36,7 +36,7 @@ export class WordSearch {
     return this.grid.get(new Position(column, row)) ?? '';
   }
 
-  /** The letters from one cell to the other; "" when no straight or diagonal line joins them. */
+  /** The letters from one cell to another; "" unless they lie on a straight or diagonal line. */
   extract(from: Position, to: Position): string {
     let letters = '';
     this.grid.forEach(from, to, ({ x, y }) => (letters += this.letter(x, y)));
@@ -47,7 +47,7 @@ export class WordSearch {
     return this.area.contains(position);
   }
 
-  /** Puts the word at any place where it fits, each as likely as the others. */
+  /** Puts a word into one of the places where it fits, chosen at random. */
   autoInsert(word: string): void {
     const candidates = this.allPossibleConfigurations(word);
     let count = candidates.reduce((sum, { starts }) => sum + starts.length, 0);
@@ -65,7 +65,7 @@ export class WordSearch {
         this.insert(word, placement);
         return;
       }
-      // The last one takes its place: cutting it out would move thousands.
+      // The last place is moved here, since removing one from the middle would move thousands.
       const last = chosen.starts.pop() ?? 0;
       if (pick < chosen.starts.length) chosen.starts[pick] = last;
     }
@@ -100,7 +100,10 @@ export class WordSearch {
     );
   }
 
-  /** Where the word can begin in each direction, as numbers: a large grid has 80,000 of them. */
+  /**
+   * The cells in which a word can begin, by direction. They are numbers, since a large grid has
+   * 80,000 of them.
+   */
   private allPossibleConfigurations(word: string) {
     const letters = lettersOf(word);
     const [first = ''] = letters;

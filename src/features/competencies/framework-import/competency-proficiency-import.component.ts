@@ -13,7 +13,7 @@ import { frameworkIn } from './framework-sheet';
 
 const sending = ['uploadexcel', 'postXlsxDataa', 'post'] as const;
 
-/** Takes in types, competencies and their levels. Each sheet is checked and sent by itself. */
+/** The page that imports types, competencies and levels from a workbook, sheet by sheet. */
 @Component({
   selector: 'app-competancyproficiencyimport',
   template: `

@@ -13,24 +13,24 @@ const columns = [
 
 interface SheetFault {
   readonly text: string;
-  /** The part that stands out. */
+  /** The beginning of the message, in bold. */
   readonly strong?: string;
-  /** Where it is, when the text doesn't say so, by the sheet's own number. */
+  /** The number of the faulty row; missing if the text names it. */
   readonly row?: number;
-  /** Whether the user has to close the message. */
+  /** Whether the message stays until the user closes it. */
   readonly isBlocking?: boolean;
 }
 
 interface FrameworkSheet {
   readonly records: readonly CompetencyImportRow[];
-  /** Why nothing of the sheet is taken. */
+  /** The reasons why the sheet is refused. */
   readonly faults: readonly SheetFault[];
 }
 
 const mandatory = 'All fields are mandatory.';
 const letters = /^[A-Za-z ]+$/;
 
-/** What a sheet says of competencies and their levels, or the first thing that is wrong with it. */
+/** The competencies and levels in a sheet, or its first fault. */
 export function frameworkIn(rows: readonly SheetRow[]): FrameworkSheet {
   const numbered = rows.map((cells, i) => ({ cells, row: Number(cells['__rowNum__'] ?? i + 1) }));
   const empty = numbered.filter(({ cells }) => columns.every((name) => !cells[name]));

@@ -1,21 +1,24 @@
 import type { ReadSheet } from '#ui/sheets/read-sheets';
 import { rowNumber } from './forms-sheet';
 
-/** From when on a user works through a task group. */
+/** An assignment of a task group to a user, with the day from which it counts. */
 export interface SheetAssignment {
   readonly code: string;
-  /** Its place among all assignments, from 1. */
+  /** The assignment's number among all, from 1. */
   readonly row: number;
-  /** The number that the spreadsheet shows. */
+  /** The row's number in the spreadsheet. */
   readonly sheetRow: number;
   readonly group: string;
-  /** As the cell shows it; "" for none. */
+  /** The day as the cell has it; "" for none. */
   readonly date: string;
 }
 
 const codeColumn = 'User_Code';
 
-/** A column is a task group. One without any date is left out, so that one can assign only some. */
+/**
+ * The assignments in a sheet, which has a column for each task group. Columns without any date are
+ * left out, so that one can assign only some.
+ */
 export function assignmentsIn(sheet: ReadSheet | undefined): SheetAssignment[] {
   const rows = sheet?.rows ?? [];
   const [header = []] = sheet?.cells ?? [];

@@ -3,13 +3,13 @@ import type { ReadSheet, SheetRow } from '#ui/sheets/read-sheets';
 
 export interface FormsFault {
   readonly text: string;
-  /** The part that stands out. */
+  /** The beginning of the message, in bold. */
   readonly strong?: string;
-  /** Where it is, when the text doesn't say so. */
+  /** The sheet and row of the fault; missing if the text names them. */
   readonly place?: { readonly name: string; readonly row: number };
 }
 
-/** A name by which rows belong to nothing in the workbook. */
+/** A name in a row that no other sheet has. */
 export interface LooseName {
   readonly sheet: string;
   readonly rows: readonly number[];
@@ -17,16 +17,19 @@ export interface LooseName {
 }
 
 interface FormsWorkbook {
-  /** The JSON text of the record that the server takes. */
+  /** The import's record as JSON text. */
   readonly record: string;
   readonly rowCount: number;
-  /** The server may know them, or lose their rows. */
+  /** Such names. The server may know them already, or leave out their rows. */
   readonly looseNames: readonly LooseName[];
-  /** Why nothing of the workbook is taken. */
+  /** The reason why the workbook is refused. */
   readonly fault?: FormsFault;
 }
 
-/** The three sheets in their order: what each row needs, and what is said of one that lacks it. */
+/**
+ * The three sheets in their order, with the mandatory columns of each, and the message if one is
+ * empty.
+ */
 const rules = [
   { needed: ['Name'], lacking: 'All fields are mandatory in Forms Sheet .' },
   {
@@ -41,12 +44,12 @@ const rules = [
   },
 ] as const;
 
-/** The number that the spreadsheet shows beside the row. */
+/** The row's number in the spreadsheet. */
 export const rowNumber = ({ __rowNum__: place }: SheetRow): number => Number(place) + 1;
 
 /**
- * Forms with their task groups and tasks, or the first thing that is wrong with them. Throws a
- * `RangeError` when they come to more text than a browser can hold.
+ * The forms with their task groups and tasks, or the first fault. Throws a `RangeError` if their
+ * text is too long for the browser.
  */
 export function formsIn(sheets: readonly ReadSheet[], domainID: number): FormsWorkbook {
   const all = rules.map((_, i) => sheets[i]?.rows ?? []);
@@ -84,7 +87,7 @@ const refusal = (fault: FormsFault): FormsWorkbook => ({
 const namesIn = (rows: readonly SheetRow[], column: string) =>
   new Set(rows.map((cells) => cells[column]));
 
-/** Names count to the letter: "Safety " is none of "Safety". */
+/** The names that no other sheet has. They are compared exactly: "Safety " isn't "Safety". */
 function looseNames(
   sheet: ReadSheet | undefined,
   column: string,
@@ -102,8 +105,9 @@ function looseNames(
 }
 
 /**
- * Each form carries all task groups, and each of them all tasks; the server ties them by name. Ten
- * forms come to hundreds of thousands of tasks, so their text is written only once.
+ * The record as JSON text. Each form has all task groups, and each of these all tasks, which the
+ * server links by their names. Ten forms have hundreds of thousands of tasks, so their text is made
+ * only once.
  */
 function recordText(
   forms: readonly SheetRow[],
@@ -130,6 +134,6 @@ function recordText(
   return `{"forms":[${formList.join()}]}`;
 }
 
-/** The JSON text of a record, with members that are text already. */
+/** The JSON text of a record, to which members are added as text. */
 const withMore = (record: object, members: string) =>
   `${JSON.stringify(record).slice(0, -1)},${members}}`;

@@ -20,10 +20,10 @@ const outcomes: Readonly<Record<string, string>> = {
   OJTFORMMODIFIED: 'Form Modified Successfully!!',
   OJTFORMADDED: 'Form Addedd Successfully!!',
 };
-/** Characters that servers may find too many at once. */
+/** How many characters a server may find too many at once. */
 const large = 10_000_000;
 
-/** Takes in forms for on-the-job training, with their task groups and tasks. */
+/** The page that imports forms for learning at work, with their task groups and tasks. */
 @Component({
   selector: 'app-ojtexcel',
   template: `
@@ -77,7 +77,7 @@ export class OjtExcelComponent extends BaseComponent {
     return this.say('IN_SHEET_ROW', { name: sheet, row: rows.join(' | '), text: `“${name}”` });
   }
 
-  /** What a form has held so far goes with the import. */
+  /** Asks before an import that replaces the content of existing forms. */
   private mayLose(lines: readonly string[]): Promise<boolean> {
     return this.dialogs.confirm('JOB_FORMS_LOOSE', {
       about: [this.say('JOB_FORMS_LOOSE_ABOUT'), '', ...lines].join('\n'),

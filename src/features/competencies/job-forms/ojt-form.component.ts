@@ -26,7 +26,10 @@ import { OjtFormService } from './ojt-form.service';
 
 const failure = 'Something went wrong!!';
 
-/** Assigns the task groups of a form to the users of a spreadsheet that the server prepares. */
+/**
+ * The page that assigns the task groups of a form to users, by a spreadsheet that the server
+ * prepares.
+ */
 @Component({
   selector: 'app-ojtform',
   template: `
@@ -124,7 +127,7 @@ export class OjtFormComponent extends BaseComponent {
   private faultsOf({ code, date, group, row, sheetRow }: SheetAssignment): string[] {
     const faults: string[] = [];
     if (!code) faults.push(`${this.say('USERMISSING')}${sheetRow}.`);
-    // Codes travel in a list with their places.
+    // The codes are sent in a list, where these characters have a meaning.
     if (/[,|]/.test(code)) faults.push(`'${code}' is not a valid user code`);
     if (!date) {
       const text = `${this.say('All fields are mandatory in Tasks sheet')}${row}.`;

@@ -9,7 +9,7 @@ import { ojt } from '#protocol/competencies/paths';
 import { queryText } from '#protocol/query-text';
 import type { OjtFormEntry } from '#protocol/reports/filter-lists';
 
-/** The forms by which people learn on the job, and who works through them. */
+/** Requests for forms for learning at work, and their assignment. */
 @Service()
 export class OjtFormService extends BaseService {
   private readonly batches = inject(BatchAssignmentService);
@@ -19,12 +19,15 @@ export class OjtFormService extends BaseService {
     return this.api.get(queryText(ojt.FormName, { DomainID }));
   }
 
-  /** The address of a sheet for assignments, without its scheme. */
+  /** Makes a spreadsheet for assignments, and returns its address without "https:". */
   DownloadAaaignmentExcel(DomainID: number, FormCode: string): Observable<string | null> {
     return this.api.get(queryText(ojt.DownloadAaaignmentExcel, { DomainID, FormCode }));
   }
 
-  /** `forms` is JSON text: for large workbooks it is put together by hand. */
+  /**
+   * Imports forms. `forms` is a record as JSON text, which the page has made itself because of its
+   * size.
+   */
   importForms(forms: string, progress: (share: number) => void): Observable<string | null> {
     const form = new FormData();
     form.append('OJTForms', forms);

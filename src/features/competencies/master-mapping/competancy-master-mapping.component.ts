@@ -25,7 +25,7 @@ import { CompetencyImportService } from '../competency-import.service';
 
 interface Arrangement {
   readonly userMaster: readonly UserMasterMappingRow[];
-  /** Those that belong to the competencies. */
+  /** The user masters that are mapped to the competencies. */
   readonly competencyMaster: readonly UserMasterMappingRow[];
 }
 
@@ -33,7 +33,7 @@ type Side = keyof Arrangement;
 
 const place: LogPlace = ['getMasterdata', 'Masters', 'get'];
 
-/** Which masters of the users belong to the competencies. */
+/** The page that maps user masters to the competencies. */
 @Component({
   selector: 'app-competancymastermapping',
   templateUrl: './competancy-master-mapping.component.html',
@@ -79,7 +79,7 @@ export class CompetancyMasterMappingComponent extends BaseComponent {
 
   constructor() {
     super();
-    // A save sends all of it, and others may have changed some.
+    // Loads the mapping again when the user comes back, since a save sends all of it.
     whenBack(() => {
       if (this.entered.isUnsaved()) return;
       this.entered.forget();
@@ -87,7 +87,7 @@ export class CompetancyMasterMappingComponent extends BaseComponent {
     });
   }
 
-  /** Some browsers drag only what carries something. */
+  /** Begins to drag a row. Some browsers want data for that. */
   protected take({ dataTransfer }: DragEvent, row: UserMasterMappingRow): void {
     dataTransfer?.setData('text/plain', row.UserMaster_Name);
     this.dragged.set(row);
@@ -99,7 +99,7 @@ export class CompetancyMasterMappingComponent extends BaseComponent {
     if (row && !this.mastersList()[side].includes(row)) this.move(row);
   }
 
-  /** Moves it to the end of the other list; `isFollowed` keeps the focus on it. */
+  /** Moves a row to the end of the other list. With `isFollowed` the focus goes with it. */
   protected move(row: UserMasterMappingRow, isFollowed = false): void {
     this.mastersList.update(({ competencyMaster, userMaster }) => {
       const isMapped = competencyMaster.includes(row);
@@ -117,7 +117,9 @@ export class CompetancyMasterMappingComponent extends BaseComponent {
     afterNextRender({ write: focus }, { injector: this.injector });
   }
 
-  /** Masters of one name are mapped together, in the order in which the server tells them. */
+  /**
+   * Saves the mapping. User masters of the same name are mapped together, in the server's order.
+   */
   protected async submitMapping(): Promise<void> {
     const names = new Set(
       this.mastersList().competencyMaster.map(({ UserMaster_Name }) => UserMaster_Name),

@@ -8,7 +8,7 @@ import { CompetencyMasterPage } from './competency-master-page';
 import { type MasterPlan, namingReplies, plainReplies } from './master-plan';
 import { injectUseColumn } from './use-column';
 
-/** What people can learn to do. */
+/** The list of competencies. */
 @Component({
   selector: 'app-competancymanagement',
   template: `<app-competency-master-page [page]="page" [plan]="plan" />`,

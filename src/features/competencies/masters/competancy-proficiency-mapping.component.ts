@@ -15,7 +15,7 @@ import { injectUseColumn } from './use-column';
 const namesOf = (choices: readonly Choice[]) =>
   new Map(choices.map(({ id, text }) => [String(id), text]));
 
-/** Which levels each competency has, and what they mean there. */
+/** The list of levels for each competency, with their meaning. */
 @Component({
   selector: 'app-competancyproficiencymapping',
   template: `<app-competency-master-page [page]="page" [plan]="plan" />`,

@@ -7,7 +7,7 @@ import { CompetencyMasterPage } from './competency-master-page';
 import { type MasterPlan, namingReplies, typeRemovalReplies } from './master-plan';
 import { injectUseColumn } from './use-column';
 
-/** Types that group competencies, each in its colour. */
+/** The list of competency types, each with a colour. */
 @Component({
   selector: 'app-competancytypemanagement',
   template: `

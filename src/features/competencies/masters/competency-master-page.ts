@@ -8,7 +8,7 @@ import { failed, type MasterPlan, submission } from './master-plan';
 
 const isDone = (reply: unknown) => /successfully/i.test(String(reply));
 
-/** One of the lists that competencies are put together from, with its form. */
+/** One of the lists for competencies, with its form. */
 @Component({
   selector: 'app-competency-master-page',
   template: `
@@ -35,7 +35,7 @@ export class CompetencyMasterPage<Row extends object> {
   readonly page = input.required<PageVisit>();
   readonly plan = input.required<MasterPlan<Row>>();
 
-  /** What the form held when somebody left it unsaved; the next deletion carries it along. */
+  /** The unsaved values of the last form, which are sent with the next deletion. */
   protected readonly record = signal<Partial<Row>>({});
   protected readonly actions = computed((): ListActions<Row> => {
     const { key, nameOf, noneTicked, remove, removeReplies } = this.plan();

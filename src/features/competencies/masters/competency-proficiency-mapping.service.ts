@@ -13,7 +13,7 @@ import { CompetencyService } from '#data/competencies/competency.service';
 import { type ListReply, messageOf, rowsOf } from '#data/competencies/framework-replies';
 import { ProficiencyService } from './proficiency.service';
 
-/** Which levels each competency has. */
+/** Requests for the levels of competencies. */
 @Service()
 export class CompetencyProficiencyMappingService extends BaseService {
   private readonly competencies = inject(CompetencyService);
@@ -60,7 +60,7 @@ export class CompetencyProficiencyMappingService extends BaseService {
     return this.proficiencies.GetProficiencies(domainID);
   }
 
-  /** A list whose first row is the mapping. */
+  /** The mapping, as the first row of a list. */
   competencyProficiencyMappingData(
     domainID: number,
     code: string,

@@ -14,7 +14,7 @@ import { failed, type MasterPlan, submission } from './master-plan';
 
 const textOf = (value: unknown) => String((value as string | number | null | undefined) ?? '');
 
-/** Adds an entry to one of the lists, or changes it. */
+/** The form for an entry of one of the lists. */
 @Component({
   selector: 'app-competency-master-form',
   templateUrl: './master-form.html',
@@ -25,9 +25,9 @@ export class MasterForm<Row extends object> {
   private readonly list = inject(FormHost);
 
   readonly plan = input.required<MasterPlan<Row>>();
-  /** Nothing for a new one. */
+  /** The entry; undefined for a new one. */
   readonly row = input<Row>();
-  /** What the form holds, until it is saved. */
+  /** The values in the form, until they are saved. */
   readonly record = model<Partial<Row>>({});
 
   protected readonly stored = load(
@@ -81,7 +81,7 @@ export class MasterForm<Row extends object> {
     return this.list.save(submission, request, replies, failed);
   }
 
-  /** What nobody has changed goes back as it came. */
+  /** The values to save. Unchanged ones go back as they were stored. */
   private values(): Partial<Row> {
     const { fields, key } = this.plan();
     const row = this.current();

@@ -7,19 +7,19 @@ import type { Choice } from '#ui/choice-field/choice-field';
 export interface MasterField<Row> {
   readonly name: keyof Row & string;
   readonly label: string;
-  /** Said when it is empty; without it the field may be. */
+  /** The message if the field is empty; without it the field is optional. */
   readonly missing?: string;
   readonly type?: 'color' | 'lines';
-  /** Makes it a drop-down. */
+  /** The choices, which make the field a drop-down. */
   readonly choices?: Loaded<readonly Choice[]>;
 }
 
-/** One of the lists that competencies are put together from. */
+/** The differences between the lists for competencies. */
 export interface MasterPlan<Row extends object> {
   readonly title: string;
   readonly about: string;
   readonly emptyTitle: string;
-  /** Leads to a new one, and stands above its form. */
+  /** The text key for the link to a new entry, and for the title of its form. */
   readonly add: string;
   readonly key: keyof Row & string;
   readonly rows: Loaded<readonly Row[]>;
@@ -27,39 +27,42 @@ export interface MasterPlan<Row extends object> {
   readonly nameOf: (row: Row) => string;
   readonly sortedBy: Order;
   readonly fields: readonly MasterField<Row>[];
-  /** The row as it is stored, where the list doesn't have all of it. */
+  /** Loads the stored entry, if the list doesn't have all its fields. */
   readonly stored?: (row: Row) => Observable<Row | undefined>;
-  /** Gets what the form holds. */
+  /** Adds an entry with the form's values. */
   readonly insert: (values: Partial<Row>) => Observable<string>;
   readonly change: (values: Partial<Row>) => Observable<string>;
-  /** Gets the codes, joined by ",", and what a form held that nobody has saved. */
+  /**
+   * Deletes the entries with these codes, which are joined by ",". `unsaved` are the values of a
+   * form that wasn't saved.
+   */
   readonly remove: (codes: string, unsaved: Partial<Row>) => Observable<string>;
   readonly addReplies: Replies;
   readonly modifyReplies: Replies;
   readonly removeReplies: Replies;
-  /** Said when nothing is ticked to delete. */
+  /** The message for a deletion when nothing is ticked. */
   readonly noneTicked: string;
-  /** Whether what is ticked stays so when something new is saved. */
+  /** Whether ticks stay when a new entry is saved. */
   readonly keepsTicks?: boolean;
 }
 
-/** Where each save and each deletion belongs in the log. */
+/** The names under which failures of saves and deletions are logged. */
 export const submission: LogPlace = ['competancy', 'addcompetancy', 'submit'];
 
 const done: ReplyMeaning = { type: 'success', keep: true };
-/** Also said when the server doesn't answer. */
+/** The message for a failure, also if no answer comes. */
 export const failed: ReplyMeaning = { type: 'error', text: 'Something went wrong!!', keep: true };
 
 export const plainReplies: Replies = { '*successfully*': done, '*': failed };
 
-/** A name that is taken can be corrected in the form. */
+/** The meaning of replies to a save. After a name that is in use, the form stays open. */
 export const namingReplies: Replies = {
   '*successfully*': done,
   '*already exists*': { type: 'error', keep: true },
   '*': failed,
 };
 
-/** A type that is in use isn't deleted. */
+/** The meaning of replies to the deletion of a type, which is refused if it is in use. */
 export const typeRemovalReplies: Replies = {
   '*successfully*': done,
   '*mapping*': { type: 'error', text: 'Mappped with Other Master', keep: true },

@@ -8,7 +8,7 @@ import { type MasterPlan, namingReplies, plainReplies } from './master-plan';
 import { ProficiencyService } from './proficiency.service';
 import { injectUseColumn } from './use-column';
 
-/** The levels that one can reach, from the lowest to the highest. */
+/** The list of levels, lowest first. */
 @Component({
   selector: 'app-proficiencymanagement',
   template: `<app-competency-master-page [page]="page" [plan]="plan" />`,

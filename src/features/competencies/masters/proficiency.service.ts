@@ -6,7 +6,7 @@ import { competency } from '#protocol/competencies/paths';
 import { queryText } from '#protocol/query-text';
 import { type ListReply, messageOf, rowsOf } from '#data/competencies/framework-replies';
 
-/** The levels that one can reach in competencies. */
+/** Requests for the levels of competencies. */
 @Service()
 export class ProficiencyService extends BaseService {
   GetProficiencies(domainID: number): Observable<readonly ProficiencyRow[]> {

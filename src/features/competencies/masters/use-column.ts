@@ -6,7 +6,7 @@ interface UsedRow {
   readonly Is_Active?: boolean;
 }
 
-/** Tells which entries are in use; sheets can take them out of it. */
+/** The column that says whether an entry is in use. Imports can change that. */
 export function injectUseColumn(): GridColumn<UsedRow> {
   const say = injectSay();
   return {

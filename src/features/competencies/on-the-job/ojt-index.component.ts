@@ -25,7 +25,7 @@ const opening = {
   message: 'OJTMODULECLICK',
 };
 
-/** The forms that a learner works through on the job, and how far he is. */
+/** The page with the learner's forms for learning at work, and his progress in each. */
 @Component({
   selector: 'app-ojt-index',
   templateUrl: './ojt-index.component.html',
@@ -84,7 +84,7 @@ export class OjtIndexComponent extends BaseComponent {
     onReturn(this.isOnTop, () => this.comeBack());
   }
 
-  /** What was done in a form shows here, too. */
+  /** Called when the learner comes back from a form: loads the progress again. */
   private comeBack(): void {
     this.beginTrail();
     for (const loaded of [this.pending, this.completed, this.forms]) loaded.reload();

@@ -25,7 +25,7 @@ import { SafeHtmlPipe } from '#ui/rich-text/safe-html.pipe';
 import { OjtTaskService } from './ojt-task.service';
 import { type GroupOpinion, SubmitDialog } from './submit-dialog';
 
-/** A new object for each press. */
+/** A chosen option. Each choice is a new object. */
 interface Choice {
   readonly option: TaskOption;
 }
@@ -36,7 +36,7 @@ const chosenIn = ({ lstOpions = [] }: AssignedTask): string =>
 
 const isStored = (reply: unknown) => replyText(reply).toUpperCase() === 'SUCCESS';
 
-/** A form that somebody works through on the job, one task group after another. */
+/** The page of a form for learning at work, with its task groups. */
 @Component({
   selector: 'app-ojt-form',
   templateUrl: './ojt-task-form.component.html',
@@ -61,9 +61,9 @@ export class OjtTaskFormComponent extends BaseComponent {
     () => this.service.getAssignTask(this.assignCode, this.page.visitor.domainID),
     [],
   );
-  /** The last choice of each task, until its own answer is there. */
+  /** The last choice for each task that isn't saved yet. */
   private readonly choosing = signal<ReadonlyMap<string, Choice>>(new Map());
-  /** Stays in view when it can't be asked for anew. */
+  /** The last form that has arrived. It stays if a reload fails. */
   protected readonly known = lastValue(this.taskData);
   protected readonly groups = computed(() =>
     (this.known() ?? []).map((group) => {
@@ -77,7 +77,7 @@ export class OjtTaskFormComponent extends BaseComponent {
       return { group, tasks, done, rating, progress };
     }),
   );
-  /** The one to go on with is open at first. */
+  /** The task group that is open at first: the next one to do. */
   protected readonly first = linkedSignal<
     readonly { readonly code: string; readonly isDone: boolean }[],
     string
@@ -86,9 +86,9 @@ export class OjtTaskFormComponent extends BaseComponent {
       this.groups().map(({ group, rating }) => ({ code: group.UTGA_Code, isDone: rating > 0 })),
     computation: (all, before) => before?.value || (all.find(({ isDone }) => !isDone)?.code ?? ''),
   });
-  /** The task group that is about to be submitted. */
+  /** The task group in the dialog, before it is submitted. */
   protected readonly submitted = signal<AssignedTaskGroup | undefined>(undefined);
-  /** Choices go out one after another, in the order in which they were made. */
+  /** The last request for a choice, after which the next one is sent. */
   private sending: Promise<void> = Promise.resolve();
 
   constructor() {
@@ -122,7 +122,7 @@ export class OjtTaskFormComponent extends BaseComponent {
       { adding: group, says: (text) => this._base._modalService.error(text) },
     );
     if (!reply) {
-      this.taskData.reload(); // this, too, may be stored
+      this.taskData.reload(); // the last choice may be saved, too
       return;
     }
     const isDone = isStored(reply.word);
@@ -157,7 +157,7 @@ export class OjtTaskFormComponent extends BaseComponent {
       .flatMap(({ tasks }) => tasks)
       .find((one) => one.task.UTS_Code === task.UTS_Code)?.chosen;
     for (const one of field.querySelectorAll('input')) one.checked = one.value === shown;
-    if (!reply) this.taskData.reload(); // it may be stored, though no answer came
+    if (!reply) this.taskData.reload(); // the choice may be saved though no answer came
   }
 
   private withChoice(taskCode: string, optionCode: TaskOption['TaskOptionCode']) {
@@ -177,7 +177,7 @@ export class OjtTaskFormComponent extends BaseComponent {
     }));
   }
 
-  /** "" for what no link has made. */
+  /** The decoded text of a parameter; "" if no link of ours has made it. */
   private textIn(parameter: string): string {
     try {
       return this._base._encryptedStorage.decrypt(this.parameters.get(parameter) ?? '');

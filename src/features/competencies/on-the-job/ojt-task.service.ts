@@ -11,7 +11,7 @@ import type {
 import { ojtmodule } from '#protocol/competencies/paths';
 import { queryText } from '#protocol/query-text';
 
-/** What somebody has to do on the job, and how far he is. */
+/** Requests for the learner's tasks at work. */
 @Service()
 export class OjtTaskService extends BaseService {
   getAssignedForm(domainID: number, userID: string): Observable<AssignedFormRow[]> {
@@ -31,7 +31,9 @@ export class OjtTaskService extends BaseService {
     return this.api.get(queryText(ojtmodule.AssignedTask, form));
   }
 
-  /** "SUCCESS", in any case, when it was stored. */
+  /**
+   * Saves a choice, or submits a task group. The reply is "SUCCESS", in any case, if it was stored.
+   */
   postTaskData(record: TaskChoice | TaskGroupSubmission): Observable<string> {
     return this.api.post(ojtmodule.submitTaskStatus, record);
   }

@@ -10,14 +10,14 @@ import { RatingStars } from '#ui/rating/rating-stars';
 import { isBlank } from '#ui/rich-text/plain-text';
 import { RichText } from '#ui/rich-text/rich-text';
 
-/** What somebody says of a task group when he submits it. */
+/** The learner's opinion on a task group. */
 export interface GroupOpinion {
   readonly rating: number;
   /** HTML. */
   readonly comment: string;
 }
 
-/** Asks how a task group went before it is submitted. */
+/** The dialog that asks for an opinion before a task group is submitted. */
 @Component({
   selector: 'app-submit-dialog',
   template: `

@@ -10,9 +10,9 @@ const columns = ['User_Code', 'Position_Code', 'Training Name'] as const;
 
 interface PositionSheet {
   readonly training: readonly PositionTrainingRecord[];
-  /** Where each of them stands in the sheet. */
+  /** The number of each row in the sheet. */
   readonly places: readonly number[];
-  /** Why nothing of the sheet is taken; "" when all is. */
+  /** The reason why the sheet is refused; "" for none. */
   readonly fault: string;
 }
 
@@ -37,7 +37,7 @@ export function positionTrainingsIn(rows: readonly ValueRow[], DomainID: number)
 const nothing = '-';
 const mapped = 'Training Assing successfully!!';
 
-/** What became of the rows. While one is refused, positions and trainings nobody knows can wait. */
+/** The results for the rows. If one is refused, unknown positions and trainings aren't listed. */
 export function mappingNews(
   reply: readonly LnaUploadResultRow[],
   places: readonly number[],

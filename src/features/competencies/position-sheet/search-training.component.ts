@@ -20,7 +20,7 @@ import { injectMappingTemplate } from './mapping-template';
 
 const sending: LogPlace = ['uploadexcel', 'uploadexcel', 'post'];
 
-/** Gives trainings to positions by a sheet. */
+/** The page that assigns trainings to positions by a spreadsheet. */
 @Component({
   selector: 'app-searchtraining',
   template: `
@@ -71,7 +71,7 @@ export class SearchTrainingComponent extends BaseComponent {
     },
   ];
 
-  /** The codes under the name that the sheet has for them. */
+  /** Exports the positions. The column with their codes has the name that the import wants. */
   protected savePositions(): Promise<void> {
     const columns: readonly GridColumn<PositionRow>[] = [
       { field: 'positionCode', name: 'Position_Code' },

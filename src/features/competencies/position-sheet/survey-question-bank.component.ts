@@ -6,7 +6,7 @@ import { PageLink } from '#ui/page-link';
 import { ImportPage } from '#ui/sheet-import/import-page';
 import { injectMappingTemplate } from './mapping-template';
 
-/** Says whether a file would do for the page that gives trainings to positions. */
+/** The page that checks a spreadsheet for that import, without sending it. */
 @Component({
   selector: 'app-survey-questionbank',
   template: `

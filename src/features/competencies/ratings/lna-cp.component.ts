@@ -26,7 +26,7 @@ import { type Drafts, RatingForm } from './rating-form';
 import { RatingHistory } from './rating-history';
 import { UserCompetencyService } from './user-competency.service';
 
-/** A member of the team, with what the manager knows him by. */
+/** A team member with the text by which the manager finds him. */
 interface Member extends TeamMemberRow {
   readonly managerListUserDetails: string;
 }
@@ -41,7 +41,7 @@ function withDetails(row: TeamMemberRow): Member {
   return { ...row, managerListUserDetails: details.join(' · ') };
 }
 
-/** Everybody says how well he can do what he should, and managers say it of their teams. */
+/** The page on which users rate their competencies, and managers those of their team. */
 @Component({
   selector: 'app-lnacp',
   templateUrl: './lna-cp.component.html',
@@ -74,7 +74,7 @@ export class LnaCpComponent extends BaseComponent {
     const isFound = searched(this.checkFilter());
     return this.managerTeamListDataFilter.value().filter(({ UserName }) => isFound(UserName));
   });
-  /** Only managers have one; theirs may be late, or fail to come. */
+  /** The tabs. Only managers have a team, which may load late, or fail to. */
   protected readonly tabs = computed(() => {
     const { isReady, value } = this.managerTeamListDataFilter;
     const count = value().length;
@@ -85,11 +85,11 @@ export class LnaCpComponent extends BaseComponent {
     ];
   });
 
-  /** Whose rating shows in place of the lists. */
+  /** The team member whose rating shows instead of the list. */
   protected readonly opened = signal<
     { readonly member: Member; readonly isViewMode: boolean } | undefined
   >(undefined);
-  /** Levels that were chosen but not submitted yet, by whom they are for. */
+  /** Chosen levels that aren't submitted yet, by the code of the rated person. */
   protected readonly drafts: Drafts = new Map();
   protected readonly remembered = signal<Member | undefined>(undefined);
 

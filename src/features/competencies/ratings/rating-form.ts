@@ -18,10 +18,10 @@ import { Tally } from '#ui/progress/progress';
 import { type RatingField, ratingRow, storedLevels } from './rating-rows';
 import { type RatingOfUser, UserCompetencyService } from './user-competency.service';
 
-/** Chosen levels by competency, for each user by the code of his competencies. */
+/** Chosen levels by competency, for each rated person by his code. */
 export type Drafts = Map<string, ReadonlyMap<string, string>>;
 
-/** How well somebody can do what he should. Each form belongs to one person as long as it exists. */
+/** The form that rates a person's competencies. Each person has a form of his own. */
 @Component({
   selector: 'app-rating-form',
   templateUrl: './rating-form.html',
@@ -35,17 +35,17 @@ export class RatingForm {
   private readonly session = inject(AppSessionObject);
 
   readonly page = input.required<PageVisit>();
-  /** Whom the user rates as his manager; himself unless given. */
+  /** The team member whom a manager rates; undefined if the user rates himself. */
   readonly member = input<TeamMemberRow>();
-  /** Whether he only looks at it. */
+  /** Whether the rating can only be read. */
   readonly isViewMode = input(false);
-  /** What is chosen outlives the form here until it is submitted. */
+  /** Chosen levels, which are kept when the form closes, until they are submitted. */
   readonly drafts = input.required<Drafts>();
   readonly left = output();
 
   protected readonly userCompetencyData = load<UserCompetencyRecord>(
     ['lnacp', 'lnacp', 'getUser_Competencies'],
-    // Not every sign-in tells a code, and the service refuses an empty one.
+    // Some sign-ins don't send the code, and the service refuses an empty one.
     () => (this.userCode() ? this.service.getUser_Competencies(this.who()) : of({})),
     {},
   );
@@ -55,21 +55,21 @@ export class RatingForm {
   private readonly field = computed<RatingField>(() =>
     this.member() ? 'Manager_Proficiency_Code' : 'Self_Proficiency_Code',
   );
-  /** The chosen levels, by competency. */
+  /** The chosen levels by competency. */
   protected readonly chosen = linkedSignal((): ReadonlyMap<string, string> => {
     const draft = this.drafts().get(this.userCode()) ?? [];
     return new Map([...storedLevels(this.competencies(), this.field()), ...draft]);
   });
   protected readonly ProficiencySelectedArray = computed(() => [...this.chosen().keys()]);
   protected readonly rows = computed(() => this.competencies().map(ratingRow));
-  /** Those that can be rated. */
+  /** How many competencies have levels to choose from. */
   protected readonly count = computed(
     () => this.rows().filter(({ levels }) => levels.length).length,
   );
 
   protected readonly isSubmitted = computed(() => this.isClosed(this.userCompetencyData.value()));
   protected readonly isOpen = computed(() => !this.isViewMode() && !this.isSubmitted());
-  /** Whose levels stand in words beside what can be chosen, or in its place. */
+  /** The columns with the levels that the user and his manager have chosen. */
   protected readonly told = computed(() => {
     const own = { field: 'Self_Proficiency_Code', title: 'RATING_OWN' } as const;
     const managers = { field: 'Manager_Proficiency_Code', title: 'RATING_MANAGERS' } as const;
@@ -116,7 +116,10 @@ export class RatingForm {
     });
   }
 
-  /** It may be submitted though no answer came, or elsewhere, and then nothing can be changed. */
+  /**
+   * Shows the submitted rating, if it was submitted after all, here without an answer or elsewhere.
+   * It can't be changed then.
+   */
   private async showClosed(): Promise<boolean> {
     const request = firstValueFrom(this.service.getUser_Competencies(this.who()));
     const record = await request.catch(() => undefined);

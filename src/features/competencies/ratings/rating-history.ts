@@ -8,7 +8,7 @@ import { DialogFrame } from '#ui/dialog-frame/dialog-frame';
 import { Waiting } from '#ui/load-failed/waiting';
 import { UserCompetencyService } from './user-competency.service';
 
-/** What was submitted on somebody, the latest first. */
+/** A person's submitted ratings, newest first. */
 @Component({
   selector: 'app-rating-history',
   template: `
@@ -54,7 +54,7 @@ export class RatingHistory {
       }),
     [],
   );
-  /** What somebody has submitted at once belongs together. */
+  /** The ratings, grouped by the moment in which they were submitted. */
   protected readonly submissions = computed(() => {
     const groups = Map.groupBy(
       this.GetUserHistoryListData.value(),

@@ -1,6 +1,6 @@
 import type { RatedCompetency } from '#protocol/competencies/ratings';
 
-/** The field that holds what the user says of himself, and that of his manager. */
+/** The members with the user's own level and his manager's. */
 export type RatingField = 'Self_Proficiency_Code' | 'Manager_Proficiency_Code';
 
 interface Level {
@@ -11,9 +11,9 @@ interface Level {
 export interface RatingRow {
   readonly code: string;
   readonly name: string;
-  /** The first one is level 0. */
+  /** The competency's levels, beginning with level 0. */
   readonly levels: readonly Level[];
-  /** What each has said, such as "1 Teaches"; "" for nothing. */
+  /** The text of each chosen level, such as "1 Teaches"; "" for none. */
   readonly said: Readonly<Record<RatingField, string>>;
 }
 
@@ -38,7 +38,7 @@ export function ratingRow(competency: RatedCompetency): RatingRow {
   };
 }
 
-/** The levels that are chosen already, by competency. One that a competency no longer has is none. */
+/** The stored levels by competency. One that a competency no longer has is left out. */
 export function storedLevels(
   competencies: readonly RatedCompetency[],
   field: RatingField,

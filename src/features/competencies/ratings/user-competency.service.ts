@@ -10,18 +10,18 @@ import type {
 } from '#protocol/competencies/ratings';
 import { queryText } from '#protocol/query-text';
 
-/** Whose competencies; the code is the one that they are mapped to him by. */
+/** The person whose competencies are requested, with the code that links him to them. */
 interface RatedUser {
   readonly Ref_Domain_ID: number;
   readonly user_Competency_Master_Mapping_Code: string;
 }
 
 export interface RatingOfUser extends RatedUser {
-  /** null when he rates himself. */
+  /** The manager's code; null if the user rates himself. */
   readonly Manager_Competency_Master_Mapping_Code: string | null;
 }
 
-/** What people can do, as they and their managers see it. */
+/** Requests for the ratings of competencies. */
 @Service()
 export class UserCompetencyService extends BaseService {
   getUser_Competencies({
@@ -36,7 +36,7 @@ export class UserCompetencyService extends BaseService {
     );
   }
 
-  /** Those who report to the user. */
+  /** The team of a manager. */
   getManagerTeamList(manager: RatedUser): Observable<TeamMemberRow[]> {
     return this.api.get(
       queryText(User_Competency.ManagerTeamList, {

@@ -27,7 +27,7 @@ const assignment = (operation: string): LogPlace => [
   operation,
 ];
 
-/** All that is said here goes by itself. */
+/** The messages of this form disappear after a while. */
 const brief = { keep: true, stays: 2000 } as const;
 const nothingChosen: ReplyMeaning = {
   ...brief,
@@ -44,7 +44,7 @@ const replies: Replies = {
   '*': failed,
 };
 
-/** Gives a training to roles: to those of one user, or to any. */
+/** The form that assigns a training to roles: to those of a user, or to any. */
 @Component({
   selector: 'app-role-mapping',
   templateUrl: './role-mapping.html',
@@ -69,22 +69,22 @@ export class RoleMapping {
   private readonly domainID = this.list.page().visitor.domainID;
 
   protected readonly busy = computed(() => this.list.page().busy());
-  /** What the user himself is. */
+  /** The user's own role. */
   protected readonly UserRole =
     inject(AppSessionObject)
       .list(enAppSession.UserMasters)
       .find(({ UserMaster_Name }) => UserMaster_Name === 'Designation')?.UserMasterData_Name ?? '';
 
-  /** What the search box is called; it finds people by either. */
+  /** The search's only entry. It finds people by code as well. */
   protected readonly SearchByData: readonly Choice[] = [{ id: 'Email ID', text: 'Email ID' }];
   protected readonly searchBy = signal('');
   protected readonly searchByLbaleName = computed(() => this.searchBy() || 'User Code');
   protected readonly searchByName = signal('');
-  /** Those found; undefined until somebody has searched. */
+  /** The found people; undefined before the first search. */
   protected readonly SearchRoleList = signal<readonly RoleHolder[] | undefined>(undefined);
-  /** Whose roles show; nobody's for all. */
+  /** The person whose roles show; undefined for all roles. */
   protected readonly holder = signal<RoleHolder | undefined>(undefined);
-  /** The training whose details show. */
+  /** The training whose details show in the dialog. */
   protected readonly explained = signal<TrainingRow | undefined>(undefined);
 
   protected readonly roles = load(
@@ -99,7 +99,7 @@ export class RoleMapping {
     noCompetencies,
   );
   protected readonly ticked = signal<ReadonlySet<string>>(new Set());
-  /** The names of all roles that were offered so far, by id. */
+  /** The names of all roles that have shown so far, by id. */
   private readonly names = linkedSignal<readonly RoleRow[], ReadonlyMap<string, string>>({
     source: this.roles.value,
     computation: (rows, before) =>
@@ -108,7 +108,7 @@ export class RoleMapping {
         ...rows.map(({ roleID, roleName }) => [String(roleID), roleName] as const),
       ]),
   });
-  /** Those that were ticked in another list stay, and in view. */
+  /** The roles on offer. Those that were ticked for another person stay in the list. */
   protected readonly RoleList = computed(() => {
     const offered = new Set(this.roles.value().map(({ roleID }) => String(roleID)));
     return [...new Set([...offered, ...this.ticked()])].map((id) => {
@@ -147,7 +147,7 @@ export class RoleMapping {
     });
   }
 
-  /** What tells people of one name apart. */
+  /** Further data of a person, since several may have the same name. */
   protected detailsOf({ designation, emailID, userCode }: RoleHolder): string {
     return [userCode, emailID, designation].filter(Boolean).join(' · ');
   }

@@ -9,7 +9,7 @@ import { ListPage } from '#ui/list-page/list-page';
 import { PageLink } from '#ui/page-link';
 import { RoleMapping } from './role-mapping';
 
-/** Which trainings the needs analysis asks of each role. */
+/** The list of trainings that each role needs. */
 @Component({
   selector: 'app-roletraining',
   template: `

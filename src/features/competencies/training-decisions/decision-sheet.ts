@@ -3,14 +3,14 @@ import type { MessageLine } from '#ui/message-lines/message-lines';
 import type { SheetRow } from '#ui/sheets/read-sheets';
 import { rowNews, rowNumber } from '../each-sheet';
 
-/** What a sheet needs, and its export begins with. */
+/** The mandatory columns of the import, which come first in the export. */
 export const decisionColumns = ['UserCode', 'TrainingName', 'Status', 'Remark'] as const;
 
 interface DecisionSheet {
   readonly training: readonly TrainingDecision[];
-  /** Where each of them stands in the sheet. */
+  /** The number of each row in the sheet. */
   readonly places: readonly number[];
-  /** Why nothing of the sheet is taken; "" when all is. */
+  /** The reason why the sheet is refused; "" for none. */
   readonly fault: string;
 }
 
@@ -44,7 +44,7 @@ export function decisionsIn(rows: readonly SheetRow[], DomainID: number): Decisi
   return { training, places, fault: '' };
 }
 
-/** What became of the rows. */
+/** The results for the rows. */
 export function decisionNews(
   reply: readonly LnaUploadResultRow[],
   { places, training }: Pick<DecisionSheet, 'places' | 'training'>,

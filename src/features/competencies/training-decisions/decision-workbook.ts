@@ -5,7 +5,10 @@ import { decisionColumns } from './decision-sheet';
 
 const head = { backgroundColor: '#99cc00', textColor: '#000000' } as const;
 
-/** Rows as a sheet that can be filled in and taken back: its own columns, then all that rows have. */
+/**
+ * The rows as a sheet that can be filled in and imported: first the import's columns, then all
+ * others.
+ */
 export function decisionWorkbook(rows: readonly LnaReportRow[]): Sheet {
   const columns = [...new Set([...decisionColumns, ...rows.flatMap((row) => Object.keys(row))])];
   return {

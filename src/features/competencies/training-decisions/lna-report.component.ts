@@ -27,14 +27,14 @@ import { decisionWorkbook } from './decision-workbook';
 
 const sending: LogPlace = ['uploadexcel', 'uploadexcel', 'post'];
 
-/** Both are there to be filled in. */
+/** Adds the two columns that administrators fill in. */
 const withBlanks = (row: LnaReportRow) => ({ ...row, Status: ' ', Remark: ' ' });
 
-/** Nothing while nobody knows. */
+/** The number of rows for a tab; undefined until they have arrived. */
 const countOf = ({ isReady, value }: Loaded<readonly unknown[]>) =>
   isReady() && { count: value().length };
 
-/** What people have to learn and would like to, and the sheet that decides on it. */
+/** The report on trainings that people need or have requested, with the import of decisions. */
 @Component({
   selector: 'app-lna-report',
   templateUrl: './lna-report.component.html',
@@ -61,7 +61,7 @@ export class LnaReportComponent extends BaseComponent {
     () => this.service.getReportRequestedData(this.page.visitor.domainID),
     [],
   );
-  /** What people have asked for and nobody has decided. */
+  /** Requests without a decision. */
   protected readonly GetUserRequestedData = {
     ...this.ReportData,
     value: computed(() =>
@@ -101,7 +101,7 @@ export class LnaReportComponent extends BaseComponent {
     },
   ];
 
-  /** All rows, whatever the lists show; first those that wait for a decision. */
+  /** Exports all rows, whatever the lists show. Requests without a decision come first. */
   protected async save(): Promise<void> {
     const open = this.GetUserRequestedData.value();
     const others = this.ReportData.value().filter((row) => !open.includes(row));
@@ -115,7 +115,7 @@ export class LnaReportComponent extends BaseComponent {
     const sheet = decisionsIn(rows, this.page.visitor.domainID);
     if (sheet.fault) return [sheetFault(sheet.fault)];
     const request = this.service.postTrainingAcceptanceXlsxData({ training: sheet.training });
-    // Decisions may be stored, though no answer came.
+    // Decisions may have been saved though no answer came.
     const reply = await firstValueFrom(request).finally(() => {
       this.ReportData.reload();
       this.ReportRequestedData.reload();

@@ -10,7 +10,7 @@ import type {
 import { LNA } from '#protocol/competencies/paths';
 import { queryText } from '#protocol/query-text';
 
-/** What a learner may ask to be trained in, and what he has asked for. */
+/** Requests for the trainings that a learner can ask for, and has asked for. */
 @Service()
 export class LnaLearnerService extends BaseService {
   getTrainingList(DomainID: number): Observable<TrainingRow[]> {

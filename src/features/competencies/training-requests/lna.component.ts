@@ -38,7 +38,7 @@ const replies: Replies = {
   },
 };
 
-/** What a learner would like to be trained in, and what became of that. */
+/** The page on which learners request trainings, and see the decisions. */
 @Component({
   selector: 'app-lna',
   templateUrl: './lna.component.html',
@@ -61,7 +61,7 @@ export class LnaComponent extends BaseComponent {
     [],
   );
   private readonly known = lastValue(this.GetRequestedTraining);
-  /** What still waits for an answer isn't offered again, loaded anew or not. */
+  /** The trainings on offer, without those that were requested and have no decision yet. */
   private readonly offered = computed(() => {
     const requests = this.known() ?? [];
     const waiting = new Set(requests.filter(isUndecided).map(({ TrainingName }) => TrainingName));
@@ -89,7 +89,7 @@ export class LnaComponent extends BaseComponent {
   private readonly offeredIDs = computed(() =>
     this.offered().map(({ trainingID }) => String(trainingID)),
   );
-  /** Ticks on what is offered no more go with it. */
+  /** The ticked trainings. Those that are no longer on offer lose their tick. */
   protected readonly ticked = linkedSignal<readonly string[], ReadonlySet<string>>({
     source: this.offeredIDs,
     computation: (ids, before) => new Set(ids.filter((id) => before?.value.has(id))),
@@ -116,9 +116,10 @@ export class LnaComponent extends BaseComponent {
       const reply = await firstValueFrom(this.service.postRequestNewTraining(request));
       return this.page.tell(reply, replies);
     };
-    // His requests tell what was taken, so nobody is asked about another try.
+    // No question before another try, since the list of requests shows what has arrived.
     const isTaken = await this.page.run('postRequestNewTraining', ask, { adding: {} });
-    // Whoever was refused may have asked in another window, and a lost answer may have been a yes.
+    // Loaded in any case: a refused training may have been requested in another window, and a
+    // request without an answer may have succeeded.
     this.GetRequestedTraining.reload();
     if (isTaken) this.ticked.set(new Set());
   }

@@ -16,7 +16,7 @@ import { TrainingEditor } from './training-editor';
 
 const failed: ReplyMeaning = { type: 'error', text: 'Something went wrong!!', keep: true };
 
-/** The trainings that the needs analysis knows, with what they teach. */
+/** The list of trainings for the needs analysis, with their competencies. */
 @Component({
   selector: 'app-trainingadd',
   template: `

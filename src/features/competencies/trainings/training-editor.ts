@@ -18,7 +18,7 @@ import { needed } from '#ui/form-row/needed';
 import { LoadFailed } from '#ui/load-failed/load-failed';
 import { TickList } from '#ui/tick-list/tick-list';
 
-/** A success goes by itself. */
+/** The message after a success, which disappears after a while. */
 const done = { type: 'success', keep: true, stays: 3000 } as const;
 
 const failed: ReplyMeaning = { type: 'error', text: 'Something went wrong!!', keep: true };
@@ -33,7 +33,7 @@ const replies: Replies = {
   },
 };
 
-/** Adds a training, or changes one, in its list's place. */
+/** The form of a training, in its list's place. */
 @Component({
   selector: 'app-training-editor',
   templateUrl: './training-editor.html',
@@ -52,12 +52,12 @@ export class TrainingEditor {
   private readonly list = inject(FormHost);
   private readonly service = inject(LnaService);
 
-  /** Nothing for a new one. */
+  /** The training; undefined for a new one. */
   readonly row = input<TrainingRow>();
   readonly catalogue = input.required<Loaded<Competencies>>();
   readonly categories = input.required<Loaded<readonly Choice[]>>();
 
-  /** The competency whose levels show. */
+  /** The competency whose levels show in the dialog. */
   protected readonly explained = signal<CompetencyEntry | undefined>(undefined);
 
   protected readonly form = form(
@@ -116,7 +116,7 @@ export class TrainingEditor {
     return competency.filter(({ competencyTypeCode }) => competencyTypeCode === type);
   }
 
-  /** A training teaches competencies of one type only. */
+  /** Those of the competencies that belong to a type, since a training has only one type. */
   private ofType(type: string, codes: ReadonlySet<string>): ReadonlySet<string> {
     const known = this.competenciesOf(type).map(({ competencyCode }) => competencyCode);
     return new Set(known.filter((code) => codes.has(code)));

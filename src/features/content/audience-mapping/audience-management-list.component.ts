@@ -24,13 +24,13 @@ const replies: ReplyTable = {
   '*': { type: 'error' },
 };
 
-/** Assigns something that was just saved, such as a banner, to audiences. */
+/** The list that assigns something new, such as a banner, to audiences. */
 @Component({
   selector: 'app-AudienceManagement-List',
   templateUrl: './audience-management-list.component.html',
   styles: `
     @layer page {
-      /* Keeps the list's bar off the form that stands above it. */
+      /* Keeps the list's action bar away from the form above. */
       :host {
         display: block;
       }
@@ -59,7 +59,7 @@ export class AudienceManagementListComponent extends BaseComponent {
 
   readonly moduleCode = input.required<string>();
   readonly amObjectCode = input.required<string>();
-  /** The object's name; it becomes part of the rules' names. */
+  /** The object's name, which becomes a part of the rules' names. */
   readonly elementName = input.required<string>();
 
   protected readonly page = openPage('AudienceManagement', {
@@ -95,7 +95,7 @@ export class AudienceManagementListComponent extends BaseComponent {
       act: (audience) => this.shown.set(audience),
     },
   ];
-  /** Whose people lie over the page. */
+  /** The audience whose people show in the dialog. */
   protected readonly shown = signal<AudienceMaster | undefined>(undefined);
   protected readonly members = computed(() =>
     this.audienceService.getTargetAudience({
@@ -105,7 +105,7 @@ export class AudienceManagementListComponent extends BaseComponent {
     }),
   );
 
-  /** Nobody has chosen audiences yet. */
+  /** Whether the user has chosen the audiences, and now sets their days. */
   protected readonly isChosen = signal(false);
   protected readonly conditions = load(
     ['AudienceManagement', 'Audiencerule', 'getRuleConditionList'],
@@ -151,7 +151,7 @@ export class AudienceManagementListComponent extends BaseComponent {
     this.onlyOnce.set(new Set(isOn ? [...others, code] : others));
   }
 
-  /** Goes on with the ticked audiences. What was entered for them before stays. */
+  /** Goes on to the days of the ticked audiences. Earlier entries for them stay. */
   protected checkGuidence(): void {
     const before = new Map(this.mapping().map((row) => [row.Audience_Code, row]));
     const chosen = this.audiences
@@ -201,7 +201,7 @@ export class AudienceManagementListComponent extends BaseComponent {
     }));
     if (reply && (await this.page.tellInDialog(reply.text, replies))) {
       this.mapping.set([]);
-      this.ticked.set(new Set()); // else the next ones go out with these
+      this.ticked.set(new Set()); // else they would be assigned again with the next ones
       this.isChosen.set(false);
       this.entered.forget();
     }

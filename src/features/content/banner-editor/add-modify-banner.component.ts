@@ -48,7 +48,7 @@ import {
 import { BannerManagementService } from './banner-management.service';
 import { savedReplies } from './saved-replies';
 
-/** In the order in which the page shows them. */
+/** The fields that may have faults, in the order of the page. */
 const parts = ['name', 'languages', 'picture', 'module', 'address', 'document'] as const;
 const listPage = ['modifydeletebanner'];
 
@@ -62,14 +62,17 @@ const links = [
 /** What a banner leads to goes by the kind of its link. */
 const linkParts = ['address', 'document', 'item', 'link', 'module'] as const;
 
-/** What the audience list has to know of a banner. */
+/** The banner's data for the list of audiences. */
 interface SavedBanner {
   readonly name: string;
   readonly moduleCode: string;
   readonly objectCode: string;
 }
 
-/** A banner: a picture a language, and where it leads. Once saved it is given to audiences. */
+/**
+ * The editor for a banner, with a picture for each language, and a link. Once saved, it can be
+ * assigned to audiences.
+ */
 @Component({
   selector: 'app-admin-bannermanagement',
   templateUrl: './add-modify-banner.component.html',
@@ -141,7 +144,7 @@ export class AddModifyBannerComponent extends BaseComponent {
   protected readonly isReady = computed(() => this.needed.every((part) => part.isReady()));
 
   private readonly editForm = viewChild(EditForm);
-  /** A save reads the stored rows anew, and leaves what stands here. */
+  /** The form. When a save loads the stored rows again, typed values stay. */
   protected readonly form = form(
     linkedSignal({
       source: this.isReady,
@@ -169,7 +172,7 @@ export class AddModifyBannerComponent extends BaseComponent {
   protected readonly documentRule = documentRule;
   protected readonly links = links;
 
-  /** The chosen module, as far as something in it can be chosen. */
+  /** The chosen module, if one can choose something in it. */
   protected readonly linked = computed(() => {
     const id = this.form.module().value();
     const name = this.modules.value().find(({ ID }) => String(ID) === id)?.Name;
@@ -188,14 +191,17 @@ export class AddModifyBannerComponent extends BaseComponent {
     [],
   );
 
-  /** The language whose picture lies over the page. */
+  /** The language whose picture shows in the dialog. */
   protected readonly shown = signal<BannerLanguage | undefined>(undefined);
   protected readonly mapped = signal<SavedBanner | undefined>(undefined);
-  /** Another save would make a second banner of a new one. */
+  /**
+   * Whether a new banner was saved. It can only be assigned then, since another save would add a
+   * second one.
+   */
   protected readonly isOnlyAssigned = computed(() => !this.bannerID && Boolean(this.mapped()));
   protected readonly list = this._base._navigation.addressOf(listPage);
 
-  /** The address of a language's picture; "" without one. */
+  /** The address of a language's picture; "" for none. */
   protected addressFor(language: BannerLanguage | undefined): string {
     const at = this.languages.value().findIndex((one) => one === language);
     const file = this.form.pictures[at]?.file().value();
@@ -232,7 +238,7 @@ export class AddModifyBannerComponent extends BaseComponent {
     window.scrollTo({ top: 0 });
   }
 
-  /** The path of the document; undefined when the server refuses it. */
+  /** Uploads the document, and resolves with its path; undefined if the server has refused it. */
   private async storeDocument(): Promise<string | undefined> {
     const { path, refusal } = await this.fileStore.store(
       this.form.document().value(),
@@ -293,7 +299,7 @@ export class AddModifyBannerComponent extends BaseComponent {
       this.form().value.update((entered) => overLatest(entered, opened, now, linkParts));
   }
 
-  /** The topic of the chosen item, which may be one that is no longer on offer. */
+  /** The topic of the chosen item, which may not be on offer any more. */
   private topic(): number {
     const item = numberOf(this.form.item().value());
     const [first] = this.stored.value();

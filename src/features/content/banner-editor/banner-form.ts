@@ -15,19 +15,19 @@ export interface BannerForm {
   readonly description: string;
   readonly isDefault: boolean;
   readonly link: BannerLink;
-  /** The module's id; "" for none. */
+  /** The id of the module; "" for none. */
   readonly module: string;
-  /** 0 for the module itself. */
+  /** The id of the item; 0 for the module itself. */
   readonly item: number | string;
   readonly address: string;
   readonly document: File | string;
-  /** In the order of the languages. */
+  /** The pictures in the order of the languages. */
   readonly pictures: readonly { readonly file: File | string; readonly isActive: boolean }[];
-  /** Whether each picture is known to be that of its language. */
+  /** Whether it is certain which picture belongs to which language. */
   readonly arePicturesRight: boolean;
 }
 
-/** What the modules are called here, and how their items are asked for. */
+/** The modules that banners can lead to, with their names in requests. */
 export const linkedModules = [
   { id: 1, sent: 'LMS', name: 'Elearn', items: 'COURSE', none: 'Select Course Name' },
   { id: 2, sent: 'AMS', name: 'Assessment', items: 'ASSESSMENT', none: 'Select Assessment Name' },
@@ -35,7 +35,7 @@ export const linkedModules = [
   { id: 4, sent: 'KMS', name: 'Library', items: 'DOCUMENT', none: 'Select Document Name' },
 ] as const;
 
-/** The modules that banners can lead to, under the names that users know. */
+/** Those of the modules that banners can lead to, with the names that users know. */
 export function offeredModules(modules: readonly BannerModule[]): readonly BannerModule[] {
   return modules
     .filter(({ Name }) => !['IMS', 'Forum'].includes(Name))
@@ -73,8 +73,8 @@ export const documentRule: FileRule = {
 };
 
 /**
- * Whether languages came or went since the banner was saved. Its rows name none, so nobody but the
- * reader can tell which picture belongs to which.
+ * Whether languages were added or removed since the banner was saved. Its rows name no languages,
+ * so only the user can say which picture belongs to which.
  */
 export function haveLanguagesChanged(
   rows: readonly StoredBanner[],
@@ -83,7 +83,7 @@ export function haveLanguagesChanged(
   return rows.length > 0 && rows.length !== languages.length;
 }
 
-/** What a stored banner puts into the form; without rows it is empty. */
+/** The form's values for a stored banner, or for a new one. */
 export function readBanner(
   rows: readonly StoredBanner[],
   languages: readonly BannerLanguage[],
@@ -107,7 +107,7 @@ export function readBanner(
   };
 }
 
-/** Another kind of link takes what belongs to the one before. */
+/** Clears what belonged to another kind of link. */
 export function withOwnLink(form: BannerForm): BannerForm {
   return {
     ...form,
@@ -117,10 +117,10 @@ export function withOwnLink(form: BannerForm): BannerForm {
   };
 }
 
-/** What is wrong with the form, by its fields. */
+/** The faults of the form, by its fields. */
 export function bannerFaults(form: BannerForm, storedAddress = '') {
   const { link, address } = form;
-  // Such addresses could be saved before anybody looked at them.
+  // Stored addresses may be older than this rule.
   const isOld = address === storedAddress && /^https?:/i.test(address);
   const isAddress = isOld || /^https?:\/{2,}[\w[\\\]^`.-][\w[\\\]^`./-]*$/.test(address);
   return {
@@ -135,7 +135,7 @@ export function bannerFaults(form: BannerForm, storedAddress = '') {
 
 type Saved = Pick<BannerRecord, 'bannerDocFile' | 'moduleTopic_ID' | 'ref_Domain_ID'>;
 
-/** The banner as the service keeps it; pictures are stored when they are chosen. */
+/** The banner as the service stores it. Its pictures are uploaded when they are chosen. */
 export function bannerRecord(
   form: BannerForm,
   rows: readonly StoredBanner[],

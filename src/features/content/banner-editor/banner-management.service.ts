@@ -15,7 +15,7 @@ import { bannerModule } from '#protocol/content/paths';
 import { listOf } from '#protocol/list-of';
 import { queryText } from '#protocol/query-text';
 
-/** One banner, and what it can lead to. */
+/** Requests for a banner, and for the modules that it can lead to. */
 @Service()
 export class BannerManagementService extends BaseService {
   bannerAddModify(banner: BannerRecord): Observable<BannerSaved[] | null> {
@@ -36,7 +36,7 @@ export class BannerManagementService extends BaseService {
     return this.api.get(queryText(bannerModule.getBannerLanguageList, query));
   }
 
-  /** A language's picture. */
+  /** Uploads the picture for a language. */
   bannerFileUpload(
     domainID: number,
     userAccountID: number | string,
@@ -45,7 +45,7 @@ export class BannerManagementService extends BaseService {
     return this.api.post(uploadPath(domainID, userAccountID, 'Banner'), form);
   }
 
-  /** What a banner leads to. */
+  /** Uploads the document to which a banner leads. */
   docFileUpload(
     ...request: Parameters<BannerManagementService['bannerFileUpload']>
   ): Observable<UploadReply | null> {
@@ -57,7 +57,7 @@ export class BannerManagementService extends BaseService {
     return this.api.get(queryText(`${bannerModule.modifyBannerListData}${bannerID}`, query));
   }
 
-  /** Classroom trainings that a banner can lead to. */
+  /** The classroom trainings that a banner can lead to. */
   getTMSBatchID(DomainID: number): Observable<readonly BannerItem[]> {
     return this.api
       .get<BannerItem[]>(queryText(bannerModule.getTMSBatchID, { DomainID }))

@@ -17,7 +17,7 @@ const changed: PageLog = {
   result: 'MODIFYBANNERSUCCESS',
 };
 
-/** What the server's word for a saved banner means; the hint follows a success. */
+/** The meaning of replies to a save. After a success, `hint` is added. */
 export function savedReplies(word: string, hint: string): ReplyTable {
   const done = { type: 'success', text: word + hint, keep: true } as const;
   return {
@@ -29,7 +29,7 @@ export function savedReplies(word: string, hint: string): ReplyTable {
     '* not *': refused,
     '*unsuccess*': refused,
     '*success*': done,
-    // It may be a refusal or none: people read it as it stands, and the form stays.
+    // An unknown reply may be a refusal, so it shows as it is, and the form stays.
     '*': { type: 'warning', keep: true },
   };
 }

@@ -7,7 +7,7 @@ function logged(action: string, module: string, message: string): { log: PageLog
   return { log: { module, section: 'MODIFYDELETEBANNER', action, message, result: message } };
 }
 
-/** What the server says to an action on banners. */
+/** The meaning of replies to an action on banners. */
 export const bannerReplies: ReplyTable = {
   'You cannot Delete Activate banner.': refused,
   'Atleast One Banner Should Be Activate.': refused,

@@ -13,7 +13,7 @@ import { ListPage } from '#ui/list-page/list-page';
 import { bannerReplies } from './banner-replies';
 import { ModifyDeleteBannerService } from './modify-delete-banner.service';
 
-/** The tenant's banners, with the actions on the ticked ones. */
+/** The list of banners. */
 @Component({
   selector: 'app-admin-modifydeletebanner',
   templateUrl: './modify-delete-banner.component.html',
@@ -59,10 +59,13 @@ export class ModifyDeleteBannerComponent extends BaseComponent {
     },
     replies: bannerReplies,
   };
-  /** The banner whose picture lies over the page. */
+  /** The banner whose picture shows in the dialog. */
   protected readonly shown = signal<BannerRow | undefined>(undefined);
 
-  /** No action may reach more banners than may be active; without that number there is none. */
+  /**
+   * The reason why so many banners can't be changed at once: not more than may be active. Without
+   * that setting, none can.
+   */
   private refusal(count: number): string | undefined {
     const { txtNumberOfActiveBanner: limit } =
       this._base._appSessionObject.readSettings('txtNumberOfActiveBanner');

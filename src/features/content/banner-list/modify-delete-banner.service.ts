@@ -4,7 +4,7 @@ import { BaseService } from '#core/base.service';
 import { type BannerFlag, bannerModule, type BannerRow } from '#protocol/content/paths';
 import { queryText } from '#protocol/query-text';
 
-/** The tenant's banners, and what is done to several at once. */
+/** Requests for the list of banners, and actions on them. */
 @Service()
 export class ModifyDeleteBannerService extends BaseService {
   getBannerList(DomainID: number): Observable<BannerRow[]> {
@@ -12,7 +12,7 @@ export class ModifyDeleteBannerService extends BaseService {
     return this.api.get(query);
   }
 
-  /** A list that begins with a message. */
+  /** Acts on banners. The reply is a list that begins with a message. */
   modifyStatusDeleteBanner(ids: readonly number[], domainID: number, Flag: BannerFlag) {
     const query = { bannerID: ids.join(), Ref_Domain_ID: domainID, Flag };
     return this.api.post(queryText(bannerModule.modifyBanner, query), '');

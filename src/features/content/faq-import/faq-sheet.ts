@@ -8,7 +8,7 @@ const columns = [
   'Set FAQ Sequence No',
 ] as const;
 
-/** A question with the number of its row, as the spreadsheet shows it. */
+/** A question with its row's number in the spreadsheet. */
 export interface NumberedQuestion {
   readonly row: number;
   readonly question: Pick<FaqRecord, 'Question' | 'Answer' | 'FAQSearch' | 'Sequence'>;
@@ -18,9 +18,9 @@ export type SheetQuestions =
   | { readonly questions: readonly NumberedQuestion[]; readonly fault?: undefined }
   | { readonly questions?: undefined; readonly fault: string; readonly isUrgent?: boolean };
 
-/** The questions of one sheet, or the first thing that is wrong with it. */
+/** The questions in a sheet, or its first fault. */
 export function questionsIn(rows: readonly SheetRow[]): SheetQuestions {
-  // The reader leaves blank rows out, but tells where each row stood.
+  // Empty rows are left out, but each row has its number.
   const numbered = rows.map((row, i) => ({ row, at: Number(row['__rowNum__'] ?? i + 1) + 1 }));
   const faulty = numbered.filter(({ row }) => columns.some((column) => !row[column]?.trim()));
   const numbers = rows.length ? faulty.map(({ at }) => at) : [1];

@@ -21,7 +21,7 @@ import { type NumberedQuestion, questionsIn } from './faq-sheet';
 const added = 'Question and Answer Added Sucessfully';
 const allNeeded = 'All fields are mandatory.';
 
-/** Fills a topic with the questions of a spreadsheet, and writes a topic's questions into one. */
+/** The page that imports questions into a topic, and exports them. */
 @Component({
   selector: 'app-faqadmin-importfaq',
   templateUrl: './import-faq.component.html',
@@ -70,7 +70,7 @@ export class ImportFaqComponent extends BaseComponent {
     });
   }
 
-  /** A sheet with a fault is left out; the others are sent. */
+  /** Imports the sheets of a workbook. One with a fault is left out. */
   private async take(file: File, progress: Progress): Promise<StepResult> {
     const [topic] = this.ticked();
     const book = await readSheets(file);
@@ -104,7 +104,7 @@ export class ImportFaqComponent extends BaseComponent {
     return { isPassed: true, lines: [{ text: added }] };
   }
 
-  /** Why the server doesn't take the question; undefined when it does. */
+  /** Saves a question. Resolves with the reason if the server refuses it, else undefined. */
   private async send(
     { row, question }: NumberedQuestion,
     topic: number,

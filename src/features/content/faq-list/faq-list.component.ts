@@ -19,7 +19,10 @@ import { injectWayTo } from '#ui/way-to';
 import { FaqAdminService } from '../faq-admin.service';
 import { FaqTopicTree, loadTopics } from '../faq-topic-tree';
 
-/** Finds questions by topic, keyword and status. Nothing is looked for before somebody searches. */
+/**
+ * The list of questions, with filters for topic, keyword and status. It is empty before the first
+ * search.
+ */
 @Component({
   selector: 'app-faqadmin-faqlist',
   templateUrl: './faq-list.component.html',
@@ -43,7 +46,7 @@ export class FaqListComponent extends BaseComponent {
   protected readonly checkedKeys = kept<ReadonlySet<string>>('topics', new Set());
   protected readonly keywords = kept<ReadonlySet<string>>('keywords', new Set());
   protected readonly activeflag = kept('status', '');
-  /** The filters of the last search: topics, keywords, status. */
+  /** The filters of the last search: topics, keywords and status. */
   private readonly wanted = kept<readonly [string, string, string] | undefined>(
     'search',
     this.comesFromEditor() ? ['', '', ''] : undefined,
@@ -107,7 +110,7 @@ export class FaqListComponent extends BaseComponent {
     ]);
   }
 
-  /** They stand below the filters. */
+  /** Scrolls to the results, which stand below the filters. */
   private showResults(): void {
     this.leadTo(() => document.querySelector('app-admin-grid'));
   }

@@ -29,7 +29,7 @@ const tools: readonly TextTool[] = [
   ...(['formatBlock', 'insertOrderedList', 'insertUnorderedList'] as const),
 ];
 
-/** A question with its answer, its keywords and its topic. */
+/** The editor for a question, with its answer, keywords and topic. */
 @Component({
   selector: 'app-faqadmin-addquestion',
   templateUrl: './faq-add-question.component.html',
@@ -109,7 +109,8 @@ export class FaqAddQuestionComponent extends BaseComponent {
   private async save(): Promise<void> {
     const { Question, Answer, FAQSearch, Sequence, topics } = this.form().value();
     const { Sequence: before } = this.stored.value();
-    const place = Sequence === String(before ?? '') ? before : Sequence; // as it came
+    // The stored value in its own form.
+    const place = Sequence === String(before ?? '') ? before : Sequence;
     const [topic] = topics;
     const record: FaqRecord = {
       Ref_FAQ_ID: String(this.faqID),
@@ -175,7 +176,7 @@ export class FaqAddQuestionComponent extends BaseComponent {
   }
 }
 
-/** Whether there is nothing to read and no picture. */
+/** Whether the text is empty and has no picture. */
 function isEmpty(html: string): boolean {
   const { body } = new DOMParser().parseFromString(html, 'text/html');
   return !body.textContent.trim() && !body.querySelector('img');

@@ -28,7 +28,7 @@ const changed: PageLog = {
   result: 'MODIFYTOPICCLICKEDSUCCESSFUL',
 };
 
-/** Adds a topic while one writes a question, or changes the question's own. */
+/** The form for a new topic, or for that of the question. */
 @Component({
   selector: 'app-faq-topic-form',
   templateUrl: './faq-topic-form.html',
@@ -39,12 +39,12 @@ export class FaqTopicForm {
 
   readonly page = input.required<PageVisit>();
   readonly rows = input.required<readonly PickRow[]>();
-  /** The topic that the question is stored under. */
+  /** The question's topic. */
   readonly topic = input<FaqTopicDetails>();
-  /** All topics as the server has them now. */
+  /** Called with all topics after a save. */
   readonly saved = output<readonly FaqTopicRecord[]>();
 
-  /** The topic whose texts the form holds; none once a new one was added. */
+  /** The topic in the form; undefined after a new one was added. */
   protected readonly own = linkedSignal(() => this.topic());
   protected readonly parent = linkedSignal<ReadonlySet<string>>(
     () => new Set(this.own() ? [String(this.own()?.FAQRefTopicID)] : []),
@@ -89,7 +89,7 @@ export class FaqTopicForm {
           '*': { type: 'success', keep: isChange, log: isChange ? changed : added },
         },
       });
-      // A name may be taken that nobody sees here yet.
+      // The name may be in use by a topic that this list lacks.
       if (topicsIn(topics).length) this.saved.emit(topics);
       if (!isSaved || isChange) return;
       this.own.set(undefined);

@@ -24,7 +24,7 @@ const actions: readonly ListAction<FaqTopicAction>[] = [
   { flag: 'delete', text: 'DELETE', right: 'delete', question: 'DELETE_TOPICS' },
 ];
 
-/** A reply that says nothing is no success. */
+/** The meaning of replies. An empty one isn't a success. */
 const meanings = (success: Partial<ReplyMeaning> = {}): Replies => ({
   field: 'response',
   words: {
@@ -33,7 +33,7 @@ const meanings = (success: Partial<ReplyMeaning> = {}): Replies => ({
   },
 });
 
-/** The topics under which questions and answers stand. */
+/** The page with the topics of frequently asked questions. */
 @Component({
   selector: 'app-admin-addmodifyfaqs',
   template: `
@@ -59,7 +59,7 @@ export class AddModifyFaqsComponent extends BaseComponent {
         ...(parent !== undefined ? { parentID: Number(parent) } : topic ? {} : { parentID: 0 }),
         name,
         description,
-        image: picture ?? null, // the server keeps the one it has
+        image: picture ?? null, // without a new picture the server keeps the stored one
       }),
     act: (ids, action) =>
       this.faqService.deletefaq({ domainID: this.domainID, TopicIDs: ids.join(), action }),

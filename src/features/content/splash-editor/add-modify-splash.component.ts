@@ -32,7 +32,9 @@ import {
 
 const fields = ['name', 'upload', 'text', 'picture', 'film', 'frequency', 'expiry'] as const;
 
-/** A page that learners see after they have signed in: a text, a picture or a film. */
+/**
+ * The editor for a splash page, which learners see after the sign-in: a text, a picture or a film.
+ */
 @Component({
   selector: 'app-admin-addmodifysplash',
   templateUrl: './add-modify-splash.component.html',

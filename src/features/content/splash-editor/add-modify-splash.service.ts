@@ -7,10 +7,10 @@ import { splashModule } from '#protocol/content/paths';
 import type { SplashRecord } from '#protocol/content/splash';
 import { queryText } from '#protocol/query-text';
 
-/** One splash page. */
+/** Requests for a splash page. */
 @Service()
 export class AddModifySplashService extends BaseService {
-  /** A picture or a film. */
+  /** Uploads a picture or film. */
   attachFileUpload(
     domainID: number,
     userAccountID: number | string,

@@ -3,14 +3,16 @@ import { dayText, yearOrDayFirst } from '#protocol/dates';
 import type { SplashRecord, SplashUpload } from '#protocol/content/splash';
 import type { Choice } from '#ui/choice-field/choice-field';
 
-/** What the form holds; each kind of file has its own field, so that none is saved as another. */
+/**
+ * The values of the form. Each kind of file has its own field, so that none is saved as another.
+ */
 export interface SplashForm {
   readonly name: string;
   readonly upload: string;
   readonly text: string;
   readonly picture: File | string;
   readonly film: File | string;
-  /** "" for none, since 0 is every sign-in. */
+  /** Days until it shows again: 0 for each sign-in, "" for no choice yet. */
   readonly frequency: number | string;
   readonly expiry: string;
 }
@@ -73,7 +75,7 @@ export function readSplash(splash: SplashRecord): SplashForm {
   };
 }
 
-/** The file that goes with the chosen kind; "" for a text. */
+/** The file for the chosen kind; "" for a text. */
 export function fileOf({ upload, picture, film }: SplashForm): File | string {
   return upload === 'Image' ? picture : upload === 'Video' ? film : '';
 }
@@ -82,7 +84,7 @@ export function isTooLong(html: string): boolean {
   return html.replace(/<[^>]*>/g, '').length > 500;
 }
 
-/** What is wrong with the form, by its fields. */
+/** The faults of the form, by its fields. */
 export function splashFaults(form: SplashForm, today: string) {
   const { name, upload, text, frequency, expiry } = form;
   return {

@@ -17,7 +17,7 @@ import { ModifyDeleteSplashService } from './modify-delete-splash.service';
 
 const deleted = 'Splash Deleted Successfully.';
 
-/** What the log says of each success. */
+/** The texts in the event log for each successful action. */
 const successes: Readonly<Record<string, readonly [string, string, string]>> = {
   'Selected Splash Activated Successfully.': [
     'ACTIVATESPLASH',
@@ -32,7 +32,7 @@ const successes: Readonly<Record<string, readonly [string, string, string]>> = {
   [deleted]: ['DELETESPLASH', 'DELETESPLASHCLICK', 'SPLASHDELETESUCCESS'],
 };
 
-/** The tenant's splash pages, with the actions on the ticked ones. */
+/** The list of splash pages. */
 @Component({
   selector: 'app-admin-modifydeletesplash',
   templateUrl: './modify-delete-splash.component.html',
@@ -100,14 +100,14 @@ export class ModifyDeleteSplashComponent extends BaseComponent {
     },
     lines: (reply) => linesOf((reply ?? []) as readonly SplashActionReply[]),
   };
-  /** The page that lies over the list. */
+  /** The splash page that shows in the dialog. */
   protected readonly shown = signal<SplashRecord | undefined>(undefined);
 
   protected address({ uploadAttachment = '' }: SplashRecord): string {
     return tenantFile(this.page.visitor.domainUrl, uploadAttachment);
   }
 
-  /** Browsers play no such film. */
+  /** Whether browsers can't play its film. */
   protected isUnplayable({ uploadAttachment = '' }: SplashRecord): boolean {
     return /\.flv$/i.test(uploadAttachment);
   }
@@ -124,7 +124,7 @@ export class ModifyDeleteSplashComponent extends BaseComponent {
   }
 }
 
-/** The first answer, and what others say beyond that they are deleted. */
+/** The lines of the result. Of the further rows, those that only report a deletion are left out. */
 function linesOf(rows: readonly SplashActionReply[]): MessageLine[] {
   const texts = rows.map(({ response }) => response ?? '');
   return texts

@@ -5,7 +5,7 @@ import { splashModule } from '#protocol/content/paths';
 import type { SplashAction, SplashActionReply, SplashRecord } from '#protocol/content/splash';
 import { queryText } from '#protocol/query-text';
 
-/** The tenant's splash pages, and what is done to several at once. */
+/** Requests for the list of splash pages, and actions on them. */
 @Service()
 export class ModifyDeleteSplashService extends BaseService {
   getSplashList(DomainID: number): Observable<SplashRecord[] | null> {

@@ -22,7 +22,7 @@ import { courseColumns } from '../course-columns';
 const nothing = { code: '', name: '' };
 const noTicks: ReadonlySet<string> = new Set();
 
-/** What somebody has looked for; ids are joined by ",". */
+/** The filters of a search. Ids are joined by ",". */
 interface Search {
   readonly topics: string;
   readonly categories: string;
@@ -30,7 +30,7 @@ interface Search {
   readonly name: string;
 }
 
-/** Finds courses, to give them to the users of a spreadsheet. */
+/** The search for courses that are to be assigned to the users in a spreadsheet. */
 @Component({
   selector: 'app-admin-searchcourse',
   templateUrl: './course-search-for-assign.component.html',
@@ -41,7 +41,7 @@ export class CourseSearchForAssignComponent extends BaseComponent {
   private readonly courseService = inject(AdminCourseSearchService);
   private readonly leadTo = injectWayTo();
   private readonly categoryList = viewChild(TickList);
-  /** Where the courses found begin. */
+  /** The place where the found courses begin. */
   private readonly place = viewChild<ElementRef<HTMLElement>>('place');
 
   protected readonly page = openPage({
@@ -67,7 +67,7 @@ export class CourseSearchForAssignComponent extends BaseComponent {
     this.categories.value().map(({ categoryID, name }) => ({ id: String(categoryID), text: name })),
   );
 
-  // All this is still there when one comes back from the assignment.
+  // All this is kept while the courses are assigned on the next page.
   protected readonly form = form(kept('texts', nothing));
   protected readonly tickedTopics = kept('topics', noTicks);
   protected readonly tickedCategories = kept('categories', noTicks);
@@ -94,7 +94,7 @@ export class CourseSearchForAssignComponent extends BaseComponent {
     inTickOrder: true,
     send: (courses) => {
       const ids = courses.map(({ ref_Course_ID }) => ref_Course_ID).join();
-      this._base._alertService.clear(); // it may still ask for a tick
+      this._base._alertService.clear(); // an earlier message may still ask for a tick
       this._base._commonService.setAssignCourse(ids);
       return this._base._navigation.navigate(['assigncoursebyexcel']);
     },
@@ -102,7 +102,7 @@ export class CourseSearchForAssignComponent extends BaseComponent {
     leavesRows: true,
   };
 
-  /** Categories that the list's own search hides don't count. */
+  /** Searches for courses. Ticked categories that the list's own search hides don't count. */
   protected searchCourse(): void {
     const ticked = this.tickedCategories();
     this.asked.set({
@@ -112,7 +112,7 @@ export class CourseSearchForAssignComponent extends BaseComponent {
     });
   }
 
-  /** The courses found stay, without their ticks. */
+  /** Clears the form and the ticks. The found courses stay. */
   protected clear(list: ListPage<FoundCourse>): void {
     const shown = this.shownCategories();
     this.form().reset(nothing);

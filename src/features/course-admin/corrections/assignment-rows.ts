@@ -5,7 +5,7 @@ import type {
   MissingCourseDataRow,
 } from '#protocol/course-admin/corrections';
 
-/** An assignment as the list shows it. */
+/** An assignment as a row of the list. */
 export interface CourseAssignmentStatusRow extends AssignedCourse {
   readonly UserCode: string;
   readonly UserName: string;
@@ -26,16 +26,16 @@ export function assignmentRows(reply: AssignmentsReply | null): CourseAssignment
   }));
 }
 
-/** Stands for a status that stays as it is. */
+/** The choice that leaves a status as it is. */
 export const unchanged = 'Select';
 
 export const noValues = {
   courseStatus: unchanged,
   assessmentStatus: unchanged,
-  /** "2026-03-09", and "" for none. */
+  /** The form's days are written "2026-03-09"; "" stands for none. */
   completionDate: '',
   lastAccessDate: '',
-  /** Hours, minutes and perhaps seconds: "9:05" or "09:05:07". */
+  /** Hours and minutes, maybe seconds: "9:05" or "09:05:07". */
   totalAccessTime: '',
   rawScore: '',
   reason: '',
@@ -48,7 +48,7 @@ function clock(text: string): string {
   return [hours, minutes, seconds].map((part) => part.padStart(2, '0')).join(':');
 }
 
-/** The same values for each of the assignments. */
+/** The request that saves these values for each of the assignments. */
 export function missingData(
   DomainID: number,
   assignments: readonly Pick<AssignedCourse, 'Ref_Assignment_ID'>[],

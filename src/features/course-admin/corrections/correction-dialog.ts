@@ -9,7 +9,7 @@ import { DialogFrame } from '#ui/dialog-frame/dialog-frame';
 import { FormRow } from '#ui/form-row/form-row';
 import { UpdateCourseStatusDetailsService } from './update-course-status-details.service';
 
-/** What courses keep by SCORM 1.2; others may have more. */
+/** The data elements of SCORM 1.2 on offer. Others can be typed. */
 const elements = [
   'cmi.core.lesson_status',
   'cmi.core.score.raw',
@@ -27,7 +27,7 @@ const elements = [
   'cmi.comments',
 ];
 
-/** Writes a value into what the learner has on record for the course. */
+/** The dialog that corrects a value in a learner's record of a course. */
 @Component({
   selector: 'app-correction-dialog',
   template: `

@@ -16,7 +16,7 @@ const replies: ReplyTable = {
   UPDATEQUERY: { type: 'success', text: 'Process completed successfully' },
 };
 
-/** How many records contradict themselves, to look at and to have them fixed. */
+/** The numbers of contradictory records, with buttons that correct them. */
 @Component({
   selector: 'app-inconsistent-records',
   template: `
@@ -73,7 +73,7 @@ export class InconsistentRecords {
     await this.page().run('postData', async () => {
       const reply = await firstValueFrom(this.service.postData(row, 'FixIncontinenceData'));
       if (!this.page().tell(reply, replies)) return;
-      // The server counts anew with this; what it answers doesn't matter.
+      // This makes the server count again. Its reply doesn't matter.
       const counted = firstValueFrom(this.service.postData(row, 'IncontinenceData'));
       await counted.catch(() => undefined);
       this.counts.reload();

@@ -15,7 +15,7 @@ import { UpdateCourseStatusService } from './update-course-status.service';
 
 const mostScore = 100;
 
-/** Writes the same values into all these assignments. */
+/** The dialog that saves the same values for all chosen assignments. */
 @Component({
   selector: 'app-status-values',
   templateUrl: './status-values-dialog.html',
@@ -49,8 +49,8 @@ export class StatusValuesDialog {
   );
 
   /**
-   * Nobody gets more than everything, which one reads before anything is written. The field has to
-   * show what was typed once, or it would notice no difference.
+   * Cuts a percentage to 100. The field must have shown the typed number once, or it wouldn't
+   * notice the change.
    */
   protected inputChange(): void {
     const cut = () => {

@@ -18,7 +18,7 @@ import { UpdateCourseStatusDetailsService } from './update-course-status-details
 const module = 'updatecoursestatusdetails';
 const place = (operation: string): LogPlace => [module, 'index.component', operation];
 
-/** Corrects what one learner has on record for a course. */
+/** The page that corrects a learner's record of a course. */
 @Component({
   selector: 'app-updatecoursestatusdetails',
   templateUrl: './update-course-status-details.component.html',
@@ -26,7 +26,7 @@ const place = (operation: string): LogPlace => [module, 'index.component', opera
     @layer page {
       h2 {
         margin-block: var(--s3) var(--s1);
-        scroll-margin-top: 80px; /* the header's height */
+        scroll-margin-top: 80px; /* the header covers the page's top */
       }
     }
   `,
@@ -47,7 +47,7 @@ export class UpdateCourseStatusDetailsComponent extends BaseComponent {
     { submission: { action: () => this.find(), onInvalid: showFirstFault } },
   );
 
-  /** An object, so that the same words search anew. */
+  /** The searched user. An object, so that the same text searches again. */
   private readonly asked = signal<{ readonly user: string } | undefined>(undefined);
   protected readonly user = signal<FoundLearner | undefined>(undefined);
   protected readonly course = signal<LearnerCourseRow | undefined>(undefined);
@@ -87,7 +87,7 @@ export class UpdateCourseStatusDetailsComponent extends BaseComponent {
       message: 'Create Admin View Clicked',
       result: 'CLICKEDSUCCESSFUL',
       status: 'SUCCESS',
-      isPlain: true, // the last two stand in the log as they are
+      isPlain: true, // the last two parameters stand in the log as they are
     });
   }
 
@@ -103,7 +103,10 @@ export class UpdateCourseStatusDetailsComponent extends BaseComponent {
     this.leadTo(() => this.heading()?.nativeElement);
   }
 
-  /** The server needs a moment until its list tells of the change. */
+  /**
+   * Closes the dialog, and loads the list again later, since the server shows a change with a
+   * delay.
+   */
   protected finish(): void {
     this.course.set(undefined);
     this.page.after(1000, () => this.courses.reload());

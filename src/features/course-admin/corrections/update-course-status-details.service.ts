@@ -9,7 +9,7 @@ import type {
 import { updatecoursestatusdetails } from '#protocol/course-admin/paths';
 import { queryText } from '#protocol/query-text';
 
-/** What one learner has on record. */
+/** Requests for a learner's records of courses. */
 @Service()
 export class UpdateCourseStatusDetailsService extends BaseService {
   getUserDetails(DomainID: number, UserCodeOrEmail: string): Observable<FoundLearner[]> {

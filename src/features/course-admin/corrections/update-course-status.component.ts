@@ -15,7 +15,7 @@ import { UpdateCourseStatusService } from './update-course-status.service';
 
 const [moduleCode, reportName] = ['ELEARN', 'COURSEINDIVIDUALREPORT'] as const;
 
-/** Writes the same status into many assignments of courses. */
+/** The page that corrects the status of many assignments at once. */
 @Component({
   selector: 'app-updatecoursestatus',
   templateUrl: './update-course-status.component.html',
@@ -73,7 +73,7 @@ export class UpdateCourseStatusComponent extends BaseComponent {
   protected readonly entered = new Entered(() => this.ticked());
 
   protected readonly isWriting = signal(false);
-  /** Whether the list shows what the server has no longer. */
+  /** Whether values were saved since the search, so that the list is out of date. */
   protected readonly isWritten = linkedSignal({ source: this.asked, computation: () => false });
   protected readonly chosen = computed(() =>
     this.assignments

@@ -9,7 +9,7 @@ import type {
 import { UpdateCourseStatus } from '#protocol/course-admin/paths';
 import { queryText } from '#protocol/query-text';
 
-/** What many learners have on record, and what of it can't be right. */
+/** Requests for the records of many learners, and for contradictory ones. */
 @Service()
 export class UpdateCourseStatusService extends BaseService {
   IncontinenceDataCount(

@@ -1,7 +1,7 @@
 import type { ModuleCompetency } from '#protocol/course-admin/courses';
 import type { CompetencyEntry } from '#protocol/reports/filter-lists';
 
-/** The rows with this one in its place: the same competency of the same type stands there once. */
+/** The rows with this one added. It replaces the row with the same competency and type. */
 export function withCompetency(
   rows: readonly ModuleCompetency[],
   row: ModuleCompetency,

@@ -4,7 +4,7 @@ import { BaseService } from '#core/base.service';
 import type { AuthorRow, CourseAuthorRecord } from '#protocol/course-admin/courses';
 import { AdminCourse } from '#protocol/course-admin/paths';
 
-/** Who has written courses. */
+/** Requests for the authors of courses. */
 @Service()
 export class CourseAuthorService extends BaseService {
   addAuthor(author: CourseAuthorRecord): Observable<AuthorRow[]> {

@@ -23,7 +23,7 @@ const codesOf = ({ ProficiencyCode }: ModuleCompetency) => [
   ...new Set(ProficiencyCode.split(',').filter(Boolean)),
 ];
 
-/** What a course teaches, and how well. */
+/** The competencies that a course teaches, with their levels. */
 @Component({
   selector: 'app-course-competencies',
   templateUrl: './course-competencies.html',
@@ -46,13 +46,13 @@ export class CourseCompetencies {
   readonly catalogue = input.required<Loaded<Competencies>>();
   readonly canAdd = input(true);
   readonly value = model.required<readonly ModuleCompetency[]>();
-  /** Somebody needs a competency, or a type of them, that isn't there yet. */
+  /** Called when the user needs a competency or type that doesn't exist yet. */
   readonly missed = output<'competency' | 'competencyType'>();
 
   protected readonly type = signal('');
   protected readonly code = signal('');
   protected readonly ticked = signal<ReadonlySet<string>>(new Set());
-  /** The row that is being changed. */
+  /** The row in the form; undefined for a new one. */
   protected readonly edited = signal<ModuleCompetency | undefined>(undefined);
 
   private readonly types = computed(() =>
@@ -92,7 +92,7 @@ export class CourseCompetencies {
     return new Set(counted.map(({ id }) => id).filter((id) => this.ticked().has(id)));
   });
 
-  /** What was ticked differently from the row, or for a new one, and is in no row yet. */
+  /** Ticks in the form that aren't in a row yet. */
   readonly open = computed(() => {
     const row = this.edited();
     const stored = row?.CompetencyCode === this.code() ? codesOf(row) : [];
@@ -102,7 +102,7 @@ export class CourseCompetencies {
   });
   protected readonly isRefused = linkedSignal({ source: this.open, computation: () => false });
 
-  /** Whether all that was ticked is in a row; else it says so here. */
+  /** Whether all ticks are in a row. Otherwise a message says so. */
   check(): boolean {
     this.isRefused.set(this.open() !== undefined);
     return !this.isRefused();

@@ -3,12 +3,12 @@ import type { CourseForm } from './course-form';
 
 export interface CourseFault {
   readonly field: keyof CourseForm;
-  /** The place in a list of rows. */
+  /** The place of the faulty row in its list. */
   readonly row?: number;
   readonly message: string;
 }
 
-/** What is missing or can't be, in the order in which people read it. */
+/** The faults of the form, in the order of its fields. */
 export function courseFaults(course: CourseForm): CourseFault[] {
   const faults: CourseFault[] = [];
   const check = (isRight: unknown, field: keyof CourseForm, message: string, row?: number) => {

@@ -9,7 +9,7 @@ import { ManagerFeedbackRows } from '#ui/manager-feedback/manager-feedback';
 import type { CourseForm } from './course-form';
 import type { CourseLists } from './course-lists';
 
-/** What learners and their managers are asked after a course. */
+/** The fields for the feedback of learners and managers after a course. */
 @Component({
   selector: 'app-course-feedback',
   templateUrl: './course-feedback.html',

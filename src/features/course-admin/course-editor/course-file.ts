@@ -10,7 +10,7 @@ import { FormRow } from '#ui/form-row/form-row';
 import { courseFileRule, scorm, youTube } from './course-files';
 import type { CourseForm } from './course-form';
 
-/** The type of a course, and the file, package or film that it consists of. */
+/** The fields for a course's type and its file, package or film. */
 @Component({
   selector: 'app-course-file',
   templateUrl: './course-file.html',
@@ -21,9 +21,9 @@ export class CourseFile {
   private readonly fileStore = inject(FileStore);
 
   readonly form = input.required<FieldTree<CourseForm>>();
-  /** The course as it was loaded. */
+  /** The form's values for the stored course. */
   readonly initial = input.required<CourseForm>();
-  /** Why the server didn't take the file. */
+  /** Why the server has refused the file. */
   readonly refusal = input<string>();
 
   protected readonly types = courseTypes.map(({ id, name }) => ({ id, text: name }));
@@ -40,7 +40,7 @@ export class CourseFile {
     return address || (typeof file === 'string' ? fileName(file) : '');
   });
 
-  /** The stored type brings its own file back; any other needs a new one. */
+  /** Changes the type. With the stored one the course keeps its file, any other needs a new one. */
   protected courseTypeDpd(): void {
     const { courseTypeID, keepsFile } = this.initial();
     this.form().address().value.set('');

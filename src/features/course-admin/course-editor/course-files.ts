@@ -12,7 +12,7 @@ const types: Readonly<Record<number, readonly string[]>> = {
   [scorm]: ['application/zip', 'application/x-zip-compressed'],
 };
 
-/** What a course of this type consists of, and where that goes; nothing for one that lies elsewhere. */
+/** The rule for files of courses of a type; undefined if these have only an address. */
 export function courseFileRule(typeID: number): FileRule | undefined {
   const type = courseTypes.find(({ id }) => id === typeID);
   if (!type || !('upload' in type)) return undefined;
@@ -43,13 +43,16 @@ export const topicPictureRule: FileRule = {
   bytes: { most: 3_000_000, message: 'VALIDATEFILESIZE' },
 };
 
-/** Where a package was unpacked, and the number of its run-time; 0 for a zip that is no package. */
+/**
+ * The folder of an unpacked package and the id of its run-time. The id is 0 if the archive is no
+ * package.
+ */
 export function packageIn(value: string): { coursePath: string; scormItemID: number } {
   const [coursePath = '', id = ''] = value.split('|');
   return { coursePath, scormItemID: Math.max(0, Number(id)) || 0 };
 }
 
-/** Learners open the address, so it must be one of the web. */
+/** Whether a text is a web address. Learners open it, so no other scheme is allowed. */
 export function isWebAddress(text: string): boolean {
   const scheme = /^\s*([a-z][a-z\d+.-]*):/i.exec(text)?.[1]?.toLowerCase();
   return text.trim() !== '' && (!scheme || ['http', 'https'].includes(scheme));

@@ -10,19 +10,19 @@ import { numberOf } from '#protocol/number-of';
 import { scorm, youTube } from './course-files';
 import { newCourse } from './new-course';
 
-/** What the editor asks for. Days are texts such as "2026-03-09". */
+/** The values of the editor's form. Days are written "2026-03-09". */
 export interface CourseForm {
   courseName: string;
   courseID: string;
   shortDescription: string;
   courseDescription: string;
   courseTypeID: number;
-  /** Whether a changed course keeps the package, file or address that it has. */
+  /** Whether a stored course keeps its package, file or address. */
   keepsFile: boolean;
-  /** Whether somebody has decided that. */
+  /** Whether the user has chosen that. */
   isDecided: boolean;
   file: File | string;
-  /** Of a film at YouTube. */
+  /** The address of a film at the video service. */
   address: string;
   thumbnail: File | string;
   categoryID: number;
@@ -65,17 +65,17 @@ export interface CourseForm {
 
 const isPackage = ({ isScorm }: StoredCourse) => isOn(isScorm);
 
-/** The stored path or address; "" without any. */
+/** The path or address of the stored course; "" for none. */
 export function storedFile(course: StoredCourse): string {
   return String((isPackage(course) ? course.coursePath : course.singleCourseFilePath) || '');
 }
 
-/** Some lack a field, such as those without proficiencies. */
+/** The competency row with all fields, since stored ones may lack some. */
 const [noCompetency] = newCourse(0).ModuleCompetency;
 const isChosen = ({ ManagerFeedBackID }: ManagerFeedbackRow) => Number(ManagerFeedBackID) > 0;
 const textOf = (value: number | string | undefined) => String(value ?? '');
 
-/** What a stored course puts into the form. */
+/** The form's values for a stored course. */
 export function readCourse(stored: StoredCourse): CourseForm {
   const course = { ...newCourse(numberOf(stored.domainID)), ...stored };
   const typeID = numberOf(course.courseTypeID);
@@ -137,21 +137,24 @@ export function readCourse(stored: StoredCourse): CourseForm {
   };
 }
 
-/** Where the files of a form lie, once they are stored. */
+/** The paths of the uploaded files. */
 export interface SavedFiles {
-  /** Undefined while the course keeps what it has. */
+  /** The course's file; undefined if it keeps the present one. */
   readonly file?: { readonly path: string } | { coursePath: string; scormItemID: number };
   readonly thumbImage: string;
 }
 
-/** "2026-03-09" as new courses send it, or as changed ones do: noon is the same day for everybody. */
+/**
+ * The day "2026-03-09" as it is sent. For changed courses that is noon, which is the same day
+ * everywhere.
+ */
 function sentDay(day: string, isNew: boolean): string {
   if (!day) return '';
   const [year, month, date] = day.split('-');
   return isNew ? `${month}-${date}-${year} 11:59 PM` : `${day}T12:00:00.000Z`;
 }
 
-/** The form as the server takes it; what the form doesn't show goes back as it came. */
+/** The course as the server takes it. Fields that the form doesn't have go back unchanged. */
 export function courseRecord(
   form: CourseForm,
   stored: StoredCourse | undefined,
@@ -164,13 +167,13 @@ export function courseRecord(
       ([field]) => field in base || field === 'assignedUserCount',
     ),
   ) as Partial<AdminCourseRecord>;
-  /** Packages also come as other types than the one that is offered. */
+  /** Stored packages may have other types than the one on offer. */
   const isScorm = form.keepsFile ? isPackage(known) : form.courseTypeID === scorm;
   const kept = { coursePath: '', courseStartFile: '', scormItemID: 0, ...known };
   const isNewFile = file !== undefined && !('path' in file && file.path === storedFile(known));
   const managers = form.hasManagerFeedback ? form.managerFeedback : [];
   const [topicID = '0'] = form.topics;
-  /** Numbers that mean more than on and off stay as long as nobody switches them on. */
+  /** Some numbers mean more than on and off, so they stay as long as they aren't switched on. */
   const flag = (field: 'courseMandatory' | 'isRating' | 'isRatingMandatory' | 'workPlace') =>
     form[field] ? 1 : isOn(known[field]) ? 0 : numberOf(known[field]);
   return {

@@ -17,7 +17,7 @@ export const categoryChoices = (rows: readonly CategoryEntry[]): Choice[] =>
 export const authorChoices = (rows: readonly AuthorRow[]): Choice[] =>
   listOf(rows).map(({ AuthorID, AuthorName }) => ({ id: numberOf(AuthorID), text: AuthorName }));
 
-/** What the editor's drop-downs offer. A list that fails offers another try by itself. */
+/** The lists for the editor's drop-downs. Each offers another try after a failure. */
 export function loadCourseLists(page: PageVisit) {
   const courses = inject(AdminCourseService);
   const authors = inject(CourseAuthorService);

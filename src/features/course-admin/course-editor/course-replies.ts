@@ -3,7 +3,10 @@ import type { ReplyTable } from '#core/reply-table';
 const refused = (text: string) => ({ type: 'error', text, keep: true }) as const;
 const saved = (text: string) => ({ type: 'success', text, keep: true }) as const;
 
-/** The server's text holds one of these words; the first that is found counts. */
+/**
+ * The meaning of the server's replies, which contain one of these words. The first that is found
+ * counts.
+ */
 export const courseReplies = (isActive: boolean): ReplyTable => ({
   '*DATEINVALID*': refused('INVALIDINPUT'),
   '*INVALIDINPUT*': refused('INVALIDCHARACTER'),

@@ -52,7 +52,7 @@ const forumChoices = [
   { id: 2, text: 'On Course Completion' },
 ];
 
-/** Whoever has left meanwhile reads it there. */
+/** The message after a failure, which also shows on the next page. */
 const failure = { type: 'error', text: 'SOMETHING_WENT_WRONG', keep: true } as const;
 
 const prices = [
@@ -72,7 +72,7 @@ interface SentCourse {
 /** A file belongs to its type. */
 const fileParts = ['address', 'courseTypeID', 'file', 'isDecided', 'keepsFile'] as const;
 
-/** One course with all that belongs to it. What is missing can be added without leaving. */
+/** The editor for a course. Missing authors, topics and the like can be added in dialogs. */
 @Component({
   selector: 'app-elearn-admin',
   templateUrl: './elearn-admin.component.html',
@@ -114,9 +114,9 @@ export class ElearnAdminComponent extends BaseComponent {
     inject(ActivatedRoute).snapshot.params['refCourseID'] as string | undefined,
   );
 
-  /** Whether the user has read how many people have the course: the form waits for that. */
+  /** Whether the user has read how many people have the course. The form shows only after that. */
   private readonly isTold = signal(!this.courseRef);
-  /** Nothing for a new course. */
+  /** The stored course; undefined for a new one. */
   protected readonly stored = this.page.load(
     'getCourseDetails',
     () => (this.courseRef ? this.loadCourse() : of(undefined)),
@@ -149,10 +149,10 @@ export class ElearnAdminComponent extends BaseComponent {
   );
   protected readonly equivalents = viewChild(EquivalenceApproachComponent);
   protected readonly taught = viewChild(CourseCompetencies);
-  /** What counts for the course, once somebody has changed that. */
+  /** The changed equivalents of the course; undefined if they are as stored. */
   protected readonly equivalence = signal<readonly EquivalenceRow[] | undefined>(undefined);
   protected readonly thumbnailRule = thumbnailRule;
-  /** Why a file wasn't taken, until another one is chosen. */
+  /** Why a file was refused, until another one is chosen. */
   protected readonly refusals = linkedSignal((): { file?: string; thumbnail?: string } => {
     this.form.file().value();
     this.form.thumbnail().value();
@@ -195,12 +195,13 @@ export class ElearnAdminComponent extends BaseComponent {
           const text = `This course is assigned to ${count} user(s)`;
           void this.modalService.success(text).then(() => this.isTold.set(true));
         }
-        return { ...course, ref_CourseID: this.courseRef }; // without it a change would add another
+        // Without its id, the save would add another course.
+        return { ...course, ref_CourseID: this.courseRef };
       }),
     );
   }
 
-  /** What the tenant's settings let courses do. */
+  /** The fields that the tenant's settings allow. */
   private readOffers() {
     const session = this._base._appSessionObject;
     const isTicked = (key: string, value: string) => session.tickedValues(key).includes(value);
@@ -216,7 +217,7 @@ export class ElearnAdminComponent extends BaseComponent {
     };
   }
 
-  /** Another first day needs another last one. */
+  /** Called when the first day changes: clears the last one. */
   protected startDateEvent(): void {
     this.form.courseEndDate().value.set('');
   }
@@ -268,7 +269,7 @@ export class ElearnAdminComponent extends BaseComponent {
     return this.page.tell(reply, courseReplies(course.courseActive));
   }
 
-  /** Nothing when one of them was refused; the user has read why. */
+  /** Uploads the files. Resolves with undefined if one was refused, which the user has read. */
   private async storeFiles(course: CourseForm): Promise<SavedFiles | undefined> {
     const file = await this.storeCourseFile(course);
     if (file === 'refused') return undefined;

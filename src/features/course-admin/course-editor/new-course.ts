@@ -2,7 +2,7 @@ import type { AdminCourseRecord } from '#protocol/course-admin/courses';
 
 const nothing = { isSelected: false, selected: [] };
 
-/** What a course is before anybody has described it. */
+/** The record of a new course. */
 export function newCourse(domainID: number): AdminCourseRecord {
   return {
     postAssessmentID: 0,

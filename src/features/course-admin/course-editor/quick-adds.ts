@@ -24,7 +24,7 @@ const listReplies = (taken: string, isTaken: string, added: string, isAdded: str
   },
 });
 
-/** Said of whatever else the service answers, and when it doesn't. */
+/** The message after a failure or an unknown reply. */
 const failure = 'Something went wrong!!';
 const failed: ReplyMeaning = { type: 'error', text: failure, keep: true };
 
@@ -42,7 +42,7 @@ const ofCompetencies = {
 export type QuickAddName =
   'language' | 'category' | 'topic' | 'author' | 'competencyType' | 'competency';
 
-/** What can be added while a course is described. New topics lie below the one that is ticked. */
+/** The dialogs that add what the editor's lists lack. A new topic is put below the ticked one. */
 export function courseQuickAdds(
   page: PageVisit,
   lists: CourseLists,

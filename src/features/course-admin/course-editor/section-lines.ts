@@ -6,7 +6,7 @@ import type { Choice } from '#ui/choice-field/choice-field';
 import type { CourseForm } from './course-form';
 import type { CourseLists } from './course-lists';
 
-/** What each part of the form holds, in a line. */
+/** The content of each section of the form, in one line. */
 export function sectionLines(
   course: CourseForm,
   lists: CourseLists,

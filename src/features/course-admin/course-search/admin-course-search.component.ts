@@ -8,7 +8,7 @@ import { courseCriteria, narrowsCourses } from './course-criteria';
 
 const [moduleCode, reportName] = ['ELEARN', 'COURSEINDIVIDUALREPORT'] as const;
 
-/** Narrows the courses whose status somebody wants to change. */
+/** The filters for courses that are to be activated, changed or deleted. */
 @Component({
   selector: 'app-admin-elearnmodule',
   template: `

@@ -2,7 +2,7 @@ import type { ReportField } from '#data/reports/report-fields';
 import type { FlatReportFilter } from '#data/reports/report-filter-util';
 import type { CourseSearchCriteria } from '#protocol/course-admin/courses';
 
-/** Filters that narrow courses, in the order in which the server takes them. */
+/** The filters for courses, in the order of the request. */
 const fields = [
   'TopicIDs',
   'CategoryIDs',
@@ -31,16 +31,19 @@ const fields = [
   'DurationTo',
 ] as const satisfies readonly (keyof CourseSearchCriteria)[];
 
-/** These narrow nothing, whatever somebody has entered. */
+/** Filters that are always sent empty. */
 const unused = { Keywords: '', StartDate: '', EndDate: '' };
 
-/** Whether the search heeds the filter at all; reports have others beside it. */
+/** Whether the search can use a filter, since reports have others as well. */
 export function narrowsCourses({ data, name, type }: ReportField): boolean {
   const keys = type === 'text-range' ? data.map(({ id }) => id) : [name];
   return keys.some((key) => !(key in unused) && fields.some((field) => field === key));
 }
 
-/** Courses as the filters describe them; what the tenant doesn't filter by is left out. */
+/**
+ * The search request for the values of the filters. Filters that the tenant doesn't have are left
+ * out.
+ */
 export function courseCriteria(DomainID: number, filters: FlatReportFilter): CourseSearchCriteria {
   const wanted: FlatReportFilter = { ...filters, ...unused };
   const used = fields.filter((field) => wanted[field] !== undefined);

@@ -4,16 +4,16 @@ import { BaseService } from '#core/base.service';
 import { AdminCourse } from '#protocol/course-admin/paths';
 
 export interface StatusReply {
-  /** Messages, joined by ",". */
+  /** The messages, joined by ",". */
   readonly CourseStatus?: string;
 }
 
 export interface DeletionReply {
-  /** "0" for courses that something else needs. */
+  /** "0" if a course is in use and wasn't deleted. */
   readonly CourseDelete?: string | number;
 }
 
-/** Activates, deactivates and deletes courses; their ids are joined by ",". */
+/** Requests that activate, deactivate and delete courses. Their ids are joined by ",". */
 @Service()
 export class CourseStatusAndDeleteService extends BaseService {
   modifyCourseStatus(
@@ -35,7 +35,7 @@ export class CourseStatusAndDeleteService extends BaseService {
   }
 }
 
-/** Ids go with their commas as they stand. */
+/** The address of an action. The commas between the ids aren't escaped. */
 function addressOf(
   flag: string,
   courseIDs: string,

@@ -24,7 +24,7 @@ interface Told {
   readonly reply: readonly (DeletionReply & StatusReply)[] | null;
 }
 
-/** The courses that a search has found, to activate, change or delete. */
+/** The list of found courses, with actions to activate, change and delete them. */
 @Component({
   selector: 'app-admin-elearnmodule',
   templateUrl: './course-status.component.html',

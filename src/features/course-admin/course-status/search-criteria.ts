@@ -1,6 +1,6 @@
 import type { CourseSearchCriteria } from '#protocol/course-admin/courses';
 
-/** The criteria in an address; undefined for what is none. */
+/** The filters in an address; undefined if it has none. */
 export function criteriaIn(text: string): CourseSearchCriteria | undefined {
   try {
     const value: unknown = JSON.parse(text);

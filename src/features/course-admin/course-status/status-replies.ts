@@ -30,7 +30,7 @@ const deletion: PageLog = {
 };
 const refusal = 'COURSELINKOTHERMODULE';
 
-/** A reply without the word is no success. */
+/** The meaning of replies to a deletion. Without a known word it isn't a success. */
 export const deletionReplies: Replies = {
   field: 'CourseDelete',
   words: {

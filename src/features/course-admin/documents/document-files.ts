@@ -35,10 +35,10 @@ export const topicPictureRule: FileRule = {
   bytes: { most: 3_000_000, message: 'VALIDATEFILESIZE' },
 };
 
-/** What a save came to: the second part of "5|Document added|1". */
+/** The result in the reply to a save, which is its second part: "5|Document added|1". */
 export const savedWord = (reply: unknown) => replyText(reply).split('|')[1]?.trim() ?? '';
 
-/** What that means. A change is stored even when another document has the name. */
+/** The meaning of that result. A changed document is saved even if another one has its name. */
 export const saveReplies = (isNew: boolean): Replies => {
   const text = isNew ? 'DOCUMENT SUCCESS' : 'DOCUMENT UPDATE';
   const done = { type: 'success', text, keep: true } as const;

@@ -10,12 +10,12 @@ import type {
 import { isOn } from '#protocol/is-on';
 import { numberOf } from '#protocol/number-of';
 
-/** What the editor asks for. */
+/** The values of the editor's form. */
 export interface DocumentForm {
   languageID: number;
   code: string;
   name: string;
-  /** Of a new document only: later its versions hold the files. */
+  /** The file of a new document. Stored ones have files in their versions. */
   file: File | string;
   categoryID: number;
   topics: ReadonlySet<string>;
@@ -28,10 +28,10 @@ export interface DocumentForm {
   sendsMail: boolean;
 }
 
-/** A version as its dialog asks for it. */
+/** The values in the dialog for a version. */
 export interface VersionForm {
   name: string;
-  /** A changed one keeps its stored file. */
+  /** The file. A stored version keeps its own. */
   file: File | string;
   isActive: boolean;
   sendsMail: boolean;
@@ -57,14 +57,14 @@ export const newDocument: DocumentForm = {
 
 const flag = (isSet: unknown) => (isOn(isSet) ? 1 : 0);
 
-/** The document's versions; entries that belong to none are left out. */
+/** The versions of a document. Entries of the log without a version are left out. */
 export function versionsOf({ VersionLog }: LoadedDocument): StoredVersion[] {
   return (VersionLog ?? [])
     .filter(({ Ref_Document_ID }) => Ref_Document_ID)
     .map((one) => ({ ...one, Is_Downloadable: 1 }));
 }
 
-/** The version that learners open: the first active one. Without one the first there is. */
+/** The version that learners open: the first active one, or the first of all if none is active. */
 export function presentVersion(document: LoadedDocument): StoredVersion | undefined {
   const versions = versionsOf(document);
   return versions.find(({ Active_Flag }) => isOn(Active_Flag)) ?? versions[0];
@@ -90,7 +90,7 @@ export function readDocument(document: LoadedDocument): DocumentForm {
   };
 }
 
-/** What was typed, with what a changed version has brought along since. */
+/** The typed values after a version was changed in its dialog, with the document's new fields. */
 export function followVersion(
   typed: DocumentForm,
   before: LoadedDocument,
@@ -105,10 +105,10 @@ export function followVersion(
   };
 }
 
-/** The names and paths of the files, as they lie on the server by now. */
+/** The paths of the uploaded files. */
 export interface DocumentFiles {
   readonly thumbnail: string;
-  /** Of a new document. */
+  /** The path of a new document's file. Next comes its size. */
   readonly path?: string;
   readonly size?: string;
 }
@@ -153,7 +153,7 @@ export function documentRecord(
   };
 }
 
-/** A version with its document as that is stored, not as somebody is changing it. */
+/** A version with the document as it is stored, without changes that aren't saved yet. */
 export function versionRecord(
   form: VersionForm,
   document: LoadedDocument,
@@ -192,10 +192,10 @@ export function versionRecord(
   };
 }
 
-/** In MiB, with three decimals. */
+/** A file's size in MiB, with three decimals. */
 export const sizeOf = (file: File) => (file.size / 1_048_576).toFixed(3);
 
-/** A stored "Report_20210305.pdf" is the file "Report.pdf". */
+/** The name of a stored file without its date: "Report_20210305.pdf" is "Report.pdf". */
 export function shownFileName(path = ''): string {
   const name = fileName(path.replaceAll('\\', '/'));
   const mark = name.lastIndexOf('_');

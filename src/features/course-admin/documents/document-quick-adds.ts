@@ -9,7 +9,7 @@ import { topicReplies } from '../topics/admin-topics';
 import { topicPictureRule } from './document-files';
 import { LibraryDocumentService } from './library-document.service';
 
-/** What can be added while a document is described. */
+/** The dialogs that add what the editor's lists lack. */
 export function documentQuickAdds(
   page: PageVisit,
   languages: Loaded<readonly LanguageEntry[]>,

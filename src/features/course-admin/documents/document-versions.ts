@@ -8,7 +8,7 @@ import { type GridColumn, rowsAtHand } from '#ui/admin-grid/grid-rows';
 import { type LoadedDocument, shownFileName, versionsOf } from './document-form';
 import { VersionDialog } from './version-dialog';
 
-/** All versions of a document; learners open the first active one. */
+/** The list of a document's versions. */
 @Component({
   selector: 'app-document-versions',
   template: `
@@ -55,7 +55,10 @@ import { VersionDialog } from './version-dialog';
 export class DocumentVersions {
   readonly page = input.required<PageVisit>();
   readonly document = input.required<LoadedDocument>();
-  /** Somebody has saved or left a version; others may have changed some meanwhile. */
+  /**
+   * Called when the dialog has closed. The versions are then loaded again, since others may have
+   * changed them.
+   */
   readonly closed = output();
 
   protected readonly rows = rowsAtHand(computed(() => versionsOf(this.document())));
@@ -69,6 +72,9 @@ export class DocumentVersions {
       text: (one) => (isOn(one.Active_Flag) ? 'Yes' : 'No'),
     },
   ];
-  /** The version in the dialog, or none for a new one; undefined while it is closed. */
+  /**
+   * The version in the dialog; without `version` it is a new one, undefined while the dialog is
+   * closed.
+   */
   protected readonly edited = signal<{ readonly version?: StoredVersion } | undefined>(undefined);
 }

@@ -5,7 +5,7 @@ import type { FoundDocument } from '#protocol/course-admin/documents';
 import { SearchLibraryComponent } from '#ui/library-search/search-library.component';
 import type { ListActions } from '#ui/list-page/list-actions';
 
-/** Finds documents, to give them to the users of a spreadsheet. */
+/** The search for documents that are to be assigned to the users in a spreadsheet. */
 @Component({
   selector: 'app-admin-assign-searchlib',
   template: `
@@ -26,7 +26,7 @@ export class LibraryAssignSearchPageComponent extends BaseComponent {
     whenNone: 'PLEASESELECTKMSFORASSIGN',
     inTickOrder: true,
     send: (documents) => {
-      this._base._alertService.clear(); // it may still ask for a tick
+      this._base._alertService.clear(); // an earlier message may still ask for a tick
       const ids = documents.map(({ Ref_Document_ID }) => Ref_Document_ID).join();
       this._base._commonService.selectedLibIds = ids;
       return this._base._navigation.navigate(['assignlibrarybyexcel']);

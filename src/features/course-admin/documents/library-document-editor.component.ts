@@ -44,7 +44,7 @@ import { documentQuickAdds } from './document-quick-adds';
 import { DocumentVersions } from './document-versions';
 import { LibraryDocumentService } from './library-document.service';
 
-/** A document as it was loaded last; nothing for a new one. */
+/** The document that was last loaded. */
 interface Known {
   readonly id: number;
   readonly document?: LoadedDocument | undefined;
@@ -58,7 +58,7 @@ const switches = [
   ['sendsMail', 'DOCUMENT_MAIL'],
 ] as const;
 
-/** One document of the library. A stored one has its files in its versions. */
+/** The editor for a document. Files of stored ones belong to their versions. */
 @Component({
   selector: 'app-library-document-editor',
   templateUrl: './library-document-editor.component.html',
@@ -88,7 +88,7 @@ export class LibraryDocumentEditorComponent extends BaseComponent {
   protected readonly page = openPage('addmodifylibrary');
   private readonly domainID = this.page.visitor.domainID;
   private readonly address = toSignal(inject(ActivatedRoute).paramMap, { requireSync: true });
-  /** 0 for a new document. */
+  /** The document's id; 0 for a new one. */
   protected readonly documentID = computed(() =>
     this._base._encryptedStorage.idIn(this.address().get('Ref_Document_ID') ?? ''),
   );
@@ -119,7 +119,7 @@ export class LibraryDocumentEditorComponent extends BaseComponent {
   protected readonly documentRule = documentRule;
   protected readonly thumbnailRule = thumbnailRule;
 
-  /** It stays while the versions are loaded anew, or when that fails. */
+  /** The last document that has arrived. It stays while it loads again, and if that fails. */
   protected readonly known = linkedSignal<Known & { readonly isReady: boolean }, Known>({
     source: () => ({
       id: this.documentID(),
@@ -164,7 +164,7 @@ export class LibraryDocumentEditorComponent extends BaseComponent {
     const { document } = this.known();
     return document !== undefined && !isOn(presentVersion(document)?.Active_Flag);
   });
-  /** A save sends the versions too, so they must be there. */
+  /** Whether the document can be saved, which needs its present versions. */
   protected readonly isReady = computed(() => this.stored.isReady() && !this.stored.isLoading());
   protected readonly uploads = this.fileStore.uploads;
   private readonly editForm = viewChild(EditForm);
@@ -216,7 +216,7 @@ export class LibraryDocumentEditorComponent extends BaseComponent {
     await leaveAfter(this.page, 4000, () => this.leave());
   }
 
-  /** Nothing when one of them was refused; the user has read why. */
+  /** Uploads the files. Resolves with undefined if one was refused, which the user has read. */
   private async storeFiles({ file, thumbnail }: DocumentForm): Promise<DocumentFiles | undefined> {
     const picture = await this.fileStore.store(thumbnail, thumbnailRule);
     const stored = picture.refusal ? picture : await this.fileStore.store(file, documentRule);

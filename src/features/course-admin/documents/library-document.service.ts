@@ -19,15 +19,15 @@ import { AdminCourse, AdminLibrary } from '#protocol/course-admin/paths';
 import { queryText } from '#protocol/query-text';
 import type { LanguageEntry } from '#protocol/reports/filter-lists';
 
-/** Documents with their versions, and the topics that they are filed under. */
+/** Requests for documents, their versions and topics. */
 @Service()
 export class LibraryDocumentService extends BaseService {
-  /** All languages; one that the request names is added before. */
+  /** Returns all languages. If the request names one, that is added first. */
   getSetLanguageList(request: NameRequest): Observable<(LanguageEntry & ListResponse)[]> {
     return this.api.post(AdminCourse.languageListDetails, request);
   }
 
-  /** All topics; one that the request names is saved before. */
+  /** Returns all topics. If the request names one, that is saved first. */
   getTopicList(request: TopicRequest): Observable<AdminTopicNode[]> {
     return this.api.post(AdminLibrary.topicListData, request);
   }
@@ -45,7 +45,7 @@ export class LibraryDocumentService extends BaseService {
     return this.api.post(AdminLibrary.ManageTopic, action);
   }
 
-  /** Of a document or of one of its versions. */
+  /** Uploads the file of a document or version. */
   uploadDocumentFile(domainID: number, userAccountID: number | string, form: FormData) {
     return this.upload(domainID, userAccountID, 'LIBRARYADMINDOCUMENT', form);
   }
@@ -54,12 +54,12 @@ export class LibraryDocumentService extends BaseService {
     return this.upload(domainID, userAccountID, 'LIBRARYADMINTHUMBFILE', form);
   }
 
-  /** Of a topic that is added while a document is described. */
+  /** Uploads the picture of a topic that is added in the editor's dialog. */
   uploadTopicImage(domainID: number, userAccountID: number | string, form: FormData) {
     return this.upload(domainID, userAccountID, 'LIBRARYADMINTOPIC', form);
   }
 
-  /** Of a topic on its own page. */
+  /** Uploads the picture of a topic on the topics' own page. */
   imageFileUpload(domainID: number, userAccountID: number | string, form: FormData) {
     return this.upload(domainID, userAccountID, 'LIBRARYADMIN', form);
   }

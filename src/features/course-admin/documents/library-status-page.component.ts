@@ -6,7 +6,7 @@ import type { FoundDocument, LibraryAction } from '#protocol/course-admin/docume
 import { SearchLibraryComponent } from '#ui/library-search/search-library.component';
 import type { ListActions } from '#ui/list-page/list-actions';
 
-/** The documents of the library, to activate, change or delete. */
+/** The list of documents, with actions to activate, change and delete them. */
 @Component({
   selector: 'app-admin-modifylibrarystatus',
   template: `

@@ -24,7 +24,7 @@ import {
 } from './document-form';
 import { LibraryDocumentService } from './library-document.service';
 
-/** Adds a version of a document with its file, or changes name and flags of one. */
+/** The dialog for a version of a document. A new one needs a file. */
 @Component({
   selector: 'app-version-dialog',
   template: `
@@ -67,7 +67,7 @@ export class VersionDialog {
 
   readonly page = input.required<PageVisit>();
   readonly document = input.required<LoadedDocument>();
-  /** None for a new one. */
+  /** The version; undefined for a new one. */
   readonly version = input<StoredVersion>();
   readonly closed = output();
 
@@ -91,7 +91,7 @@ export class VersionDialog {
     },
     { submission: { action: () => this.addNewVersion() } },
   );
-  /** A file is taken only once the version has a name. */
+  /** The rule for the file, which can be chosen only once the version has a name. */
   protected readonly rule = computed((): FileRule => {
     const isNamed = this.form.name().value().trim() !== '';
     return isNamed

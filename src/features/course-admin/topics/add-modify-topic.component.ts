@@ -8,7 +8,7 @@ import { TopicMaintenance } from '#ui/topic-maintenance/topic-maintenance';
 import type { TopicWork } from '#ui/topic-maintenance/topics';
 import { topicPictureRule, topicReplies, topicRequest, topicsIn } from './admin-topics';
 
-/** The topics that courses are filed under. */
+/** The page with the topics of courses. */
 @Component({
   selector: 'app-admin-elearntopicmodule',
   template: `

@@ -6,7 +6,7 @@ import { listOf } from '#protocol/list-of';
 import { numberOf } from '#protocol/number-of';
 import type { Topic, TopicChange } from '#ui/topic-maintenance/topics';
 
-/** Topics as pages keep them; those at the top say "0" of their parent. */
+/** The topics in the form that pages need. Those at the top have "0" as parent. */
 export function topicsIn(rows: readonly AdminTopicNode[]): Topic[] {
   return listOf(rows).map(({ description = '', image = '', name, parentID, topicID }) => ({
     id: String(topicID),
@@ -17,7 +17,7 @@ export function topicsIn(rows: readonly AdminTopicNode[]): Topic[] {
   }));
 }
 
-/** What adds a topic or changes one; a change names the parent only when that changes, too. */
+/** The request that saves a topic. A change names the topic above only if that is another one. */
 export function topicRequest(
   domainID: number,
   { description, name, parent, picture, topic }: TopicChange,
@@ -49,7 +49,7 @@ export function topicPictureRule(
 
 const refused = { type: 'error' } as const;
 
-/** A reply that says nothing is no success. */
+/** The meaning of replies. An empty one isn't a success. */
 export const topicReplies = (...refusals: readonly string[]): Replies => ({
   field: 'response',
   words: {

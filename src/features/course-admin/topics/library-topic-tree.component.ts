@@ -8,7 +8,7 @@ import type { TopicWork } from '#ui/topic-maintenance/topics';
 import { LibraryDocumentService } from '../documents/library-document.service';
 import { topicPictureRule, topicReplies, topicRequest, topicsIn } from './admin-topics';
 
-/** The topics that documents of the library are filed under. */
+/** The page with the topics of library documents. */
 @Component({
   selector: 'app-addmodifylibrarytopic',
   template: `

@@ -7,7 +7,7 @@ import { followTop } from '#core/on-top';
 import { pageAddress } from '#core/page-address';
 import { PageLink } from '#ui/page-link';
 
-/** What the tenant offers beside the assigned learning; a tab for each kind that has pages. */
+/** The catalogue of learning that isn't assigned, with a tab for each kind that has pages. */
 @Component({
   selector: 'app-index-catalogue',
   template: `

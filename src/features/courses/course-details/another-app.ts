@@ -1,10 +1,13 @@
 import type { Device } from '#core/device/device';
 import { openExternal } from '#core/open-external';
 
-/** The service's own app, which may stand beside that of a company. */
+/** The package name of the service's own app, which may be installed beside a company's. */
 const packageName = 'com.corvane.CorvaneLMSV2';
 
-/** Starts it, or shows where to get it. Only the tenant knows its page in Apple's store. */
+/**
+ * Starts that app, or opens its page in the store. Only the tenant's settings have the address in
+ * Apple's.
+ */
 export async function launchAnotherApp(device: Device, appleStorePage: string): Promise<void> {
   if (!device.isPhone) return;
   const isApple = device.platform === 'ios';

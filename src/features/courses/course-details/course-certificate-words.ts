@@ -1,7 +1,7 @@
 import { type CertificateOrder, escapedName } from '#data/courses/course-certificate';
 import type { CourseRecord } from '#protocol/courses/paths';
 
-/** What stands on the certificate of a course. */
+/** The texts on a course's certificate. */
 export function certificateOf(
   course: CourseRecord,
   certifiesAssessment: boolean,

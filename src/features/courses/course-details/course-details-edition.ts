@@ -1,24 +1,24 @@
 import type { Edition } from '#data/edition';
 
-/** What differs between the editions of the details page, beside the launch. */
+/** The differences between the editions in a course's page, except for the launch. */
 export interface DetailsDifferences {
-  /** Whether the passing score and expiry of the final assessment stand on certificates. */
+  /** Whether certificates show the passing score and expiry of the final assessment. */
   readonly certifiesAssessment: boolean;
-  /** Whether all paths of the course show, or only the one that led here. */
+  /** Whether all learning paths with the course show, or only the one that led here. */
   readonly showsAllPaths: boolean;
   readonly saysEnrolled: boolean;
   readonly pathWord: 'Elearning' | 'ELEARNING';
-  /** Whether phones keep the paths and the steps of the one that led here, as the paths' pages do. */
+  /** Whether phones store the learning paths and their steps here, as the pages of paths do. */
   readonly keepsPath: boolean;
-  /** Whether a path hears of its course when the learner has just joined it. */
+  /** Whether a path counts its progress when the learner has just joined it. */
   readonly tellsJoinedPath: boolean;
-  /** Whether a download joins the path that led here first, as a launch does. */
+  /** Whether a download first adds the learner to the path that led here, as a launch does. */
   readonly joinsToDownload: boolean;
-  /** Whether a phone without a network stays on the course when the next one of a path follows. */
+  /** Whether phones without a network stay on the course instead of opening the next step. */
   readonly followsOnlineOnly: boolean;
-  /** Whether a learner who has completed the course hears of a new badge at once. */
+  /** Whether the learner is congratulated on a new badge when he has completed the course. */
   readonly showsNewBadges: boolean;
-  /** What a course that can't be loaded is logged under: module, component, operation. */
+  /** Module, component and operation under which a failed load is logged. */
   readonly failedLoad: readonly [string, string, string];
 }
 

@@ -54,7 +54,7 @@ import { CourseOnPhone } from './course-on-phone';
 import { Enrolment, EnrolmentRefused } from './enrolment';
 import { NewBadges } from './new-badges';
 
-/** One course: what it is, how far the learner is, and the way in. */
+/** The page of a course, with the learner's progress and the button that starts it. */
 @Component({
   selector: 'app-coursedetails',
   templateUrl: './course-details.component.html',
@@ -105,19 +105,20 @@ export class CourseDetailsComponent extends BaseComponent {
     this.route.paramMap.pipe(map((parameters) => parameters.get('courseID') ?? '')),
     { requireSync: true },
   );
-  /** Another step of the path may follow on the same page. */
+  /** The id of the next step, if that is a course and was opened on the same page. */
   private readonly followed = signal<string | undefined>(undefined);
   private readonly courseID = computed(() =>
     Number(this.followed() ?? this._base._encryptedStorage.idIn(this.parameter())),
   );
 
-  /** Whether the learner may see the course; the course itself is the store's. */
+  /** Whether the learner may see the course. The course itself comes from the store. */
   protected readonly loaded = load<boolean | undefined>(
     this.edition.failedLoad,
     () => {
       const id = this.courseID();
       return defer(async () => {
-        await this.store.load(this.source).catch(() => undefined); // the course may be there all the same
+        // The course may be known from before.
+        await this.store.load(this.source).catch(() => undefined);
         return Boolean(await this.store.findCourse(id));
       });
     },
@@ -145,11 +146,12 @@ export class CourseDetailsComponent extends BaseComponent {
       isOwn: ({ id, kind }, own) => kind === 'ELEARNING' && id === String(own),
       word: this.edition.pathWord,
       saved: this.keepsPath ? this.savedPaths : undefined,
+      countsOthers: !inject(TenantEdition).isB2c(),
       place: ['Elearn', this.keepsPath ? 'lp Details' : 'Course Details'],
       teller: ['CourseDetailsModule', 'CourseDetailsComponent'],
     },
   );
-  /** Whether a course has just ended, so that the next step is offered. */
+  /** Whether the course has just ended, so that the next step of the path is offered. */
   private readonly hasEnded = signal(false);
   protected readonly nextStep = computed(() =>
     this.hasEnded() && this.launchedFromLP()
@@ -158,7 +160,7 @@ export class CourseDetailsComponent extends BaseComponent {
   );
 
   protected readonly status = computed(() => readStatus(this.course()?.courseStatus));
-  /** What holds the course up, else the day that matters. */
+  /** Why the course can't start yet; otherwise a date. */
   protected readonly note = computed(() => {
     const course = this.course();
     if (!course) return '';
@@ -193,7 +195,7 @@ export class CourseDetailsComponent extends BaseComponent {
       if (this.sentProgress.times() === before || this.device.isPhone) return;
       untracked(() => void this.refresh(this.courseID()));
     });
-    // What was learned without a network reaches the server now, and the paths follow.
+    // When the network is back, sends results and updates the paths.
     const events = inject(EventBus);
     const catchUp = () => {
       if (this.device.isPhone) void this.refresh(this.courseID());
@@ -207,7 +209,9 @@ export class CourseDetailsComponent extends BaseComponent {
     if (course) void this.play(course);
   }
 
-  /** Whether the learner may download: the portal lets him join the path that led here before. */
+  /**
+   * Whether the download may start. In the portal, the learner joins the path that led here first.
+   */
   protected readonly joinFirst = async (): Promise<boolean> => {
     if (!this.edition.joinsToDownload || !this.paths.enrollForLearningPath()) return true;
     if (!this.hasNetwork()) return false;
@@ -265,14 +269,14 @@ export class CourseDetailsComponent extends BaseComponent {
     this.hasEnded.set(false);
   }
 
-  /** What the path asks of this course. */
+  /** The path's condition for this course. */
   protected readonly conditionText = ({ here }: CoursePath): string => {
     const isToComplete = here?.condition.toUpperCase() === 'COMPLETED';
     const task = isToComplete ? 'COMPLETETHISCOURSE' : 'ATLEASTSTARTTHECOURSE';
     return ['YOUNEEDTO', task].map((key) => this.say(key)).join(' ');
   };
 
-  /** Moves to another step of the path: on this page, or on the page of its kind. */
+  /** Opens another step of the path: a course on this page, others on their own. */
   protected openStep(step: PathStep, pathID: string): void {
     this.hasEnded.set(false);
     if (this.device.isPhone && !this.device.isOnline()) {
@@ -287,16 +291,16 @@ export class CourseDetailsComponent extends BaseComponent {
     else if (Number(step.id) !== this.courseID()) {
       this._base._breadCrumbService.removeLastItem();
       this.wayHere.toCourse(step.id, { fromPath: pathID });
-      // Whoever reloads or copies the page means the course that it shows.
+      // The address names the course that shows, for a reload or a copy.
       this.location.replaceState(place?.address ?? '', '', this.location.getState());
       this.launchedFromLP.set(pathID);
       this.followed.set(step.id);
     }
   }
 
-  /** Runs up to the opened window within the click, since browsers block it later. */
+  /** Starts the course. Its window must open directly in the click, or browsers block it. */
   private async play(course: CourseRecord): Promise<void> {
-    this.hasEnded.set(false); // or its countdown leads away from the running course
+    this.hasEnded.set(false); // else the countdown to the next step would lead away
     const wasDone = this.isDone(course.id);
     const joinsFirst = this.paths.enrollForLearningPath();
     if (joinsFirst && !this.hasNetwork()) return;
@@ -319,14 +323,14 @@ export class CourseDetailsComponent extends BaseComponent {
       const hasCompleted = !wasDone && this.isDone(course.id);
       if (hasCompleted && this.edition.showsNewBadges) await this.newBadges.congratulate();
     } catch (error) {
-      if (error instanceof EnrolmentRefused) return; // its answer has been shown
+      if (error instanceof EnrolmentRefused) return; // its reply was shown already
       const isKnown = error instanceof CourseWindowError;
       if (!isKnown) this.page.report(error, 'launchCourse');
       await this._base._modalService.error(isKnown ? error.message : 'SOMETHING_WENT_WRONG');
     }
   }
 
-  /** What the server knows by now, also for the lists behind a page that has been left. */
+  /** Loads the course again, also for the lists behind this page. */
   protected async refresh(courseID: number): Promise<void> {
     if (this.device.isPhone && !this.hasNetwork()) return;
     try {
@@ -335,7 +339,8 @@ export class CourseDetailsComponent extends BaseComponent {
       this.loaded.set(Boolean(course));
       this.paths.reload();
     } catch (error) {
-      this._base._globalErrorHandler.logError(error, ...this.edition.failedLoad); // what is shown stays
+      // The present data stay.
+      this._base._globalErrorHandler.logError(error, ...this.edition.failedLoad);
     }
   }
 
@@ -367,7 +372,7 @@ export class CourseDetailsComponent extends BaseComponent {
     }
   }
 
-  /** The course is one of the learner's own by now; on phones it joins the list there first. */
+  /** Shows the course as the learner's own. Phones first add it to their list. */
   private async showEnrolment(): Promise<void> {
     await this.refresh(this.courseID());
     await this.store.renew(this.source).catch(() => undefined);

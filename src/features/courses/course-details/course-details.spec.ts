@@ -79,6 +79,14 @@ it('joins a path that led here before the course starts, and offers its next ste
   expect(document.querySelector('app-coursedetails h1')?.textContent).toBe('Lift with your legs');
 });
 
+it('asks nothing more for a path that another one has completed', async () => {
+  const client = new TestClient({ user: 'learner', stored: { launchedFromLP: '505' } });
+  await client.open(details(client, 121, 105));
+  const beside = document.querySelector('app-paths-beside aside')?.textContent;
+  expect(beside).toContain('100% of the path is done');
+  expect(beside).not.toContain('You need to');
+});
+
 it('launches nothing, and tells no path, unless the learner has joined the path', async () => {
   const client = new TestClient({ user: 'learner', stored: { launchedFromLP: '503' } });
   client.world.faults.push({ path: 'v1/Catalogue/Enroll', times: 1, status: 500, delay: 0 });

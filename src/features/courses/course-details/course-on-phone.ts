@@ -4,7 +4,7 @@ import { isDownloadable } from '#data/courses/launch/launch-plan';
 import type { Wanted } from '#data/courses/on-phone/package-downloads';
 import type { DeviceCourseRecord } from '#protocol/courses/paths';
 
-/** A course as the phone keeps it; `course` is empty for those that it doesn't keep. */
+/** The download of a course on a phone. `course` is missing if the phone doesn't store it. */
 export class CourseOnPhone {
   constructor(
     private readonly course: Signal<DeviceCourseRecord | undefined>,
@@ -12,7 +12,7 @@ export class CourseOnPhone {
   ) {}
 
   readonly state = computed(() => this.course()?.IsDownloaded);
-  /** What there is to download; some courses can't be. */
+  /** The files to download; undefined for courses without any. */
   readonly wanted = computed((): Wanted | undefined => {
     const course = this.course();
     if (!course?.downloadURL || !isDownloadable(course)) return undefined;
@@ -20,6 +20,6 @@ export class CourseOnPhone {
     const { downloadURL: address, id, name, type } = course;
     return { kind: 'course', id, userID, domainID, name, type, address };
   });
-  /** Then it waits for no server, before it starts or after it ends. */
+  /** Whether the course is on the phone, so that it starts and ends without the server. */
   readonly isThere = computed(() => Boolean(this.wanted()) && this.state() === '1');
 }

@@ -8,10 +8,10 @@ import { WayHere } from '#data/way-here';
 import { replyText } from '#protocol/reply-text';
 import type { DetailsDifferences } from './course-details-edition';
 
-/** The server has said no, and the user knows. */
+/** An error: the server has refused an enrolment, and the user has read why. */
 export class EnrolmentRefused extends Error {}
 
-/** Lets the learner into a course that nobody has assigned to him. */
+/** Enrols the learner in courses that aren't assigned to him. */
 export class Enrolment {
   private readonly errors = inject(GlobalErrorHandler);
   private readonly paths = inject(LearningPathService);
@@ -36,7 +36,7 @@ export class Enrolment {
     return reply;
   }
 
-  /** Joins the path that led to the course, and then the course. */
+  /** Enrols the learner in the path that led to the course, and then in the course. */
   async enrollLearningPath(pathID: string, courseID: number): Promise<void> {
     const { domainID } = this.page.visitor;
     this.check(await firstValueFrom(this.service.enrollLearningPath(domainID, pathID)), false);
@@ -50,10 +50,10 @@ export class Enrolment {
           },
         });
     }
-    await this.joinCourse(courseID, this.edition.saysEnrolled); // no dialog over the course
+    await this.joinCourse(courseID, this.edition.saysEnrolled); // a dialog would cover the course
   }
 
-  /** Only one word means that the learner is in; any other is shown, and ends what follows. */
+  /** Fails unless the reply is the word for a success. Any other one is shown. */
   private check(reply: string, saysSuccess: boolean): void {
     if (!saysSuccess && replyText(reply) === 'MODULEENROLLED') return;
     if (!this.page.tell(reply, enrolReplies)) throw new EnrolmentRefused();

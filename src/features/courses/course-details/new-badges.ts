@@ -4,7 +4,7 @@ import type { PageVisit } from '#core/open-page';
 import { BadgeAnimationService } from '#data/community/badge-animation.service';
 import type { BadgePopupAnimationComponent } from '#ui/badge-popup/badge-popup-animation.component';
 
-/** Congratulates the learner when there is a badge that he hasn't seen yet. */
+/** Congratulates the learner on a badge that he hasn't seen yet. */
 export class NewBadges {
   private readonly end = inject(DestroyRef);
   private readonly service = inject(BadgeAnimationService);
@@ -19,7 +19,7 @@ export class NewBadges {
       const { domainID } = this.page.visitor;
       const [badge] = await firstValueFrom(this.service.getBadges(domainID));
       const popup = this.popup();
-      if (!badge || !popup || this.end.destroyed) return; // he will see it another time
+      if (!badge || !popup || this.end.destroyed) return; // it shows at the next opportunity
       document.body.classList.add('remove_scroll');
       await popup.showBadgeAnimation();
     } catch (error) {

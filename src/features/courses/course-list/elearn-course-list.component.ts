@@ -35,7 +35,7 @@ import { courseReader, isExpired, savedForm, topicOf, words } from '../course-re
 import { listDifferences } from '../courses-edition';
 import { RefreshList } from '../refresh-list';
 
-/** The courses of one topic. */
+/** The list of courses in a topic. */
 @Component({
   selector: 'app-elearncourses',
   templateUrl: './elearn-course-list.component.html',
@@ -57,7 +57,10 @@ export class ElearnCourseListComponent extends BaseComponent {
   protected readonly edition = inject(TenantEdition).of(listDifferences);
   protected readonly words = words;
   private readonly isOnTop = followTop();
-  /** Below it may lie a course that isn't the learner's; the way back leads to his own. */
+  /**
+   * The learner's courses or the catalogue. It is set again when the page shows, since a page over
+   * it may have changed that.
+   */
   private readonly source = computed(() => {
     this.isOnTop();
     return this.store.source();
@@ -85,20 +88,20 @@ export class ElearnCourseListComponent extends BaseComponent {
     return id ? String(id) : this.wayHere.lastTopic;
   });
   protected readonly topic = computed(() => this.tree().topic(this.topicId()));
-  /** A topic that nobody knows still needs a title. */
+  /** The title; a general one if the topic is unknown. */
   protected readonly title = computed(() => {
     if (!this.list() && this.loaded.isLoading()) return '';
     const module = this.isCatalogue ? 'CATALOGUE' : 'ELEARN';
     return this.topic()?.Topic_Name ?? this.say(module);
   });
 
-  /** As chosen above the topics. */
+  /** The filters that were set on the page of topics. */
   private readonly chosen = String(
     this._base._encryptedStorage.read('elearn_save_filter_obj') ?? '',
   );
   /**
-   * Narrowed here, the topic list stays as it was. The way back from a course finds them again, until
-   * others are chosen above.
+   * The filters of this list. They don't change those of the topics, and are kept until others are
+   * set there.
    */
   protected readonly filters = kept(
     `filters of ${this.topicId()} ${this.chosen}`,
@@ -114,7 +117,7 @@ export class ElearnCourseListComponent extends BaseComponent {
   private readonly shown = computed(() => {
     const { countsEquivalent, latestBy } = this.edition;
     const { sort, status } = this.filters();
-    const wanted = this.isCatalogue ? [] : status; // the offer has no status
+    const wanted = this.isCatalogue ? [] : status; // courses in the catalogue have no status
     const courses = withStatus(this.narrowed(), wanted, courseReader, countsEquivalent);
     return sortBy(
       courses,
@@ -142,7 +145,7 @@ export class ElearnCourseListComponent extends BaseComponent {
     void this._base._navigation.navigateChild(['details', this.encrypt(key)]);
   }
 
-  /** Puts the list into an order that nobody can foresee. */
+  /** Sorts the list in a random order. */
   readonly shuffle = shuffle;
 
   protected enrollcourse({ key }: LearnerItem): Promise<void> {
@@ -155,7 +158,7 @@ export class ElearnCourseListComponent extends BaseComponent {
     });
   }
 
-  /** Some courses have no level, and show only where none is asked for. */
+  /** Clears the filters. Courses without a level show only then. */
   protected resetFilters(): void {
     this.filters.set(noFilters);
     if (!this.shown().length) this.filters.set(everything);
@@ -180,7 +183,10 @@ export class ElearnCourseListComponent extends BaseComponent {
     };
   }
 
-  /** The topics above this one, and then itself; a step of a learning path leads back to the path. */
+  /**
+   * Sets the breadcrumb trail: the topics above this one, and the topic itself. From a step of a
+   * learning path, it leads back to the path.
+   */
   private leaveTrail(): void {
     const id = this.topicId();
     this.wayHere.atTopic(id);

@@ -9,7 +9,7 @@ import { CourseStage } from '#ui/course-stage/course-stage';
 import { DialogFrame } from '#ui/dialog-frame/dialog-frame';
 import { documentKind } from '#ui/library-documents/document-kind';
 
-/** Opens documents that lie on the phone, which needs no network. */
+/** The list of documents on the phone, which open without a network. */
 @Component({
   selector: 'app-kept-documents',
   template: `
@@ -43,7 +43,7 @@ export class KeptDocuments {
   private readonly launcher = inject(CourseLauncher);
 
   readonly page = input.required<PageVisit>();
-  /** The one whose files the reader chooses from. */
+  /** The archive whose files show, to open one of them. */
   protected readonly archive = signal<DeviceDocumentRecord | undefined>(undefined);
 
   async open(document: DeviceDocumentRecord): Promise<void> {
@@ -57,8 +57,8 @@ export class KeptDocuments {
       const kind = documentKind(path.toLowerCase());
       if (kind !== 'mp3' && kind !== 'mp4') await this.device.openFile(path, fileType(path));
       else {
-        this.archive.set(undefined); // it would lie over the player
-        // The page stays free while it plays.
+        this.archive.set(undefined); // it would cover the player
+        // Not awaited, so that the page can be used while it plays.
         void this.launcher.playFile(kind === 'mp3' ? 'Audio Course' : 'Video Course', path, name);
       }
     });

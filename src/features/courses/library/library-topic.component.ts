@@ -35,7 +35,7 @@ const tour: readonly TourStep[] = [
   },
 ];
 
-/** The documents that the learner may read, by topic. */
+/** The page of the library, with the learner's documents by topic. */
 @Component({
   selector: 'app-library-topic-component',
   templateUrl: './library-topic.component.html',
@@ -75,7 +75,7 @@ export class LibraryTopicComponent extends BaseComponent {
         : this.library.getLibrary(this.page.visitor.domainID),
     {},
   );
-  /** Stays while it is asked for anew, even when that fails. */
+  /** The last list that has arrived. It stays while it loads again, and if that fails. */
   protected readonly list = lastValue(this.loaded);
   protected readonly groups = computed(() => {
     const { documentList = [], topicList = [] } = this.list() ?? {};
@@ -111,7 +111,7 @@ export class LibraryTopicComponent extends BaseComponent {
     if (this.device.isPhone) {
       void this.outbox.send();
       effect(() => {
-        this.downloads.changes(); // their ends change what the phone has
+        this.downloads.changes(); // when a download ends, the phone's documents change
         void this.showStored();
       });
     }
@@ -122,7 +122,7 @@ export class LibraryTopicComponent extends BaseComponent {
     });
   }
 
-  /** What the phone has shows at once, whatever the network does; the server's word follows. */
+  /** The phone's list, which shows at once. The server's follows if there is a network. */
   private async listOnPhone(): Promise<LibraryListFile> {
     const known = await this.offline.stored();
     if (!known) return this.offline.setOfflineLibraryData(this.page.visitor.domainID);
@@ -150,7 +150,7 @@ export class LibraryTopicComponent extends BaseComponent {
     return { kind: 'document', id, userID, domainID, name, address };
   }
 
-  /** The phone's own copy where the server can't be asked for one. */
+  /** Opens a document, from the phone if the server can't be reached. */
   protected async view(
     document: DeviceDocumentRecord,
     viewer: LibraryDocuments,

@@ -39,7 +39,7 @@ const tour: readonly TourStep[] = [
 
 const listPlace: LogPlace = ['Elearn', 'elearntopic', 'getTopicData'];
 
-/** The topics below one topic, with what the learner has done there. */
+/** The page with the topics below another one, and the learner's progress in each. */
 @Component({
   selector: 'app-elearntopic',
   templateUrl: './elearn-topic-list.component.html',
@@ -65,9 +65,12 @@ export class ElearnTopicListComponent extends BaseComponent {
   protected readonly isCatalogue = this.store.source() === 'catalogue';
   private readonly rootTitle = this.isCatalogue ? 'CATALOGUE' : this.edition.title;
   private readonly isOnTop = followTop();
-  /** The filters of the topic above, when this one was opened there: they go on here. */
+  /** The filters from the page of the topic above, if that has led here. */
   private readonly fromAbove = this.filtersFromAbove();
-  /** The page stays alive below others; whose courses it shows is settled whenever it shows. */
+  /**
+   * The learner's courses or the catalogue. It is set again when the page shows, since pages over
+   * it may have changed that.
+   */
   private readonly source = computed(() => (this.isOnTop() ? this.store.source() : undefined));
 
   protected readonly loaded = load<unknown>(
@@ -157,9 +160,10 @@ export class ElearnTopicListComponent extends BaseComponent {
     }
   }
 
-  /** Some courses have no level, and show only where none is asked for. */
+  /** Clears the filters. Courses without a level show only then. */
   protected resetFilters(): void {
-    this.filters.set({ ...noFilters }); // they have been used, which the trail minds
+    // A new object, since the breadcrumb trail depends on whether filters were used.
+    this.filters.set({ ...noFilters });
     if (!this.tiles().length) this.filters.set(everything);
   }
 
@@ -168,7 +172,7 @@ export class ElearnTopicListComponent extends BaseComponent {
     return (info as { filters?: ListFilters } | undefined)?.filters;
   }
 
-  /** What happens only while this page itself shows, not when a course below it does. */
+  /** Called when this page shows, not one over it. */
   private arrive(): void {
     const id = this.topicId;
     this.wayHere.atTopic(id);
@@ -187,7 +191,7 @@ export class ElearnTopicListComponent extends BaseComponent {
       trail.add(name, root, title, module, icon, true, true);
       return;
     }
-    // Whoever has narrowed the list goes back to it as a whole.
+    // With filters from above, the way back leads to the first page.
     if (this.fromAbove && this.fromAbove !== noFilters) return;
     const topic = this.tree().topic(id);
     for (const one of [...this.tree().parents(id), ...(topic ? [topic] : [])]) {
@@ -195,7 +199,7 @@ export class ElearnTopicListComponent extends BaseComponent {
     }
   }
 
-  /** Tenants that show a single topic or course begin there. */
+  /** Leads to the only topic or course, if the tenant has just one. Returns whether it does. */
   private redirectToElearnModuleWithNoMenu(): boolean {
     const first = this.list()?.courses[0];
     if (!first || this.multiTenancy.isCompleteVersion !== 'no') return false;

@@ -12,7 +12,7 @@ import { AlertComponent } from '#ui/alert/alert.component';
 import { PageLink } from '#ui/page-link';
 import { UndertakingService } from './undertaking.service';
 
-/** Where a learner gives the undertaking that a course asks for. */
+/** The page with the undertaking that some courses want learners to accept. */
 @Component({
   selector: 'app-undertaking-component',
   template: `
@@ -53,7 +53,7 @@ export class UndertakingComponent extends BaseComponent {
   private readonly undertakingService = inject(UndertakingService);
 
   protected readonly page = openPage('undertaking');
-  /** 0 when a running course has led here. */
+  /** The id of the course; 0 if the running course has led here. */
   private readonly courseId = this._base._encryptedStorage.idIn(
     inject(ActivatedRoute).snapshot.params['courseID'] as string | undefined,
   );
@@ -71,7 +71,7 @@ export class UndertakingComponent extends BaseComponent {
     void this.getUndertakingData();
   }
 
-  /** The text stands here; what the server has on it only has to be asked for. */
+  /** Loads the server's record of the undertaking. Its text is fixed, so only a failure matters. */
   private async getUndertakingData(): Promise<void> {
     const place = ['undertaking', 'Get undertaking data', 'getUndertakingData'] as const;
     const { domainID } = this.page.visitor;

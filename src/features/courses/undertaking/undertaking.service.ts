@@ -12,7 +12,9 @@ export class UndertakingService extends BaseService {
     return this.api.get(queryText(Undertaking.getUndertaking, query));
   }
 
-  /** The server reads who has signed the request, and nothing else. */
+  /**
+   * Accepts the undertaking. The server needs only the signature, so the content doesn't matter.
+   */
   setUndertaking(): Observable<unknown> {
     return this.api.post(Undertaking.setUndertaking, 'DUMMY');
   }

@@ -7,16 +7,16 @@ import { openPage } from '#core/open-page';
 import { injectSay } from '#core/say';
 import { EmptyState } from '#ui/empty-state/empty-state';
 
-/** What sets a page of the videos apart. */
+/** The differences between the pages of videos. */
 export interface VideoPage {
   readonly title: string;
   readonly empty: string;
-  /** The button that leads to the page below this one. */
+  /** The text on the button that opens the next page. */
   readonly button?: string;
   readonly next?: readonly string[];
 }
 
-/** Topics, courses or details of videos; each stays alive behind the page below it. */
+/** A page with topics, courses or details of videos. It stays alive behind the next one. */
 @Component({
   selector: 'app-videos',
   template: `

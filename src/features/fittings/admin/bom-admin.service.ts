@@ -10,24 +10,28 @@ import type {
 import { BOM, BOMAdmin } from '#protocol/fittings/paths';
 import { queryText } from '#protocol/query-text';
 
-/** What administrators do for the calculators: their master data, and the design centres. */
+/** Requests of administrators for the calculators' data and the design centres. */
 @Service()
 export class BomAdminService extends BaseService {
   getCalCodeList(Ref_Domain_ID: number): Observable<readonly CalculatorCodeRow[]> {
     return this.api.get(queryText(BOMAdmin.getCalCodeList, { Ref_Domain_ID }));
   }
 
-  /** The place of the stored file, or "false". */
+  /** Uploads a workbook. The reply is its place at the server, or "false". */
   ExcelImportProcess(form: FormData): Observable<unknown> {
     return this.api.post(BOMAdmin.ExcelImportProcess, form);
   }
 
-  /** "1|" and a message when the data are in. */
+  /**
+   * Imports an uploaded workbook. The reply begins with "1|" after a success, and has a message.
+   */
   importProcess(request: MasterDataImport): Observable<unknown> {
     return this.api.post(BOMAdmin.importProcess, request);
   }
 
-  /** The place of a workbook, unless data are being taken in. */
+  /**
+   * Makes a workbook of the present data, and returns its place. During an import there is none.
+   */
   downloadLatestExcelData(Ref_Domain_ID: number, calCode = ''): Observable<unknown> {
     return this.api.get(queryText(BOMAdmin.latestExcelData, { Ref_Domain_ID, calCode }));
   }
@@ -39,12 +43,12 @@ export class BomAdminService extends BaseService {
     return this.api.get(queryText(BOM.GetDesignCenterList, { Ref_Domain_ID, ActiveOnly }));
   }
 
-  /** A list that begins with a message. */
+  /** Saves a design centre. The reply is a list that begins with a message. */
   postXlsxDataa(center: DesignCenterRecord): Observable<unknown> {
     return this.api.post(BOMAdmin.importDesignCenter, center);
   }
 
-  /** A list that begins with a message. */
+  /** Acts on design centres. The reply is a list that begins with a message. */
   managedesigncenter(action: DesignCenterAction): Observable<unknown> {
     return this.api.post(BOMAdmin.managedesigncenter, action);
   }

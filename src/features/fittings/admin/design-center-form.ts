@@ -53,7 +53,9 @@ export class DesignCenterForm {
     { submission: { action: () => this.modfiyForm() } },
   );
 
-  /** People read what the server says before the list returns. */
+  /**
+   * Saves the design centre. The list returns only after people could read the server's message.
+   */
   private async modfiyForm(): Promise<void> {
     const page = this.list.page();
     const { isActive: isOn, ...texts } = this.form().value();

@@ -11,7 +11,7 @@ import { BomAdminService } from './bom-admin.service';
 import { DesignCenterForm } from './design-center-form';
 import { centerReplies, isActive } from './design-centers';
 
-/** The design centres, which answer questions about articles. */
+/** The list of design centres, to which users send questions about articles. */
 @Component({
   selector: 'app-managedesigncenter',
   template: `

@@ -5,7 +5,7 @@ import type { CalculatorCodeRow } from '#protocol/fittings/admin';
 import { type Choice, ChoiceField } from '#ui/choice-field/choice-field';
 import { FormRow } from '#ui/form-row/form-row';
 
-/** Codes as the server has them; "" for none. */
+/** The codes of a calculator's group and of the calculator; "" for none. */
 export interface ChosenCalculator {
   readonly mappingCode: string;
   readonly calculatorCode: string;
@@ -13,7 +13,7 @@ export interface ChosenCalculator {
 
 export const noCalculator: ChosenCalculator = { mappingCode: '', calculatorCode: '' };
 
-/** A calculator, found by the code that groups it with others. */
+/** Two fields to choose a calculator: first its group, then the calculator. */
 @Component({
   selector: 'app-mapping-code-choice',
   template: `
@@ -44,7 +44,7 @@ export class MappingCodeChoice {
   readonly codes = input.required<Loaded<readonly CalculatorCodeRow[]>>();
   readonly chosen = model.required<ChosenCalculator>();
 
-  /** Each mapping code once; blanks around it make no other. */
+  /** The groups, each once. Blanks around a code don't matter. */
   protected readonly mappingCalCodeName = computed((): Loaded<readonly Choice[]> => {
     const codes = this.codes();
     const value = computed(() => {
@@ -66,7 +66,7 @@ export class MappingCodeChoice {
       .flatMap(({ CalculatorCode: id }) => (id ? { id, text: id } : []));
   });
 
-  /** The calculator chosen before belongs to another code. */
+  /** Changes the group, which clears the calculator. */
   protected selectionMapping(mappingCode: string): void {
     this.chosen.set({ mappingCode, calculatorCode: '' });
   }

@@ -17,7 +17,7 @@ import { driveFileAddress } from '../data/server-file-address';
 import { BomAdminService } from './bom-admin.service';
 import { MappingCodeChoice, noCalculator } from './mapping-code-choice';
 
-/** Replaces the data of a calculator by those of a workbook, which only the server reads. */
+/** The page that replaces a calculator's data by a workbook. Only the server reads that. */
 @Component({
   selector: 'app-calculator',
   template: `
@@ -82,7 +82,7 @@ export class MasterDataImportComponent extends BaseComponent {
   });
 
   private async postExcelData(file: File, calculatorCode: string): Promise<StepResult> {
-    Helpers.setLoading(false); // one can go on elsewhere meanwhile
+    Helpers.setLoading(false); // the user can go on to other pages meanwhile
     this.isImporting.set(true);
     try {
       const form = new FormData();
@@ -115,7 +115,7 @@ export class MasterDataImportComponent extends BaseComponent {
     }
   }
 
-  /** Whoever has gone elsewhere meanwhile hears of it there. */
+  /** Shows a failure, also if the user has gone to another page meanwhile. */
   private refuse(text: string): StepResult {
     if (this.life.destroyed) this._base._alertService.error(text);
     return refused([text]);

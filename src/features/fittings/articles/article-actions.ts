@@ -8,7 +8,7 @@ import { columnsOf, createCustomizeData, inLines } from './article-columns';
 import type { ChosenArticle } from './cart-order';
 import { type ArticleAction, DisplayMessageComponent } from './display-message.component';
 
-/** The articles that a calculator has found, and what can be done with them. */
+/** The articles that a calculator has found, with buttons to order or keep them. */
 @Component({
   selector: 'app-article-actions',
   templateUrl: './article-actions.html',
@@ -17,9 +17,9 @@ import { type ArticleAction, DisplayMessageComponent } from './display-message.c
   host: { id: 'bom_Scroller' },
 })
 export class ArticleActions extends BaseComponent {
-  /** Undefined until all questions are answered. */
+  /** The articles; undefined until all questions are answered. */
   readonly rows = input<readonly FlatDataRow[]>();
-  /** The names of the topics down to the calculator. */
+  /** The names of the calculator's topics, from the top. */
   readonly path = input.required<string>();
   /** Whether the user may order. */
   readonly enableAddCartBtn = input(true);

@@ -2,13 +2,13 @@ import type { WishListAddRecord } from '#protocol/fittings/records';
 import { codeOf, type FlatDataRow } from '../data/bom-cal-helper';
 import { lastTopic } from '../data/shop-reply';
 
-/** Where a calculator's result says what an article is. */
+/** The columns in a calculator's data that describe an article. */
 export interface ArticleColumns {
   readonly article: string;
-  /** Of a part that belongs to an article; some calculators know none. */
+  /** The column for a part of an article. Some calculators have none. */
   readonly child?: string;
   readonly description: string;
-  /** Whether descriptions break into lines, as web pages do. */
+  /** Whether descriptions have line breaks as HTML. */
   readonly hasLines?: boolean;
   readonly quantity: string;
 }
@@ -34,19 +34,19 @@ const usual: ArticleColumns = {
   quantity: 'ChildQty',
 };
 
-/** Those of the calculator at the end of the topic path. */
+/** The columns of the calculator at the end of a topic path. */
 export function columnsOf(path: string): ArticleColumns {
   return columns[codeOf(lastTopic(path))] ?? usual;
 }
 
-/** For those who read them in a table. */
+/** A description with its line breaks, for cells of a table. */
 export const inLines = (description = '') => description.replaceAll('</br>', '\n');
 
-/** Values of one kind, a place for each article; "#" parts them and so can't stand in one. */
+/** Values joined by "#", with a place for each article. A "#" in a value becomes a blank. */
 export const joined = (values: readonly string[]) =>
   values.map((value) => value.replaceAll('#', ' ')).join('#');
 
-/** A result as the wish list takes it. */
+/** Found articles in the form in which the wish list takes them. */
 export function createCustomizeData(
   rows: readonly FlatDataRow[],
   path: string,

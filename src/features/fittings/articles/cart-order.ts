@@ -9,25 +9,25 @@ import { enAppSession } from '#protocol/session-keys';
 import { BomCalService } from '../data/bom-cal.service';
 import { type ArticleSource, getCalCode, lastTopic, readShopReply } from '../data/shop-reply';
 
-/** An article to order or to ask about. */
+/** An article that the user wants to order or ask about. */
 export interface ChosenArticle extends ArticleSource {
   readonly quantity: string;
 }
 
 export interface OrderOutcome {
   readonly taken: readonly string[];
-  /** What the shop doesn't have. */
+  /** Articles that the shop doesn't have. */
   readonly missing: readonly string[];
-  /** What it has given no readable answer to. */
+  /** Articles for which no readable reply came. */
   readonly failed: readonly string[];
-  /** Whether the order waits on the phone. */
+  /** Whether the order waits on the phone for a network. */
   readonly waits: boolean;
 }
 
-/** The order goes into an address, which has an end. */
+/** How many articles a request takes, since they stand in its address. */
 const most = 50;
 
-/** Puts articles into the cart of the maker's web shop. */
+/** Orders articles at the maker's web shop. */
 @Service()
 export class CartOrder {
   private readonly build = inject(Build);
@@ -36,7 +36,7 @@ export class CartOrder {
   private readonly device = inject(Device);
   private readonly session = inject(AppSessionObject);
 
-  /** `path` is that of the calculator; articles of several have none. */
+  /** Orders articles. `path` is that of their calculator; undefined if they come from several. */
   async place(articles: readonly ChosenArticle[], path?: string): Promise<OrderOutcome> {
     const waits = this.device.isPhone && !this.device.isOnline();
     const outcome = { taken: [] as string[], missing: [] as string[], failed: [] as string[] };
@@ -46,7 +46,7 @@ export class CartOrder {
         await this.keep(some, path);
         continue;
       }
-      // One answer that fails must not hide what the others have ordered.
+      // If one request fails, the user still sees what the others have ordered.
       const rows = await this.send(some, path).catch(() => undefined);
       if (!rows) outcome.failed.push(...some.map(({ ArticleNo }) => ArticleNo));
       for (const { ArticleNumber, Status } of rows ?? []) {
@@ -86,7 +86,7 @@ export class CartOrder {
     });
   }
 
-  /** As the server can reach it. */
+  /** The shop's address, which must be complete, since the server calls it. */
   private shopUrl(): string {
     const home = this.session.text(enAppSession.domainUrl) || location.origin;
     return new URL(this.build.articleShopUrl, home).href;

@@ -15,7 +15,7 @@ import { CartOrder, type ChosenArticle } from './cart-order';
 
 export type ArticleAction = 'wishlist' | 'cart' | 'enquiry';
 
-/** Something to say, with the articles that it is about. */
+/** A message with the articles that it is about. */
 interface Line {
   readonly text: string;
   readonly articles?: string;
@@ -27,7 +27,7 @@ const titles: Readonly<Record<ArticleAction, string>> = {
   enquiry: 'ENQUIRY',
 };
 
-/** Does with articles what its host's button says, and tells the outcome. */
+/** The dialog that orders articles, or puts them on the wish list, and shows the result. */
 @Component({
   selector: 'app-displaymessage',
   template: `
@@ -83,13 +83,13 @@ export class DisplayMessageComponent extends BaseComponent implements OnInit {
   private readonly device = inject(Device);
   protected readonly page = openPage('app-displaymessage');
 
-  /** Nothing to do, but a message of the host to show. */
+  /** What to do with the articles; undefined if only a message shows. */
   readonly btnClickName = input<ArticleAction>();
   readonly displayMessage = input('');
   readonly articles = input<readonly ChosenArticle[]>([]);
-  /** The topic path of the calculator; articles of several have none. */
+  /** The calculator's topic path; undefined if the articles come from several. */
   readonly path = input<string>();
-  /** What goes onto the wish list. */
+  /** The articles for the wish list. */
   readonly record = input<WishListAddRecord>();
   readonly closed = output();
 
@@ -143,7 +143,7 @@ export class DisplayMessageComponent extends BaseComponent implements OnInit {
     }
     await whenDone(this.calculators.addWishList(record));
     const { domainID, id } = this.page.visitor;
-    // The articles are on the list, whether the count arrives or not.
+    // The articles are saved, even if their new number can't be loaded.
     await this.calculators.getWishList(domainID, id).catch(() => undefined);
     return [{ text: 'ADDED_TO_WISH_LIST' }];
   }

@@ -7,7 +7,7 @@ import {
 } from '@angular/forms';
 import type { CalcTopic, FlatDataRecord } from '#protocol/fittings/records';
 
-/** One combination with the article that it needs, by column; what it lacks is empty. */
+/** A combination with its article: values by column. Missing ones are "". */
 export type FlatDataRow = Readonly<Record<string, string>>;
 
 export interface FlatDataSet {
@@ -17,10 +17,10 @@ export interface FlatDataSet {
 
 export interface OptionItem {
   readonly text: string;
-  /** Where it was first met. */
+  /** The value as it first stands in the data. */
   readonly value: string;
   readonly checked: boolean;
-  /** Of heights, which have an order of their own. */
+  /** The order of heights, which isn't that of their texts. */
   readonly sequence?: number;
 }
 
@@ -29,29 +29,29 @@ export interface FieldFilter {
   readonly Values: string | readonly string[];
 }
 
-/** The columns by which equal articles become one row. */
+/** The columns by which equal articles are put together. */
 interface MergeSpec {
   readonly key: string;
   readonly updateKeyValue: string;
   readonly childQty: string;
 }
 
-/** An entry of the trail that leads to a topic. */
+/** An entry of the breadcrumb trail to a topic. */
 export interface BreadcrumbEntry {
   readonly label: string;
   readonly ID: number;
 }
 
-/** A step on a trail: to one of its topics, or one level up with the id -1. */
+/** A click in the breadcrumb trail: on a topic, or on the way back, with the id -1. */
 export interface BreadcrumbClick {
   readonly id: number;
   readonly name: string;
-  /** Of the trail, as it was shown. */
+  /** The number of entries in the trail. */
   readonly length: number;
   readonly bredcrumData: readonly BreadcrumbEntry[];
 }
 
-/** Which topics are wanted: those whose field of the name `parentID` holds the id. */
+/** Which topics are wanted: those whose field, named by `parentID`, has this id. */
 export interface TopicFilter {
   readonly data: readonly CalcTopic[];
   readonly isSequence: boolean;
@@ -66,12 +66,12 @@ const childArticles: MergeSpec = {
 };
 const heights = ['m', 'c', 'f', 'd'];
 
-/** The name without blanks, in capitals: by it topics and calculators are told apart. */
+/** The code of a topic or calculator: its name without blanks, in capitals. */
 export const codeOf = (name = '') => withoutBlanks(name).toUpperCase();
 const withoutBlanks = (text: string) => text.replace(/\s/g, '');
 const comparable = (text: string) => text.replace(/\s/g, '/').toUpperCase();
 
-/** What all calculators do with their data and with the tree of topics. */
+/** Functions for the data of calculators and their tree of topics. */
 export class BomCalHelper {
   static getFlatData(records: readonly FlatDataRecord[] = []): FlatDataSet[] {
     return records.map((record) => {
@@ -90,7 +90,7 @@ export class BomCalHelper {
     });
   }
 
-  /** What one can choose in each column. Numbers stand in the order of their texts. */
+  /** The choices in each column. Numbers are sorted as texts. */
   static getUniqueArrayData(
     rows: readonly FlatDataRow[],
     columns: readonly string[],
@@ -106,7 +106,7 @@ export class BomCalHelper {
     );
   }
 
-  /** The rows that every filter fits; tall units compare with lists of exact values. */
+  /** The rows that pass all filters. Those of tall units have lists of exact values. */
   static flexFilter(
     rows: readonly FlatDataRow[],
     filters: readonly FieldFilter[],
@@ -121,7 +121,7 @@ export class BomCalHelper {
     return rows.filter((row) => tests.every((fits) => fits(row)));
   }
 
-  /** One row an article, with the sum of its quantities and all its descriptions. */
+  /** Puts the rows of an article together, with the sum of its quantities and all descriptions. */
   static getDuplicateValueMerge(
     rows: readonly FlatDataRow[],
     { key, updateKeyValue, childQty } = childArticles,
@@ -144,7 +144,7 @@ export class BomCalHelper {
     return [...merged.values()];
   }
 
-  /** Weights carry their unit in the data of some calculators. */
+  /** Adds "kg" to filters for weights, if the calculator's data have it. */
   static appendKg(filters: readonly FieldFilter[], rows: readonly FlatDataRow[]): FieldFilter[] {
     const column = 'WeightCaryingCapacity';
     const hasUnit = (rows[0]?.[column] ?? '').toLowerCase().includes('kg');
@@ -159,7 +159,10 @@ export class BomCalHelper {
     return text.toUpperCase().replaceAll('KG', '');
   }
 
-  /** From the top down to the topic; it begins where a parent is missing or comes again. */
+  /**
+   * The trail from the top to a topic. It begins where a topic above is missing, or would come
+   * again.
+   */
   static getHierarchyTopicData(topics: readonly CalcTopic[], id: number): BreadcrumbEntry[] {
     return BomCalHelper.getDataBasisOnParentID(topics, id, []).reverse();
   }
@@ -189,7 +192,7 @@ export class BomCalHelper {
     return Number(topics.find((topic) => topic.path === path)?.topicID ?? 0);
   }
 
-  /** Asks for a topic itself, or for those below it; 0 stands for the top. */
+  /** The filter for a topic, or for those directly below it; 0 stands for the top. */
   static setOjectParam(data: readonly CalcTopic[], topicID: number, isParent = false): TopicFilter {
     return { data, isSequence: true, topicID, parentID: isParent ? 'parentID' : 'topicID' };
   }
@@ -200,7 +203,7 @@ export class BomCalHelper {
     return found.sort((a, b) => Number(a.sequence ?? 0) - Number(b.sequence ?? 0));
   }
 
-  /** The trail to the topic that an address names, by its id or by its last word, and what lies below. */
+  /** The trail to the topic in an address, by its id or last word, and the topics below. */
   static checkTopicIDAndGetData(
     topics: readonly CalcTopic[],
     params: { readonly topicID?: number | string },
@@ -213,7 +216,7 @@ export class BomCalHelper {
     };
   }
 
-  /** Where a step on the trail leads, and the trail above that; the id stays -1 above the top. */
+  /** The topic to which a click leads, with the trail above it. Above the top its id is -1. */
   static breadcrumb(click: BreadcrumbClick): BreadcrumbClick {
     const { bredcrumData: trail, id } = click;
     if (id !== -1) {
@@ -225,12 +228,12 @@ export class BomCalHelper {
     return { ...click, ...place, bredcrumData: trail.slice(0, -2) };
   }
 
-  /** The calculator's full name, as the wish list and the reports know it. */
+  /** The calculator's full name for wish list and reports. */
   static createHierarchyTopic(trail: readonly BreadcrumbEntry[]): string {
     return trail.map(({ label }) => label).join(' > ');
   }
 
-  /** A control for each column, such as `nominalLength` for "NominalLength". */
+  /** Form controls for the columns, such as `nominalLength` for "NominalLength". */
   static createControl(
     columns: readonly string[],
     builder: FormBuilder,
@@ -240,14 +243,14 @@ export class BomCalHelper {
     return builder.group(Object.fromEntries(columns.map((one) => [nameOf(one), control()])));
   }
 
-  /** All of them in one; null without any. */
+  /** Joins validators into one; null for none. */
   static bindValidations(
     validations: readonly { readonly validator: ValidatorFn }[],
   ): ValidatorFn | null {
     return Validators.compose(validations.map(({ validator }) => validator));
   }
 
-  /** Brings what a calculator has found into view; the field that somebody types in stays there. */
+  /** Scrolls to the calculator's results, unless the user is typing in a field. */
   static scroller(): void {
     const field = document.activeElement;
     document.getElementById('bom_Scroller')?.scrollIntoView({ block: 'nearest' });
@@ -263,7 +266,7 @@ function fill(row: Record<string, string>, names: readonly string[], packed: str
   }
 }
 
-/** The values that the column holds, each once however it is spaced. */
+/** The choices in a column. Differences in blanks don't matter. */
 export function optionsOf(rows: readonly FlatDataRow[], column: string): OptionItem[] {
   const isHeight = column.toLowerCase() === 'height';
   const known = new Set<string>();

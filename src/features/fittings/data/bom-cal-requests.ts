@@ -11,13 +11,13 @@ import type {
 import { queryText } from '#protocol/query-text';
 import type { CartReply } from './shop-reply';
 
-/** What the calculators ask of the server without keeping anything. */
+/** Requests of the calculators whose replies aren't stored. */
 export abstract class BomCalRequests extends BaseService {
   addWishList(record: WishListAddRecord): Observable<unknown> {
     return this.api.post(BOM.AddWishList, record);
   }
 
-  /** 1 when the entries are gone; their ids are joined by ",". */
+  /** Deletes entries, whose ids are joined by ",". The reply is 1 after a success. */
   async deleteWishList(
     domainID: number | string,
     userID: number | string,
@@ -27,7 +27,10 @@ export abstract class BomCalRequests extends BaseService {
     return parsed(await firstValueFrom(this.api.get(queryText(BOM.DeleteWishList, values))));
   }
 
-  /** A status, "#", and where the spreadsheet lies on the server; it goes out by mail or download. */
+  /**
+   * Makes a spreadsheet of the wish list, and mails it if asked to. The reply is a status, "#", and
+   * its place at the server.
+   */
   sendWishListMailToSupport(
     domainID: number | string,
     userID: number | string,
@@ -38,12 +41,12 @@ export abstract class BomCalRequests extends BaseService {
     return firstValueFrom(this.api.get<string>(queryText(BOM.SendWishListMailToSupport, values)));
   }
 
-  /** The server hands the order on to the web shop. */
+  /** Orders articles. The server passes the order on to the web shop. */
   addCart(param: string, serviceURL: string): Observable<CartReply | null> {
     return this.api.get(queryText(BOM.AddCart, { param, serviceURL }));
   }
 
-  /** Tells which articles the shop took and which it doesn't have. */
+  /** Reports which articles the shop has accepted, and which it doesn't have. */
   articlesNotAvailableInPS(
     domainID: number | string,
     userID: number | string,
@@ -65,7 +68,7 @@ export abstract class BomCalRequests extends BaseService {
     return this.api.get(queryText(BOM.GetDesignCenterList, { Ref_Domain_ID: domainID }));
   }
 
-  /** The mats that drawers can have. */
+  /** The mats for drawers. */
   GetDrawerMat(
     domainID: number | string,
     userID: number | string,
@@ -75,7 +78,7 @@ export abstract class BomCalRequests extends BaseService {
   }
 }
 
-/** Some replies are JSON within JSON; an empty text says nothing. */
+/** Reads a reply that may be JSON within JSON; null for an empty one. */
 export function parsed(reply: unknown): unknown {
   return typeof reply === 'string' ? withoutNulls(JSON.parse(reply.trim() || 'null')) : reply;
 }

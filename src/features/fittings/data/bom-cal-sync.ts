@@ -24,10 +24,10 @@ import {
 } from './shop-reply';
 
 export interface OfflineCartEntry {
-  /** What the shop receives. */
+  /** The order as the shop wants it. */
   readonly param: string;
   readonly articleNos: string;
-  /** The path of the calculator; articles of several have their `optionalData`. */
+  /** The calculator's topic path. If the articles come from several, `optionalData` has them. */
   readonly CalCode?: string;
   readonly optionalData?: readonly ArticleSource[];
   readonly user: string;
@@ -43,7 +43,7 @@ interface CalculatorUsageEntry {
   readonly Platform: string;
 }
 
-/** What the calculators did without a network waits here, and goes out once there is one. */
+/** Keeps what the user has done in the calculators without a network, and sends it later. */
 export abstract class BomCalSync extends BomCalRequests {
   protected readonly backend = inject(LocalBackendService);
   private readonly common = inject(CommonService);
@@ -79,7 +79,7 @@ export abstract class BomCalSync extends BomCalRequests {
     return 'sucess';
   }
 
-  /** Tells that somebody has opened a calculator, or keeps it until that can be told. */
+  /** Reports that somebody has opened a calculator, or keeps that until there is a network. */
   async calculatorUsageByUser(
     domainID: number | string,
     userID: number | string,
@@ -101,7 +101,7 @@ export abstract class BomCalSync extends BomCalRequests {
     await firstValueFrom(this.tellUsage(entry));
   }
 
-  /** Each counts, however often somebody opens the same calculator. */
+  /** Keeps such a report. Each one counts, also of the same calculator. */
   async storeOfflinecalCulatorUsagesByUser(
     domainID: number | string,
     userID: number | string,
@@ -115,8 +115,8 @@ export abstract class BomCalSync extends BomCalRequests {
   }
 
   /**
-   * Sends all that waits, in this order. Whoever asks meanwhile waits for the same pass. It fails
-   * when the last step does; what else has failed only waits for the next visit.
+   * Sends everything that waits. Further calls meanwhile share the result. It fails only if the
+   * last step does; other failures are tried again at the next visit.
    */
   syncBomCaldatatoServer(): Promise<'sucess'> {
     this.running ??= this.sendAll().finally(() => (this.running = undefined));
@@ -146,7 +146,10 @@ export abstract class BomCalSync extends BomCalRequests {
     return this.usages.send((entry) => firstValueFrom(this.tellUsage(entry)));
   }
 
-  /** Only the user's own: nobody else may delete from his list. */
+  /**
+   * Sends deletions from the wish list. Only the signed-in user's own: nobody may delete for
+   * another.
+   */
   async syncdeleteOfflineWishList(): Promise<void> {
     const owner = {
       Ref_Domain_ID: this.session.text(enAppSession.domainID),
@@ -166,7 +169,7 @@ export abstract class BomCalSync extends BomCalRequests {
 
   private async order({ param, thirdPartyUrl, ...entry }: OfflineCartEntry): Promise<void> {
     const reply = await firstValueFrom(this.addCart(param, thirdPartyUrl));
-    // The order is out, whatever becomes of the report; it must not go out again.
+    // The order was sent, so a failed report mustn't send it again.
     await this.report(reply, entry).catch((error: unknown) => console.error(error));
   }
 

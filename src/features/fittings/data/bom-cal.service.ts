@@ -16,8 +16,8 @@ import { type KeptArticle, keepList, markDeleted, shownTo } from './kept-wish-li
 import { TopicPictures } from './topic-pictures';
 
 /**
- * What the calculators ask and tell. A browser always asks the server; a phone also keeps what it
- * was told, and answers with that while there is no network.
+ * The data of the calculators. Browsers always ask the server. Phones also store the replies, for
+ * times without a network.
  */
 @Service()
 export class BomCalService extends BomCalSync {
@@ -27,15 +27,15 @@ export class BomCalService extends BomCalSync {
 
   private readonly flatData = this.backend.table<FlatDataFile>('calcFlatData.json');
   /**
-   * Whose answer about flat data is due, or wasn't written. The server tells a change only once, so
-   * he asks for everything next time.
+   * Users whose last reply wasn't stored. Since the server sends each change only once, they ask
+   * for all data the next time.
    */
   private readonly flatDataDue = this.backend.table<readonly string[]>('calcFlatDataDue.json');
-  /** The last time that this phone asked for flat data. */
+  /** The last request for calculators' data, after which the next one begins. */
   private asked: Promise<readonly FlatDataRecord[]> = Promise.resolve([]);
   private topics: { readonly domainID: string; readonly list: readonly CalcTopic[] } | undefined;
 
-  /** The tenant's tree of topics; `isFresh` asks for it anew, since topics may have been added. */
+  /** The tenant's tree of topics. `isFresh` loads it anew, since topics may have been added. */
   async getTopicJSON(domainID: number | string, isFresh = false): Promise<readonly CalcTopic[]> {
     const known = this.topics;
     if (!isFresh && known?.domainID === String(domainID)) return known.list;
@@ -49,16 +49,21 @@ export class BomCalService extends BomCalSync {
     return list;
   }
 
-  /** The data of one calculator, as far as the phone has it; in a browser all that the server sends. */
+  /**
+   * The data of a calculator: on phones what is stored and has changed, in browsers what the server
+   * sends.
+   */
   async getFlatData(domainID: number | string, calCode = ''): Promise<readonly FlatDataRecord[]> {
     if (!this.device.isPhone) return this.askFlatData(domainID, calCode, false);
     const sync = () => this.syncFlatData(domainID, calCode);
     if (!this.device.isOnline()) return sync();
-    // The server tells a change only once, so the file must have it before anybody asks again.
+    // The server sends a change only once, so it must be stored before the next request.
     return (this.asked = this.asked.then(sync, sync));
   }
 
-  /** The phone's file with what the server has sent anew; `isCache` asks for all calculators. */
+  /**
+   * Loads changed data, and returns the phone's file with them. `isCache` asks for all calculators.
+   */
   async getFlatDataSynchronization(
     file: FlatDataFile,
     calCode: string,
@@ -75,7 +80,7 @@ export class BomCalService extends BomCalSync {
       await this.noteDue(`${domainID}/${userID}`, false);
       return merged;
     } catch {
-      return merge(file); // a phone may be full
+      return merge(file); // the phone may have no room left
     }
   }
 
@@ -86,7 +91,7 @@ export class BomCalService extends BomCalSync {
     ]);
   }
 
-  /** All combinations of one calculator. Fails when its data lacks one of the columns. */
+  /** All combinations of a calculator. Fails if its data lack one of the columns. */
   async rowsOf(
     domainID: number | string,
     code: string,
@@ -101,7 +106,7 @@ export class BomCalService extends BomCalSync {
     return rows;
   }
 
-  /** The materials of doors, as JSON text. */
+  /** The materials for doors, as JSON text. */
   getDoorMaterialValue(domainID: number | string): Promise<string> {
     const path = queryText(BOM.GetDoorMaterialValue, { Ref_Domain_ID: domainID });
     return this.askOrRead(this.api.get(path), 'doorMaterialValue.json');
@@ -116,7 +121,7 @@ export class BomCalService extends BomCalSync {
     return list;
   }
 
-  /** Hides the entries until the server can be told. */
+  /** Hides entries of the wish list until their deletion can be sent. */
   async deleteOfflineWishList(
     domainID: number | string,
     userID: number | string,
@@ -127,7 +132,7 @@ export class BomCalService extends BomCalSync {
     return 'sucess';
   }
 
-  /** The phone's copy of a spreadsheet; "Failed" without one. */
+  /** Downloads a spreadsheet to the phone. Resolves with its path, or "Failed". */
   downloadWishlistExcel(address: string, folder: string): Promise<string> {
     return this.files.downloadExcleFileInExrenal(address, folder);
   }
@@ -148,7 +153,7 @@ export class BomCalService extends BomCalSync {
     if (this.device.isOnline()) {
       const received = await ask();
       const keep = (before: readonly KeptArticle[]) => keepList(before, received, owner);
-      // A full phone still shows what has arrived.
+      // If the phone has no room left, the list that has arrived still shows.
       return shownTo(owner, await this.wishList.change([], keep).catch(() => keep([])));
     }
     const kept = await this.wishList.read().catch(() => null);
@@ -198,7 +203,7 @@ export class BomCalService extends BomCalSync {
     return listOf(parsed(reply) as readonly FlatDataRecord[] | null);
   }
 
-  /** The server's answer, which a phone keeps for the time without a network. */
+  /** The server's reply, which phones store for times without a network. */
   private async askOrRead<Reply>(request: Observable<Reply>, file: string): Promise<Reply> {
     const table = this.backend.table<Reply>(file);
     if (!this.device.isPhone || this.device.isOnline()) {

@@ -5,17 +5,17 @@ interface Owner {
   readonly Ref_Domain_ID: string;
 }
 
-/** A calculator's data with the user and tenant that it was fetched for. */
+/** A calculator's data, with the user and tenant for whom they were loaded. */
 export type CachedRecord = FlatDataRecord & Readonly<Record<keyof Owner, string | number>>; // earlier versions wrote numbers
 
-/** The phone keeps the records of everybody who used it, in a list of one list. */
+/** The phone's file with the data for all its users. They stand in a list within a list. */
 export type FlatDataFile = readonly (readonly CachedRecord[])[];
 
 export const isOf = (owner: Owner) => (record: CachedRecord) =>
   String(record.UserAccountID) === owner.UserAccountID &&
   String(record.Ref_Domain_ID) === owner.Ref_Domain_ID;
 
-/** The file with what the server has sent anew for this user; others' records stay as they are. */
+/** The file with changed data for this user. Those for other users stay. */
 export function mergeRecords(
   file: FlatDataFile,
   received: readonly FlatDataRecord[],

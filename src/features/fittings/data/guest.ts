@@ -3,7 +3,7 @@ import type { UserMasterValue } from '#protocol/sign-in/user-record';
 import { enAppSession } from '#protocol/session-keys';
 import { codeOf } from './bom-cal-helper';
 
-/** Guests calculate and keep articles, but they don't order. */
+/** Whether the user is a guest, who may use the calculators but not order. */
 export function isGuest(session: AppSessionObject): boolean {
   const masters = session.text(enAppSession.UserMasters);
   const rows = (masters ? JSON.parse(masters) : []) as readonly Partial<UserMasterValue>[] | null;

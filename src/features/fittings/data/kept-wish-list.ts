@@ -5,7 +5,7 @@ interface Owner {
   readonly Ref_User_ID: string;
 }
 
-/** An entry as the phone keeps it; `isDeleted` is "1" until the server knows of it. */
+/** An entry of the phone's wish list. `isDeleted` is "1" while the server still has it. */
 export type KeptArticle = WishListArticle &
   Readonly<Record<keyof Owner, string | number>> & {
     readonly isSync: string;
@@ -18,18 +18,18 @@ const isOf = (owner: Owner) => (entry: KeptArticle) =>
   String(entry.Ref_Domain_ID) === owner.Ref_Domain_ID &&
   String(entry.Ref_User_ID) === owner.Ref_User_ID;
 
-/** What this user sees of it. */
+/** The entries that this user sees. */
 export const shownTo = (owner: Owner, entries: readonly KeptArticle[]) =>
   entries.filter(isOf(owner)).filter(({ isDeleted }) => isDeleted === '0');
 
-/** What this user has deleted, and the server hasn't. */
+/** This user's deleted entries that the server still has. */
 export const deletedBy = (owner: Owner, entries: readonly KeptArticle[]) =>
   entries
     .filter(isOf(owner))
     .filter(({ isDeleted }) => isDeleted === '1')
     .map(idOf);
 
-/** The server's list in place of the last user's; deletions that it doesn't know of stay marked. */
+/** The server's list in place of this user's earlier one. Deletions that weren't sent yet stay. */
 export function keepList(
   before: readonly KeptArticle[],
   received: readonly WishListArticle[],
@@ -46,7 +46,7 @@ export function keepList(
   return [...own, ...others];
 }
 
-/** Fails when none of them is on the list. */
+/** Marks entries as deleted. Fails if none of them is on the list. */
 export function markDeleted(
   entries: readonly KeptArticle[],
   ids: readonly string[],
@@ -57,7 +57,7 @@ export function markDeleted(
   return entries.map((entry) => (isMeant(entry) ? { ...entry, isDeleted: '1' } : entry));
 }
 
-/** Without what the server has deleted by now. */
+/** The list without entries that the server has deleted. */
 export const withoutSent = (
   entries: readonly KeptArticle[],
   ids: readonly string[],

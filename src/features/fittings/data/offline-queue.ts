@@ -3,15 +3,15 @@ import { DeviceError } from '#core/device/device';
 
 export type Queued<Entry> = Entry & { readonly isSync: string };
 
-/** What a phone has to tell the server once there is a network, each entry once. */
+/** Entries on a phone that wait to be sent until there is a network. */
 export class OfflineQueue<Entry extends object> {
   constructor(
     private readonly table: DeviceTable<readonly Queued<Entry>[]>,
-    /** Whether two entries would say the same; without it each counts. */
+    /** Whether two entries mean the same, so that one is enough. By default each counts. */
     private readonly isSame: (a: Entry, b: Entry) => boolean = () => false,
   ) {}
 
-  /** False for what waits there already. */
+  /** Adds an entry. Resolves with false if the same one waits already. */
   async add(entry: Entry): Promise<boolean> {
     let isNew = true;
     await this.table.change([], (entries) => {
@@ -21,7 +21,7 @@ export class OfflineQueue<Entry extends object> {
     return isNew;
   }
 
-  /** Each entry leaves the phone as soon as the server has it; what failed waits on. */
+  /** Sends the entries. Each is removed once the server has it; those that failed stay. */
   async send(deliver: (entry: Entry) => Promise<unknown>): Promise<void> {
     const entries = await this.table.read().catch((error: unknown) => {
       if (error instanceof DeviceError && error.code === 'missing') return [];
@@ -39,7 +39,7 @@ export class OfflineQueue<Entry extends object> {
     if (failed) throw new Error('Not everything was sent', { cause: failed.reason });
   }
 
-  /** Only this one: others may have come meanwhile, even equal ones. */
+  /** Removes one entry. Others that were added meanwhile stay, even equal ones. */
   private async remove(entry: Queued<Entry>): Promise<void> {
     const text = JSON.stringify(entry);
     await this.table.change([], (entries) => {

@@ -5,7 +5,10 @@ import { openPage } from '#core/open-page';
 import type { FlatDataRow } from './bom-cal-helper';
 import { BomCalService } from './bom-cal.service';
 
-/** The rows of a calculator, and anew when another one shows. `name` is what failures are logged under. */
+/**
+ * Loads the rows of a calculator, and again when another one shows. Failures are logged under
+ * `name`.
+ */
 export function openRows(
   name: string,
   calculator: () => { readonly code: string; readonly columns: readonly string[] },

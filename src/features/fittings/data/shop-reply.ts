@@ -1,11 +1,11 @@
 import type { ShopArticle } from '#protocol/fittings/records';
 
-/** The relay's answer: the shop's own lies in it, as XML around JSON. */
+/** The reply to an order. It contains that of the shop, as XML around JSON. */
 export interface CartReply {
   readonly Content?: string;
 }
 
-/** What the shop says of each article; nothing when its answer can't be read. */
+/** The shop's reply for each article; undefined if it can't be read. */
 export function readShopReply(reply: CartReply | null): readonly ShopArticle[] | undefined {
   if (!reply?.Content) return undefined;
   const xml = new DOMParser().parseFromString(reply.Content, 'text/xml');
@@ -19,18 +19,20 @@ export function readShopReply(reply: CartReply | null): readonly ShopArticle[] |
   }
 }
 
-/** Whose calculators the articles come from, by the name that reports know. */
+/** An article with its calculator, as reports name that. */
 export interface ArticleSource {
   readonly ArticleNo: string;
   readonly CalName: string;
 }
 
-/** The last of those with the same value, where the first of them stood. */
+/** The items without duplicates of this key. The last one replaces the first, in its place. */
 export function removeDuplicates<Item>(list: readonly Item[], key: keyof Item): Item[] {
   return [...new Map(list.map((item) => [item[key], item])).values()];
 }
 
-/** Each article's calculator, the one met last, joined by ",". */
+/**
+ * The calculators of these articles, joined by ",". Of several for one article, the last counts.
+ */
 export function getCalCode(sources: readonly ArticleSource[], articles: readonly string[]): string {
   const found = articles.flatMap((article) =>
     sources.filter(({ ArticleNo }) => ArticleNo === article),
@@ -40,5 +42,5 @@ export function getCalCode(sources: readonly ArticleSource[], articles: readonly
     .join(',');
 }
 
-/** The calculator in a topic path, with the blank before it, as reports have always had it. */
+/** The calculator in a topic path. The blank before it stays, since reports have always had it. */
 export const lastTopic = (path: string) => path.slice(path.lastIndexOf('>') + 1);

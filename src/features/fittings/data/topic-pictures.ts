@@ -9,7 +9,7 @@ import { enAppSession } from '#protocol/session-keys';
 
 const folder = 'calcTopic';
 
-/** The pictures of topics, which phones also show without a network. */
+/** The pictures of topics. Phones store them for times without a network. */
 @Service()
 export class TopicPictures {
   private readonly device = inject(Device);
@@ -17,7 +17,7 @@ export class TopicPictures {
   private readonly session = inject(AppSessionObject);
   private running: Promise<unknown> = Promise.resolve();
 
-  /** Brings them onto the phone, a few at a time; nobody waits for that. */
+  /** Downloads pictures to the phone in the background, a few at a time. */
   keep(topics: readonly CalcTopic[]): void {
     if (!this.device.isPhone || !this.device.isOnline()) return;
     const images = [...new Set(topics.map(({ image }) => image).filter((image) => !!image))];
@@ -30,7 +30,7 @@ export class TopicPictures {
     this.running = this.running.then(() => Promise.all([fetchNext(), fetchNext(), fetchNext()]));
   }
 
-  /** Where the picture can be had now; "" when it can't. */
+  /** The address of a picture; "" if it can't be loaded now. */
   async find(image = ''): Promise<string> {
     if (!image) return '';
     const address = this.addressOf(image);

@@ -11,7 +11,7 @@ class DoorWeightForm implements CalculatorForm {
   readonly calculator = input.required<Calculator>();
 }
 
-/** What a cabinet's door weighs, as a calculator of its own. Its trail leads only home. */
+/** The calculator for a door's weight as a page of its own. */
 @Component({
   selector: 'app-bomcal-doorweightcal',
   template: `<app-topic-page word="doorweight" [isBranch]="false" [formOf]="formOf" />`,

@@ -23,18 +23,18 @@ import { BomCalService } from '../data/bom-cal.service';
 import { MeasureField } from '../fields/measure-field';
 import { type Door, doorWeight, wood } from './door-weight';
 
-/** What the form gives back. */
+/** The result of the form. */
 export interface DoorWeight {
-  /** Kilograms; "" when somebody has closed the dialog without taking them over. */
+  /** The weight in kilograms; "" if the user has closed the dialog without one. */
   readonly Value: string;
-  /** Whether the form is done. */
+  /** Whether the dialog closes. */
   readonly hideModal: boolean;
   readonly object?: Pick<Door, 'height' | 'width'>;
 }
 
 const empty = { height: '', width: '', thickness: '', material: wood, handleWeight: '' };
 
-/** Weighs a cabinet's door by its measures and material, in a dialog or as part of a page. */
+/** The form that calculates a door's weight, in a dialog or within a page. */
 @Component({
   selector: 'app-subcal',
   templateUrl: './sub-cal.component.html',
@@ -62,15 +62,15 @@ export class SubCalComponent implements OnInit {
   private readonly calculators = inject(BomCalService);
   private readonly page = openPage('app-subcal');
 
-  /** Whether the form stands in the page instead of a dialog. */
+  /** Whether the form stands within a page, not in a dialog. */
   readonly normalLoadHtmlTag = input(false, { transform: booleanAttribute });
-  /** Whether the form in a page says what it is for. */
+  /** Whether the form within a page has a title. */
   readonly displayTextName = input(false, { transform: booleanAttribute });
-  /** The id of the form's dialog. */
+  /** The dialog's id. */
   readonly subCalculatorLoad = input('');
-  /** Whose dialog it is; "Velmora" has no doors of glass. */
+  /** The calculator that opens the dialog. "Velmora" has no doors of glass. */
   readonly module = input('');
-  /** The height that the door begins with. */
+  /** The door's height, if it is known already. */
   readonly optional = input<{ readonly cabinetHeight?: string }>({});
   readonly returnCalculationValue = output<DoorWeight>();
 
@@ -123,7 +123,7 @@ export class SubCalComponent implements OnInit {
     if (cabinetHeight) this.door.height().value.set(cabinetHeight);
   }
 
-  /** The first type counts when wood is chosen again. */
+  /** Chooses the first kind of wood when the material changes to wood. */
   protected chooseWood(): void {
     this.door.typeOfWood().value.set(this.woods()[0]?.Name ?? '');
   }
@@ -133,11 +133,11 @@ export class SubCalComponent implements OnInit {
     this.returnCalculationValue.emit({ Value: '', hideModal: false });
   }
 
-  /** "close" takes nothing over. */
+  /** Closes the dialog. With "close" the weight isn't used. */
   protected modalClose(action = ''): void {
     const { height, width } = this.door().value();
     const Value = action === 'close' ? '' : this.calculationData();
-    if (!Value && action !== 'close') return; // the material isn't known
+    if (!Value && action !== 'close') return; // the material is unknown
     this.returnCalculationValue.emit({ Value, hideModal: true, object: { height, width } });
   }
 

@@ -20,17 +20,17 @@ const arrows: Readonly<Record<string, Place>> = {
   ArrowUp: { x: 0, y: -1 },
   ArrowDown: { x: 0, y: 1 },
 };
-/** What a hand trembles, in pixels. */
+/** Pixels by which the pointer may move in a click, since hands aren't steady. */
 const slack = 4;
 
 interface Drag {
   readonly id: number;
   readonly from: Place;
-  /** In pixels of the screen, however the grid is scaled. */
+  /** How far it was moved, in pixels of the screen, however the grid is scaled. */
   readonly by: Place;
 }
 
-/** A box seen from above, drawn to scale, with items that lie in its cells. */
+/** A box from above, drawn to scale, with items in its cells. */
 @Component({
   selector: 'app-cell-grid',
   template: `
@@ -82,19 +82,22 @@ export class CellGrid {
   readonly size = input.required<Size>();
   readonly cell = input.required<Size>();
   readonly items = input.required<readonly Item[]>();
-  /** Whether one drags an item by any point of it, or only by its handle. */
+  /** Whether an item can be dragged anywhere, or only by its handle. */
   readonly isWholeGrip = input(false);
   readonly takesDrops = input(true);
-  /** The size of what is dragged here from elsewhere: the pointer holds its left edge, half way down. */
+  /**
+   * The size of an item that is dragged here from outside. The pointer holds the middle of its left
+   * side.
+   */
   readonly held = input<Size>();
 
-  /** A place was clicked, or something was dropped there. */
+  /** Called when a place was clicked, or an outside item was dropped there. */
   readonly pointed = output<Place>();
   readonly moved = output<{ readonly id: number; readonly to: Place }>();
   readonly stepped = output<{ readonly id: number; readonly direction: Place }>();
-  /** Enter was pressed on an item. */
+  /** Called when Enter was pressed on an item. */
   readonly entered = output<number>();
-  /** Somebody wants to know what can be done with an item, at this place of the window. */
+  /** Called when the menu of an item should open, at this place of the window. */
   readonly asked = output<{ readonly id: number; readonly at: Place }>();
 
   protected readonly content = contentChild.required(TemplateRef);
@@ -149,7 +152,7 @@ export class CellGrid {
     this.asked.emit({ id, at: { x: event.clientX, y: event.clientY } });
   }
 
-  /** An item within this one is held too; it asks for itself. */
+  /** Opens the menu of an item that is held by a finger. An item within it opens its own. */
   protected askByTouch({ target }: Event, id: number): void {
     const own = (target as Element).closest('.item');
     if (own?.parentElement !== this.host || this.isMoving()) return;
@@ -182,7 +185,7 @@ export class CellGrid {
     return this.inMillimetres({ x: clientX - left, y: clientY - top });
   }
 
-  /** The drawn box is scaled, so only its share counts. */
+  /** A place in millimetres. It depends on the scale in which the box is drawn. */
   private inMillimetres({ x, y }: Place): Place {
     const { height, width } = this.host.getBoundingClientRect();
     const size = this.size();

@@ -1,7 +1,7 @@
 import type { FlatDataRow } from '../data/bom-cal-helper';
 import type { Size } from './free-place';
 
-/** What an article of the drawer is; its group in the list follows from it. */
+/** The types of articles, which decide their group in the list. */
 export type ArticleType = 'DA' | 'CB' | 'FA' | 'CD' | 'CGR' | 'CGS' | 'CGC' | 'LD';
 
 export const articleGroups: readonly {
@@ -15,7 +15,7 @@ export const articleGroups: readonly {
   { caption: 'DRAWER_LATERAL_DIVIDERS', types: ['LD'] },
 ];
 
-/** Articles that it names are "" where there is none. */
+/** An article for the drawer. Fields that name other articles are "" for none. */
 export interface DrawerArticle {
   readonly articleNo: string;
   readonly articleType: ArticleType;
@@ -23,28 +23,28 @@ export interface DrawerArticle {
   readonly finish: string;
   readonly frameWidth: string;
   readonly imagePath: string;
-  /** Unknown in some sheets; then nobody can place it. */
+  /** The size. Some data lack it; then the article can't be placed. */
   readonly size: Size | undefined;
-  /** The cross divider that goes into this frame. */
+  /** The number of the cross divider for this frame. */
   readonly dividerMaped: string;
-  /** The chipboard back adapter that comes with this frame. */
+  /** The number of the chipboard back adapter that comes with this frame. */
   readonly CBMapping: string;
   readonly LateralDividerMapping: string;
   readonly ConnectorMapping: string;
   readonly ConnectorMultipler: number;
-  /** Whether stand-alone articles may go into this frame. */
+  /** Whether articles can stand in this frame without a divider. */
   readonly standAloneArticleMapping: boolean;
 }
 
-/** An empty drawer, with all that can go into it. */
+/** An empty drawer, with the articles that fit it. */
 export interface Drawer {
   readonly size: Size;
-  /** What frames snap to. */
+  /** The size of the cells in which frames are placed. */
   readonly cell: Size;
   readonly articles: readonly DrawerArticle[];
 }
 
-/** Both sides together. */
+/** The width of both sides together. */
 export const borderWidth = 44;
 export const pictures = './assets/20207/media/img/articals/';
 
@@ -90,14 +90,17 @@ export function drawerOf(
   return { size, cell: cellOf([size, ...frames.map((frame) => frame.size)]), articles: all };
 }
 
-/** What articles inside the frame snap to. */
+/** The size of the cells in which articles are placed within this frame. */
 export function innerCell({ articles }: Drawer, { dividerMaped, size }: DrawerArticle): Size {
   const inner = articles.filter(({ articleType }) => articleType === 'FA').map((one) => one.size);
   const divider = size && { width: size.width, length: Math.floor(0.02 * size.length) };
   return cellOf([size, ...inner, ...(dividerMaped ? [divider] : [])]);
 }
 
-/** Connectors and lateral dividers of galleries may stand in rows that the user's answers leave out. */
+/**
+ * Rows of articles that others need. The user's answers may have excluded connectors and lateral
+ * dividers.
+ */
 function referencedRows(
   rows: readonly FlatDataRow[],
   allRows: readonly FlatDataRow[],
@@ -117,7 +120,7 @@ function referencedRows(
   });
 }
 
-/** Nothing but its width ties an adapter to frames. */
+/** The adapter for a frame, which is found only by its width. */
 function adapterOf(frame: FlatDataRow, rows: readonly FlatDataRow[]): string {
   const column = 'WidthToBeTakenIntoCalculation';
   const adapter = rows.find((row) => row['MappingKey'] === 'CB' && row[column] === frame[column]);
@@ -131,10 +134,10 @@ function sizeOf(row: FlatDataRow): Size | undefined {
   return width > 0 && length > 0 ? { width, length } : undefined;
 }
 
-/** 0 for what is no number. */
+/** The whole number in a text; 0 if there is none. */
 const wholeOf = (text = '') => Number.parseInt(text, 10) || 0;
 
-/** The largest cell that all sizes are multiples of. */
+/** The largest cell of which all sizes are multiples. */
 function cellOf(sizes: readonly (Size | undefined)[]): Size {
   const known = sizes.filter((size) => size !== undefined);
   const divisor = (a: number, b: number): number => (b === 0 ? a : divisor(b, a % b));

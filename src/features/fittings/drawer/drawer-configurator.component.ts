@@ -33,10 +33,10 @@ import { DrawerLayout, type Frame, type Step } from './drawer-layout';
 import type { Place } from './free-place';
 import { dividerPicture, type DrawerOutput, outputOf, stateOf } from './kept-layout';
 
-/** A drawer to lay out, with an earlier layout to go on with. */
+/** The data of a drawer, with an earlier layout to continue. */
 export interface DrawerInput extends Pick<DrawerOutput, 'containerData' | 'helperData'> {
   readonly modalData: {
-    /** The rows of the chosen height, finish and length. */
+    /** The rows for the chosen height, finish and length. */
     readonly data: readonly FlatDataRow[];
     /** In millimetres. */
     readonly InternalDrawerWidth: string;
@@ -52,14 +52,14 @@ interface Message {
   readonly isRefusal?: boolean;
 }
 
-/** Why no place takes an article, the most telling reason first. */
+/** Reasons why an article fits nowhere, the most helpful first. */
 const obstacles = [
   ...['DRAWER_REARRANGE', 'DRAWER_DIVIDER_ON_ARTICLES', 'DRAWER_NO_SPACE'],
   ...['DRAWER_FRAME_TAKES_NONE', 'DRAWER_WRONG_DIVIDER'],
 ];
 const discarding = { button: 'DRAWER_DISCARD_IT', isDanger: true };
 
-/** Lays out the inside of a drawer to scale, over the whole page. */
+/** The editor in which users place articles in a drawer, drawn to scale. */
 @Component({
   selector: 'app-drawer-configurator',
   templateUrl: './drawer-configurator.component.html',
@@ -97,11 +97,14 @@ export class DrawerConfiguratorComponent implements OnInit {
   private begun?: DrawerLayout;
   protected readonly chosen = signal<DrawerArticle | undefined>(undefined);
   protected readonly message = signal<Message | undefined>(undefined);
-  /** The item that can be deleted, and where in the window that is offered. */
+  /** The item whose menu is open, and the menu's place in the window. */
   protected readonly menu = signal<{ readonly id: number; readonly at: Place } | undefined>(
     undefined,
   );
-  /** Why frames wouldn't take the chosen article, by their ids; 0 is the floor. */
+  /**
+   * For each frame, the reason why it can't take the chosen article, by its id; 0 is the drawer's
+   * floor.
+   */
   private readonly refusals = computed(() => {
     const [article, layout] = [this.chosen(), this.layout()];
     const ids = article ? [0, ...layout.frames.map(({ id }) => id)] : [];
@@ -109,11 +112,11 @@ export class DrawerConfiguratorComponent implements OnInit {
       ids.map((id) => [id, article && layout.place(article, undefined, id).refusal] as const),
     );
   });
-  /** The frames that would take it. */
+  /** The frames that can take the chosen article. */
   protected readonly targets = computed(() =>
     [...this.refusals()].filter(([, refusal]) => refusal === undefined).map(([id]) => id),
   );
-  /** What to do next, or why nothing can be done with the chosen article. */
+  /** The next step, or the reason why the chosen article can't be placed. */
   protected readonly hint = computed(() => {
     if (!this.chosen()) return 'DRAWER_CHOOSE_ARTICLE';
     if (this.targets().length > 0) return 'DRAWER_CHOOSE_PLACE';
@@ -123,7 +126,7 @@ export class DrawerConfiguratorComponent implements OnInit {
   protected readonly scale = signal(1);
   protected readonly wanted = signal('');
 
-  /** The floor between the drawer's sides. */
+  /** The grid's columns: the floor between the drawer's sides. */
   protected readonly columns = computed(() => {
     const side = `${borderWidth / 2}fr`;
     return `${side} minmax(0, ${this.drawer().size.width}fr) ${side}`;
@@ -183,14 +186,14 @@ export class DrawerConfiguratorComponent implements OnInit {
     }
   }
 
-  /** A second click takes the choice back. */
+  /** Chooses an article. A second click undoes that. */
   protected choose(article: DrawerArticle): void {
     const isChosen = this.chosen()?.articleNo === article.articleNo;
     this.chosen.set(isChosen ? undefined : article);
     this.message.set(undefined);
   }
 
-  /** Puts the chosen article onto the floor or into a frame. */
+  /** Places the chosen article on the floor or in a frame. */
   protected put(place?: Place, frame?: Frame): void {
     const article = this.chosen();
     if (article) this.take(this.layout().place(article, place, frame?.id));
@@ -227,7 +230,7 @@ export class DrawerConfiguratorComponent implements OnInit {
     this.change(this.layout().reset());
   }
 
-  /** The earlier layout stays as it was. */
+  /** Closes the editor without changes, after a question. */
   protected async leave(): Promise<void> {
     if (await this.mayDiscard()) this.closed.emit();
   }
@@ -258,7 +261,7 @@ export class DrawerConfiguratorComponent implements OnInit {
     return articleType === 'CD' ? dividerPicture : imagePath;
   }
 
-  /** The picture under the pointer is as large as the article will be in the drawer. */
+  /** Starts to drag an article, with a picture as large as it will be in the drawer. */
   protected startDrag(event: DragEvent, article: DrawerArticle): void {
     this.chosen.set(article);
     this.message.set(undefined);
@@ -272,14 +275,15 @@ export class DrawerConfiguratorComponent implements OnInit {
     picture.classList.add('held');
     picture.style.width = `${(width * article.size.width) / size.width}px`;
     picture.style.height = `${held}px`;
-    this.outer().nativeElement.closest('dialog')?.append(picture); // which is never scaled
+    // The dialog itself is never scaled.
+    this.outer().nativeElement.closest('dialog')?.append(picture);
     dataTransfer.setDragImage(picture, 0, held / 2);
     setTimeout(() => {
-      picture.remove(); // the browser has drawn it by then
+      picture.remove(); // the browser has copied the picture by then
     });
   }
 
-  /** Small windows show all of it, scaled down. */
+  /** Scales the drawer down so that it fits the window. */
   protected fit(): void {
     const { offsetHeight, offsetWidth } = this.outer().nativeElement;
     const share = Math.min(innerWidth / offsetWidth, innerHeight / offsetHeight);

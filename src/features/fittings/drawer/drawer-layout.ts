@@ -1,7 +1,7 @@
 import { type Drawer, type DrawerArticle } from './drawer-articles';
 import { type Box, nearestPlace, nextPlace, type Place, type Size } from './free-place';
 
-/** An article that lies in the drawer or in a frame. */
+/** An article that lies in the drawer or in one of its frames. */
 export interface Item extends Box {
   readonly id: number;
   readonly articleNo: string;
@@ -11,19 +11,19 @@ export interface Frame extends Item {
   readonly inner: readonly Item[];
 }
 
-/** What is stored of a layout; all else follows from it. */
+/** The part of a layout that is stored. Everything else follows from it. */
 export interface LayoutState {
   readonly frames: readonly Frame[];
-  /** How often galleries and lateral dividers were chosen: they are counted, not drawn. */
+  /** The numbers of galleries and lateral dividers, which aren't drawn. */
   readonly clicks: Readonly<Record<string, number>>;
 }
 
-/** A step that was taken, with what to say of it, or why it can't be. */
+/** The result of a step: the new layout with a message, or the reason why it isn't possible. */
 export type Step =
   | { readonly layout: DrawerLayout; readonly notice?: string; readonly refusal?: undefined }
   | { readonly refusal: string };
 
-/** What a disabled article waits for, and the articles that it belongs to. */
+/** Why an article can't be chosen yet, and the articles that it needs. */
 export interface Need {
   readonly text: string;
   readonly articles: string;
@@ -32,7 +32,7 @@ export interface Need {
 const start: Place = { x: 0, y: 0 };
 const noSpace = 'DRAWER_NO_SPACE';
 
-/** A drawer with what lies in it. Each step gives another layout. */
+/** A drawer with its content. It never changes: each step returns a new layout. */
 export class DrawerLayout {
   readonly frames: readonly Frame[];
   readonly clicks: Readonly<Record<string, number>>;
@@ -46,7 +46,7 @@ export class DrawerLayout {
     this.byNumber = new Map(drawer.articles.map((article) => [article.articleNo, article]));
     this.frames = frames;
     const counts = countPlaced({ frames, clicks });
-    // Lateral dividers leave with the last article that needs them.
+    // Lateral dividers go with the last article that needs them.
     const isNeeded = (articleNo: string) => {
       const { articleType } = this.byNumber.get(articleNo) ?? {};
       return articleType !== 'LD' || this.owners(articleNo).some((one) => counts.get(one));
@@ -69,7 +69,7 @@ export class DrawerLayout {
     return this.frames.reduce((left, { width }) => left - width, this.drawer.size.width);
   }
 
-  /** What the article waits for; undefined when it can be chosen. */
+  /** Why an article can't be chosen yet; undefined if it can. */
   needOf(article: DrawerArticle): Need | undefined {
     const { articleNo, articleType, size } = article;
     if (articleType === 'CB') return { text: 'DRAWER_COMES_WITH_FRAME', articles: '' };
@@ -82,7 +82,7 @@ export class DrawerLayout {
     if (articleType !== 'DA' && articleType !== 'FA') return undefined;
     if (!size) return { text: 'DRAWER_SIZE_UNKNOWN', articles: '' };
     if (articleType === 'DA') return undefined;
-    // Each by itself, so it may still fit no frame.
+    // Width and length are checked alone, so the article may still fit no frame.
     const width = Math.max(0, ...this.frames.map((frame) => frame.width));
     const length = Math.max(0, ...this.frames.map((frame) => frame.length));
     if (size.width <= width && size.length <= length) return undefined;
@@ -92,7 +92,7 @@ export class DrawerLayout {
     };
   }
 
-  /** Why the article can't go into the frame, whether there is room or not. */
+  /** Why a frame can't take an article, apart from a lack of room. */
   private refusalOf(article: DrawerArticle, frame: Frame): string | undefined {
     const owner = this.article(frame.articleNo);
     if (article.articleType === 'FA') {
@@ -108,7 +108,7 @@ export class DrawerLayout {
     return article.articleType === 'DA' ? 'DRAWER_ARTICLES_IN_FRAMES' : 'DRAWER_WRONG_ARTICLE';
   }
 
-  /** Puts the article where it was wanted or near that: into the frame, else onto the floor. */
+  /** Places an article in a frame or on the floor: at the wanted place, or the nearest free one. */
   place(article: DrawerArticle, wanted = start, frameID?: number): Step {
     const frame = this.frames.find(({ id }) => id === frameID);
     if (frame) return this.placeInside(frame, article, wanted);
@@ -125,23 +125,23 @@ export class DrawerLayout {
     return this.taken({ frames: [...this.frames, placed] }, article);
   }
 
-  /** One more or one less of an article that is counted. */
+  /** Adds or removes one of an article that isn't drawn. */
   count(article: DrawerArticle, by: 1 | -1): Step {
     const clicks = { ...this.clicks, [article.articleNo]: this.quantity(article.articleNo) + by };
     return this.taken({ clicks }, by > 0 ? article : undefined);
   }
 
-  /** Where it would lie on another item, it goes beside that. */
+  /** Moves an item. If another one lies there, it goes to the nearest free place. */
   move(id: number, wanted: Place): DrawerLayout {
     return this.moved(id, (item, within, others) => nearestPlace(wanted, item, within, others));
   }
 
-  /** To the next free place in a direction. */
+  /** Moves an item to the next free place in a direction. */
   step(id: number, direction: Place): DrawerLayout {
     return this.moved(id, (item, within, others) => nextPlace(item, direction, within, others));
   }
 
-  /** Takes out a frame with all that lies in it, or one article of a frame. */
+  /** Removes an article, or a frame with its content. */
   remove(id: number): DrawerLayout {
     const frames = this.frames
       .filter((frame) => frame.id !== id)
@@ -149,7 +149,7 @@ export class DrawerLayout {
     return this.with({ frames });
   }
 
-  /** Takes out what was placed last of the article. */
+  /** Removes the one that was placed last of an article. */
   removeLatest(articleNo: string): DrawerLayout {
     const ids = this.frames
       .flatMap(({ inner }) => inner)
@@ -162,11 +162,11 @@ export class DrawerLayout {
     return new DrawerLayout(this.drawer);
   }
 
-  /** The same as far as this drawer has the articles and room for them. */
+  /** The stored layout in this drawer, as far as it has the articles and enough room. */
   restore({ frames, clicks }: LayoutState): DrawerLayout {
     const known = Object.entries(clicks).filter(([articleNo]) => this.byNumber.has(articleNo));
     let layout = this.reset();
-    // From the left, so that what a narrower drawer cuts off finds its place last.
+    // From left to right, so that in a narrower drawer those on the right look for new places.
     for (const frame of [...frames].sort((a, b) => a.x - b.x)) {
       const { size } = this.article(frame.articleNo) ?? {};
       const place = size && nearestPlace(frame, size, this.drawer.size, layout.frames);
@@ -196,7 +196,7 @@ export class DrawerLayout {
     return { layout: this.withInner(frame, [...frame.inner, item]) };
   }
 
-  /** The article at a place in the frame, or why there is none. */
+  /** The article in a frame at this place, or the reason why it doesn't fit. */
   private fitInside(
     frame: Frame,
     article: DrawerArticle,
@@ -236,7 +236,7 @@ export class DrawerLayout {
     return new DrawerLayout(this.drawer, { frames: this.frames, clicks: this.clicks, ...changes });
   }
 
-  /** Tells of what came along by itself. */
+  /** The result of a step, with a message about articles that were added automatically. */
   private taken(changes: Partial<LayoutState>, added?: DrawerArticle): Step {
     const layout = this.with(changes);
     if (added?.articleType === 'LD') return { layout, notice: 'DRAWER_DIVIDER_ADDED' };
@@ -245,7 +245,7 @@ export class DrawerLayout {
     return { layout };
   }
 
-  /** The articles that name a divider as theirs; those that only come along need none. */
+  /** The articles that a divider belongs to. Those that are added automatically aren't asked. */
   private owners(articleNo: string): readonly string[] {
     return this.drawer.articles
       .filter(
@@ -256,7 +256,7 @@ export class DrawerLayout {
       .map((owner) => owner.articleNo);
   }
 
-  /** Adapters follow their frames, connectors their galleries. */
+  /** The articles with adapters for the frames, and connectors for the galleries. */
   private withAccessories(placed: ReadonlyMap<string, number>): ReadonlyMap<string, number> {
     const counts = new Map(placed);
     const add = (articleNo: string, count: number) =>

@@ -5,7 +5,7 @@ import type { DrawerMat } from '#protocol/fittings/records';
 import { enAppSession } from '#protocol/session-keys';
 import { DialogFrame } from '#ui/dialog-frame/dialog-frame';
 
-/** The mats to choose one from. */
+/** The choice of a mat for the drawer. */
 @Component({
   selector: 'app-drawer-mats',
   template: `

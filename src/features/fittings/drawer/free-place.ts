@@ -1,10 +1,10 @@
-/** Millimetres from the left and the back of what it lies in. */
+/** A place in millimetres, from the left and the back of what it lies in. */
 export interface Place {
   readonly x: number;
   readonly y: number;
 }
 
-/** In millimetres. */
+/** A size in millimetres. */
 export interface Size {
   readonly width: number;
   readonly length: number;
@@ -12,7 +12,7 @@ export interface Size {
 
 export type Box = Place & Size;
 
-/** Some lengths are fractions. */
+/** The tolerance when places are compared, since some lengths are fractions. */
 const rounding = 1e-6;
 
 const overlap = (a: Box, b: Box) =>
@@ -22,8 +22,9 @@ const overlap = (a: Box, b: Box) =>
   b.y + b.length > a.y + rounding;
 
 /**
- * The free place that costs least; at an infinite cost a place is out of question. Besides `wanted`
- * a place begins at a wall or beside another item, so fine cells take no longer than coarse ones.
+ * Finds the free place with the lowest cost. Places with an infinite cost are left out. Only
+ * `wanted` is compared, and places at a wall or another item, so that small cells don't take
+ * longer.
  */
 function findPlace(
   size: Size,
@@ -56,7 +57,7 @@ function findPlace(
     .find(({ x, y }) => !taken.some((box) => overlap({ ...size, x, y }, box)));
 }
 
-/** The place itself, or the free one nearest to it. */
+/** The wanted place, or the nearest free one. */
 export function nearestPlace(
   wanted: Place,
   size: Size,
@@ -67,7 +68,7 @@ export function nearestPlace(
   return findPlace(size, within, taken, distance, [wanted]);
 }
 
-/** The next free place in a direction, in the same row if there is one. */
+/** The next free place in a direction, if possible in the same row. */
 export function nextPlace(
   from: Box,
   direction: Place,

@@ -2,7 +2,7 @@ import { type ArticleType, type DrawerArticle, innerCell, pictures } from './dra
 import type { DrawerLayout, Frame, Item, LayoutState } from './drawer-layout';
 import type { Size } from './free-place';
 
-/** A place in cells, as grids count them, and in millimetres, which outlast another drawer. */
+/** A place in cells of the grid, and in millimetres, which also fit another drawer. */
 interface KeptPlace {
   readonly x: number;
   readonly y: number;
@@ -19,16 +19,16 @@ export interface KeptItem extends KeptPlace {
 
 export interface KeptFrame extends KeptPlace {
   readonly uniqueContainerId: number;
-  /** Whether it holds no cross divider. */
+  /** Whether the frame has no cross divider. */
   readonly isShowFA: boolean;
   readonly innerGrid: {
     readonly data: { readonly CD: readonly KeptItem[]; readonly FA: readonly KeptItem[] };
-    /** Whether it takes articles. */
+    /** Whether articles can be placed in it. */
     readonly isContainerMode: boolean;
   };
 }
 
-/** An article of a frame, with the frame's id. */
+/** An article in a frame, with the frame's id. */
 export interface ArticleReference {
   readonly containerID: number;
   readonly frameID: number;
@@ -39,14 +39,14 @@ export interface CountedArticle extends DrawerArticle {
   readonly quantity: number;
 }
 
-/** What the configurator hands back, and takes to go on with. */
+/** The result of the drawer's editor, from which it can also continue. */
 export interface DrawerOutput {
-  /** The articles that the drawer needs. */
+  /** The articles for the drawer, with their numbers. */
   readonly quantityData: readonly CountedArticle[];
   readonly containerData: readonly KeptFrame[];
   readonly helperData: {
     readonly uniqueContainerId: number | null;
-    /** In the order in which they were placed. */
+    /** The articles in frames, in the order in which they were placed. */
     readonly referencePushArray: {
       readonly CD: readonly ArticleReference[];
       readonly FA: readonly ArticleReference[];
@@ -107,7 +107,7 @@ export function outputOf(layout: DrawerLayout): DrawerOutput {
   };
 }
 
-/** What was kept of an earlier layout, perhaps of another drawer. */
+/** The layout in an earlier result, which may be for another drawer. */
 export function stateOf({ containerData, quantityData }: DrawerOutput): LayoutState {
   const frames = containerData.map(({ innerGrid, millimetres }) => {
     const { CD, FA } = innerGrid.data;

@@ -1,6 +1,6 @@
 import { DestroyRef, Directive, inject, output, signal } from '@angular/core';
 
-/** Tells when an element is held for two seconds, and then again and again until it is let go. */
+/** Reports that an element is held for two seconds, and again and again until it is let go. */
 @Directive({
   selector: '[long-press]',
   host: {

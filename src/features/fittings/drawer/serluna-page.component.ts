@@ -2,7 +2,7 @@ import { Component } from '@angular/core';
 import { TopicPage } from '../topics/topic-page';
 import { SerlunaComponent } from './serluna.component';
 
-/** The calculator for drawers alone, in a window of its own. */
+/** The calculator for drawers as a page of its own, for another window. */
 @Component({
   selector: 'app-serluna-page',
   template: `

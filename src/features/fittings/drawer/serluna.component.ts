@@ -25,7 +25,7 @@ const plan: SelectionPlan = { fields: ['Height', 'Finish', 'NominalLength'] };
 const widths = { lower: 300 };
 const ownPage = 'serlunaconfigurator';
 
-/** What goes into a drawer: its measures first, then a layout to scale. */
+/** The calculator for drawers: first their measures, then the articles in them, drawn to scale. */
 @Component({
   selector: 'app-serluna',
   templateUrl: './serluna.component.html',
@@ -67,7 +67,7 @@ export class SerlunaComponent implements CalculatorForm {
   }));
   protected readonly selection = openSelection(this.rows.value, () => plan);
   protected readonly widths = widths;
-  /** Another answer takes back the width. */
+  /** A changed answer clears the width. */
   protected readonly form = form(
     linkedSignal({ source: this.selection.found, computation: () => ({ width: '' }) }),
     (path) => {
@@ -79,14 +79,14 @@ export class SerlunaComponent implements CalculatorForm {
     () => !!this.selection.found() && isWithin(measureOf(this.form.width().value()), widths),
   );
 
-  /** The configurator is open with this. */
+  /** The data for the drawer's editor; undefined while that is closed. */
   protected readonly inputArticalData = signal<DrawerInput | undefined>(undefined);
   protected readonly kept = signal<DrawerOutput>(noLayout);
   protected readonly hasLayout = computed(() => this.kept().quantityData.length > 0);
   protected readonly finishModel = signal('');
   private readonly result = signal<readonly FlatDataRow[] | undefined>(undefined);
 
-  /** Without them the calculator still works. */
+  /** The mats. The calculator also works without them. */
   protected readonly drawerMatData = this.page.load(
     'GetDrawerMat',
     () => {
@@ -104,14 +104,14 @@ export class SerlunaComponent implements CalculatorForm {
     const row = mat && { articleNo: mat.ArticleNo, description: mat.Description, quantity: '1' };
     return this.result()?.concat(row ?? []);
   });
-  /** The calculator alone, to be opened in another window; "" where it already is. */
+  /** The address of this calculator alone, for another window; "" if this is it. */
   protected readonly ownAddress = computed(() => {
     const address = this.navigation.addressOf([ownPage]);
     if (this.device.isPhone) return ''; // it has one window
     return this.navigation.router.url.split('?')[0] === address ? '' : address;
   });
 
-  /** A new layout, or the one that was kept. */
+  /** Opens the editor with an empty drawer, or with the earlier layout. */
   protected backtoSerlunaDrawerConfigurator(isClear: boolean): void {
     const rows = this.selection.found();
     if (!rows || !this.maxValueCheck()) return;
@@ -144,7 +144,7 @@ export class SerlunaComponent implements CalculatorForm {
     this.areMatsOpen.set(false);
   }
 
-  /** The layout stays, to go on with. */
+  /** Clears the answers. The layout is kept, so that one can go on with it. */
   protected resetFormField(): void {
     this.selection.reset();
     this.result.set(undefined);

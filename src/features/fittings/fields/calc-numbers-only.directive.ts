@@ -1,7 +1,7 @@
 import { Directive } from '@angular/core';
 import { NumbersDirective } from '#ui/fields/numbers.directive';
 
-/** A typed measure as a number, whichever sign parts its decimals; nothing without one. */
+/** The number in a typed measure, with a comma or a point; undefined if there is none. */
 export function measureOf(text: string): number | undefined {
   const number = text.trim() ? Number(text.replace(',', '.')) : NaN;
   return Number.isNaN(number) ? undefined : number;

@@ -6,10 +6,10 @@ import { FormRow } from '#ui/form-row/form-row';
 import { type Bounds, isWithin } from '../selection/ranges';
 import { CalcNumbersOnlyDirective, measureOf } from './calc-numbers-only.directive';
 
-/** What the keyboard has for decimals: the number pads of phones have one sign only. */
+/** The user's decimal sign, since the number pads of phones have only that one. */
 const decimalSign = /[.,]/.exec((1.5).toLocaleString())?.[0] ?? '.';
 
-/** A typed measure, with what it may be beside it. */
+/** A field for a measure, with the allowed range beside it. */
 @Component({
   selector: 'app-measure-field',
   template: `
@@ -44,7 +44,7 @@ const decimalSign = /[.,]/.exec((1.5).toLocaleString())?.[0] ?? '.';
       }
       input {
         width: 144px;
-        scroll-margin-top: 112px; /* the header lies over the page; the label stays too */
+        scroll-margin-top: 112px; /* the header covers the page's top, and the label must stay in view, too */
       }
       span {
         color: var(--ink-soft);
@@ -62,7 +62,7 @@ export class MeasureField {
   protected readonly decimalSign = decimalSign;
 }
 
-/** Says which limits hold for a measure outside them. */
+/** Returns a function for the message about a measure outside its limits. */
 export function injectMeasureFault(): (
   text: string,
   limits: Bounds | undefined,

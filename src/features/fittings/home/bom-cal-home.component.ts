@@ -12,7 +12,7 @@ import { BomBreadcrumbComponent } from '../topics/bom-breadcrumb.component';
 import { TopicTiles } from '../topics/topic-tiles';
 import { WaitingTiles } from '../topics/waiting-tiles';
 
-/** Their code, which browsers fetch only when a page opens. */
+/** Loads the code of the calculators, so that phones have it without a network. */
 const loadPages = () =>
   Promise.allSettled([
     import('../kitchen-fittings/bom-cal-kitchen-fitting.component'),
@@ -22,7 +22,9 @@ const loadPages = () =>
     import('../drawer/serluna-page.component'),
   ]);
 
-/** Where the calculators begin. A phone also sends from here what it did without a network. */
+/**
+ * The first page of the calculators. Phones also send from here what was done without a network.
+ */
 @Component({
   selector: 'app-bomcal-home',
   template: `
@@ -70,7 +72,7 @@ export class BomCalHomeComponent extends BaseComponent {
     super();
     const { domainID, id } = this.page.visitor;
     if (this.device.isPhone) {
-      // They only fill the phone, for the time without a network.
+      // These are stored on the phone, for times without a network.
       void this.calculators.getFlatData(domainID).catch(() => undefined);
       void this.calculators.getDoorMaterialValue(domainID).catch(() => undefined);
       void loadPages();
@@ -80,7 +82,7 @@ export class BomCalHomeComponent extends BaseComponent {
 
   private async send(): Promise<void> {
     if (!this.device.isPhone || !this.device.isOnline()) return;
-    // What fails waits for the next visit.
+    // A failure is tried again at the next visit.
     await this.calculators
       .syncBomCaldatatoServer()
       .catch((error: unknown) => this.page.report(error, 'syncBomCaldatatoServer'));

@@ -6,14 +6,14 @@ import { liftCodes } from './lift-rules';
 import { LiftUpSystemComponent } from './lift-up-system.component';
 import { TallUnitsComponent } from './tall-units.component';
 
-/** The forms of calculators, by their codes; all others are drawer systems. */
+/** The forms of calculators by their codes. All others are drawer systems. */
 const forms: Readonly<Record<string, Type<CalculatorForm>>> = {
   SERLUNA: SerlunaComponent,
   TALLUNITS: TallUnitsComponent,
   ...Object.fromEntries(liftCodes.map((code) => [code, LiftUpSystemComponent])),
 };
 
-/** The branch of the kitchen fittings. */
+/** The pages of the kitchen fittings. */
 @Component({
   selector: 'app-bomcal-kitchenfitting',
   template: `<app-topic-page word="kitchenfittings" [formOf]="formOf" />`,

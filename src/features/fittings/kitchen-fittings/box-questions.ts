@@ -3,7 +3,10 @@ import type { Answers, SelectionPlan } from '../selection/stepwise-selection';
 
 const is = (value: string | undefined, word: string) => value?.toLowerCase() === word;
 
-/** Only inner drawers have design elements, and not in every line. */
+/**
+ * Whether the question for design elements is left out. Only inner drawers of some lines have
+ * these.
+ */
 function hasNoDesign(
   field: string,
   { DrawerType }: Answers,
@@ -13,7 +16,10 @@ function hasNoDesign(
   return !is(DrawerType, 'inner') || !rows.some((row) => row['DesignElement']);
 }
 
-/** The lowest inner drawers and the highest others come without design elements. */
+/**
+ * Whether the height excludes design elements: the lowest inner drawers and the highest others have
+ * none.
+ */
 function hasNoDesignAtHeight(field: string, { DrawerType, Height }: Answers): boolean {
   return field === 'DesignElement' && is(Height, is(DrawerType, 'inner') ? 'm' : 'd');
 }
@@ -35,5 +41,5 @@ const usual: SelectionPlan = {
   isPassedOver: hasNoDesign,
 };
 
-/** What a line of drawers asks, and in which order. */
+/** The questions for a line of drawers, in their order. */
 export const boxQuestions = (line: string): SelectionPlan => plans[line] ?? usual;

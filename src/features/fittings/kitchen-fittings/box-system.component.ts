@@ -9,7 +9,7 @@ import { openSelection } from '../selection/stepwise-selection';
 import type { Calculator, CalculatorForm } from '../topics/topic-page';
 import { boxQuestions } from './box-questions';
 
-/** The articles of a drawer, found by questions that narrow one another. */
+/** The calculator for drawer systems. Each answer limits the choices in the next question. */
 @Component({
   selector: 'app-boxsystem',
   template: `
@@ -36,7 +36,8 @@ export class BoxSystemComponent implements CalculatorForm {
   private readonly plan = computed(() => boxQuestions(this.calculator().code));
   protected readonly rows = openRows('app-boxsystem', () => ({
     code: this.calculator().code,
-    columns: this.plan().fields.filter((field) => field !== 'DesignElement'), // not every line has it
+    // Some lines don't have this column.
+    columns: this.plan().fields.filter((field) => field !== 'DesignElement'),
   }));
   protected readonly selection = openSelection(this.rows.value, this.plan);
   protected readonly found = computed(() => {

@@ -1,9 +1,9 @@
 import { BomCalHelper, codeOf, type FlatDataRow } from '../data/bom-cal-helper';
 import { type Bounds, bounds, inRange, isWithin, widestUpper } from '../selection/ranges';
 
-/** What somebody has told of a door that opens upwards. */
+/** The measures of a door that opens upwards. */
 export interface LiftMeasures {
-  /** What the answers before the measures leave; nothing until all are given. */
+  /** The rows that fit the answers; undefined until all are given. */
   readonly rows: readonly FlatDataRow[] | undefined;
   readonly height: number | undefined;
   readonly weight: number | undefined;
@@ -12,13 +12,13 @@ export interface LiftMeasures {
 export const areSame = (one: LiftMeasures, other: LiftMeasures) =>
   one.rows === other.rows && one.height === other.height && one.weight === other.weight;
 
-/** Merged; nothing where no search was made. */
+/** The found articles; undefined if there was no search. */
 type Articles = readonly FlatDataRow[] | undefined;
 
 interface LiftRule {
-  /** The power factor is the weight times the height. */
+  /** The column that is compared: the weight, or the power factor, which is weight times height. */
   readonly column: 'CabinetWeight' | 'Powerfactor';
-  /** When a weight outside its limits finds nothing: always, or only when it was changed last. */
+  /** When a weight outside its limits finds nothing: always, or only if it was changed last. */
   readonly limited?: 'always' | 'weight';
 }
 
@@ -37,7 +37,7 @@ export const liftCodes = Object.keys(rules).flatMap((system) =>
   applications.map((application) => system + application),
 );
 
-/** The system, which names its data too, comes first in a topic's name: "RQ-MINI Wood". */
+/** The system in a topic's name, which is its first word: "RQ-MINI Wood". */
 export const systemOf = (name: string) => name.trim().toUpperCase().split(/\s+/)[0] ?? '';
 
 const glasses: Readonly<Record<string, readonly string[]>> = {
@@ -45,7 +45,7 @@ const glasses: Readonly<Record<string, readonly string[]>> = {
   WIDE: ['WIDEALUMINIUM', 'WIDEALUMINIUMGLASS'],
 };
 
-/** The rows for the door that the topic's name ends with. */
+/** The rows for the kind of door that a topic's name ends with. */
 export function rowsFor(name: string, rows: readonly FlatDataRow[]): FlatDataRow[] {
   const [application, kind = ''] = name.trim().toUpperCase().split(/\s+/).reverse();
   return rows.filter(
@@ -55,7 +55,7 @@ export function rowsFor(name: string, rows: readonly FlatDataRow[]): FlatDataRow
   );
 }
 
-/** What the weight may be at this height; one system doesn't say. */
+/** The limits for the weight at this height; undefined for a system that has none. */
 export function weightLimits(
   system: string,
   { rows = [], height }: Omit<LiftMeasures, 'weight'>,
@@ -67,7 +67,9 @@ export function weightLimits(
   );
 }
 
-/** The strongest fitting for the measures. While one of them is missing, an earlier result stays. */
+/**
+ * The strongest fitting for the measures. While one of them is missing, the earlier result stays.
+ */
 export function findLift(
   system: string,
   measures: LiftMeasures,
@@ -81,7 +83,7 @@ export function findLift(
     rule.limited === 'always' || (rule.limited === 'weight' && weight !== before?.source.weight);
   if (isLimited && !isWithin(weight, weightLimits(system, measures))) return undefined;
   if (height === undefined || weight === undefined) return before?.value;
-  // 8.2 × 300 is 2459.9999999999995 otherwise, and misses "2460-5000".
+  // Rounded, since 8.2 × 300 would be 2459.9999999999995 and not belong to "2460-5000".
   const load = rule.column === 'Powerfactor' ? Number((weight * height).toPrecision(12)) : weight;
   const fitting = rows.filter(
     (row) => inRange(row['CabinetHeight'], height) && inRange(row[rule.column], load),

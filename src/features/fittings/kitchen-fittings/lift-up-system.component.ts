@@ -21,11 +21,13 @@ import {
   weightLimits,
 } from './lift-rules';
 
-/** Weights are found whether or not the data write their unit. */
+/** Finds weights in the data with and without their unit. */
 const narrowInKg: SelectionPlan['narrow'] = (rows, Field, Values) =>
   BomCalHelper.flexFilter(rows, BomCalHelper.appendKg([{ Field, Values }], rows));
 
-/** The fitting of a door that opens upwards: questions first, then how high and how heavy it is. */
+/**
+ * The calculator for doors that open upwards: first questions, then the door's height and weight.
+ */
 @Component({
   selector: 'app-liftupsystem',
   template: `
@@ -109,7 +111,7 @@ export class LiftUpSystemComponent implements CalculatorForm {
   protected readonly heights = computed(() =>
     bounds(this.selection.found() ?? [], 'CabinetHeight'),
   );
-  /** Another answer to the questions takes back the measures too. */
+  /** A changed answer clears the measures. */
   protected readonly form = form(
     linkedSignal({ source: this.selection.found, computation: () => ({ height: '', weight: '' }) }),
     (path) => {
@@ -125,7 +127,7 @@ export class LiftUpSystemComponent implements CalculatorForm {
       const { height, weight } = this.form().value();
       return { rows: this.selection.found(), height: measureOf(height), weight: measureOf(weight) };
     },
-    { equal: areSame }, // "25." is no other weight than "25"
+    { equal: areSame }, // "25." is the same weight as "25"
   );
   protected readonly weights = computed(() => weightLimits(this.system(), this.measures()));
   protected readonly found = linkedSignal<LiftMeasures, ReturnType<typeof findLift>>({
@@ -136,7 +138,7 @@ export class LiftUpSystemComponent implements CalculatorForm {
 
   protected answer(field: string, value: string): void {
     this.selection.answer(field, value);
-    this.form().reset(); // new measures aren't wrong while they are typed
+    this.form().reset(); // so that no fault shows while new measures are typed
   }
 
   protected resetFormField(): void {
@@ -144,7 +146,7 @@ export class LiftUpSystemComponent implements CalculatorForm {
     this.form().reset();
   }
 
-  /** Nothing when the weight wasn't taken over. */
+  /** Takes over a calculated weight, unless the user has closed the dialog without it. */
   protected takeWeight({ Value, hideModal }: DoorWeight): void {
     if (!hideModal) return;
     this.loadSubCalculator.set(false);

@@ -17,7 +17,10 @@ const plan: SelectionPlan = {
     BomCalHelper.flexFilter(rows, [{ Field, Values: [value] }], 'TALLUNITS'),
 };
 
-/** What goes into a tall cabinet: its measures, then a product and its baskets by their pictures. */
+/**
+ * The calculator for tall cabinets: first the measures, then a product and its baskets from
+ * pictures.
+ */
 @Component({
   selector: 'app-tallunits',
   templateUrl: './tall-units.component.html',
@@ -37,14 +40,14 @@ export class TallUnitsComponent implements CalculatorForm {
   protected readonly selects = computed(() =>
     this.selection.questions().filter(({ field }) => dimensions.includes(field)),
   );
-  /** The questions whose answers are pictures, as far as there is something to choose. */
+  /** The questions that are answered by pictures, if there is a choice. */
   protected readonly pictured = computed(() =>
     this.selection
       .questions()
       .filter(({ field, options }) => !dimensions.includes(field) && options.length > 0),
   );
 
-  /** Goes on by itself where only one picture is left. */
+  /** Saves an answer. If the next question has only one picture, that is chosen automatically. */
   protected answer(field: string, value: string): void {
     this.selection.answer(field, value);
     const next = this.pictured().find(({ answer }) => !answer);
@@ -52,7 +55,7 @@ export class TallUnitsComponent implements CalculatorForm {
     if (value && next && only && others.length === 0) this.answer(next.field, only.text);
   }
 
-  /** Pictures are named after what they show. */
+  /** The picture for a choice, whose file has the same name. */
   protected pictureOf(text: string): string {
     const name = text.replace(/\s/g, '').toLowerCase();
     const folder = `./assets/${this.session.text(enAppSession.domainID)}/media/img`;

@@ -5,7 +5,7 @@ import { BomAdminService } from '../admin/bom-admin.service';
 import { CalculatorReport } from './calculator-report';
 import { articlesInShop } from './report-plans';
 
-/** Which articles people have put into the cart of the shop. */
+/** The report on articles that users have ordered at the shop. */
 @Component({
   selector: 'app-articleps-report',
   template: '<app-calculator-report [page]="page" [plan]="plan" [codes]="calculatorData" />',

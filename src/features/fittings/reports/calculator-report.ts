@@ -33,7 +33,7 @@ import { type Entry, exportRows, type ResultRow, resultRows } from './result-row
 
 const moduleCode = 'BOMCAL';
 
-/** A report on the calculators: who did what, user by user. */
+/** A report on the calculators, with a row for each user. */
 @Component({
   selector: 'app-calculator-report',
   templateUrl: './calculator-report.html',
@@ -56,7 +56,7 @@ export class CalculatorReport extends BaseComponent {
 
   readonly page = input.required<PageVisit>();
   readonly plan = input.required<CalculatorPlan>();
-  /** The calculators that the report can be narrowed to; else it is by platforms. */
+  /** The calculators for the filter. Without them, the report is filtered by platforms. */
   readonly codes = input<Loaded<readonly CalculatorCodeRow[]>>();
 
   protected readonly chosen = signal(noCalculator);
@@ -115,7 +115,7 @@ export class CalculatorReport extends BaseComponent {
   );
   protected readonly checkedKeys = signal<ReadonlySet<string>>(new Set());
   protected readonly userPages = pagesFrom(100);
-  /** Whoever looks for somebody knows him by these; the others can be picked. */
+  /** The columns. Name, code and e-mail address show at first, the others can be chosen. */
   protected readonly columns = computed((): readonly GridColumn<ResultRow>[] => {
     const seen = ['FullName', 'User_Code', 'EmailID'];
     const others = this.plan().userColumns.filter((name) => !seen.includes(name));
@@ -135,7 +135,7 @@ export class CalculatorReport extends BaseComponent {
     },
   ];
 
-  /** Whose entries lie over the page. */
+  /** The user whose entries show in the dialog. */
   protected readonly shown = signal<ResultRow | undefined>(undefined);
   protected readonly entries = rowsAtHand(computed(() => this.shown()?.entries ?? []));
   protected readonly entryPages = pagesFrom(50);
@@ -168,7 +168,7 @@ export class CalculatorReport extends BaseComponent {
     this.leadTo(() => this.found()?.nativeElement);
   }
 
-  /** The ticked users in the order of their ticks, or all. */
+  /** Exports the ticked users in the order of their ticks, or all. */
   protected async getXlxReport(): Promise<void> {
     const plan = this.plan();
     await this.page().run('getXlxReport', async () => {

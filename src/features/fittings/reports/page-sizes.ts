@@ -1,3 +1,3 @@
-/** So many rows on a page at first, then all. */
+/** The sizes of a list's pages: so many rows at first, or all. */
 export const pagesFrom = (first: number) => (count: number) =>
   count > first ? [first, count] : [count].filter(Boolean);

@@ -1,25 +1,28 @@
 import type { CalculatorReportReply } from '#protocol/fittings/admin';
 import type { ReportApi } from '#protocol/reports/paths';
 
-/** What differs between the reports on the calculators. */
+/** The differences between the reports on the calculators. */
 export interface CalculatorPlan {
   readonly title: string;
   readonly about: string;
   readonly reportName: string;
   readonly api: ReportApi;
-  /** What users' entries are narrowed by, beside the filters that the server names. */
+  /** The filter for entries, beside those from the server. */
   readonly narrowedBy: 'calculator' | 'platforms';
-  /** What the request calls the one who asks. */
+  /** The request's member for the user who asks. */
   readonly askedBy: 'UserID' | 'REF_USER_ID';
-  /** Where the reply has the entries, and what they call their user. */
+  /** The reply's member with the entries. Next comes the entries' member for the user. */
   readonly entries: Exclude<keyof CalculatorReportReply, 'users' | 'userMasters'>;
   readonly entryOf: 'Ref_User_ID' | 'REF_USER_ID';
-  /** Whether users come in their own order, and their masters win; else the other way round. */
+  /**
+   * Whether the order is that of the users, and masters come from them; else both follow the list
+   * of masters.
+   */
   readonly isByUser: boolean;
-  /** The members of an entry, and their columns in the workbook. */
+  /** The members of an entry, with the titles of their columns. */
   readonly columns: readonly (readonly [field: string, title: string])[];
   readonly userColumns: readonly string[];
-  /** Names the sheet and the file. */
+  /** The name of the sheet and the file. */
   readonly fileName: string;
 }
 

@@ -5,16 +5,16 @@ import type { CalculatorPlan } from './report-plans';
 
 export type Entry = Readonly<Record<string, unknown>>;
 
-/** A user with all that he has done. */
+/** A user with all his entries. */
 export interface ResultRow {
   readonly [field: string]: unknown;
   readonly Ref_User_ID: string;
-  /** Whether there are entries to look at. */
+  /** Whether he has entries to show. */
   readonly disableBtn: boolean;
   readonly entries: readonly Entry[];
 }
 
-/** One row for each user; ids come as numbers or as texts. */
+/** A row for each user in the reply, where ids may be numbers or texts. */
 export function resultRows(plan: CalculatorPlan, reply: CalculatorReportReply): ResultRow[] {
   const { users, userMasters } = reply;
   if (!users?.length) return [];
@@ -39,7 +39,7 @@ function byUser(rows: CalculatorReportReply['users']): Map<string, Entry> {
   return new Map(listOf(rows).map((row) => [textOf(row['Ref_User_ID']), row]));
 }
 
-/** One row for each entry, and one for a user without any. */
+/** A row for each entry. Users without any have one, too. */
 export function exportRows({ columns }: CalculatorPlan, rows: readonly ResultRow[]): Entry[] {
   return rows.flatMap(({ entries, ...user }) =>
     (entries.length ? entries : [undefined]).map((entry) => ({

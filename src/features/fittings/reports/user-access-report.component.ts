@@ -4,7 +4,7 @@ import { openPage } from '#core/open-page';
 import { CalculatorReport } from './calculator-report';
 import { userAccess } from './report-plans';
 
-/** Who has opened which calculator. */
+/** The report on calculators that users have opened. */
 @Component({
   selector: 'app-useraccess-report',
   template: '<app-calculator-report [page]="page" [plan]="plan" />',

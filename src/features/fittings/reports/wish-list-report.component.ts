@@ -5,7 +5,7 @@ import { BomAdminService } from '../admin/bom-admin.service';
 import { CalculatorReport } from './calculator-report';
 import { wishLists } from './report-plans';
 
-/** Which articles stand on wish lists. */
+/** The report on articles in wish lists. */
 @Component({
   selector: 'app-wishlist-report',
   template: '<app-calculator-report [page]="page" [plan]="plan" [codes]="calculatorData" />',

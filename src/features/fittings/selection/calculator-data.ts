@@ -4,7 +4,7 @@ import { EmptyState } from '#ui/empty-state/empty-state';
 import { LoadFailed } from '#ui/load-failed/load-failed';
 import type { FlatDataRow } from '../data/bom-cal-helper';
 
-/** A calculator's form, or why there is none. */
+/** Shows a calculator's form once its data are loaded, or why that failed. */
 @Component({
   selector: 'app-calculator-data',
   template: `

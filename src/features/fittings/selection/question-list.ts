@@ -3,7 +3,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { FormRow } from '#ui/form-row/form-row';
 import type { Question } from './stepwise-selection';
 
-/** Questions one under the other; each opens with the answer before it. */
+/** A list of questions. Each can be answered after the one before it. */
 @Component({
   selector: 'app-question-list',
   template: `

@@ -1,19 +1,19 @@
 import { computed, linkedSignal, type Signal } from '@angular/core';
 import { BomCalHelper, type FlatDataRow, type OptionItem, optionsOf } from '../data/bom-cal-helper';
 
-/** What somebody has chosen so far, by field. */
+/** The chosen values by field. */
 export type Answers = Readonly<Record<string, string>>;
 
-/** How one calculator asks. */
+/** The questions of a calculator. */
 export interface SelectionPlan {
   readonly fields: readonly string[];
-  /** Whether these answers make the question needless. */
+  /** Whether the answers so far make a question unnecessary. */
   readonly isPassedOver?: (
     field: string,
     answers: Answers,
     rows: readonly FlatDataRow[],
   ) => boolean;
-  /** The rows in which a field has this value; any case will do unless a calculator is stricter. */
+  /** The rows in which a field has this value. By default capitals don't matter. */
   readonly narrow?: (
     rows: readonly FlatDataRow[],
     field: string,
@@ -23,21 +23,21 @@ export interface SelectionPlan {
 
 export interface Question {
   readonly field: string;
-  /** Nothing to choose from until the questions before it are answered. */
+  /** The choices; none until the questions before are answered. */
   readonly options: readonly OptionItem[];
   readonly answer: string;
 }
 
 export interface Selection {
   readonly questions: readonly Question[];
-  /** The rows that all answers leave; nothing before the last answer. */
+  /** The rows that fit all answers; undefined until the last one is given. */
   readonly found: readonly FlatDataRow[] | undefined;
 }
 
 const narrowByText: NonNullable<SelectionPlan['narrow']> = (rows, Field, Values) =>
   BomCalHelper.flexFilter(rows, [{ Field, Values }]);
 
-/** The questions of a calculator, each with the values that the answers before it leave. */
+/** The questions of a calculator, each with the choices that the answers before allow. */
 export function stepwiseSelection(
   rows: readonly FlatDataRow[],
   { fields, isPassedOver = () => false, narrow = narrowByText }: SelectionPlan,
@@ -50,7 +50,7 @@ export function stepwiseSelection(
   for (const field of fields) {
     if (isPassedOver(field, known, rows)) continue;
     const options = isOpen ? optionsOf(left, field) : [];
-    if (isOpen && options.length === 0) continue; // nobody could answer it
+    if (isOpen && options.length === 0) continue; // a question without choices is left out
     const answer = isOpen ? (answers[field] ?? '') : '';
     questions.push({ field, options, answer });
     isOpen &&= answer !== '';
@@ -61,7 +61,10 @@ export function stepwiseSelection(
   return { questions, found: isOpen ? left : undefined };
 }
 
-/** A selection that somebody is making. An answer takes back those after it, other rows take back all. */
+/**
+ * The user's answers, which can be changed. A change clears all answers after it, and other rows
+ * clear all.
+ */
 export function openSelection(
   rows: Signal<readonly FlatDataRow[]>,
   plan: () => SelectionPlan,

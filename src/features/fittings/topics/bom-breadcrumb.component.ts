@@ -12,8 +12,8 @@ import { BomCalHelper, type BreadcrumbEntry } from '../data/bom-cal-helper';
 import { TopicLinks } from './topic-links';
 
 /**
- * The way back from a calculator's page, in place of the app's own trail: by its links, and by the
- * phone's button.
+ * The breadcrumb trail of the calculators, in place of the app's. The phone's back button also uses
+ * it.
  */
 @Component({
   selector: 'app-breadcrumb',
@@ -48,14 +48,17 @@ export class BomBreadcrumbComponent extends BaseComponent {
   private readonly dialogs = inject(ConfirmDialogService);
   protected readonly links = inject(TopicLinks);
 
-  /** From the top down to what the page shows. */
+  /** The topics from the top to the page's own. */
   readonly bredcrumData = input<readonly BreadcrumbEntry[]>([]);
-  /** The word of the pages that show the topics above; without one nothing leads there. */
+  /** The word in the address of pages for the topics above. Without it they have no links. */
   readonly word = input('');
-  /** Nothing lies above the calculators' home but the end of the app. */
+  /**
+   * Whether this is the first page of the calculators, from where the phone's back button ends the
+   * app.
+   */
   readonly isHome = input(false);
 
-  /** The page of the topic above, else the home. */
+  /** The address of the topic above, else of the calculators' first page. */
   protected readonly back = computed(() => {
     const bredcrumData = this.bredcrumData();
     const click = { id: -1, name: '', length: bredcrumData.length, bredcrumData };

@@ -3,7 +3,7 @@ import { NavigationService } from '#core/navigation.service';
 import { wayBack } from '#core/kept';
 import type { CalcTopic } from '#protocol/fittings/records';
 
-/** Addresses of the calculators' pages. */
+/** The addresses of the calculators' pages. */
 @Service()
 export class TopicLinks {
   private readonly navigation = inject(NavigationService);
@@ -12,7 +12,10 @@ export class TopicLinks {
     return this.navigation.addressOf(['bomcalhome']);
   }
 
-  /** The page of a topic; `word` says which, where the page itself shows all topics below it. */
+  /**
+   * The address of a topic. `word` names its page if one shows all topics; by default each names
+   * its own.
+   */
   topic({ path, topicID }: Pick<CalcTopic, 'path' | 'topicID'>, word = path): string {
     return word ? this.navigation.addressOf([word, Number(topicID)]) : '';
   }

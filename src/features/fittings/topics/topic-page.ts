@@ -25,23 +25,23 @@ import { TopicLinks } from './topic-links';
 import { TopicTiles } from './topic-tiles';
 import { WaitingTiles } from './waiting-tiles';
 
-/** The calculator that a topic without others below it stands for. */
+/** A calculator, which is a topic without others below it. */
 export interface Calculator {
   readonly id: number;
   readonly name: string;
   /** The name without blanks, in capitals. */
   readonly code: string;
-  /** The names of the topics down to it, as the wish list and reports know it. */
+  /** The names of its topics from the top, as wish list and reports have them. */
   readonly path: string;
   readonly mayOrder: boolean;
 }
 
-/** What a calculator's questions and results are shown by. */
+/** The form of a calculator, with its questions and results. */
 export interface CalculatorForm {
   readonly calculator: InputSignal<Calculator>;
 }
 
-/** A branch of the topics: what lies below a topic to choose from, or the calculator at its end. */
+/** The page of a topic: the topics below it, or the calculator if there are none. */
 @Component({
   selector: 'app-topic-page',
   templateUrl: './topic-page.html',
@@ -59,13 +59,16 @@ export class TopicPage extends BaseComponent {
   protected readonly links = inject(TopicLinks);
   protected readonly page = openPage('kitchenfitting');
 
-  /** The word of the page in its address; topics below open in it too. */
+  /** The word of the page in its address, which the topics below share. */
   readonly word = input.required<string>();
-  /** The calculator that shows where the address names no topic; else that is the word's own. */
+  /**
+   * The code of the calculator that shows if the address names no topic; by default the one with
+   * the page's word.
+   */
   readonly code = input('');
-  /** Whether the page also shows the topics above, so that the trail can lead there. */
+  /** Whether the page also shows the topics above, so that the trail has links to them. */
   readonly isBranch = input(true);
-  /** Which calculator, by its code, has which form. */
+  /** Returns the form for a calculator's code. */
   readonly formOf = input.required<(code: string) => Type<CalculatorForm>>();
 
   private readonly params = toSignal(inject(ActivatedRoute).params, { requireSync: true });
@@ -100,10 +103,11 @@ export class TopicPage extends BaseComponent {
   constructor() {
     super();
     const { domainID, id } = this.page.visitor;
-    void this.calculators.getWishList(domainID, id).catch(() => undefined); // only its count
+    // Only its number shows here.
+    void this.calculators.getWishList(domainID, id).catch(() => undefined);
     const arrived = computed(() => this.calculator()?.id ?? 0);
     effect(() => {
-      // Neither the network nor a new list of topics makes it another arrival.
+      // Recorded once for each visit, not again when the network or the list of topics changes.
       if (arrived()) untracked(() => this.recordUsage(this.trail().at(-1)?.label ?? ''));
     });
   }

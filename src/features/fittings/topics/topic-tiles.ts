@@ -7,7 +7,7 @@ import { PageLink } from '#ui/page-link';
 import { TopicPictures } from '../data/topic-pictures';
 import { TopicLinks } from './topic-links';
 
-/** Topics to choose from. */
+/** Tiles for the topics below another one. */
 @Component({
   selector: 'app-topic-tiles',
   template: `
@@ -32,14 +32,14 @@ export class TopicTiles {
   protected readonly links = inject(TopicLinks);
 
   readonly topics = input.required<readonly CalcTopic[]>();
-  /** The word of the page that shows them all; else each topic names its own. */
+  /** The word in the address of the page for all topics; by default each topic names its own. */
   readonly word = input('');
 
   protected readonly pictures = load(
     'unlogged',
     () => {
       const topics = this.topics();
-      this.device.isOnline(); // without a network the phone's copies show
+      this.device.isOnline(); // without a network, the phone's copies show
       return defer(() => this.find(topics));
     },
     new Map<CalcTopic, string>(),

@@ -1,6 +1,6 @@
 import { Component } from '@angular/core';
 
-/** Stands where topics will. */
+/** Empty tiles that show while topics load. */
 @Component({
   selector: 'app-waiting-tiles',
   template: `

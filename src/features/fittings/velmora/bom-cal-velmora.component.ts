@@ -3,7 +3,7 @@ import { TopicPage } from '../topics/topic-page';
 import { GapCalculator } from './gap-calculator';
 import { VelmoraSelector } from './velmora-selector';
 
-/** The branch of the doors that turn on a pivot. */
+/** The pages for doors that turn on a pivot. */
 @Component({
   selector: 'app-bomcal-velmora',
   template: `<app-topic-page word="velmora" [formOf]="formOf" />`,

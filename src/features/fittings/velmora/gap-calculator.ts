@@ -9,7 +9,7 @@ import { findGaps, gapLimits } from './velmora-rules';
 
 const empty = { a: '', b: '', d: '' };
 
-/** How much room a door that turns on a pivot needs beside its edges. */
+/** The calculator for the gaps beside a door that turns on a pivot. */
 @Component({
   selector: 'app-gap-calculator',
   templateUrl: './gap-calculator.html',
@@ -41,7 +41,7 @@ export class GapCalculator implements CalculatorForm {
     });
   }
 
-  /** Where the pivot may lie depends on the width. */
+  /** Called when the width changes: clears the pivot's place, whose limits depend on it. */
   protected changeWidth(): void {
     this.form.d().reset('');
   }

@@ -1,7 +1,7 @@
 import type { FlatDataRow } from '../data/bom-cal-helper';
 import { type Bounds, bounds, inRange, isWithin } from '../selection/ranges';
 
-/** The three measures of a door; what they are depends on the calculator. */
+/** Three measures of a door. Each calculator has its own. */
 export interface DoorMeasures {
   readonly a: number | undefined;
   readonly b: number | undefined;
@@ -10,7 +10,7 @@ export interface DoorMeasures {
 
 export type Limits = Readonly<Record<keyof DoorMeasures, Bounds | undefined>>;
 
-/** Without limits nothing is right. */
+/** Whether all measures are within their limits. Without known limits they aren't. */
 const areWithin = (
   { a, b, d }: DoorMeasures,
   limits: Limits,
@@ -19,14 +19,17 @@ const areWithin = (
     ? [a ?? 0, b ?? 0, d ?? 0]
     : undefined;
 
-/** What the pivot's distance to the lock side (A) and hinge side (B) and the door's weight (D) may be. */
+/**
+ * The limits for the pivot's distance to the lock side (A) and hinge side (B), and for the door's
+ * weight (D).
+ */
 export const selectorLimits = (rows: readonly FlatDataRow[]): Limits => ({
   a: bounds(rows, 'TowardsLockSide'),
   b: bounds(rows, 'TowardsHingeSide'),
   d: bounds(rows, 'DoorWeight'),
 });
 
-/** The articles for a door; nothing while a measure is missing or outside its limits. */
+/** The articles for a door; undefined while a measure is missing or outside its limits. */
 export function findFittings(
   rows: readonly FlatDataRow[],
   measures: DoorMeasures,
@@ -42,23 +45,28 @@ export function findFittings(
   );
 }
 
-/** Whether the pivot lies too far from the hinge side for its distance to the lock side. */
+/**
+ * Whether the pivot is too far from the hinge side, compared with its distance to the lock side.
+ */
 export function isOffCentre(rows: readonly FlatDataRow[], { a, b }: DoorMeasures): boolean {
   return isWithin(a, selectorLimits(rows).a) && (b ?? 0) > (70 * (a ?? 0)) / 100;
 }
 
-/** A door's thickness (A), its width (B), and how far its pivot lies from the nearer edge (D). */
+/**
+ * The limits for a door's thickness (A), its width (B), and the pivot's distance to the nearer edge
+ * (D).
+ */
 export const gapLimits = ({ b }: Pick<DoorMeasures, 'b'>): Limits => ({
   a: { lower: 1 },
   b: { lower: 1, upper: 3000 },
   d: b === undefined || b < 2 ? undefined : { lower: 1, upper: b / 2 },
 });
 
-/** What the edge's corner needs beside the door when it turns, and 2 mm more. */
+/** The gap that the door's corner needs to turn, with 2 mm to spare. */
 const gap = (side: number, thickness: number) =>
   (Math.hypot(side, thickness / 2) - side + 2).toFixed(2);
 
-/** The clearances on both sides of a door; nothing while a measure is missing or outside its limits. */
+/** The gaps on both sides of a door; undefined while a measure is missing or outside its limits. */
 export function findGaps(
   measures: DoorMeasures,
 ): { readonly D: string; readonly E: string } | undefined {

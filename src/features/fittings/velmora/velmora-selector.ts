@@ -14,7 +14,10 @@ import { findFittings, isOffCentre, selectorLimits } from './velmora-rules';
 const columns = ['DoorWeight', 'DoorWidth', 'TowardsHingeSide', 'TowardsLockSide'];
 const empty = { a: '', b: '', d: '' };
 
-/** The articles of a door that turns on a pivot, by where that lies and what the door weighs. */
+/**
+ * The calculator for the articles of a door that turns on a pivot, by the pivot's place and the
+ * door's weight.
+ */
 @Component({
   selector: 'app-velmora-selector',
   templateUrl: './velmora-selector.html',
@@ -41,7 +44,10 @@ export class VelmoraSelector implements CalculatorForm {
   protected readonly found = computed(() => findFittings(this.rows.value(), this.measures()));
   protected readonly loadSubCalculator = signal(false);
 
-  /** Once A or B is finished: on the way to 351 stands 35. */
+  /**
+   * Warns if the pivot is off centre. It waits until the field is left, since the number isn't
+   * complete before.
+   */
   protected async warn(): Promise<void> {
     if (!isOffCentre(this.rows.value(), this.measures())) return;
     if (await this.dialogs.confirm('PIVOT_OFF_CENTRE', { button: 'RESET' })) this.resetFormField();
@@ -51,7 +57,7 @@ export class VelmoraSelector implements CalculatorForm {
     this.form().reset(empty);
   }
 
-  /** Nothing when the weight wasn't taken over. */
+  /** Takes over a calculated weight, unless the user has closed the dialog without it. */
   protected takeWeight({ Value, hideModal }: DoorWeight): void {
     if (!hideModal) return;
     this.loadSubCalculator.set(false);

@@ -4,7 +4,7 @@ import { openPage } from '#core/open-page';
 import { DialogFrame } from '#ui/dialog-frame/dialog-frame';
 import { BomCalService } from '../data/bom-cal.service';
 
-/** Asks whether selected articles should go to the customer care, and sends them. */
+/** The dialog that mails selected articles to the customer care, after a question. */
 @Component({
   selector: 'app-support-mail',
   template: `
@@ -25,7 +25,7 @@ export class SupportMail {
   private readonly calculators = inject(BomCalService);
   protected readonly page = openPage('bomcalwishlist');
 
-  /** The entries of the wish list, joined by ",". */
+  /** The ids of the entries, joined by ",". */
   readonly ids = input.required<string>();
   readonly closed = output();
 

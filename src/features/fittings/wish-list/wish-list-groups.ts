@@ -6,18 +6,20 @@ export interface WishListItem {
   readonly ArticleID: string;
   readonly ArticleDescription: string;
   readonly ChildData: readonly ChildArticle[];
-  /** How often it is ordered. Numbers of several parts say nothing of the article itself. */
+  /**
+   * How many to order. An article with several parts counts as one, since each part has a number.
+   */
   readonly quantity: string;
 }
 
-/** What was kept from one calculator. */
+/** The articles from one calculator. */
 export interface WishListGroup {
-  /** As it was first met; equal but for blanks and case is the same. */
+  /** The name as it first stands in the list. Blanks and capitals don't matter. */
   readonly CalculatorName: string;
   readonly Data: readonly WishListItem[];
 }
 
-/** One group a calculator, in the order in which they first appear. */
+/** Groups the articles by calculator, in the order in which these first appear. */
 export function groupArticles(entries: readonly WishListArticle[]): WishListGroup[] {
   const groups = Map.groupBy(entries, ({ CalculatorName }) => codeOf(CalculatorName ?? ''));
   return [...groups.values()].map((own) => ({

@@ -21,11 +21,11 @@ import { BomBreadcrumbComponent } from '../topics/bom-breadcrumb.component';
 import { SupportMail } from './support-mail';
 import { groupArticles, type WishListGroup, type WishListItem } from './wish-list-groups';
 
-/** Where phones put spreadsheets for other apps. */
+/** The phone's folder for spreadsheets that other apps open. */
 const folder = 'BrenholtConfigurator';
 const failed = 'Failed to download file. Please try again';
 
-/** The articles that the user has kept from the calculators. */
+/** The wish list: articles that the user has kept from the calculators. */
 @Component({
   selector: 'app-bomcal-wishlist',
   templateUrl: './wish-list.component.html',
@@ -62,7 +62,7 @@ export class WishListComponent extends BaseComponent {
 
   protected readonly running = signal<ArticleAction | undefined>(undefined);
   protected readonly displayMessage = signal('');
-  /** The selection in the mail that somebody is asked about. */
+  /** The ids of the articles in the dialog that mails them; "" while it is closed. */
   protected readonly mailed = signal('');
   protected readonly articles = computed((): readonly ChosenArticle[] =>
     this.groups().flatMap(({ CalculatorName, Data }) =>
@@ -95,7 +95,7 @@ export class WishListComponent extends BaseComponent {
     return Data.filter((item) => this.isTicked(item)).length;
   }
 
-  /** Ticks all lines, or takes their ticks away. */
+  /** Ticks all these articles, or removes their ticks. */
   protected tick(items: readonly WishListItem[], isOn: boolean): void {
     const ids = new Set(items.map(({ id }) => id));
     this.ticked.update((all) => {
@@ -108,7 +108,7 @@ export class WishListComponent extends BaseComponent {
     for (const { Data } of this.groups()) this.tick(Data, isOn);
   }
 
-  /** What is selected in the groups. */
+  /** Deletes the selected articles in these groups. */
   protected async deleteWishList(groups: readonly WishListGroup[]): Promise<void> {
     const ids = this.idsOf(groups);
     if (!(await this.dialogs.confirm('DELETE_ARTICLES'))) return;
@@ -149,10 +149,10 @@ export class WishListComponent extends BaseComponent {
       this.displayMessage.set(failed);
       return;
     }
-    // iPhones show the file alone.
+    // iPhones share only the file.
     const [title, text] = ['Brenholt Configurator', 'WishList Excel-sheet'];
     const content = { title, files: [path], ...(this.device.platform !== 'ios' && { text }) };
-    await this.device.share(content).catch(() => undefined); // thought better of it
+    await this.device.share(content).catch(() => undefined); // the user may cancel it
   }
 
   protected modalClose(): void {
@@ -176,14 +176,14 @@ export class WishListComponent extends BaseComponent {
     return isOn(reply);
   }
 
-  /** A browser without a network still tries, unless that is `needed`. */
+  /** Whether a request can be sent. Only phones check the network, unless it is `needed`. */
   private isConnected(needed = this.device.isPhone): boolean {
     const isConnected = !needed || this.device.isOnline();
     if (!isConnected) void this._base._modalService.error('Please check internet connectivity');
     return isConnected;
   }
 
-  /** Where the server has put a spreadsheet of the selected articles. */
+  /** The address of a spreadsheet with the selected articles, which the server makes. */
   private async sheetAddress(): Promise<string> {
     const { domainID } = this.page.visitor;
     const ids = this.selected().join();
@@ -198,7 +198,7 @@ export class WishListComponent extends BaseComponent {
     return address;
   }
 
-  /** The phone's copy; "" without one. */
+  /** Stores the spreadsheet on the phone. Resolves with its path; "" if that fails. */
   private async keepSheet(address: string): Promise<string> {
     if (!address) return '';
     const path = await this.page.run(

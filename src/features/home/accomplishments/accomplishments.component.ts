@@ -32,7 +32,7 @@ type Tab = 'BADGES' | 'CERTIFICATES' | 'MYJOURNEY';
 const logged = (operation: string) =>
   ['accomplishmentsmodule', 'certificate.omponent', operation] as const;
 
-/** The lines of a text that may be HTML. */
+/** The lines of a text, which may be HTML. */
 function linesOf(html: string): string[] {
   const { body } = new DOMParser().parseFromString(html, 'text/html');
   for (const element of body.querySelectorAll('br, div, li, p')) {
@@ -42,7 +42,10 @@ function linesOf(html: string): string[] {
   return body.textContent.split('\n');
 }
 
-/** What the learner has completed, year by year, with his badges and certificates. */
+/**
+ * The page with everything that the learner has achieved, by year, and with his badges and
+ * certificates.
+ */
 @Component({
   selector: 'app-accomplishments',
   templateUrl: './accomplishments.component.html',
@@ -75,7 +78,7 @@ export class AccomplishmentsComponent extends BaseComponent {
       this.session.readSettings('txtLinkedInClientID').txtLinkedInClientID.trim().toLowerCase(),
     );
 
-  /** A new object each time: whoever chooses a tab gets its list anew. */
+  /** The open tab. A new object loads its list again. */
   private readonly chosen = signal<{ readonly tab: Tab }>({ tab: 'MYJOURNEY' });
   protected readonly selectedItem = computed(() => this.chosen().tab);
 
@@ -126,7 +129,7 @@ export class AccomplishmentsComponent extends BaseComponent {
     { key: 'CERTIFICATES' as const, text: 'CERTIFICATES', count: this.certificates()?.length },
   ]);
   protected readonly kindText = kindText;
-  /** The certificate whose picture shows alone. */
+  /** The certificate whose picture shows in the dialog. */
   protected readonly certificateImageSRC = signal<CertificateRow | undefined>(undefined);
 
   constructor() {
@@ -141,7 +144,7 @@ export class AccomplishmentsComponent extends BaseComponent {
     this.chosen.set({ tab });
   }
 
-  /** Trainings come as their name, "~" and more. */
+  /** The name of an achievement. For trainings the server adds "~" and further data. */
   protected nameOf({ ModuleName: name = '', ModuleType: type = '' }: JourneyRow): string {
     return this.edition.kindOf(type) ? name : (name.split('~', 1)[0] ?? '');
   }

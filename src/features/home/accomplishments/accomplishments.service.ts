@@ -7,7 +7,7 @@ import { queryText } from '#protocol/query-text';
 
 type Id = number | string;
 
-/** What a learner has achieved. */
+/** Requests for the learner's achievements. */
 @Service()
 export class AccomplishmentsService extends BaseService {
   getBadgeData(userID: Id, domainID: Id): Observable<BadgeRow[]> {
@@ -24,7 +24,7 @@ export class AccomplishmentsService extends BaseService {
     return this.api.get(queryText(ShowCertificateList.showAllCertificateListData, query));
   }
 
-  /** Whose journey it is, and how much of it, each edition asks in its own words. */
+  /** The learner's achievements. Each edition has other names in the query. */
   getMyJourney(DomainID: Id, asked: Readonly<Record<string, Id>>): Observable<JourneyReply[]> {
     return this.api.get(queryText(ShowCertificateList.getMyJourey, { DomainID, ...asked }));
   }

@@ -7,7 +7,7 @@ export interface Journey {
   readonly counts: readonly JourneyCount[];
 }
 
-/** What people call a kind of thing; what nobody knows stays as it came. */
+/** The names of kinds of achievements. Unknown ones show as they are. */
 const kindTexts: Readonly<Record<string, string>> = {
   LMS: 'FOUND_ELEARNOBJECTS',
   ELEARN: 'FOUND_ELEARNOBJECTS',
@@ -28,9 +28,9 @@ interface JourneyDifferences {
   readonly trail: readonly [label: string, title: string];
   readonly query: (accountID: string) => Readonly<Record<string, string>>;
   readonly read: (reply: JourneyReply) => Pick<JourneyReply, 'CertificateCount' | 'Journey'>;
-  /** The order of entries within a year; as told unless given. */
+  /** The value by which achievements of a year are sorted; without it the server's order stays. */
   readonly time: (row: JourneyRow) => number;
-  /** What the server calls a kind of thing; all others are trainings. */
+  /** The kind for a word of the server; undefined for trainings. */
   readonly kindOf: (type: string) => string | undefined;
 }
 
@@ -72,7 +72,7 @@ export const journeyDifferences: Readonly<Record<Edition, JourneyDifferences>> =
   b2c: portal,
 };
 
-/** Entries from the first year on, with a mark on the first of each year. */
+/** The achievements, earliest year first. The first of each year is marked. */
 export function readJourney(
   reply: readonly JourneyReply[] | null,
   { read, time }: JourneyDifferences,
@@ -88,6 +88,6 @@ export function readJourney(
     ...row,
     showYearBar: i === 0 || String(row.Year) !== String(sorted[i - 1]?.row.Year),
   }));
-  // A plain value is a count of everything.
+  // a single number counts everything
   return { rows, counts: typeof counts === 'object' ? counts : [{ Count: counts }] };
 }

@@ -1,6 +1,6 @@
 import { printPage } from '#ui/print/print-page';
 
-/** The company, as it stands at the top of printed certificates. */
+/** The company's name and logo at the top of printed certificates. */
 export interface CompanyHead {
   readonly logo: string;
   readonly lines: readonly string[];
@@ -15,7 +15,10 @@ const styles = `
   figure img { max-width: 100%; max-height: 80vh; }
 `;
 
-/** Prints the pictures within an element, one a sheet. Must be called within the click. */
+/**
+ * Prints the pictures within an element, each on a page. Call it directly in a click, or browsers
+ * may block it.
+ */
 export function printPictures(from: Element, title: string, head: CompanyHead): Promise<void> {
   return printPage(title, (page) => {
     const style = page.createElement('style');

@@ -4,7 +4,7 @@ import { BaseService } from '#core/base.service';
 import type { AchievementReply } from '#protocol/home/home-boxes';
 import { queryText } from '#protocol/query-text';
 
-/** What learners, their teams and the organisation have achieved. */
+/** Requests for achievements of learners, teams and the organisation. */
 @Service()
 export class TeamAchievementService extends BaseService {
   getTeamAchievements(domainID: string | number, type: string): Observable<AchievementReply[]> {

@@ -31,7 +31,7 @@ const sides = [
   },
 ] as const;
 
-/** Achievements: one's own, the team's, the organisation's. */
+/** The box with achievements of the learner, his team and the organisation. */
 @Component({
   selector: 'app-widgets-teamachievements-component',
   templateUrl: './team-achievements.component.html',
@@ -49,7 +49,7 @@ export class TeamAchievementsWidgetComponent extends BaseComponent {
     () => sides.find(({ key }) => key === this.shown())?.title ?? '',
   );
 
-  /** One reply holds all sides. */
+  /** The achievements for all tabs. */
   protected readonly reply = load(
     'unlogged',
     () => {
@@ -62,11 +62,11 @@ export class TeamAchievementsWidgetComponent extends BaseComponent {
 
   protected getAchievement(side: Side): void {
     this.shown.set(side);
-    this.reply.reload(); // others achieve something meanwhile
+    this.reply.reload(); // others may have new achievements
   }
 }
 
-/** A side that can't be read has no rows. */
+/** The rows of a tab; none if its text can't be read. */
 function readRows(text = ''): readonly AchievementRow[] {
   try {
     return (JSON.parse(text || '[]') as AchievementRow[] | null) ?? [];

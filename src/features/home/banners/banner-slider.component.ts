@@ -13,11 +13,11 @@ import { Slider } from '../slider/slider';
 import { isEmbedded } from '../index/embedded';
 import { BannerSliderService } from './banner-slider.service';
 
-/** Module links without a page. */
+/** Links to modules that have no page. */
 const pageless: readonly string[] = ['/Forum', '/IMS', 'Not Assigned'];
 const nowhere: LearningPlace = { address: '', open: () => Promise.resolve(false) };
 
-/** News in pictures, in the learner's language. Without any, there is no box. */
+/** The box with the tenant's banners in the learner's language. Without any, it doesn't show. */
 @Component({
   selector: 'app-widgets-slider-component',
   templateUrl: './banner-slider.component.html',
@@ -31,7 +31,7 @@ export class BannerSliderComponent extends BaseComponent {
 
   private readonly session = this._base._appSessionObject;
   private readonly domainUrl = this.session.text(enAppSession.domainUrl);
-  /** Milliseconds. */
+  /** Milliseconds until the next banner. */
   protected readonly delay =
     (!isEmbedded() &&
       Number(
@@ -42,7 +42,7 @@ export class BannerSliderComponent extends BaseComponent {
   protected readonly banners = load<readonly HomeBannerRow[]>(
     ['Widget', 'Slider', 'getSlider'],
     async () => {
-      // Whoever was signed in by a link has seen no page that asks for the languages.
+      // Users who were signed in by a link may not have the tenant's languages yet.
       await this.multiTenancy.getGetLanguageMaster();
       const language = this.language();
       const domainID = this.session.text(enAppSession.domainID);
@@ -64,7 +64,7 @@ export class BannerSliderComponent extends BaseComponent {
     void this._base._modalService.success('BANNER_WITHOUT_TARGET');
   }
 
-  /** "/elearn/12/345" leads to course 345 of topic 12. */
+  /** The page of a module link. "/elearn/12/345" leads to course 345 in topic 12. */
   private placeOf(link: string): LearningPlace {
     const [, module = '', first = '', second] = link.split('/');
     if (!link || pageless.includes(link)) return nowhere;
@@ -75,13 +75,14 @@ export class BannerSliderComponent extends BaseComponent {
     return module === 'library' ? this.learningLink.page('library') : nowhere;
   }
 
-  /** A file of the tenant. */
+  /** The address of a tenant's file. */
   protected below(path: string): string {
     return this.domainUrl + path.replace('..//', '/').replace(/^\/?/, '/');
   }
 
   private language(): number | undefined {
-    const code = this.session.text(enAppSession.defaultLanguage) || 'en'; // a link's sign-in forgets it
+    // A sign-in by a link sets no language.
+    const code = this.session.text(enAppSession.defaultLanguage) || 'en';
     const languages = this.session.list(enAppSession.languageMaster);
     return languages.find(({ Language_Code }) => Language_Code === code)?.Ref_Language_ID;
   }

@@ -5,7 +5,7 @@ import { widgetsModuleKeys } from '#protocol/home/paths';
 import type { HomeBannerRow } from '#protocol/home/home-boxes';
 import { queryText } from '#protocol/query-text';
 
-/** The tenant's active banners. */
+/** Requests for the tenant's active banners. */
 @Service()
 export class BannerSliderService extends BaseService {
   getSlider(domainID: string | number, languageID: number): Observable<HomeBannerRow[] | null> {

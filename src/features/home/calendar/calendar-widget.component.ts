@@ -17,10 +17,10 @@ import { hasModule } from '../index/own-modules';
 import { HomeService } from './home.service';
 import { InlineCalendarComponent } from './inline-calendar.component';
 
-/** There was nothing to make a file of. */
+/** An error: the chosen year has no trainings to download. */
 class NoTrainings extends Error {}
 
-/** The training calendar, the way to all trainings, and a year as a file. */
+/** The box with the training calendar, a link to all trainings, and the download of a year. */
 @Component({
   selector: 'app-widgets-calender-component',
   templateUrl: './calendar-widget.component.html',
@@ -44,7 +44,7 @@ export class CalendarWidgetComponent extends BaseComponent {
     [],
     { retries: 2 },
   );
-  /** The present year is there even when the server doesn't list it. */
+  /** The years for the download. The present one is added if the server doesn't list it. */
   protected readonly years = computed(() => {
     const listed = (this.listed.value() ?? []).map(Number);
     return listed.includes(this.thisYear) ? listed : [this.thisYear, ...listed];
@@ -55,10 +55,16 @@ export class CalendarWidgetComponent extends BaseComponent {
     'DataType',
     this._base._encryptedStorage.addressId('ALL'),
   ]);
-  /** Learners without the classroom module have no page to go to. */
+  /**
+   * Whether there is a link to all trainings. Without that module, the learner has no page for
+   * them.
+   */
   protected readonly hasTrainingsPage = hasModule(this.session, 'CLASSROOMTRAINING');
 
-  /** The server makes the file for this one download, so it goes again in any case. */
+  /**
+   * Downloads a year's trainings. The server makes the file only for that, so it is removed in any
+   * case.
+   */
   protected async downloadTrainingCalender(): Promise<void> {
     this.busy.set(true);
     this._base._alertService.retry(this);
@@ -97,7 +103,7 @@ export class CalendarWidgetComponent extends BaseComponent {
   private async openOnPhone(address: Promise<string>): Promise<void> {
     const from = await address;
     const path = `${this.files.folderDirectory}downloads/${fileName(from)}`;
-    // One that lies here already shows until the new one has arrived.
+    // An earlier file on the phone shows until the new one has arrived.
     await this.device.openFile(path, fileType(path)).catch(() => undefined);
     try {
       await this.device.files.download(from, path);

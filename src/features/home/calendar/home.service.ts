@@ -8,14 +8,14 @@ import { isEmbedded } from '../index/embedded';
 
 type Id = string | number;
 
-/** The training calendar as a file: the server makes one for each download. */
+/** Requests for the training calendar as a file, which the server makes for each download. */
 @Service()
 export class HomeService extends BaseService {
   getCalenderYear(domainID: Id): Observable<(string | number)[] | null> {
     return this.api.get(queryText(homeCalendar.trainingYears, { DomainID: domainID }));
   }
 
-  /** The file's address; "" without trainings in that year. */
+  /** Makes the file, and returns its address; "" if there are no trainings in that year. */
   downloadTrainingCalender(domainID: Id, year: Id): Observable<string> {
     const query = { DomainID: domainID, Year: year, FileType: 'EXCEL' };
     return this.api.get(
@@ -31,7 +31,7 @@ export class HomeService extends BaseService {
   }
 }
 
-/** The learner's classroom trainings by day. */
+/** Requests for the learner's classroom trainings by day. */
 @Service()
 export class TrainingCalendarService extends BaseService {
   gettrainingCalender(domainID: Id, FromDate: string, ToDate: string): Observable<TrainingDay[]> {

@@ -11,13 +11,13 @@ import { Mark } from '#ui/progress/progress';
 import { TrainingCalendarService } from './home.service';
 import { monthFirst, monthGrid } from './month-grid';
 
-/** A week from Sunday to Saturday. */
+/** The days of any week from Sunday to Saturday, for their names. */
 const week = [4, 5, 6, 7, 8, 9, 10].map((date) => new Date(2026, 0, date));
 
-/** What invitations are answered with; other states of a training have no mark here. */
+/** The answers to invitations that have a mark in the calendar. */
 const answers = ['accepted', 'rejected', 'cancelled', 'noresponse'];
 
-/** A month with the learner's trainings. */
+/** The calendar of a month with the learner's trainings. */
 @Component({
   selector: 'app-inline-calender',
   templateUrl: './inline-calendar.component.html',
@@ -42,13 +42,13 @@ export class InlineCalendarComponent extends BaseComponent {
   protected readonly currentMonth = computed(() => this.dayText(this.date(), { month: 'long' }));
   protected readonly currentYear = computed(() => this.date().getFullYear());
   protected readonly days = computed(() => monthGrid(this.currentYear(), this.date().getMonth()));
-  /** Its number; 0 while another month shows. */
+  /** The number of today's day; 0 if another month shows. */
   protected readonly today = computed(() => {
     const today = new Date();
     return firstOfMonth(today).getTime() === this.date().getTime() ? today.getDate() : 0;
   });
 
-  /** Emptied with each new month; late replies for another one are dropped. */
+  /** The month's trainings. Another month begins empty, and ignores late replies for this one. */
   protected readonly trainings = load(
     'unlogged',
     () => {
@@ -78,7 +78,7 @@ export class InlineCalendarComponent extends BaseComponent {
     this.turn(1);
   }
 
-  /** A second click leaves the day again. */
+  /** Shows the trainings of a day. A second click closes them. */
   protected choose(day: number): void {
     this.chosen.update((chosen) => (chosen === day ? 0 : day));
   }
@@ -87,7 +87,7 @@ export class InlineCalendarComponent extends BaseComponent {
     return this.byDay().get(day) ?? [];
   }
 
-  /** One mark for each kind of answer on that day. */
+  /** The marks on a day, one for each kind of answer. */
   protected marksOf(day: number): Progress[] {
     const found = this.trainingsOn(day).flatMap(
       ({ status }) => this.answerIn(status)?.progress ?? [],

@@ -1,16 +1,18 @@
 export interface GridDay {
   readonly number: number;
-  /** Whether it belongs to the month that is shown. */
+  /** Whether the day belongs to the month, not to the one before or after. */
   readonly isOwn: boolean;
 }
 
-/** The weeks of a month, from Sunday to Saturday, filled up from the months around it. */
+/**
+ * The days in the weeks of a month, from Sunday to Saturday, with those of the months around it.
+ */
 export function monthGrid(year: number, month: number): GridDay[] {
   const length = new Date(year, month + 1, 0).getDate();
   const before = new Date(year, month, 1).getDay();
   const lastBefore = new Date(year, month, 0).getDate();
   const after = 6 - new Date(year, month, length).getDay();
-  // Months take six weeks, so that nothing below them moves.
+  // Always six weeks, so that nothing below moves.
   const more = before + length + after < 36 ? 7 : 0;
   const days = (count: number, first: number, isOwn = false) =>
     Array.from({ length: count }, (_, i) => ({ number: first + i, isOwn }));
@@ -21,7 +23,7 @@ export function monthGrid(year: number, month: number): GridDay[] {
   ];
 }
 
-/** Month, day and year, as requests for trainings write them. */
+/** A day as requests for trainings have it: month, day and year. */
 export function monthFirst(day: Date): string {
   return `${day.getMonth() + 1}/${day.getDate()}/${day.getFullYear()}`;
 }

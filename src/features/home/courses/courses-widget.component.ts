@@ -14,10 +14,10 @@ import { RecentList, type RecentSource, step } from './recent-list';
 interface Tab {
   readonly key: 'course' | 'assessment' | 'learningpath';
   readonly text: string;
-  /** Ticked in `chkModules`, and the user's own module of that name. */
+  /** The tab's value in the setting `chkModules`. Next comes the user's module that it needs. */
   readonly setting: string;
   readonly ownModule: string;
-  /** Ticked in `chkModuleExpiry`. */
+  /** The value in the setting `chkModuleExpiry`. */
   readonly expiry: string;
   readonly page: string;
 }
@@ -53,7 +53,7 @@ const assigned = { title: 'RECENTLY_ASSIGNED', empty: 'NOTHING_ASSIGNED' };
 const expiring = { title: 'EXPIRING_SOON', empty: 'NOTHING_EXPIRING' };
 const opened = { title: 'RECENTLY_OPENED', empty: 'NOTHING_OPENED' };
 
-/** What the learner was given lately, has to finish soon, or has used. */
+/** The box with recently assigned, recently used, and soon expiring learning. */
 @Component({
   selector: 'app-widgets-courses-component',
   templateUrl: './courses-widget.component.html',
@@ -75,7 +75,7 @@ export class CoursesWidgetComponent extends BaseComponent {
     );
   });
 
-  /** The first lists of all other tabs come at once, too: they show as soon as their tab is chosen. */
+  /** The first lists of the other tabs, which load ahead so that they show at once. */
   private readonly others = this.loadOthers();
   protected readonly ahead = computed(() => {
     const tab = this.shown();
@@ -106,7 +106,7 @@ export class CoursesWidgetComponent extends BaseComponent {
     return this._base._navigation.addressOf([page]);
   }
 
-  /** A tab needs the tenant's setting, and the user's module where he has a list of them. */
+  /** The tabs that the tenant's settings and the user's modules allow. */
   private visibleTabs(): readonly Tab[] {
     const ticked = this.session.tickedValues('chkModules');
     return tabs.filter(
@@ -114,7 +114,7 @@ export class CoursesWidgetComponent extends BaseComponent {
     );
   }
 
-  /** What was assigned, what ends soon, what was used. */
+  /** The lists of each tab: assigned, expiring soon, and used. */
   private sources(): Record<Tab['key'], readonly RecentSource[]> {
     const { domainID, service } = this;
     const read =
@@ -174,7 +174,7 @@ export class CoursesWidgetComponent extends BaseComponent {
           tellsMore: true,
           load: (count) =>
             paths(service.recentlyAccessedlearningpath(domainID, count, 'expiring')).pipe(
-              map((rows) => rows.filter(({ date }) => date)), // a server may not know this list
+              map((rows) => rows.filter(({ date }) => date)), // some servers don't have this list
             ),
         },
       ],

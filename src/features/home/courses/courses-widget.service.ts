@@ -12,7 +12,7 @@ import { isEmbedded } from '../index/embedded';
 
 type Id = string | number;
 
-/** What the learner got, used or has to finish lately; rows as the server has them. */
+/** Requests for recently assigned, used and soon expiring learning. */
 @Service()
 export class CoursesWidgetService extends BaseService {
   recentlyAccessedCourses(DomainID: Id, Count: number): Observable<unknown> {

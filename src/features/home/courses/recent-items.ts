@@ -5,7 +5,7 @@ import type {
   RecentPathRow,
 } from '#protocol/home/home-boxes';
 
-/** Anything to learn, as the lists of the home page show it. */
+/** A course, assessment or learning path in the lists of the home page. */
 export interface RecentItem {
   readonly kind: 'course' | 'assessment' | 'path';
   readonly id: number;
@@ -15,11 +15,11 @@ export interface RecentItem {
   readonly status: string;
   readonly date: string;
   readonly picture: string;
-  /** The kind of a learning path, which chooses its page. */
+  /** The type of a learning path, which decides on its page. */
   readonly pathType?: string;
 }
 
-/** The rows wherever they stand: as the reply, or below its first element. */
+/** The rows of a reply, which may also stand below its first element. */
 export function rowsOf(reply: unknown): readonly object[] {
   const rows = Array.isArray(reply) ? (reply as unknown[]) : [];
   const [first] = rows;
@@ -69,7 +69,7 @@ export function pathItem(row: RecentPathRow): RecentItem {
   };
 }
 
-/** The tenant's icon for a status; "" for a status without one. */
+/** The tenant's icon for a status; "" if there is none. */
 export function statusIcon(status: string, domainID: string, isEmbedded: boolean): string {
   const icon = iconName(status.replace(/\s/, '').toUpperCase(), isEmbedded);
   return icon && `./assets/${domainID}/media/img/${icon}.svg`;

@@ -16,7 +16,7 @@ import { isEmbedded } from '../index/embedded';
 import { statusIcon, type RecentItem } from './recent-items';
 import { RecentPlaces } from './recent-places';
 
-/** How many rows a list begins with, and grows by. */
+/** How many rows a list has at first, and how many are added. */
 export const step = 5;
 
 export interface RecentSource {
@@ -24,10 +24,13 @@ export interface RecentSource {
   /** The name of the request in the log. */
   readonly operation: string;
   readonly load: (count: number) => Observable<readonly RecentItem[]>;
-  /** Whether a reply holds one row more than asked for when there are more; else a full one means that. */
+  /**
+   * Whether a reply has one row more than requested if there are more. Otherwise a full reply means
+   * that there may be.
+   */
   readonly tellsMore?: boolean;
   readonly repeats?: boolean;
-  /** Says what will stand here. */
+  /** The text key for an empty list. */
   readonly empty: string;
 }
 
@@ -36,7 +39,7 @@ interface Rows {
   readonly hasMore: boolean;
 }
 
-/** One short list, which grows by five rows. */
+/** A short list that grows by five rows. */
 @Component({
   selector: 'app-recent-list',
   templateUrl: './recent-list.html',
@@ -49,9 +52,9 @@ export class RecentList {
   private readonly sentProgress = inject(SentProgress);
 
   readonly source = input.required<RecentSource>();
-  /** The box's own title names the first list. */
+  /** Whether it is the first list, which has the box's title. */
   readonly isFirst = input(false);
-  /** What is known of the list before it has been asked for. */
+  /** Rows that were loaded before. */
   readonly ahead = input<readonly RecentItem[]>();
 
   private readonly count = signal(step);
@@ -65,7 +68,7 @@ export class RecentList {
     undefined,
     { retries: () => (this.source().repeats ? 2 : 0) },
   );
-  /** The rows stay while more are on their way. */
+  /** The present rows, which stay while more load. */
   protected readonly shown = linkedSignal<Rows | undefined, Rows | undefined>({
     source: this.list.value,
     computation: (rows, previous) => {
@@ -89,7 +92,7 @@ export class RecentList {
     return statusIcon(status, this.domainID, isEmbedded());
   }
 
-  /** The last day counts as a whole. */
+  /** Whether the last day is over. That day itself still counts. */
   protected isOver({ date }: RecentItem): boolean {
     const last = dayFirst(date) ?? yearFirst(date);
     return last !== undefined && last < new Date(new Date().setHours(0, 0, 0, 0));

@@ -7,7 +7,7 @@ import { LearningLink, type LearningPlace, pathPage } from '#data/learning-link'
 import { isEmbedded } from '../index/embedded';
 import type { RecentItem } from './recent-items';
 
-/** Where the items of the home page's lists lead. */
+/** The pages to which the lists of the home page lead. */
 @Service()
 export class RecentPlaces {
   private readonly alertService = inject(AlertService);
@@ -25,7 +25,7 @@ export class RecentPlaces {
     return { address, open: async () => (await this.isHere(id)) && open() };
   }
 
-  /** A phone must have the course before its page can show it. */
+  /** Whether a course can be opened. Phones need it in their own list first. */
   private async isHere(courseID: number): Promise<boolean> {
     if (!this.device.isPhone) return true;
     Helpers.setLoading(true);

@@ -28,7 +28,7 @@ const replies: ReplyTable = {
   '*': { type: 'error', text: 'SOMETHING_WENT_WRONG', keep: true },
 };
 
-/** The yearly declaration, which each user signs once. Whoever has signed goes on to the page that waits. */
+/** The page of the annual declaration. Once it is signed, the page opens that the user came for. */
 @Component({
   selector: 'app-annualdeclaration',
   templateUrl: './annual-declaration.component.html',
@@ -111,7 +111,7 @@ export class AnnualDeclarationComponent extends BaseComponent {
     await this._base._navigation.navigate(await this.userSession.homePath());
   }
 
-  /** Asks whether the user has to declare; everybody may, so the page shows the same. */
+  /** Asks whether the user has to sign. The reply is ignored, since everybody may. */
   private getAnnualDeclarationAssignment(): void {
     load(
       ['AnnualDeclaration', 'getAnnualDeclarationAssignment', 'Get'],
@@ -124,7 +124,8 @@ export class AnnualDeclarationComponent extends BaseComponent {
     const { Name, Title, ...fields } = this.fields();
     const { UniqueID } = this;
     const named = { name: Name, title: Title, VendorEntityName: fields.VendorName };
-    const { date } = readDeclaration(this._base._appSessionObject); // it may have become midnight
+    // Midnight may have passed since the page opened.
+    const { date } = readDeclaration(this._base._appSessionObject);
     const record = { ...this.known, ...fields, ...named, date, ...(UniqueID && { UniqueID }) };
     const place = ['AnnualDeclaration', 'PostAnnualDeclarationFormDetail', 'Submit'] as const;
     const isDone = await this.page.run(place, async () => {
@@ -138,7 +139,7 @@ export class AnnualDeclarationComponent extends BaseComponent {
     await this.leadOn();
   }
 
-  /** Opens the page that has waited for the declaration, if there is one. */
+  /** Opens the page that the user came for, if there is one. */
   private async leadOn(): Promise<void> {
     const words = readWords(localStorage.getItem(waitingPage));
     localStorage.removeItem(waitingPage);
@@ -146,7 +147,7 @@ export class AnnualDeclarationComponent extends BaseComponent {
   }
 }
 
-/** The words of an address; none when they are damaged. */
+/** The words of a stored address; none if it is damaged. */
 function readWords(text: string | null): readonly string[] {
   try {
     const words = JSON.parse(text ?? '[]') as unknown;

@@ -2,7 +2,7 @@ import type { AppSessionObject } from '#core/app-session-object';
 import type { AnnualDeclarationModel } from '#protocol/home/declaration';
 import { enAppSession } from '#protocol/session-keys';
 
-/** What the session knows of the person who signs. */
+/** The signing user's data from the session. */
 export function readDeclaration(
   session: Pick<AppSessionObject, 'text' | 'list'>,
   today = new Date(),

@@ -12,10 +12,13 @@ import type { FormValueControl } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
 
 const ground = 'rgb(211, 211, 211)';
-/** Phones report far more points than a line needs. */
+/** Milliseconds between two points of the line, since phones report more than it needs. */
 const pause = 5;
 
-/** Takes a signature as a picture, by mouse, pen or finger, or as a name; "" until there is one. */
+/**
+ * A field for a signature, which is drawn by mouse, pen or finger, or written as a name. Its value
+ * is a picture; "" for none.
+ */
 @Component({
   selector: 'app-signature',
   template: `
@@ -57,7 +60,7 @@ export class Signature implements FormValueControl<string> {
   readonly value = model.required<string>();
   readonly touch = output();
 
-  /** Whether it is a name that was written here. */
+  /** Whether the signature is a written name. */
   readonly isWritten = signal(false);
   private latest = 0;
   private isDrawing = false;
@@ -71,7 +74,7 @@ export class Signature implements FormValueControl<string> {
     });
   }
 
-  /** Signs for whoever can't draw. */
+  /** Writes a name as the signature, for users who can't draw. */
   write(name: string): void {
     const pen = this.pen();
     if (!pen) return;
@@ -114,7 +117,7 @@ export class Signature implements FormValueControl<string> {
     this.take();
   }
 
-  /** A photo format has no transparent ground. */
+  /** Fills the ground, since this picture format has no transparency. */
   private prepare(pen: CanvasRenderingContext2D): void {
     pen.fillStyle = ground;
     pen.fillRect(0, 0, pen.canvas.width, pen.canvas.height);
@@ -129,7 +132,7 @@ export class Signature implements FormValueControl<string> {
     return this.canvas().nativeElement.getContext('2d');
   }
 
-  /** Narrow screens show the canvas smaller than it is. */
+  /** The place of the pointer in the picture, which narrow screens show smaller. */
   private place({ offsetX, offsetY }: PointerEvent): [x: number, y: number] {
     const { clientWidth, width } = this.canvas().nativeElement;
     const scale = width / (clientWidth || width);

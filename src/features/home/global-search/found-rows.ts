@@ -3,7 +3,7 @@ import { readStepDetails } from '#data/learning-paths/step-details';
 import { yearOrDayFirst } from '#protocol/dates';
 import type { FoundStep, FoundStepDetails, FoundTraining } from '#protocol/home/search';
 
-/** A learning path with those of its steps that hold the word. */
+/** A learning path with the steps that the search has found. */
 export interface FoundPath {
   readonly REF_LP_ID: FoundStep['REF_LP_ID'];
   readonly LearningPath_Name: string;
@@ -31,7 +31,7 @@ export function foldPaths(rows: readonly FoundStep[], word: string): FoundPath[]
   });
 }
 
-/** In the values only: every step has the same field names. */
+/** Whether one of the values contains the word. Names of fields don't count. */
 function holds(value: unknown, word: string): boolean {
   if (typeof value === 'object' && value !== null) {
     return Object.values(value).some((one) => holds(one, word));
@@ -39,13 +39,13 @@ function holds(value: unknown, word: string): boolean {
   return ['number', 'string'].includes(typeof value) && String(value).toUpperCase().includes(word);
 }
 
-/** "12/25/2026" or "25 Dec 2026". */
+/** A date in another form, such as "12/25/2026" or "25 Dec 2026". */
 function otherwise(text: string): Date | undefined {
   const found = new Date(text);
   return Number.isNaN(found.getTime()) ? undefined : found;
 }
 
-/** Sessions with the day that they begin on, earliest first; `heading` stands at each day's first. */
+/** Sessions by day, earliest first. The first of each day has a `heading`. */
 export function sortByDay(
   rows: readonly FoundTraining[],
   field: 'SessionStartDate' | 'start',

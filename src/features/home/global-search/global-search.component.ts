@@ -36,9 +36,9 @@ import { GlobalSearchService } from './global-search.service';
 
 interface Differences {
   readonly kinds: 'ALL' | 'LEARNINGPATH';
-  /** The field that says when a session begins. */
+  /** The field with a session's start. */
   readonly day: 'SessionStartDate' | 'start';
-  /** Whether courses open that aren't the learner's. */
+  /** Whether courses have links that the learner doesn't have yet. */
   readonly showsUnassigned: boolean;
 }
 
@@ -47,7 +47,7 @@ const portal: Differences = { kinds: 'LEARNINGPATH', day: 'start', showsUnassign
 
 const pageful = 50;
 
-/** What the service finds for the word that was typed in the header. */
+/** The results of the search in the header. */
 @Component({
   selector: 'app-global-search',
   templateUrl: './global-search.component.html',
@@ -92,7 +92,7 @@ export class GlobalSearchComponent extends BaseComponent {
   protected readonly countPlace: LogPlace = ['globalsearch', 'globalsearch', 'updateViewCount'];
 
   private readonly asked = toSignal(inject(GlobalSearchWrapper).watchSearchString());
-  /** The word of this entry in the browser's history, for a reload or the way back. */
+  /** The search word of this entry in the browser's history, for a reload or the way back. */
   private readonly before = (history.state as { searched?: string } | null)?.searched ?? '';
   protected readonly search = computed(() => this.asked() ?? { text: this.before });
   protected readonly loaded = load<GlobalSearchReply>(
@@ -106,7 +106,7 @@ export class GlobalSearchComponent extends BaseComponent {
     },
     {},
   );
-  /** The last results stay until others arrive. */
+  /** The last results, which stay until others arrive. */
   protected readonly found = linkedSignal<Found | undefined, Found | undefined>({
     source: () =>
       this.loaded.isReady()
@@ -115,7 +115,7 @@ export class GlobalSearchComponent extends BaseComponent {
     computation: (latest, last) => latest ?? last?.value,
   });
 
-  /** What the results are for; until there are any, what was asked for. */
+  /** The word of the results that show; before these, the searched word. */
   protected readonly word = computed(() => this.found()?.word ?? this.search().text);
 
   private readonly groups = computed(() => {
@@ -135,7 +135,7 @@ export class GlobalSearchComponent extends BaseComponent {
       .filter(({ count }) => count),
   );
   private readonly answered = computed(() => this.found()?.search);
-  /** What a new search has found begins with its first kind. */
+  /** The open tab. New results begin with the first one. */
   protected readonly chosen = linkedSignal({ source: this.answered, computation: () => '' });
   protected readonly tab = computed(() => {
     const tabs = this.tabs();
@@ -178,7 +178,7 @@ export class GlobalSearchComponent extends BaseComponent {
     this.limit.update((limit) => limit + pageful);
   }
 
-  /** Where a course or assessment opens; nowhere when only others may have it. */
+  /** The page of a course or assessment; undefined if the learner may not have it. */
   protected placeOf(item: FoundItem): LearningPlace | undefined {
     const isCourse = this.tab() === 'ElearnObjects';
     const topicID = item.topicId ?? item.Topic_ID ?? 0;
@@ -195,7 +195,10 @@ export class GlobalSearchComponent extends BaseComponent {
     return { address, open: () => this._base._navigation.follow(address) };
   }
 
-  /** Not as a step: whoever starts one there joins its path, of which the results say nothing. */
+  /**
+   * The page of a step. It opens alone, since as a step it would add the learner to its path, which
+   * the results don't say.
+   */
   protected stepPlace(step: FoundStepDetails): LearningPlace | undefined {
     const { CourseID, Ref_Assestment_ID, Topic_ID = 0 } = step;
     if (CourseID) return this.courseOf(CourseID, Topic_ID);

@@ -7,10 +7,10 @@ import { queryText } from '#protocol/query-text';
 
 type Id = number | string;
 
-/** Looks for a word in all that one can learn. */
+/** Requests of the search on the home page. */
 @Service()
 export class GlobalSearchService extends BaseService {
-  /** The server takes the Base64 text as it is, with its "+", "/" and "=". */
+  /** Searches for a word in Base64. The server wants that text as it is, with "+", "/" and "=". */
   getGlobalSearchResult(
     keyword: string,
     domainID: Id,

@@ -1,7 +1,10 @@
 import type { AppSessionObject } from '#core/app-session-object';
 import { hasModule } from './own-modules';
 
-/** The boxes in their order: what `chkPanels` calls them, and the setting of their width. */
+/**
+ * The boxes in their order, with their values in the setting `chkPanels`, and the settings for
+ * their width.
+ */
 const known = [
   { key: 'slider', panel: 'Banner', fixed: 'banner_calander_top', width: 'rbtBanner' },
   { key: 'calender', panel: 'Calender', fixed: 'calander_top', width: 'rbtCalendar' },
@@ -35,11 +38,11 @@ const known = [
 export interface Box {
   readonly key: (typeof known)[number]['key'];
   readonly classes: string;
-  /** Of the row, in per cent. */
+  /** The share of the row, in percent. */
   readonly share: number;
 }
 
-/** What the tenant wants to show, as wide as he wants it. */
+/** The boxes that the tenant has chosen, with their widths. */
 export function readBoxes(session: AppSessionObject): readonly Box[] {
   const panels = session.settingValues('chkPanels');
   const widths = session.readSettings(...known.map(({ width }) => width));
@@ -54,7 +57,7 @@ export function readBoxes(session: AppSessionObject): readonly Box[] {
     });
 }
 
-/** Thirds are written without their fraction. */
+/** The share in a setting. Thirds are stored without a fraction. */
 function shareOf(value: string): number {
   const share = { 33: 100 / 3, 66: 200 / 3 }[value] ?? Number(value);
   return share > 0 && share < 100 ? share : 100;

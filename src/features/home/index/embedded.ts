@@ -1,6 +1,6 @@
 import { pageAddress } from '#core/page-address';
 
-/** Whether the home page stands in the portal's frame, as its widgets; else it's the learner's own. */
+/** Whether the home page stands within the portal, not as a page of its own. */
 export function isEmbedded(): boolean {
   return pageAddress().endsWith('/widgets');
 }

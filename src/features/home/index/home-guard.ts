@@ -4,7 +4,7 @@ import { AppSessionObject } from '#core/app-session-object';
 import { MultiTenancy } from '#core/multi-tenancy';
 import { environment } from '#protocol/environment';
 
-/** Redirects users whose home is another page. */
+/** Leads users to their own home page if that is another one. */
 export const leadOn: CanActivateFn = async (_, { url }) => {
   const multiTenancy = inject(MultiTenancy);
   const session = inject(AppSessionObject);

@@ -25,12 +25,12 @@ import { readBoxes } from './boxes';
 import { isEmbedded } from './embedded';
 import { injectOpenFeedback } from './open-feedback';
 
-/** The learner's home: the boxes that the tenant arranges. */
+/** The learner's home page with the boxes that the tenant has chosen. */
 @Component({
   selector: 'app-widgets-home',
   templateUrl: './home.component.html',
   styleUrl: './home.component.css',
-  encapsulation: ViewEncapsulation.None, // its boxes are components of their own
+  encapsulation: ViewEncapsulation.None, // the boxes are components of their own
   imports: [
     BannerSliderComponent,
     CalendarWidgetComponent,
@@ -57,7 +57,7 @@ export class HomeComponent extends BaseComponent {
   protected readonly page = openPage('home');
   private readonly session = this._base._appSessionObject;
 
-  /** Fetched here, since on phones an empty list has no box. */
+  /** Loaded here, since phones hide the box if the list is empty. */
   protected readonly trainings = load(
     ['Home', 'home.component', 'getUpcomingtraining()'],
     () =>
@@ -90,7 +90,7 @@ export class HomeComponent extends BaseComponent {
     void this.showSplashPopUp();
   }
 
-  /** The tenant's pages come first, once a sign-in, and then what waits for an opinion. */
+  /** After a sign-in, shows the tenant's splash pages first, then requests for feedback. */
   private async showSplashPopUp(): Promise<void> {
     if (localStorage.getItem('SplashShowed') !== null) return this.getRemainingRatings();
     try {
@@ -98,7 +98,7 @@ export class HomeComponent extends BaseComponent {
       this.splash.set(await firstValueFrom(reply));
     } catch (error) {
       this.errors.logError(error, 'theme', 'splash.component', 'showSplashPopUp()');
-      return; // the next visit asks for both again
+      return; // both show at the next visit
     }
     return this.splash().length ? undefined : this.getRemainingRatings();
   }
@@ -110,7 +110,7 @@ export class HomeComponent extends BaseComponent {
     this.asksForFeedback.set(isWaiting && localStorage.getItem('isFeedbackShown') === null);
   }
 
-  /** The portal leads to the list itself, unless the learner comes from there. */
+  /** Asks for feedback. The portal opens the list itself, unless the user comes from there. */
   private async checkFeedback(): Promise<void> {
     const kinds = this.session.tickedValues('chkFeedBack');
     const asked = kinds.filter((kind) => ['ELEARN', 'TRAINING'].includes(kind));

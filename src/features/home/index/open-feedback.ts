@@ -6,7 +6,10 @@ import { GlobalErrorHandler } from '#core/global-error-handler';
 import { readVisitor } from '#core/visitor';
 import { RemainingFeedbackService } from '#data/surveys/remaining-feedback.service';
 
-/** Asks what still waits for the learner's opinion, and leaves it for the dialog; false for nothing. */
+/**
+ * Returns a function that loads open feedback and ratings for the dialog, and resolves with whether
+ * there are any.
+ */
 export function injectOpenFeedback(): () => Promise<boolean> {
   const commonService = inject(CommonService);
   const errors = inject(GlobalErrorHandler);

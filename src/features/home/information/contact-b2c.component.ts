@@ -4,7 +4,7 @@ import { BaseComponent } from '#core/base.component';
 import { openPage } from '#core/open-page';
 import { ContactFacts } from './contact-facts';
 
-/** How customers reach the tenant, signed in or not. */
+/** The portal's contact page, for customers and visitors. */
 @Component({
   selector: 'app-index',
   template: `

@@ -7,7 +7,7 @@ import { OutsideLink } from '#ui/outside-link';
 import { OutsideLinks } from '#ui/outside-links';
 import { SafeHtmlPipe } from '#ui/rich-text/safe-html.pipe';
 
-/** Where the tenant can be reached, as far as its settings tell. */
+/** The tenant's address, telephone number and the like, from its settings. */
 @Component({
   selector: 'app-contact-facts',
   templateUrl: './contact-facts.html',
@@ -17,7 +17,7 @@ export class ContactFacts {
   private readonly device = inject(Device);
   private readonly session = inject(AppSessionObject);
 
-  /** Whether the number itself is a link; else it has a button on phones that dial for an app. */
+  /** Whether the number is a link. Otherwise phones show a button that calls it. */
   readonly linksPhone = input(false);
 
   protected readonly settings = this.session.readSettings(

@@ -4,7 +4,7 @@ import { BaseComponent } from '#core/base.component';
 import { openPage } from '#core/open-page';
 import { ContactFacts } from './contact-facts';
 
-/** How to reach the tenant. */
+/** The tenant's contact page. */
 @Component({
   selector: 'app-index',
   template: `

@@ -1,13 +1,16 @@
 import type { FaqEntry, FaqReply, FaqTopic } from '#protocol/home/topic-entries';
 
-/** A topic with its answers, and the topics below it. */
+/** A topic with its questions, and the topics below it. */
 export interface FaqGroup {
   readonly topic: FaqTopic;
   readonly QA: readonly FaqEntry[];
   readonly ST: readonly FaqGroup[];
 }
 
-/** The top level; topics whose parent is missing, or who are their own ancestors, stand there too. */
+/**
+ * The topics at the top. Those whose parent is missing, or lies below themselves, are put there,
+ * too.
+ */
 export function groupFaq({ topicList = [], FaqList = [] }: FaqReply): FaqGroup[] {
   const shown = new Set<FaqTopic>();
   const groupOf = (topic: FaqTopic): FaqGroup => {

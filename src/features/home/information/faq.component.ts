@@ -13,7 +13,7 @@ import { SafeHtmlPipe } from '#ui/rich-text/safe-html.pipe';
 import { FaqService } from './faq.service';
 import { groupFaq } from './faq-topics';
 
-/** What people ask, with the answers, by topic. */
+/** The page with frequently asked questions by topic. */
 @Component({
   selector: 'app-faq-index',
   templateUrl: './faq.component.html',

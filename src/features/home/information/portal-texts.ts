@@ -1,6 +1,6 @@
 import type { TenantText } from './tenant-text.component';
 
-/** What the portal tells customers, signed in or not. Two of its pages have texts of their own. */
+/** The portal's information pages, for customers and visitors. Two of them have fixed texts. */
 export const portalTexts: readonly TenantText[] = [
   {
     page: 'aboutus',

@@ -11,7 +11,7 @@ import { EmptyState } from '#ui/empty-state/empty-state';
 import { Waiting } from '#ui/load-failed/waiting';
 import { ReferenceService } from './reference.service';
 
-/** Where to read on, by topic. */
+/** The page with the tenant's references by topic. */
 @Component({
   selector: 'app-references-index',
   templateUrl: './references.component.html',
@@ -57,7 +57,7 @@ export class ReferencesComponent extends BaseComponent {
     );
   }
 
-  /** Phones show it above the app, which stays where it was. */
+  /** Phones open a reference over the app. */
   protected redirectUrl(click: Event, address: string): void {
     if (!this.device.isPhone) return;
     click.preventDefault();

@@ -9,18 +9,21 @@ import { OutsideLinks } from '#ui/outside-links';
 import { PageLink } from '#ui/page-link';
 import { SafeHtmlPipe } from '#ui/rich-text/safe-html.pipe';
 
-/** A page whose whole content the tenant has written, or that answers questions itself. */
+/** A page with a text from the tenant's settings, or with fixed questions and answers. */
 export interface TenantText {
-  /** The setting that holds it, as HTML. */
+  /** The setting with its text as HTML. */
   readonly setting?: string;
-  /** The texts' keys: "ASKED_" before one is the question, "ANSWER_" the answer. */
+  /**
+   * The text keys of its questions. "ASKED_" is put before them for the question, "ANSWER_" for the
+   * answer.
+   */
   readonly questions?: readonly string[];
   readonly title: string;
   readonly page: string;
-  /** By this class a tenant's stylesheet finds the page. */
+  /** The page's class, for tenants' stylesheets. */
   readonly look: string;
   readonly icon?: string;
-  /** Where it leads back to: visitors to the registration, others home. */
+  /** The links at its end: for visitors to the registration, for others to the home page. */
   readonly waysBack?: readonly ('registration' | 'home')[];
 }
 
@@ -57,7 +60,7 @@ export class TenantTextComponent extends BaseComponent {
 
   constructor() {
     super();
-    if (!this.page.visitor.isSignedIn) return; // visitors have no trail
+    if (!this.page.visitor.isSignedIn) return; // visitors have no breadcrumb trail
     const { icon = '', page, title } = this.text;
     const say = injectSay();
     const [label, heading] = icon ? [say(page), say(title)] : [title, title];

@@ -35,7 +35,7 @@ const sides = [
   { key: 'TEAM', text: 'TEAM_PERFORMANCE' },
 ] as const;
 
-/** How the learner stands, and for managers how their people do. */
+/** The box with charts of the learner's results, and for managers those of their team. */
 @Component({
   selector: 'app-widgets-performancegraph-component',
   templateUrl: './performance-graph.component.html',
@@ -48,13 +48,13 @@ export class PerformanceGraphWidgetComponent extends BaseComponent {
   private readonly service = inject(PerformanceGraphService);
   private readonly session = this._base._appSessionObject;
 
-  /** The box's share of the row, in per cent. */
+  /** The box's share of the row, in percent. */
   readonly share = input(100);
 
   protected readonly isManager = isOn(this.session.text(enAppSession.isManager));
   protected readonly sides = sides;
   protected readonly side = signal<'USER' | 'TEAM'>('USER');
-  /** Milliseconds. */
+  /** Milliseconds until the next chart. */
   protected readonly delay =
     Number(this.session.readSettings('txtGraphRotationTime').txtGraphRotationTime) || 2000;
   protected readonly isWide = computed(
@@ -72,7 +72,7 @@ export class PerformanceGraphWidgetComponent extends BaseComponent {
       const operation = this.operation();
       const side = this.side();
       return defer(() => {
-        // The report opens on the side that was asked for last.
+        // The report opens the side that was last open here.
         localStorage.setItem('loadTeamPerformanceReport', String(side === 'TEAM'));
         this.log();
         return this.service[operation](domainID, side);

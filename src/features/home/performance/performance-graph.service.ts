@@ -5,7 +5,7 @@ import { widgetsModuleKeys } from '#protocol/home/paths';
 import type { PerformanceReply } from '#protocol/home/home-boxes';
 import { queryText } from '#protocol/query-text';
 
-/** How courses, assessments and trainings stand, for the learner and for a manager's people. */
+/** Requests for the results of the learner, and of a manager's team. */
 @Service()
 export class PerformanceGraphService extends BaseService {
   getIndividualPerformanceGraph(

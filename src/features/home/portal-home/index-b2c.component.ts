@@ -27,10 +27,10 @@ import { offerLists } from './offer-lists';
 import { OfferedCourses } from './offered-courses';
 import { ScrollDown } from './scroll-down';
 
-/** What the event log says of a course that was opened here. */
+/** The event in the log for a course that was opened here. */
 const click = 'Navigational Click';
 
-/** The home page of the portal: news, and lists of what customers can learn. */
+/** The portal's home page, with banners and lists of courses. */
 @Component({
   selector: 'app-index',
   templateUrl: './index-b2c.component.html',
@@ -58,7 +58,7 @@ export class Indexb2cComponent extends BaseComponent {
   private readonly dateFormat = this._base._appSessionObject.text(enAppSession.DateFormatID);
 
   protected readonly lists = this.loadInTurn();
-  /** The lists after a failed one wait until that has come. */
+  /** Whether a list has failed. Those after it wait until it was loaded again. */
   protected readonly isHeldUp = computed(() => this.lists.some(({ loaded }) => loaded.error()));
   protected readonly hasNothing = computed(() =>
     this.lists.every(({ loaded, offers }) => loaded.isReady() && !offers().length),
@@ -90,7 +90,7 @@ export class Indexb2cComponent extends BaseComponent {
     void this._base._navigation.navigate(['learningpath']);
   }
 
-  /** Each list is asked for when the one before it has arrived. */
+  /** Loads the lists one after the other. */
   private loadInTurn() {
     const { domainID } = this.page.visitor;
     let last: Loaded<readonly OfferRow[]> | undefined;
@@ -148,14 +148,14 @@ export class Indexb2cComponent extends BaseComponent {
     return this.courses.open(courseID, topicID);
   }
 
-  /** Once a sign-in, and not for somebody who has just been there. */
+  /** Asks for feedback once after the sign-in, unless the user comes from that page. */
   private async checkFeedback(): Promise<void> {
     const { previousUrl } = this._base._navigation;
     const isWaiting = await this.loadOpenFeedback();
     const isShown = localStorage.getItem('isFeedbackShown') !== null;
     if (!isWaiting || isShown || previousUrl.includes('feedback/feedbacklist')) return;
     await this.tour.showBetween(async () => {
-      if (this.end.destroyed) return; // the next visit asks
+      if (this.end.destroyed) return; // it shows at the next visit
       if (previousUrl) localStorage.setItem('isFeedbackShown', 'true');
       this.isFeedbackVisible.set(true);
       await this.feedbackClosed;

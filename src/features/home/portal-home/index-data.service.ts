@@ -8,7 +8,7 @@ import { queryText } from '#protocol/query-text';
 type Id = number | string;
 type Offers = Observable<readonly OfferRow[] | null>;
 
-/** What the portal offers to learn. Each list has a length of its own. */
+/** Requests for the lists on the portal's home page. Each has its own length. */
 @Service()
 export class IndexDataService extends BaseService {
   getRecommendedCourseListData(domainID: Id, start: number): Offers {

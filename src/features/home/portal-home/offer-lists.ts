@@ -3,7 +3,7 @@ import type { IndexDataService } from './index-data.service';
 /** A list of the portal's home page. */
 interface OfferList {
   readonly text: string;
-  /** What the event log calls it, and the event of a click in it. */
+  /** The list's name in the event log. Next comes the event for a click in it. */
   readonly logged: string;
   readonly event: string;
   readonly request: keyof IndexDataService & `get${string}`;
@@ -11,7 +11,7 @@ interface OfferList {
   readonly operation: string;
 }
 
-/** In the order in which they show, and are asked for. */
+/** The lists, in the order in which they show and load. */
 export const offerLists: readonly OfferList[] = [
   {
     text: 'RECOMMENDED',

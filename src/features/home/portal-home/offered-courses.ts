@@ -10,7 +10,7 @@ import type { CourseWay } from '#data/way-here';
 import { isOff } from '#protocol/is-on';
 import { numberOf } from '#protocol/number-of';
 
-/** Opens courses that are on offer to everybody, whether he has them yet or not. */
+/** Opens courses of the portal, whether the learner has them yet or not. */
 export class OfferedCourses {
   private readonly alerts = inject(AlertService);
   private readonly device = inject(Device);
@@ -24,7 +24,7 @@ export class OfferedCourses {
   async open(courseID: number, topicID: number): Promise<boolean> {
     const hasOpened = await this.page.run('launchCourse', async () => {
       const way = await this.wayTo(courseID);
-      if (this.end.destroyed) return false; // gone elsewhere meanwhile
+      if (this.end.destroyed) return false; // the learner has left the page
       if (way) return this.links.course(courseID, topicID, way).open();
       this.alerts.error('NO_COURSE_ACCESS');
       return false;
@@ -32,7 +32,7 @@ export class OfferedCourses {
     return hasOpened ?? false;
   }
 
-  /** How the learner comes to the course; undefined when he may not see it. */
+  /** How a course opens for the learner; undefined if he may not see it. */
   private async wayTo(courseID: number): Promise<CourseWay | undefined> {
     const { isPhone } = this.device;
     if (isPhone && (await this.isStored(courseID))) return {};
@@ -41,7 +41,7 @@ export class OfferedCourses {
     const [course] = courses;
     if (!course) return undefined;
     if (isOff(course.IsEnrolled)) return { isAssigned: false };
-    // The page reads the learner's own courses from the phone.
+    // Phones need the course in their own list, from which its page reads.
     return isPhone && !(await this.deviceCourses.refresh(courseID, '01/01/2019')) ? undefined : {};
   }
 

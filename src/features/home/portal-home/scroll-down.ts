@@ -2,7 +2,7 @@ import { afterEveryRender, Component, signal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { NzIconModule } from 'ng-zorro-antd/icon';
 
-/** Shows the next screenful, as long as there is one. */
+/** A button that scrolls down by a screen. It disappears at the end of the page. */
 @Component({
   selector: 'app-scroll-down',
   template: `
@@ -36,7 +36,7 @@ export class ScrollDown {
   protected readonly hasMore = signal(false);
 
   constructor() {
-    afterEveryRender({ read: () => this.measure() }); // lists arrive one by one
+    afterEveryRender({ read: () => this.measure() }); // the page grows when lists arrive
   }
 
   protected measure(): void {

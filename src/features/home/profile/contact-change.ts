@@ -14,7 +14,7 @@ import { ProfileService } from './profile.service';
 
 const empty = { srEmail: '', srMobileNumber: '' };
 
-/** A customer asks for another e-mail address, which signs him out, or another mobile number. */
+/** The form for another e-mail address, which signs the customer out, or another mobile number. */
 @Component({
   selector: 'app-contact-change',
   templateUrl: './contact-change.html',
@@ -59,7 +59,7 @@ export class ContactChange {
     if (isSameEmail) this.alerts.error('OLDNEWEMAILSHOULDNOTBESAME');
     if (isSameMobile) this.alerts.error('OLDNEWMOBILESHOULDNOTBESAME');
     if (!wanted.srEmail && !wanted.srMobileNumber) this.alerts.error('PLEASEFILLBELOWFIELD');
-    // With both given, the number decides.
+    // If both were entered, only the number is compared.
     const isSent = wanted.srMobileNumber ? !isSameMobile : wanted.srEmail !== '' && !isSameEmail;
     if (!isSent) return;
     const { domainID: Ref_Domain_ID, id: Ref_User_ID } = this.page().visitor;
@@ -77,7 +77,7 @@ export class ContactChange {
     });
   }
 
-  /** The answer may hold a word for each part. */
+  /** Shows the result. The reply may have a word for each part. */
   private async tell(words: string, mobile: string): Promise<void> {
     const [isEmailNew, isMobileNew, isTaken] = [
       'EMAILSUCCESS',
@@ -90,7 +90,7 @@ export class ContactChange {
       this.form.srMobileNumber().reset('');
     }
     if (isEmailNew) {
-      // Wherever the user is by then.
+      // Signs out later, even if the user has opened another page.
       const timer = setTimeout(() => void this.base._navigation.navigate(['/logout']), 4000);
       this.app.onDestroy(() => clearTimeout(timer));
       const text = isMobileNew ? 'EMAILMOBILECHANGEDSUCCESS' : 'EMAILCHANGEDSUCCESSFULLY';

@@ -9,7 +9,7 @@ import { enAppSession } from '#protocol/session-keys';
 
 const { IsAutoLoginbyfingerprintAllow, IsAutoLoginbyfingerprintAvailable } = enAppSession;
 
-/** What a phone keeps of its user: his finger or face as a key, and the data for offline times. */
+/** The settings for this phone: the sign-in by finger or face, and stored data. */
 @Component({
   selector: 'app-profile-device',
   template: `
@@ -71,7 +71,9 @@ export class ProfileDevice {
     box.checked = this.isAllowed();
   }
 
-  /** It ends in a sign-out; nothing goes that the server doesn't have yet. */
+  /**
+   * Deletes the phone's data and signs out. Nothing is deleted that the server doesn't have yet.
+   */
   protected async clearCache(): Promise<void> {
     if (!(await this.leaving.mayLeave())) return;
     const isCleared = await this.page().run('clearCache', () => this.phoneData.eraseByHand());

@@ -1,7 +1,10 @@
 import type { Edition } from '#data/edition';
 
 interface ProfileDifferences {
-  /** Customers have one name, and ask for changes of their address or number. */
+  /**
+   * Whether the users are customers, who have a single name, and request changes of their address
+   * or number.
+   */
   readonly isCustomer: boolean;
   readonly module: 'MYPROFILE' | 'MYACCOUNT';
   readonly saved: string;

@@ -23,7 +23,7 @@ const rule: FileRule = {
 const place = (operation: string) => ['User Profile', 'Edit Profile', operation] as const;
 const placeholder = './assets/app/media/img/user_icon.svg';
 
-/** The user's photo. A new one shows at once, and is sent when he says so. */
+/** The user's photo. A new one shows at once, and is sent when he saves it. */
 @Component({
   selector: 'app-profile-photo',
   template: `

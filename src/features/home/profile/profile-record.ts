@@ -5,7 +5,7 @@ import type { UserRecord } from '#protocol/sign-in/user-record';
 
 type Session = Pick<AppSessionObject, 'text' | 'list'>;
 
-/** Customers have one name; a distributor has numbers of his own. */
+/** The profile from the session. Customers have a single name, and distributors have numbers. */
 export function readProfile(session: Session, isCustomer: boolean): UserProfileRecord {
   const stored = (key: keyof typeof enAppSession) => session.text(enAppSession[key]);
   const told = (key: keyof typeof enAppSession) => (stored(key) === 'NA' ? '' : stored(key));
@@ -43,13 +43,13 @@ export function readProfile(session: Session, isCustomer: boolean): UserProfileR
     ...(isCustomer && {
       arn: stored('arn'),
       arnName: stored('arnName'),
-      // An address or a number stands there only to sign in with.
+      // It may hold an address or mobile number, which only serve to sign in.
       euin: euin.includes('@') || !Number.isNaN(Number(euin)) ? '' : euin,
     }),
   };
 }
 
-/** What some sign-ins don't tell, or only as a part of something else. */
+/** Fields that some sign-ins don't send, or only as a part of another one. */
 const untold: ReadonlySet<string> = new Set<keyof UserProfileRecord>([
   'FirstName',
   'MiddleName',
@@ -74,7 +74,10 @@ const untold: ReadonlySet<string> = new Set<keyof UserProfileRecord>([
 
 const nameParts: ReadonlySet<string> = new Set(['FirstName', 'MiddleName', 'LastName']);
 
-/** What the server has to hear: what the sign-in didn't tell stays there, unless it was changed here. */
+/**
+ * The fields to save. Those that the sign-in didn't send are left out, unless the user has changed
+ * them.
+ */
 export function knownProfile(
   session: Session,
   record: UserProfileRecord,
@@ -86,19 +89,22 @@ export function knownProfile(
   const plain = (value: unknown) => String((value as string | number | undefined) ?? '').trim();
   const isChanged = ([key, value]: readonly [string, unknown]) =>
     plain(value) !== plain(old.get(key));
-  // The first name shows the whole one, so a new one replaces all parts.
+  // The first name's field shows the whole name, so a change replaces all its parts.
   const isRenamed = isChanged(['FirstName', record.FirstName]);
   const isKnown = (key: string) => !untold.has(key) || (isRenamed && nameParts.has(key));
   const known = Object.entries(record).filter((entry) => isKnown(entry[0]) || isChanged(entry));
   return Object.fromEntries(known);
 }
 
-/** Each part is followed by a blank; one that was joined before doesn't grow with each save. */
+/**
+ * The parts of a name, each with a blank behind it. One that was joined before doesn't get another
+ * blank with each save.
+ */
 function joinedName(first: string, middle: string, last: string): string {
   return middle || last ? `${first} ${middle} ${last} ` : `${first.trimEnd()} `;
 }
 
-/** A photo's path as the server keeps it; none for the placeholder. */
+/** The path of a photo at the server; "" for the placeholder. */
 function imagePath(address: string): string {
   if (!hasPhoto(address)) return '';
   const at = address.indexOf('\\Images');
@@ -109,7 +115,7 @@ export function hasPhoto(address: string): boolean {
   return address !== '' && !address.includes('user_icon');
 }
 
-/** What the session holds after a save, in the form that a sign-in leaves. */
+/** The session's values after a save, in the same form as after a sign-in. */
 export function savedSession(record: UserProfileRecord, isCustomer: boolean) {
   const { FirstName, LastName, MiddleName } = record;
   const names = [FirstName, MiddleName, LastName].map((name) => name.trim()).filter(Boolean);

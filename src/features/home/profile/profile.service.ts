@@ -20,7 +20,7 @@ export class ProfileService extends BaseService {
     return this.api.post(userProfile.removeProfilePic, body);
   }
 
-  /** The answer holds a word for each part of the request. */
+  /** Requests a change of address or number. The reply has a word for each part. */
   sendRequest(request: ContactChangeRequest): Observable<unknown> {
     return this.api.post(userProfile.sendRequest, request);
   }

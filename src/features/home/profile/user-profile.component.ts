@@ -26,7 +26,7 @@ import { ProfilePhoto } from './profile-photo';
 import { knownProfile, readProfile, savedSession } from './profile-record';
 import { ProfileService } from './profile.service';
 
-/** Who is signed in: what he may change of it, his photo, and the way to a new password. */
+/** The user's profile: his data, his photo, and a link to change the password. */
 @Component({
   selector: 'app-user-profile',
   templateUrl: './user-profile.component.html',
@@ -67,7 +67,7 @@ export class UserProfileComponent extends BaseComponent {
     message: 'EDTIPPROFILECLICK',
   });
 
-  /** Phones have no other way there. */
+  /** The address of the administration, to which phones have no other link. */
   protected readonly administration =
     !this.edition.isCustomer && this._base._appSessionObject.isAdministrator()
       ? this._base._navigation.addressOf(['admin'])
@@ -76,7 +76,7 @@ export class UserProfileComponent extends BaseComponent {
 
   private readonly saves = signal(0);
   protected readonly record = computed(() => {
-    this.saves(); // the session holds what was saved
+    this.saves(); // the session then has the saved values
     return this.readRecord();
   });
   protected readonly facts = computed(() => {
@@ -175,14 +175,17 @@ export class UserProfileComponent extends BaseComponent {
     await this._base._navigation.follow(this.administration);
   }
 
-  /** Tenants of the newest edition know people by fields that they configured. */
+  /**
+   * Opens the page for a new password. In the newest edition, that depends on the tenant's fields.
+   */
   protected changePassword(): void {
     if (this.edition.isCustomer) {
       void this._base._navigation.navigate(['b2c/passwordmanagement']);
       return;
     }
-    const key = 'rbtAppRedirectVersion';
-    const isOlder = ['V8', 'V9'].includes(this._base._appSessionObject.readSettings(key)[key]);
+    const { rbtAppRedirectVersion: version } =
+      this._base._appSessionObject.readSettings('rbtAppRedirectVersion');
+    const isOlder = ['V8', 'V9'].includes(version.toUpperCase());
     const page = isOlder ? 'passwordmanagement' : 'managepassword';
     void this._base._navigation.navigate([page, 'changepassword']);
   }
@@ -191,25 +194,25 @@ export class UserProfileComponent extends BaseComponent {
     const { DateFormateID, FirstName, ...fields } = this.form().value();
     const name = this.edition.isCustomer ? `${FirstName.trimEnd()} ` : FirstName;
     const numbers = { DateFormateID: Number(DateFormateID) };
-    const { UserImage } = this.readRecord(); // the photo is stored apart from the form
+    const { UserImage } = this.readRecord(); // the photo is saved separately
     const record = { ...this.record(), ...fields, FirstName: name, ...numbers, UserImage };
     const known = knownProfile(this._base._appSessionObject, record, this.record());
     await this.page.run(['User Profile', 'Edit Profile', 'submit'], async () => {
       const reply = await firstValueFrom(this.profileService.editProfile(known));
       const isSaved = readReply(reply, this.replies).meaning.type === 'success';
       if (isSaved) await this.takeUp(record);
-      this.page.tell(reply, this.replies); // once, in the language that was chosen
+      this.page.tell(reply, this.replies); // shown once, in the new language
       if (!this.edition.isCustomer) window.scrollTo({ top: 0 });
     });
   }
 
-  /** What was saved holds here at once. */
+  /** Puts the saved values into the session, and changes the language. */
   private async takeUp(record: UserProfileRecord): Promise<void> {
     for (const [key, value] of savedSession(record, this.edition.isCustomer)) {
       this._base._encryptedStorage.set(key, value);
     }
     if (this.edition.isCustomer) this.keepSignInNumber();
-    // Without its texts the old language stays for now, but saved it is.
+    // If its texts can't be loaded, the old language stays until the next start.
     await this.languages
       .changeLanguage(record.Language)
       .catch((error: unknown) => this.page.report(error, 'changeLanguage'));
@@ -221,7 +224,7 @@ export class UserProfileComponent extends BaseComponent {
     return readProfile(this._base._appSessionObject, this.edition.isCustomer);
   }
 
-  /** Some distributors sign in with their address or mobile number. */
+  /** Keeps a distributor's address or mobile number, if he signs in by that. */
   private keepSignInNumber(): void {
     const session = this._base._appSessionObject;
     const kind = Number.parseInt(session.text(enAppSession.dmkaEUINtype));

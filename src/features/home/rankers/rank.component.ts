@@ -12,7 +12,7 @@ import { RankService } from './rank.service';
 
 const count = 10;
 
-/** The top ten, of all learners and by department. */
+/** The box with the ten best learners, of all and of the department. */
 @Component({
   selector: 'app-widgets-rank-component',
   templateUrl: './rank.component.html',
@@ -25,7 +25,7 @@ export class RankWidgetComponent extends BaseComponent {
   private readonly isEmbedded = isEmbedded();
   private readonly ticked = this.session.tickedValues('chkRankingCriteria');
 
-  /** Tenants' stylesheets choose the medals by it. */
+  /** The type of medals, which tenants' stylesheets set. */
   protected readonly rankImageType = this.isEmbedded
     ? ''
     : this.session.readSettings('rbtTop10Rankers').rbtTop10Rankers.toUpperCase();
@@ -49,7 +49,7 @@ export class RankWidgetComponent extends BaseComponent {
     [],
   );
 
-  /** In the learner's frame a list without rows has no tab. */
+  /** The tabs. Lists without rows have none, except within the portal. */
   protected readonly tabs = computed(() => {
     const all = [
       { key: 'overall', text: 'OVERALL', ticked: 'OVERALL', list: this.overall },

@@ -6,7 +6,7 @@ import { isEmbedded } from '../index/embedded';
 
 type Id = string | number;
 
-/** The top learners of the home page; in the portal's frame it names board and master. */
+/** Requests for the best learners. Within the portal they name the ranking and its user master. */
 @Service()
 export class RankService {
   private readonly ranks = inject(TopRankService);

@@ -12,7 +12,7 @@ import { NgTemplateOutlet } from '@angular/common';
 import { TranslatePipe } from '@ngx-translate/core';
 import { NzIconModule } from 'ng-zorro-antd/icon';
 
-/** Several things side by side, as many as the width holds, to push along or to turn by arrows. */
+/** A row of items that can be scrolled, by touch or by arrows. */
 @Component({
   selector: 'app-slide-row',
   template: `
@@ -67,7 +67,7 @@ export class SlideRow {
 
   protected measure(): void {
     const { clientWidth, scrollLeft, scrollWidth } = this.row().nativeElement;
-    const place = Math.abs(scrollLeft); // below 0 where one reads from right to left
+    const place = Math.abs(scrollLeft); // negative in languages that are written from right to left
     this.isLong.set(scrollWidth > clientWidth + 1);
     this.isAtStart.set(place < 1);
     this.isAtEnd.set(place + clientWidth >= scrollWidth - 1);

@@ -15,8 +15,8 @@ import {
 import { TranslatePipe } from '@ngx-translate/core';
 
 /**
- * One thing at a time. It turns by itself, rests under the pointer and the focus, and stands still
- * once somebody has chosen one.
+ * Shows one item at a time, and changes it by itself. It pauses under the pointer and the focus,
+ * and stops when the user has chosen an item.
  */
 @Component({
   selector: 'app-slider',
@@ -52,7 +52,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 })
 export class Slider {
   readonly items = input.required<readonly unknown[]>();
-  /** Milliseconds until the next one; 0 never turns. */
+  /** Milliseconds until the next item; 0 to stay. */
   readonly delay = input(0);
   readonly shown = output<number>();
 
@@ -71,14 +71,17 @@ export class Slider {
       const isStill = this.isResting() || this.isChosen() || this.isCalm;
       if (!delay || isStill || this.items().length < 2) return;
       const turn = () => {
-        if (!this.isChosen()) this.turn(1); // it may be due right after the press
+        if (!this.isChosen()) this.turn(1); // the time may end right after a click
       };
       const timer = setInterval(turn, delay);
       onCleanup(() => clearInterval(timer));
     });
   }
 
-  /** Languages that are written from right to left have the next one on the left. */
+  /**
+   * Shows the next item, or the one before. In languages from right to left, the next one is on the
+   * left.
+   */
   protected turnTo(side: 'left' | 'right'): void {
     const next = getComputedStyle(this.host).direction === 'rtl' ? 'left' : 'right';
     this.isChosen.set(true);

@@ -19,10 +19,13 @@ import { SafeHtmlPipe } from '#ui/rich-text/safe-html.pipe';
 import { Slider } from '../slider/slider';
 import { SplashService } from './splash.service';
 
-/** Milliseconds until a new page has come to rest: the second half of a double click isn't for it. */
+/**
+ * Milliseconds during which a new page ignores clicks, so that the second half of a double click
+ * doesn't answer it.
+ */
 const rest = 500;
 
-/** Pages of the tenant that stand before the home page until each is answered. */
+/** The tenant's splash pages, which have to be answered before the home page shows. */
 @Component({
   selector: 'app-widgets-splash-component',
   templateUrl: './splash.component.html',
@@ -37,14 +40,14 @@ export class SplashWidgetComponent extends BaseComponent {
   readonly pages = input.required<readonly SplashRow[]>();
   readonly done = output();
 
-  /** The pages that are still to answer. */
+  /** The pages without an answer. */
   protected readonly data = linkedSignal(() => this.pages());
-  /** Which of them shows: they can be leafed through before any is answered. */
+  /** The place of the page that shows. One may look at all before answering. */
   protected readonly place = linkedSignal({ source: this.data, computation: () => 0 });
   protected readonly page = computed(() => this.data()[this.place()]);
   private restsAt = 0;
   protected readonly hasEnded = signal(false);
-  /** A video that wants agreement must have been seen; any of them counts for all pages. */
+  /** Whether the user can agree: if a page has a video, one of them must have been played. */
   protected readonly mayAgree = computed(
     () =>
       this.hasEnded() ||
@@ -54,7 +57,7 @@ export class SplashWidgetComponent extends BaseComponent {
   );
   private readonly dialog = viewChild.required<ElementRef<HTMLDialogElement>>('dialog');
 
-  /** Each page begins at its title, however far the last one was read. */
+  /** Shows a page from its top. */
   protected show(place: number): void {
     this.place.set(place);
     this.dialog().nativeElement.scrollTop = 0;
@@ -78,7 +81,7 @@ export class SplashWidgetComponent extends BaseComponent {
     this.done.emit();
   }
 
-  /** Older browsers close a dialog all the same when Escape is pressed twice. */
+  /** Opens the dialog again, since older browsers close it when Escape is pressed twice. */
   protected stay(): void {
     if (this.page()) this.dialog().nativeElement.showModal();
   }

@@ -6,7 +6,7 @@ import type { SplashRow } from '#protocol/home/home-boxes';
 import { queryText } from '#protocol/query-text';
 import { given } from '#protocol/says-no';
 
-/** Pages that a tenant puts before the home page, and the learner's answers. */
+/** Requests for the tenant's splash pages and the learner's answers. */
 @Service()
 export class SplashService extends BaseService {
   getSplash(domainID: string | number): Observable<SplashRow[]> {

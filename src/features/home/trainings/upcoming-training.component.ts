@@ -22,7 +22,7 @@ interface ShownBatch extends TrainingBatch {
   readonly agenda: LearningPlace;
 }
 
-/** The next classroom trainings, as the home page has fetched them. */
+/** The box with the next classroom trainings, which the home page has loaded. */
 @Component({
   selector: 'app-widgets-upcomingtraining-component',
   templateUrl: './upcoming-training.component.html',
@@ -36,7 +36,7 @@ export class UpcomingTrainingWidgetComponent extends BaseComponent {
 
   protected readonly answerOf = answerOf;
   protected readonly bulletOf = ({ bulletcss }: ShownBatch) => bulletcss;
-  /** The next ones first; the others when somebody asks. */
+  /** How many trainings show; all after a click. */
   protected readonly shownRows = signal(5);
 
   readonly trainings = input.required<Loaded<readonly TrainingRow[]>>();
@@ -71,7 +71,7 @@ export class UpcomingTrainingWidgetComponent extends BaseComponent {
     return day && { date: day.getDate(), month: this.dayText(day, monthOnly) };
   }
 
-  /** The first session's day stands beside the entry. */
+  /** The date, time and place of a session. That of the first one stands beside the entry. */
   protected aboutOf(session: TrainingRow, isFirst: boolean): string {
     const { SessionDate, SessionTime, Venue } = session;
     const date = isFirst && dayFirst(SessionDate) ? '' : SessionDate;

@@ -5,7 +5,7 @@ import { widgetsModuleKeys } from '#protocol/home/paths';
 import type { TrainingRow } from '#protocol/home/home-boxes';
 import { queryText } from '#protocol/query-text';
 
-/** The learner's next classroom trainings; a count of 0 means all. */
+/** Requests for the learner's next classroom trainings. A count of 0 means all. */
 @Service()
 export class UpcomingTrainingService extends BaseService {
   getUpcomingTraining(

@@ -34,7 +34,7 @@ import {
 } from './assessment-path-form';
 import { AssessmentStepFields } from './assessment-step-fields';
 
-/** A path of assessments whose questions come out of question banks. */
+/** The editor for a path of assessments, whose questions are chosen from question banks. */
 @Component({
   selector: 'app-learningpath-add',
   templateUrl: './add-learning-path.component.html',
@@ -73,7 +73,7 @@ export class AddLearningPathComponent extends BaseComponent {
 
   protected readonly page = openPage('addlearningpath', { component: 'AddLearningPathComponent' });
   private readonly domainID = this.page.visitor.domainID;
-  /** 0 for a new path. */
+  /** The path's id; 0 for a new one. */
   protected readonly learningPathId = this._base._encryptedStorage.idIn(
     inject(ActivatedRoute).snapshot.params['lpId'] as string | undefined,
   );
@@ -116,18 +116,21 @@ export class AddLearningPathComponent extends BaseComponent {
       ),
     { submission: { action: () => this.submit_Click() } },
   );
-  /** Fields with keys that outlive them: steps that were made anew can't be asked any more. */
+  /**
+   * The steps with their fields. Each has a key, since a field of a replaced step can't be read any
+   * more.
+   */
   protected readonly steps = computed(() =>
     this.path().steps.flatMap(({ key }, at) => {
       const field = this.form.steps[at];
       return field ? [{ key, field }] : [];
     }),
   );
-  /** The open step, by its key; with a single one there is nothing to open. */
+  /** The key of the open step. A single step is always open. */
   protected readonly open = linkedSignal<number | undefined>(() => this.stored.value() && -1);
   protected readonly openKey = computed(() => this.open() ?? this.path().steps[0]?.key);
 
-  /** What the open step can't ask any more. */
+  /** Questions that the open step can't have, since other steps have them. */
   protected readonly taken = computed(() => {
     const { steps } = this.path();
     return takenBeside(
@@ -173,7 +176,7 @@ export class AddLearningPathComponent extends BaseComponent {
     }
   }
 
-  /** Another number of steps makes them all anew. */
+  /** Called when the number of steps has changed: replaces all steps by new ones. */
   protected async addNoSteps(): Promise<void> {
     const present = this.path().steps.length;
     const count = Number(this.path().noOfSteps);
@@ -196,7 +199,7 @@ export class AddLearningPathComponent extends BaseComponent {
     }));
   }
 
-  /** Whether what stands in the present steps may go. */
+  /** Asks whether the content of the present steps may be lost. */
   private async maySteps(count: number): Promise<boolean> {
     const lost = this.path().steps.filter(isConfigured).length;
     if (!lost) return true;
@@ -216,7 +219,8 @@ export class AddLearningPathComponent extends BaseComponent {
 
   private async submit_Click(): Promise<void> {
     const { isStepwise, noOfSteps, steps } = this.path();
-    if (isStepwise && Number(noOfSteps) !== steps.length) return; // that question is still open
+    // The question about new steps is still open.
+    if (isStepwise && Number(noOfSteps) !== steps.length) return;
     const stored = this.stored.value();
     const read = this.learningPathId ? this.loadLearningPathData() : undefined;
     if (!(await mayUnassign(this.page, this.questionDialog, read))) return;

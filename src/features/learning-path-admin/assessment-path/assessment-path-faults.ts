@@ -4,14 +4,14 @@ import type { AssessmentPathForm, AssessmentStep } from './assessment-path-form'
 
 export interface AssessmentPathFault {
   readonly field: 'name' | 'noOfSteps' | 'steps' | 'topics';
-  /** The step's place from 0. */
+  /** The place of the faulty step, from 0. */
   readonly step?: number;
-  /** The step's control that it is about, by the end of its id. */
+  /** The end of the faulty control's id. */
   readonly part?: string;
   readonly message: string;
 }
 
-/** What a step lacks; `of` ends a text with the step's number, where there are several. */
+/** The faults of a step. `of` adds its number to a text if there are several steps. */
 function stepFaults(
   step: AssessmentStep,
   isDrawn: boolean,
@@ -55,7 +55,7 @@ function countFault(text: string): string {
   return Number(text) > mostSteps ? 'TOO_MANY_STEPS' : '';
 }
 
-/** What is missing or can't be, in the order in which people read it. A typed 0 is a number. */
+/** The faults of the whole form, in the order of its fields. */
 export function assessmentPathFaults(path: AssessmentPathForm, say: Say): AssessmentPathFault[] {
   const { isDrawn, isStepwise, noOfSteps, steps } = path;
   const own = {

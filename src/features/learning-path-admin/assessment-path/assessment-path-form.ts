@@ -21,15 +21,15 @@ import {
 } from '#protocol/learning-path-admin/assessment-paths';
 import { plainReport } from '#ui/assessment-editor/assessment-form';
 
-/** One assessment of the path. Numbers stand as typed. */
+/** A step of the path, which is an assessment. Numbers are kept as typed. */
 export interface AssessmentStep {
-  /** Stays the step's own. */
+  /** Identifies the step while it is edited. */
   readonly key: number;
   readonly questions: QuestionSet;
   readonly description: string;
   readonly banner: File | string;
   readonly bannerName: string;
-  /** Why the banner that was chosen last can't be taken. */
+  /** Why the last chosen banner was refused. */
   readonly bannerFault: string;
   readonly passignScore: string;
   readonly noOfAttempt: string;
@@ -40,7 +40,7 @@ export interface AssessmentStep {
   readonly failFeedback: string;
   readonly report: string;
   readonly conditions: readonly string[];
-  /** As it came; what the form doesn't show goes back. */
+  /** The stored step. Fields that the form doesn't have go back unchanged. */
   readonly stored?: StoredAssessmentStep;
 }
 
@@ -52,9 +52,9 @@ export interface AssessmentPathForm {
   isStepwise: boolean;
   isDrawn: boolean;
   isRepeatAllowed: boolean;
-  /** As typed; it counts when its field is left. */
+  /** The number of steps as typed. The steps change when its field is left. */
   noOfSteps: string;
-  /** Forgotten once the steps were made anew. */
+  /** Whether users have the path. Cleared once the steps were replaced. */
   isAssign: string;
   steps: readonly AssessmentStep[];
 }
@@ -81,7 +81,7 @@ export const freshStep = (): AssessmentStep => ({
 export const freshSteps = (count: number): AssessmentStep[] =>
   Array.from({ length: count }, freshStep);
 
-/** Whether anybody has put anything into the step. */
+/** Whether a step has any content. */
 export function isConfigured(step: AssessmentStep): boolean {
   const { key: _, questions, ...own } = step;
   const { key: __, questions: ___, ...fresh } = freshStep();
@@ -142,7 +142,7 @@ function readStep(
   };
 }
 
-/** What a stored path puts into the form; the first step knows its topic. */
+/** The form's values for a stored path. Its topic is stored in the first step. */
 export function readAssessmentPath(
   stored: StoredAssessmentPath,
   banks: readonly QuestionBankRow[],
@@ -165,7 +165,10 @@ export function readAssessmentPath(
   };
 }
 
-/** Which other step has a question, from 0; the last one that does. */
+/**
+ * The questions of the other steps, by id, with the step's place from 0. Of several steps the last
+ * one counts.
+ */
 export function takenBeside(
   steps: readonly AssessmentStep[],
   at: number,
@@ -179,7 +182,7 @@ export function takenBeside(
   );
 }
 
-/** How the editor keeps a section travels along with what it asks for. */
+/** A section's state in the editor, which is stored with its criteria. */
 function sectionState(
   { categories, levels, slots }: SelectionSection,
   offer: ReturnType<typeof offerOf>,
@@ -275,7 +278,7 @@ function stepRecord(
   };
 }
 
-/** The form as the server takes it; what the form doesn't show goes back as it came. */
+/** The path as the server takes it. Fields that the form doesn't have go back unchanged. */
 export function assessmentPathRecord(
   path: AssessmentPathForm,
   context: RecordContext,

@@ -42,7 +42,7 @@ const bannerRule: FileRule = {
   },
 };
 
-/** One assessment of a path: a line, unless it is the one that is open. */
+/** The fields of a step. A closed step shows in a single line. */
 @Component({
   selector: 'app-assessment-step-fields',
   templateUrl: './assessment-step-fields.html',
@@ -56,7 +56,7 @@ const bannerRule: FileRule = {
     QuestionSelection,
     TranslatePipe,
   ],
-  host: { '[attr.id]': 'null' }, // it stands at the body
+  host: { '[attr.id]': 'null' }, // the id is on an element within
 })
 export class AssessmentStepFields implements FormValueControl<AssessmentStep> {
   private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
@@ -64,19 +64,19 @@ export class AssessmentStepFields implements FormValueControl<AssessmentStep> {
   private readonly say = injectSay();
 
   readonly id = input.required<string>();
-  /** From 1; 0 for the only one. */
+  /** The step's number, from 1; 0 if it is the only one. */
   readonly number = input.required<number>();
   readonly banks = input.required<readonly QuestionBankRow[]>();
   readonly isDrawn = input.required<boolean>();
   readonly repeats = input.required<boolean>();
-  /** Questions of the other steps, by id, with the place of these from 0. */
+  /** The questions of the other steps by id, with the step's place from 0. */
   readonly taken = input.required<ReadonlyMap<string, number>>();
   readonly isOpen = input.required<boolean>();
   readonly errors = input<readonly ValidationError[]>([]);
-  /** Whether somebody has tried to save: before that nobody hears what is missing. */
+  /** Whether the user has tried to save, so that missing values show. */
   readonly touched = input(false);
   readonly value = model<AssessmentStep>(freshStep());
-  /** Whether the step wants to be the open one. */
+  /** Called when the step should open or close. */
   readonly opened = output<boolean>();
 
   protected readonly fields = form(this.value);
@@ -96,7 +96,7 @@ export class AssessmentStepFields implements FormValueControl<AssessmentStep> {
       `Please select question bank${this.number() ? ` for assessment no ${this.number()}` : ''}.`,
   );
   protected readonly isFaulty = computed(() => this.touched() && this.errors().length > 0);
-  /** What the closed step holds. */
+  /** The content of a closed step, in one line. */
   protected readonly line = computed(() => {
     const { passignScore, questions } = this.value();
     if (!questions.banks.size) return this.say('STILL_TO_CHOOSE');
@@ -109,7 +109,7 @@ export class AssessmentStepFields implements FormValueControl<AssessmentStep> {
     return [counted, passed].filter(Boolean).join(' · ');
   });
 
-  /** Leads to what is missing, also when the step was closed. */
+  /** Opens the step if necessary, and moves the focus to a faulty field. */
   focus({ fault }: FaultFocus = {}): void {
     this.opened.emit(true);
     const focus = () => focusPart(this.host.querySelector('.step-body'), fault);
@@ -125,7 +125,7 @@ export class AssessmentStepFields implements FormValueControl<AssessmentStep> {
     window.scrollTo({ top: 0 });
   }
 
-  /** What only the server refuses leaves the old banner as it was. */
+  /** Shows why a chosen banner is refused. The earlier one stays. */
   protected async refuse(file: File): Promise<void> {
     this.change({ bannerFault: (await faultOf(file, bannerRule)) ?? '' });
   }

@@ -22,7 +22,7 @@ import {
 } from './learning-intervention-reset.service';
 import { type ResetModule, resetModules, resets } from './reset-modules';
 
-/** Undoes what learners have been assigned, or what they have done of it. */
+/** The page that removes assignments of learners, or their results. */
 @Component({
   selector: 'app-deassignment-management',
   templateUrl: './deassignment-management.component.html',
@@ -52,7 +52,7 @@ export class DeassignmentManagementComponent extends BaseComponent {
         const request = { ...users, ReportType: moduleCode, ...learning, ...records };
         return this.service[search](request).pipe(
           map((reply) => {
-            // Each user once: he may have many records.
+            // Each user once, since he may have many records.
             const named = reply?.users?.map((user) => {
               const { Ref_User_ID, UserCode } = user;
               return { Ref_User_ID, name: { UserName: fullName(user), UserCode } };
@@ -80,7 +80,7 @@ export class DeassignmentManagementComponent extends BaseComponent {
   protected readonly sendsMail = signal(false);
   protected readonly isReportView = signal(false);
 
-  /** The filters of all modules are asked for at once; what fails, when somebody wants it again. */
+  /** Loads the filters of all modules at once. One that fails is loaded again when it is needed. */
   private askEarly(module: ResetModule): ResetModule {
     let asked: ReturnType<ResetModule['load']> | undefined;
     const load = () => {
@@ -92,7 +92,7 @@ export class DeassignmentManagementComponent extends BaseComponent {
     return { ...module, load };
   }
 
-  /** What was found of another module has nothing to do with this one. */
+  /** Changes the module. The found users belong to the old one, so they are cleared. */
   protected async choose(module: ResetModule): Promise<void> {
     if (this.page.busy() || !(await this.mayDrop())) return;
     this.asked.set(undefined);

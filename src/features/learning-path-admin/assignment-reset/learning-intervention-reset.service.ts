@@ -5,12 +5,12 @@ import type { AssignedCourse, AssignmentsReply } from '#protocol/course-admin/co
 import { learningIntervention } from '#protocol/learning-path-admin/paths';
 import type { AssignmentResetRequest } from '#protocol/learning-path-admin/resets';
 
-/** An assignment with whatever the server tells of it. */
+/** An assignment. The server decides which further columns it has. */
 export type AssignedObject = AssignedCourse & Readonly<Record<string, unknown>>;
 
 type Found = Observable<AssignmentsReply<AssignedObject> | null>;
 
-/** Finds what users have been assigned, and undoes it. */
+/** Requests that find users' assignments and reset them. */
 @Service()
 export class LearningInterventionResetService extends BaseService {
   searchCourses(request: object): Found {

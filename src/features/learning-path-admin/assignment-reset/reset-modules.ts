@@ -5,7 +5,7 @@ import type { ResetType } from '#protocol/learning-path-admin/resets';
 import type { FilterPlan } from '#ui/report-frame/filter-blocks';
 import type { TabLook } from '#ui/tabs/tabs';
 
-/** A kind of things whose assignments can be undone. */
+/** A module whose assignments can be reset. */
 export interface ResetModule extends FilterPlan, TabLook {
   readonly search: 'searchCourses' | 'searchAssessment' | 'searchLearningPath';
 }
@@ -64,7 +64,7 @@ export const resetModules = [
 interface Reset {
   readonly type: ResetType;
   readonly title: string;
-  /** What remains afterwards. */
+  /** A line on what remains after the reset. */
   readonly about: string;
   readonly question: string;
   readonly done: string;

@@ -11,7 +11,7 @@ import { MasterPicker } from '#ui/master-picker/master-picker';
 import { ticksIn } from '#ui/master-picker/narrow-masters';
 import { pathMasters } from './path-masters';
 
-/** Whom to look for, to give them a path of assessments. */
+/** The search for users to whom a path of assessments is to be assigned. */
 @Component({
   selector: 'app-admin-searchuser',
   template: `

@@ -34,7 +34,7 @@ import {
   offeredDays,
 } from './due-expiry';
 
-/** What somebody gets, by kind: ids joined by ",". */
+/** The things to assign: for each kind, the ids joined by ",". */
 export type ChosenLearning = Partial<
   Pick<
     ObjectsToUser,
@@ -46,7 +46,7 @@ export type ChosenLearning = Partial<
   >
 >;
 
-/** How many things of one kind are chosen; the title is a text key. */
+/** How many things of a kind are chosen. The title is a text key. */
 export interface ChosenCount {
   readonly title: string;
   readonly count: number;
@@ -54,7 +54,9 @@ export interface ChosenCount {
 
 const done = '*successfully*';
 
-/** Gives learning to users: what stands inside, to whom, and until when. */
+/**
+ * Assigns learning to users. The choice of learning stands inside, that of users and days below it.
+ */
 @Component({
   selector: 'app-assign-learning',
   templateUrl: './assign-learning.html',
@@ -68,7 +70,7 @@ const done = '*successfully*';
       }
     }
   `,
-  host: { '[attr.title]': 'null' }, // no tooltip
+  host: { '[attr.title]': 'null' }, // the title is shown within, not as a tooltip
   imports: [EndDateField, TranslatePipe, UserFinder],
 })
 export class AssignLearning {
@@ -86,19 +88,19 @@ export class AssignLearning {
   readonly about = input.required<string>();
   readonly learning = input.required<ChosenLearning>();
   readonly counts = input.required<readonly ChosenCount[]>();
-  /** What a success is called, as text keys. */
+  /** The text keys for a success. The second is for an assignment to oneself. */
   readonly success = input('ASSIGNSUCCESS');
   readonly ownSuccess = input('ASSIGNSUCCESS');
-  /** Whether the found users are shown in more detail. */
+  /** Whether the list of found users has more columns. */
   readonly inDetail = input(false, { transform: booleanAttribute });
-  /** Whether the users stay ticked when somebody has assigned something to himself. */
+  /** Whether the users stay ticked after the user has assigned something to himself. */
   readonly keepsUsers = input(false, { transform: booleanAttribute });
-  /** The chosen learning has been given, and is to be chosen anew. */
+  /** Called after an assignment, when the choice of learning should be cleared. */
   readonly assigned = output();
 
   protected readonly users = signal<ReadonlySet<string>>(new Set());
   protected readonly ends = signal(noDueExpiry);
-  /** What is wrong with the ends, as a text key. */
+  /** The text key of a fault in the days. */
   protected readonly fault = signal('');
   protected readonly sendsMail = signal(false);
   protected readonly offered = computed(() => offeredDays(this.ends(), new Date()));
@@ -108,7 +110,8 @@ export class AssignLearning {
   protected readonly isEmpty = computed(() => !this.counts().some(({ count }) => count));
   protected readonly summary = computed(() => {
     const now = new Date();
-    // An end without a day ends nothing; whoever has ticked it can read that here.
+    // The last day that results from a number of days. A ticked limit without a day has no effect,
+    // which shows here.
     const day = (title: string, end: EndDate) => {
       const last = lastDay(end, now);
       const text = last && this.dayText(last, { day: 'numeric', month: 'long', year: 'numeric' });
@@ -124,26 +127,26 @@ export class AssignLearning {
   });
 
   protected change(part: Partial<DueExpiry>): void {
-    this.alertService.clear(); // what it says of the days holds no more
+    this.alertService.clear(); // an earlier message about the days may be wrong now
     const ends = { ...this.ends(), ...part };
     const changed = part.due ?? part.expiry;
     const fault = endFault(ends, new Date(), changed?.by);
     this.ends.set(ends);
     this.fault.set(fault);
     if (fault !== 'DUEEXPDATEVALIDATION') return;
-    // Such an expiry goes; what was wrong with it stays in view until the next change. Its field
-    // has to show it once, or it would notice no difference.
+    // An invalid expiry is cleared, while its message stays until the next change. The field must
+    // have shown it once, or it wouldn't notice the change.
     const expiry = { ...ends.expiry, date: '' };
     afterNextRender(() => this.ends.set({ ...ends, expiry }), { injector: this.injector });
   }
 
-  /** Leads to what is said of days that can't be meant, once they have been typed in. */
+  /** Scrolls to the message about invalid days after these were typed. */
   protected pointOut({ target }: Event): void {
     const isOfDays = (target as Element).matches('[inputmode=numeric]');
     if (isOfDays && this.fault() === 'DUEEXPDAYSVALIDATION') this.alertDate().nativeElement.focus();
   }
 
-  /** Forgets due date and expiry. */
+  /** Clears due date and expiry. */
   clearEnds(): void {
     this.ends.set(noDueExpiry);
     this.fault.set('');

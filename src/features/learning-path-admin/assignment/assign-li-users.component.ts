@@ -9,7 +9,7 @@ import {
 import { InterventionPicker } from '../intervention-picker/intervention-picker';
 import { AssignLearning, type ChosenLearning } from './assign-learning';
 
-/** Gives courses, assessments, learning paths and documents to users. */
+/** The page that assigns courses, assessments, learning paths and documents to users. */
 @Component({
   selector: 'app-assignliusers',
   template: `

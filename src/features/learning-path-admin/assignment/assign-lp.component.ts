@@ -29,14 +29,14 @@ import {
   windowFaults,
 } from './step-windows';
 
-/** Templates of the mails that go out before a step begins. */
+/** The templates for mails that are sent before a step begins. */
 const templates = [1, 2, 3, 4, 5].map((number) => ({
   id: `AssignLearingPathTemplate-${number}`,
   text: `Template ${number}`,
 }));
 const assigning = 'ASSIGNASSESSMENTDRIVENLP';
 
-/** Gives a path of assessments to people that a search has found, each step in a time of its own. */
+/** The page that assigns a path of assessments to found users, with a period for each step. */
 @Component({
   selector: 'app-admin-assign-lp',
   templateUrl: './assign-lp.component.html',
@@ -80,7 +80,7 @@ export class AssignLpComponent extends BaseComponent {
   );
   protected readonly chosen = signal<readonly PersonFound[]>([]);
 
-  /** Only those of assessments have windows. */
+  /** Only paths of assessments, since others have no periods. */
   protected readonly paths = this.page.load(
     'getLearningPathList',
     () =>
@@ -105,7 +105,7 @@ export class AssignLpComponent extends BaseComponent {
   protected readonly steps = signal<readonly StepWindow[]>([]);
   protected readonly bars = computed(() => windowBars(this.steps()));
   protected readonly lines = signal<readonly MessageLine[]>([]);
-  /** Whether the lines are the server's, and not what is wrong with the form. */
+  /** Whether the lines are the server's results, not faults in the form. */
   protected readonly responseMsg = signal(false);
   private readonly days = viewChildren(DayField);
   private readonly isHalf = () => this.days().some((day) => !day.isReadable());
@@ -118,14 +118,14 @@ export class AssignLpComponent extends BaseComponent {
     this.steps(),
     this.chosen().map(({ Ref_User_ID }) => Ref_User_ID),
   ]);
-  /** Another path has other steps. */
+  /** Asks before another path is chosen, since its steps need new periods. */
   protected readonly mayLeavePath = askBeforeLoss(
     () => this.isHalf() || this.steps().some((step) => Object.values(step).some(Boolean)),
   );
 
   constructor() {
     super();
-    // Without a search there is nobody to choose from.
+    // Without a search there are no users, so the page leads back to that.
     effect(() => {
       if (!this.criteria()) void this._base._navigation.navigate(this.back);
     });
@@ -138,7 +138,7 @@ export class AssignLpComponent extends BaseComponent {
     this.steps.set(Array.from({ length: path?.steps ?? 0 }, () => noWindow));
   }
 
-  /** The first step's day and time are those that all others follow from. */
+  /** Changes a step's period. The first step's start sets the periods of all others. */
   protected change(at: number, part: Partial<StepWindow>): void {
     const steps = this.steps().map((step, i) => (i === at ? { ...step, ...part } : step));
     const { startDate, startTime } = part;

@@ -1,7 +1,10 @@
 import { dayText, halfDayMoment, yearFirst } from '#protocol/dates';
 import { type EndDate, noEnd } from '#ui/assign-by-excel/end-date';
 
-/** Until when something is to be learned, and when it goes. Either is a day or a number of days. */
+/**
+ * The limits of an assignment: when it is due, and when it expires. Each is a date or a number of
+ * days.
+ */
 export interface DueExpiry {
   readonly due: EndDate;
   readonly expiry: EndDate;
@@ -9,10 +12,10 @@ export interface DueExpiry {
 
 export const noDueExpiry: DueExpiry = { due: noEnd, expiry: noEnd };
 
-/** "" for none. */
+/** The date of a limit; "" for none. */
 const dayOf = ({ by, date, isOn }: EndDate) => (isOn && by === 'date' ? date : '');
 
-/** 0 for none. */
+/** The number of days of a limit; 0 for none. */
 export function daysOf({ by, days, isOn }: EndDate): number {
   return isOn && by === 'days' && /^\d+$/.test(days) ? Number(days) : 0;
 }
@@ -22,18 +25,18 @@ function daysAfter(day: string | Date, count: number): Date {
   return new Date(start.getFullYear(), start.getMonth(), start.getDate() + count);
 }
 
-/** Calendar days; summer time makes some of them shorter. */
+/** The number of days until a date. It is rounded, since summer time shortens one of them. */
 function daysUntil(day: string, now: Date): number {
   return Math.round((daysAfter(day, 0).getTime() - daysAfter(now, 0).getTime()) / 86_400_000);
 }
 
-/** The day on which it ends; nothing without an end. */
+/** The last day of a limit; undefined for none. */
 export function lastDay(end: EndDate, now: Date): Date | undefined {
   if (dayOf(end)) return daysAfter(dayOf(end), 0);
   return daysOf(end) ? daysAfter(now, daysOf(end)) : undefined;
 }
 
-/** What the calendars offer, as "2026-03-09"; "" for no limit. */
+/** The days that the calendars offer, such as "2026-03-09"; "" for no limit. */
 export function offeredDays({ due, expiry }: DueExpiry, now: Date) {
   const latestDue = daysOf(expiry)
     ? daysAfter(now, daysOf(expiry) - 1)
@@ -51,8 +54,8 @@ export function offeredDays({ due, expiry }: DueExpiry, now: Date) {
 }
 
 /**
- * What is wrong with the two, as a text key; "" for nothing. Days and dates that don't fit one
- * another have words for either, and those for what somebody has just changed come first.
+ * The text key of a fault in the two limits; "" for none. If a date and a number of days contradict
+ * one another, the message is about the one that was changed last.
  */
 export function endFault(ends: DueExpiry, now: Date, changed: EndDate['by'] = 'date'): string {
   const [own, other] = changed === 'date' ? [dateFault, daysFault] : [daysFault, dateFault];
@@ -77,7 +80,10 @@ function daysFault({ due, expiry }: DueExpiry, now: Date): string {
   return isDueTooLate ? 'DUEDAYSVALIDATIONS' : '';
 }
 
-/** As the server reads it: "Mar 05 2031 02:30 PM". Days are sent with today's date. */
+/**
+ * A limit as the server reads it: "Mar 05 2031 02:30 PM". With a number of days, today's date is
+ * sent.
+ */
 export function endText(end: EndDate, now: Date): string {
   const day = dayOf(end) ? daysAfter(dayOf(end), 0) : daysOf(end) ? now : undefined;
   return day ? halfDayMoment(day, end.time || '23:59') : '';

@@ -12,13 +12,13 @@ import { Waiting } from '#ui/load-failed/waiting';
 import { type TickChange, TickList } from '#ui/tick-list/tick-list';
 import { AssignLearning } from './assign-learning';
 
-/** A group that holds something. */
+/** A group with the number of things in it. */
 interface OfferedGroup extends Entry {
   readonly size: number;
   readonly isActive: boolean;
 }
 
-/** Gives whole groups of things to learn to users. */
+/** The page that assigns groups of learning to users. */
 @Component({
   selector: 'app-ligroupuserassign',
   templateUrl: './li-group-user-assign.component.html',
@@ -55,7 +55,9 @@ export class LiGroupUserAssignComponent extends BaseComponent {
     LearningInterventionGroupIDs: [...this.ticked()].join(),
   }));
 
-  /** Due date and expiry go with the last group, and with the tick for all. */
+  /**
+   * Ticks groups. Due date and expiry are cleared with the last tick, and with the tick for all.
+   */
   protected tick({ isAll, value }: TickChange): void {
     const isUntick = value.size < this.ticked().size;
     if (isUntick && (isAll || !value.size)) this.assignment().clearEnds();

@@ -1,7 +1,7 @@
 import type { ModuleMasterRow } from '#protocol/learning-path-admin/assignment';
 import type { MasterFilterGroup, MasterValue } from '#protocol/reports/paths';
 
-/** Masters with their values, in the order in which the rows name them first. */
+/** The user masters with their values, in the order of the rows. */
 export function pathMasters(rows: readonly ModuleMasterRow[]): MasterFilterGroup[] {
   const byName = Map.groupBy(rows, ({ MasterName }) => MasterName);
   return [...byName].flatMap(([KeyName, own]) => {
@@ -15,7 +15,7 @@ export function pathMasters(rows: readonly ModuleMasterRow[]): MasterFilterGroup
       FilterCol: own.map(({ MasterDataID, MasterDataName, ParentID }): MasterValue => ({
         MasterDataID,
         MasterDataName,
-        ParentMasters: null, // values lie below others of their own master
+        ParentMasters: null, // here values depend only on others of their own master
         ParentID: Number(ParentID) || null,
       })),
     };

@@ -1,7 +1,10 @@
 import { dayText, yearFirst } from '#protocol/dates';
 import type { LearningPathAssignmentStep } from '#protocol/learning-path-admin/assignment';
 
-/** When a step can be taken: days such as "2026-03-09", times such as "14:05"; "" for none yet. */
+/**
+ * The period in which a step can be taken. Days are written "2026-03-09", times "14:05", and ""
+ * stands for a missing one.
+ */
 export interface StepWindow {
   readonly startDate: string;
   readonly startTime: string;
@@ -11,7 +14,7 @@ export interface StepWindow {
 
 export const noWindow: StepWindow = { startDate: '', startTime: '', endDate: '', endTime: '' };
 
-/** A day for each step, and a day between two of them, from the first step's day on. */
+/** Gives each step a day, with a free day between two steps, from the first one's day on. */
 export function spreadDays(steps: readonly StepWindow[], first: string): StepWindow[] {
   const start = yearFirst(first);
   if (!start) return [...steps];
@@ -20,7 +23,7 @@ export function spreadDays(steps: readonly StepWindow[], first: string): StepWin
   return steps.map((step, i) => ({ ...step, startDate: day(2 * i), endDate: day(2 * i + 1) }));
 }
 
-/** What is wrong with a step, as a text key that its number follows. */
+/** A fault in a step's period: a text key, which the step's number follows. */
 export interface WindowFault {
   readonly key: string;
   readonly step: number;
@@ -47,7 +50,7 @@ export function windowFaults(steps: readonly StepWindow[]): WindowFault[] {
   });
 }
 
-/** As the server reads it: "2026/03/09 14:05:00". */
+/** A moment as the server reads it: "2026/03/09 14:05:00". */
 const moment = (day: string, time: string) => `${day.replaceAll('-', '/')} ${time}:00`;
 
 export function assignmentSteps(
@@ -66,7 +69,7 @@ export function assignmentSteps(
   }));
 }
 
-/** Where each window lies within all of them, in per cent; nothing for one that isn't whole. */
+/** The place of each period within the whole time, in percent; undefined for an incomplete one. */
 export function windowBars(steps: readonly StepWindow[]) {
   const spans = steps.map(({ endDate, endTime, startDate, startTime }) => {
     const start = yearFirst(startTime && `${startDate} ${startTime}`)?.getTime();

@@ -13,7 +13,7 @@ import { readPicked } from '#ui/module-picker/picked-modules';
 import { equivalencePairs, withCodes } from './equivalence-pairs';
 import { EquivalenceService } from './equivalence.service';
 
-/** Says for several modules at once what counts for them. */
+/** The form that sets the equivalents of several modules at once. */
 @Component({
   selector: 'app-admin-equivalencemodule',
   templateUrl: './add-modify-equivalence.component.html',
@@ -42,7 +42,7 @@ export class AddModifyEquivalenceComponent extends BaseComponent {
   protected readonly page = openPage('addequivalence', {
     component: 'addmodifyequivalence.component',
   });
-  /** What the list has handed over; whoever comes by the menu begins anew. */
+  /** The equivalences that were chosen in the list; none if the user comes by the menu. */
   protected readonly _iEquivalenceModel = this.takeOver();
   protected readonly isUpdate = this._iEquivalenceModel.equivalence.length > 0;
   protected readonly picked = signal(
@@ -60,7 +60,7 @@ export class AddModifyEquivalenceComponent extends BaseComponent {
       this._iEquivalenceModel.equivalence,
     ),
   );
-  /** Whether a save was refused: the form then marks what it misses. */
+  /** Whether a save was refused, so that the form marks missing values. */
   protected readonly isRefused = signal(false);
   protected readonly form = form(signal({}), {
     submission: { action: () => this.submitEquivalence() },

@@ -3,7 +3,7 @@ import type { PickedModule } from '#ui/module-picker/module-picker';
 
 const isDocument = (code = '') => code.toLowerCase() === 'documents';
 
-/** Lists hand directions over as words; anything else stays as it is. */
+/** Replaces the words for directions, which the list hands over, by their codes. */
 export function withCodes(rows: readonly EquivalenceRow[]): EquivalenceRow[] {
   return rows.map((row) => {
     const known = directions.find(({ word }) => word === row.equivalenceapproch);
@@ -11,7 +11,10 @@ export function withCodes(rows: readonly EquivalenceRow[]): EquivalenceRow[] {
   });
 }
 
-/** Each module with each of its equivalents. Stored documents have no list, and stay on both sides. */
+/**
+ * A row for each module with each of its equivalents. Stored documents have no list to choose from,
+ * so they stay on both sides.
+ */
 export function equivalencePairs(
   domainID: number,
   modules: readonly PickedModule[],

@@ -7,7 +7,7 @@ import type {
 } from '#protocol/learning-path-admin/equivalences';
 import { equivalence } from '#protocol/learning-path-admin/paths';
 
-/** What counts for what, and the names of all that can. */
+/** Requests for equivalences, and for the names of modules. */
 @Service()
 export class EquivalenceService extends EquivalenceApproachService {
   equivalence(request: { readonly equivalence: readonly EquivalenceRow[] }): Observable<unknown> {

@@ -10,7 +10,7 @@ import { Waiting } from '#ui/load-failed/waiting';
 import { kindOf } from '#ui/module-picker/module-kinds';
 import { EquivalenceService } from './equivalence.service';
 
-/** What counts for a module, by name. */
+/** The dialog with the equivalents of a module. */
 @Component({
   selector: 'app-equivalents-dialog',
   template: `
@@ -43,7 +43,7 @@ export class EquivalentsDialog {
   private readonly kinds = computed(() => [
     ...new Set(this.equivalents().map(({ equivalentModuleCode }) => kindOf(equivalentModuleCode))),
   ]);
-  /** The server tells ids only. */
+  /** The names of modules, since the server sends only ids with equivalences. */
   protected readonly names = load(
     ['equivalencemodule', 'EquivalentsDialog', 'load names'],
     async () => {

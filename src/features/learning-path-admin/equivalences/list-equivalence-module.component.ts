@@ -17,13 +17,13 @@ import { kindOf } from '#ui/module-picker/module-kinds';
 import { EquivalenceService } from './equivalence.service';
 import { EquivalentsDialog } from './equivalents-dialog';
 
-/** Ids alone may be those of several kinds. */
+/** A row with a key of its own, since modules of different kinds may have the same id. */
 interface ListedEquivalence extends EquivalenceListRow {
   readonly key: string;
   readonly equivalentModule: readonly EquivalentModule[];
 }
 
-/** The modules for which others count. */
+/** The list of modules that have equivalents. */
 @Component({
   selector: 'app-admin-listequivalencemodule',
   template: `
@@ -104,7 +104,7 @@ export class ListEquivalenceModuleComponent extends BaseComponent {
   protected readonly commands: readonly RowCommand<ListedEquivalence>[] = [
     { title: 'SHOW_EQUIVALENTS', icon: 'eye', right: 'view', act: (row) => this.shown.set(row) },
   ];
-  /** The row whose equivalents lie over the page. */
+  /** The module whose equivalents show in the dialog. */
   protected readonly shown = signal<ListedEquivalence | undefined>(undefined);
 
   protected getModifyData(row: ListedEquivalence): void {

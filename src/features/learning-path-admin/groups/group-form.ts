@@ -32,7 +32,7 @@ interface PickedRow extends Intervention {
   readonly key: string;
 }
 
-/** A group with its name and all that it holds. */
+/** The form of a group with its name and content. */
 @Component({
   selector: 'app-group-form',
   templateUrl: './group-form.html',
@@ -44,7 +44,7 @@ interface PickedRow extends Intervention {
       }
     }
   `,
-  host: { '[attr.title]': 'null' }, // no tooltip
+  host: { '[attr.title]': 'null' }, // the title is shown within, not as a tooltip
   imports: [AdminGrid, EditForm, FormField, FormRow, InterventionPicker, TranslatePipe],
 })
 export class GroupForm {
@@ -55,13 +55,13 @@ export class GroupForm {
   readonly page = input.required<PageVisit>();
   readonly title = input.required<string>();
   readonly group = input(newGroup);
-  /** Whether it is switched off until somebody saves it. */
+  /** Whether a stored group is inactive until it is saved again. */
   readonly isOff = input(false);
   readonly save = input.required<(draft: GroupDraft) => Promise<unknown>>();
   readonly left = output();
 
   protected readonly picked = linkedSignal(() => this.group().picked);
-  /** Whether a save was refused because it holds nothing. */
+  /** Whether a save was refused since the group is empty. */
   protected readonly isRefused = signal(false);
   protected readonly form = form(
     linkedSignal(() => ({ name: this.group().name, description: this.group().description })),
@@ -71,7 +71,7 @@ export class GroupForm {
   protected readonly rows = rowsAtHand(
     computed(() => this.picked().map((one): PickedRow => ({ ...one, key: interventionKey(one) }))),
   );
-  /** Ten rows on a page, or all. */
+  /** The sizes of the list's pages: ten rows, or all. */
   protected readonly sizes = (count: number) => [...new Set([Math.min(count, 10), count])];
   protected readonly columns: readonly GridColumn<PickedRow>[] = [
     { field: 'name', title: 'NAME' },
@@ -106,7 +106,7 @@ export class GroupForm {
       await this.save()({ ...this.group(), ...this.form().value(), picked, unoffered });
   }
 
-  /** A group that holds nothing shows nowhere. */
+  /** Marks an empty group as faulty, since no list would show it. */
   protected check(): void {
     this.isRefused.set(!this.picked().length);
     if (!this.isRefused()) return;

@@ -16,18 +16,21 @@ import {
   kindOfCode,
 } from '../intervention-picker/intervention-kinds';
 
-/** What somebody says of a group. */
+/** A group as its form has it. */
 export interface GroupDraft {
-  /** Missing for a new one. */
+  /** The group's id; missing for a new one. */
   readonly LearningInterventionGroupID?: number;
   readonly name: string;
   readonly description: string;
   readonly picked: readonly Intervention[];
-  /** Members that nobody can pick any more; they stay as they are. */
+  /** Content that can't be chosen any more. It stays in the group. */
   readonly unoffered?: readonly Intervention[];
 }
 
-/** The rows that put members into a group, or take them out. New groups spell the codes otherwise. */
+/**
+ * The requests that add things to a group, or remove them. For new groups the codes are written
+ * differently.
+ */
 export function memberRows(
   DomainID: number,
   LearningInterventionGroupID: number,
@@ -48,7 +51,7 @@ export function memberRows(
   });
 }
 
-/** The rows that take stored members out, whatever their kind. */
+/** The requests that remove stored content of any kind. */
 export function leavingRows(
   DomainID: number,
   members: readonly GroupMembershipRow[],
@@ -63,7 +66,7 @@ export function leavingRows(
   }));
 }
 
-/** What of a group's members can be picked; kinds that nobody knows stay where they are. */
+/** The content of a group that can be chosen. Unknown kinds are left out, and stay in the group. */
 export function membersOf(rows: readonly GroupMembershipRow[]): Intervention[] {
   const members = rows.flatMap(({ ObjectCode, ObjectID, ObjectName: name }) => {
     const kind = kindOfCode(ObjectCode)?.kind;
@@ -72,7 +75,9 @@ export function membersOf(rows: readonly GroupMembershipRow[]): Intervention[] {
   return [...new Map(members.map((member) => [interventionKey(member), member])).values()];
 }
 
-/** The group that a save has made: it wasn't there before. Others may bear the same name. */
+/**
+ * The group that a save has created: one that wasn't there before. Others may have the same name.
+ */
 export function madeGroup(
   before: readonly InterventionGroup[],
   now: readonly InterventionGroup[],
@@ -85,8 +90,8 @@ export function madeGroup(
 }
 
 /**
- * Tells what became of members, and whether that can be relied on. The server answers a key, its
- * English text, the user's, or words of its own; these show as they are.
+ * Shows the result for a group's content, and returns whether it is a success. The server sends a
+ * key, its text in English or the user's language, or words of its own, which show as they are.
  */
 export function tellMembership(page: PageVisit, say: Say, reply: unknown): boolean {
   const known = Object.entries(membershipReplies).flatMap(([key, english]) => {

@@ -34,12 +34,12 @@ import {
   tellMembership,
 } from './group-members';
 
-/** How long the server needs until changes of a group show. */
+/** Milliseconds until the server shows changes of a group. */
 const patience = 3000;
 
 interface GroupRow extends GroupDraft {
   readonly LearningInterventionGroupID: number;
-  /** As its members tell it. */
+  /** The name in the rows of the group's content. */
   readonly GroupName: string;
   readonly members: readonly GroupMembershipRow[];
   readonly NoOfLI: number;
@@ -50,7 +50,7 @@ interface MemberRow extends GroupMembershipRow {
   readonly key: string;
 }
 
-/** The groups of things to learn, and what each holds. */
+/** The list of groups with their content. */
 @Component({
   selector: 'app-learninginterventiongrouplist',
   templateUrl: './learning-intervention-group-list.component.html',
@@ -59,9 +59,9 @@ interface MemberRow extends GroupMembershipRow {
       h2 {
         margin-block: var(--s4) var(--s2);
         font: var(--type-heading);
-        scroll-margin-top: 80px; /* the header's height */
+        scroll-margin-top: 80px; /* the header covers the page's top */
       }
-      /* While a group is changed, nothing else shows. */
+      /* While the form is open, the content below the list is hidden. */
       app-list-page:has(app-group-form) ~ * {
         display: none;
       }
@@ -83,7 +83,7 @@ export class LearningInterventionGroupListComponent extends BaseComponent {
   });
   private readonly domainID = this.page.visitor.domainID;
 
-  /** Groups that hold nothing don't show. */
+  /** All groups. The list leaves out empty ones. */
   protected readonly groups = this.page.load(
     'LearningIntervention',
     () =>
@@ -93,7 +93,7 @@ export class LearningInterventionGroupListComponent extends BaseComponent {
       ]).pipe(map(([groups, members]) => groupRows(groups ?? [], members ?? []))),
     [],
   );
-  /** Those that the list shows, also when it can't be loaded anew. */
+  /** The last groups that have arrived. They stay if a reload fails. */
   private readonly known = lastValue(this.groups);
   protected readonly columns: readonly GridColumn<GroupRow>[] = [
     { field: 'GroupName', title: 'NAME', opens: true },
@@ -138,7 +138,7 @@ export class LearningInterventionGroupListComponent extends BaseComponent {
     { title: 'GROUP_HOLDS', icon: 'eye', right: 'view', act: (row) => this.showInterventions(row) },
   ];
 
-  /** The group whose members show below the list. */
+  /** The group whose content shows below the list. */
   private readonly openID = signal(0);
   protected readonly openGroup = computed(() =>
     this.known()?.find((group) => group.LearningInterventionGroupID === this.openID()),
@@ -167,7 +167,7 @@ export class LearningInterventionGroupListComponent extends BaseComponent {
 
   constructor() {
     super();
-    inject(InterventionLists); // asked for now, they are there when a group is changed
+    inject(InterventionLists); // loaded now, so that they are there when a group is edited
   }
 
   private async showInterventions(group: GroupRow): Promise<void> {
@@ -178,7 +178,7 @@ export class LearningInterventionGroupListComponent extends BaseComponent {
     this.leadTo(() => this.heading()?.nativeElement);
   }
 
-  /** A group keeps at least one thing. */
+  /** Removes the ticked content of the open group. At least one thing has to stay. */
   protected async deassignLIGroup(): Promise<void> {
     this._base._alertService.clear();
     const rows = this.leavers();
@@ -199,12 +199,15 @@ export class LearningInterventionGroupListComponent extends BaseComponent {
       this.send(leavingRows(this.domainID, rows)).then((isDone) => {
         if (isDone) this.ticked.set(new Set());
         this.page.after(patience, () => this.groups.reload());
-        return true; // a refusal, too, has been told
+        return true; // the message has shown a refusal already
       });
     return this.page.run('LearningIntervention', request);
   }
 
-  /** Whether the server has done it all; the user reads what it says, and a refusal last. */
+  /**
+   * Sends changes of content, and shows the replies, a refusal last. Resolves with whether all
+   * succeeded.
+   */
   private async send(...requests: readonly GroupInterventionRow[][]): Promise<boolean> {
     const replies = await Promise.all(
       requests
@@ -219,7 +222,7 @@ export class LearningInterventionGroupListComponent extends BaseComponent {
     return !refused.length;
   }
 
-  /** Only what the group holds can be taken out. */
+  /** Saves a changed group. Only content that it still has can be removed. */
   protected readonly modifyGroup = (draft: GroupDraft) =>
     this.page.run('AddLearningInterventionGroup', async () => {
       const { LearningInterventionGroupID: id = 0, description, name, picked } = draft;
@@ -243,7 +246,7 @@ export class LearningInterventionGroupListComponent extends BaseComponent {
     });
 }
 
-/** The groups that hold something. */
+/** The groups that have content. */
 function groupRows(
   groups: readonly InterventionGroup[],
   members: readonly GroupMembershipRow[],

@@ -10,10 +10,10 @@ import type { InterventionGroup } from '#protocol/learning-path-admin/groups';
 import { GroupForm } from './group-form';
 import { type GroupDraft, madeGroup, memberRows, tellMembership } from './group-members';
 
-/** How long the server needs until a new group can be filled. */
+/** Milliseconds until the server accepts content for a new group. */
 const patience = 2000;
 
-/** Makes a group of things to learn. */
+/** The page for a new group of learning. */
 @Component({
   selector: 'app-learningintervention',
   template: `
@@ -30,7 +30,7 @@ export class LearningInterventionComponent extends BaseComponent {
     component: 'LearningIntervention',
   });
   private readonly domainID = this.page.visitor.domainID;
-  /** A group that was made, but couldn't be filled yet; the list tells its id. */
+  /** A group that was created, but got no content yet. Its id comes from the list. */
   private made?: {
     readonly name: string;
     readonly before: readonly InterventionGroup[];

@@ -8,19 +8,19 @@ import { numberOf } from '#protocol/number-of';
 export interface NamedIntervention {
   readonly id: number;
   readonly name: string;
-  /** Whether it is offered though learners don't see it. */
+  /** Whether it is inactive, so that learners don't see it, but still on offer. */
   readonly isInactive?: boolean;
 }
 
-/** A kind of things to learn that are assigned together. */
+/** A kind of learning that can be assigned together with others. */
 export interface InterventionKind {
   readonly kind: 'course' | 'assessment' | 'path' | 'document' | 'batch';
-  /** What people call it, as a text key. */
+  /** The text key for its name. */
   readonly title: string;
-  /** How it is called when it joins a new group, and when a group changes. */
+  /** Its code in requests for new groups. The next one is for changed groups. */
   readonly code: string;
   readonly changedCode: string;
-  /** Whether it can be looked at only. */
+  /** Whether it only shows, and can't be chosen. */
   readonly isForShow?: boolean;
   readonly load: (
     service: LearningInterventionGroupService,
@@ -39,7 +39,7 @@ const named =
 
 const inUse = (all: readonly NamedIntervention[]) => all.filter(({ isInactive }) => !isInactive);
 
-/** What is switched off isn't offered, except paths. */
+/** The kinds of learning. Inactive things aren't on offer, except paths. */
 export const interventionKinds: readonly InterventionKind[] = [
   {
     kind: 'course',
@@ -92,7 +92,7 @@ export const interventionKinds: readonly InterventionKind[] = [
   },
 ];
 
-/** People know batches by a code of their own. */
+/** A batch by the number and name that people know. */
 function namedBatch({ BatchID, TrainingBatchID, TrainingName }: TrainingBatchSearchRow) {
   const words = [BatchID, TrainingName].filter(Boolean);
   return { id: numberOf(TrainingBatchID), name: words.join(' · ') };
@@ -100,14 +100,14 @@ function namedBatch({ BatchID, TrainingBatchID, TrainingName }: TrainingBatchSea
 
 export type InterventionKindName = InterventionKind['kind'];
 
-/** Something that is picked. Ids alone may be those of several kinds. */
+/** A chosen thing. Those of different kinds may have the same id. */
 export interface Intervention extends NamedIntervention {
   readonly kind: InterventionKindName;
 }
 
 export const interventionKey = ({ id, kind }: Pick<Intervention, 'id' | 'kind'>) => `${kind} ${id}`;
 
-/** Servers spell the codes in two ways. */
+/** The kind with this code, which servers write in two ways. */
 export function kindOfCode(code = '') {
   const plain = code.toUpperCase().replace(/[^A-Z]/g, '');
   return interventionKinds.find((one) => one.code === plain);

@@ -12,7 +12,7 @@ import {
 
 type Rows = Loaded<readonly NamedIntervention[]>;
 
-/** All that there is of one kind, as soon as somebody wants it. */
+/** Loads all things of a kind, once they are wanted. */
 export function loadKind(kind: InterventionKind, isWanted: () => boolean): Rows {
   const service = inject(LearningInterventionGroupService);
   const { domainID } = readVisitor(inject(AppSessionObject));
@@ -24,7 +24,7 @@ export function loadKind(kind: InterventionKind, isWanted: () => boolean): Rows 
   );
 }
 
-/** The lists of all kinds, for a page that asks for them before anybody picks from them. */
+/** The lists of all kinds, for pages that load them before anybody chooses. */
 @Injectable()
 export class InterventionLists {
   private readonly rows = new Map(

@@ -11,9 +11,9 @@ import {
 import { InterventionLists, loadKind } from './intervention-lists';
 
 /**
- * Things to learn of several kinds, to be assigned together. Each kind is loaded when its box is
- * ticked, and what is picked of it goes with that tick; or the page has all `InterventionLists`, and
- * there are no boxes.
+ * A choice of learning of several kinds. A kind is loaded when its box is ticked, and its chosen
+ * things are removed with that tick. If the page provides `InterventionLists`, all kinds show
+ * without boxes.
  */
 @Component({
   selector: 'app-intervention-picker',
@@ -24,9 +24,9 @@ import { InterventionLists, loadKind } from './intervention-lists';
 export class InterventionPicker {
   protected readonly atHand = inject(InterventionLists, { optional: true });
 
-  /** Whether batches of trainings show too, though nobody can pick them. */
+  /** Whether batches of trainings show, which can't be chosen. */
   readonly hasBatches = input(false, { transform: booleanAttribute });
-  /** In the order in which it was picked. */
+  /** The chosen things, in the order of the choice. */
   readonly value = model<readonly Intervention[]>([]);
 
   private readonly opened = signal<ReadonlySet<InterventionKindName>>(new Set());
@@ -55,13 +55,13 @@ export class InterventionPicker {
     if (!isOpen) this.value.set(this.value().filter((item) => item.kind !== kind));
   }
 
-  /** Whether one can pick it. */
+  /** Whether a thing can still be chosen. */
   offers({ id, kind }: Intervention): boolean {
     const list = this.lists.find((one) => one.kind === kind);
     return Boolean(list?.rows.value().some((row) => row.id === id));
   }
 
-  /** Begins anew. */
+  /** Clears the boxes. */
   close(): void {
     this.opened.set(new Set());
     this.value.set([]);

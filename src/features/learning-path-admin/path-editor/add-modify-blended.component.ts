@@ -8,7 +8,7 @@ import { stepKinds } from './step-kinds';
 
 const { assessment, course, training } = stepKinds;
 
-/** A path of courses, assessments and trainings. */
+/** The editor for paths of courses, assessments and trainings. */
 @Component({
   selector: 'app-addmodifyblended-add',
   template: `<app-path-editor [page]="page" [plan]="plan" />`,

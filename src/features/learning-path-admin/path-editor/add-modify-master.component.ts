@@ -9,7 +9,7 @@ import { stepKinds } from './step-kinds';
 
 const { assessment, course, path, training } = stepKinds;
 
-/** A path whose steps may be paths themselves. */
+/** The editor for paths that may contain other paths. */
 @Component({
   selector: 'app-addmodifymaster-add',
   template: `<app-path-editor [page]="page" [plan]="plan" />`,

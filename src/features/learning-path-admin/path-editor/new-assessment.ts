@@ -6,7 +6,7 @@ import { AlertComponent } from '#ui/alert/alert.component';
 import { AssessmentAddComponent } from '#ui/assessment-editor/assessment-add.component';
 import { OpenDialog } from '#ui/dialog-frame/open-dialog';
 
-/** Makes an assessment above the page that needs it. */
+/** The editor for a new assessment, in a dialog over the path's editor. */
 @Component({
   selector: 'app-new-assessment',
   template: `
@@ -52,7 +52,7 @@ import { OpenDialog } from '#ui/dialog-frame/open-dialog';
   `,
   imports: [AlertComponent, AssessmentAddComponent, OpenDialog, TranslatePipe],
   encapsulation: ViewEncapsulation.None,
-  // The lists of pickers would else lie behind the dialog.
+  // Makes lists of drop-downs open in the dialog; else they would lie behind it.
   providers: [
     { provide: CDK_CONNECTED_OVERLAY_DEFAULT_CONFIG, useValue: { usePopover: 'inline' } },
   ],

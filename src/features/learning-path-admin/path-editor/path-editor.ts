@@ -52,7 +52,7 @@ const bannerRule: FileRule = {
   },
 };
 
-/** A learning path with its steps, for both editors of paths. */
+/** The form of a learning path with its steps, which both editors use. */
 @Component({
   selector: 'app-path-editor',
   templateUrl: './path-editor.html',
@@ -85,13 +85,16 @@ export class PathEditor {
   readonly page = input.required<PageVisit>();
   readonly plan = input.required<PathPlan>();
 
-  /** 0 for a new path. */
+  /** The path's id; 0 for a new one. */
   protected readonly learningPathId = inject(EncryptedStorage).idIn(
     inject(ActivatedRoute).snapshot.params['lpId'] as string | undefined,
   );
   private readonly firstName = inject(CommonService).getLPName();
 
-  /** By what a path is recommended: three tries, of which each failure is logged. */
+  /**
+   * The user masters by which a path is recommended. A failure is tried three times, and logged
+   * each time.
+   */
   protected readonly masters = load(
     ['Audience Management', 'AudeinceManagement', 'bindMasterData'],
     () => {
@@ -148,7 +151,7 @@ export class PathEditor {
   );
 
   protected readonly equivalents = viewChild(EquivalenceApproachComponent);
-  /** What counts for the path, once somebody has changed that. */
+  /** The changed equivalents of the path; undefined if they are as stored. */
   protected readonly equivalence = signal<readonly EquivalenceRow[] | undefined>(undefined);
   private lastType = '';
 
@@ -156,7 +159,9 @@ export class PathEditor {
     return this.navigation.leaveFor([this.plan().list]);
   }
 
-  /** Nobody finds a path by himself that isn't in the catalogue, so nobody is recommended it. */
+  /**
+   * Shows the path in the catalogue, or removes it. Without the catalogue it can't be recommended.
+   */
   protected showInCatalogue(isVisible: boolean): void {
     if (!isVisible) this.form.audience().value.set('');
   }

@@ -4,14 +4,14 @@ import { kindOf, stepKinds } from './step-kinds';
 
 export interface PathFault {
   readonly field: 'name' | 'reference' | 'steps';
-  /** The step's place from 0. */
+  /** The place of the faulty step, from 0. */
   readonly step?: number;
-  /** The step's control that it is about. */
+  /** The faulty control in the step. */
   readonly part?: StepPart;
   readonly message: string;
 }
 
-/** The ends of the controls' ids. */
+/** The controls of a step, named by the ends of their ids. */
 export type StepPart = 'address' | 'closure' | 'document' | 'kind' | 'object' | 'topic';
 
 const { assessment, course, path, training } = stepKinds;
@@ -27,7 +27,7 @@ export const offeredTo = <Row extends LearningPathCondition>(
 const partsOf = (condition: string) =>
   condition.split(',').map((name) => name.trim().toLowerCase());
 
-/** The conditions of a stored text, as they are offered. */
+/** The conditions in a stored text that are still on offer. */
 export function tickedIn(
   condition: string,
   offered: readonly LearningPathCondition[],
@@ -47,7 +47,7 @@ function referenceFault({ documentID, isDocument, isOn, url }: Reference): strin
   return isWebAddress(url) ? '' : 'Please enter valid reference URL';
 }
 
-/** What a step lacks, but for its reference. */
+/** The faults of a step, without those of its reference. */
 function choiceFaults(
   { condition, module, objectID, topicID }: PathStep,
   conditions: readonly LearningPathCondition[] | undefined,
@@ -75,8 +75,8 @@ function choiceFaults(
 }
 
 /**
- * What is missing or can't be, in the order in which people read it. Until the conditions are known
- * those of stored steps count.
+ * The faults of the whole form, in the order of its fields. Until the conditions are loaded, those
+ * of stored steps count.
  */
 export function pathFaults(
   { name, reference, steps }: PathForm,

@@ -8,7 +8,9 @@ import { ManagerFeedbackRows } from '#ui/manager-feedback/manager-feedback';
 import type { PathForm } from './path-form';
 import { choicesOf, type PathLists } from './path-lists';
 
-/** What follows once a path is done: a certificate, and what learners and managers are asked. */
+/**
+ * The fields for the end of a path: its certificate, and the feedback from learners and managers.
+ */
 @Component({
   selector: 'app-path-feedback',
   templateUrl: './path-feedback.html',
@@ -21,12 +23,12 @@ export class PathFeedback {
 
   protected readonly ratings = computed(() => choicesOf(this.lists().ratings, 'ID', 'Name'));
 
-  /** Nobody must answer what isn't asked in a window. */
+  /** Sets whether feedback is asked in a dialog. Without that it can't be mandatory. */
   protected askInPopUp(isAsked: boolean, mandatory: FieldTree<boolean>): void {
     if (!isAsked) mandatory().value.set(false);
   }
 
-  /** The scale from before the tick; who takes it back has changed nothing. */
+  /** The scale before the rating was switched on, to restore it if that is undone. */
   private unrated: number | null = 0;
 
   protected rate(isOn: boolean): void {

@@ -5,7 +5,7 @@ import { numberOf } from '#protocol/number-of';
 import type { ManagerFeedback } from '#ui/manager-feedback/manager-feedback';
 import { storedKind } from './step-kinds';
 
-/** Something to read beside a path or a step: a document of the library, or a web page. */
+/** Further reading for a path or step: a document of the library, or a web page. */
 export interface Reference {
   readonly isOn: boolean;
   readonly isDocument: boolean;
@@ -14,24 +14,24 @@ export interface Reference {
 }
 
 export interface PathStep {
-  /** Stays the step's own while it is moved. */
+  /** Identifies the step, also when it is moved. */
   readonly key: number;
-  /** The kind's number; 0 before anybody has chosen. */
+  /** The number of the step's kind; 0 if none is chosen. */
   readonly module: number;
   readonly topicID: number;
   readonly objectID: number;
-  /** 0 for all sessions. */
+  /** The id of the session; 0 for all. */
   readonly sessionID: number;
-  /** Names joined by ",". */
+  /** The names of its conditions, joined by ",". */
   readonly condition: string;
-  /** Whether its assessment is still to be made. */
+  /** Whether a new assessment has to be made for it. */
   readonly isNewAssessment: boolean;
   readonly reference: Reference;
-  /** As it came; what the form doesn't show goes back. */
+  /** The stored step. Fields that the form doesn't have go back unchanged. */
   readonly stored?: StoredStep;
 }
 
-/** What the editor asks for. Days are texts such as "2026-05-01", numbers stand as typed. */
+/** The values of the editor's form. Days are written "2026-05-01", numbers are kept as typed. */
 export interface PathForm {
   name: string;
   description: string;
@@ -45,13 +45,13 @@ export interface PathForm {
   isCertificate: boolean;
   isVisible: boolean;
   isDirectLaunch: boolean;
-  /** Ids of masters' values, joined by ",". */
+  /** Ids of chosen values in user masters, joined by ",". */
   audience: string;
   feedbackID: number;
   isFeedbackMandatory: boolean;
   isFeedbackInPopUp: boolean;
   hasRating: boolean;
-  /** Null for the first one on offer. */
+  /** The id of the rating's scale; null for the first one on offer. */
   ratingID: number | null;
   isRatingMandatory: boolean;
   isRatingInPopUp: boolean;
@@ -74,7 +74,7 @@ export const newStep = (): PathStep => ({
   reference: noReference,
 });
 
-/** What a path is before anybody has described it. */
+/** The values for a new path. */
 export const newPath = (start: Partial<PathForm>): PathForm => ({
   name: '',
   description: '',
@@ -102,7 +102,7 @@ export const newPath = (start: Partial<PathForm>): PathForm => ({
   ...start,
 });
 
-/** Its document tells whether a stored reference is one. */
+/** The reference of a stored path or step. It is a document if it has an id for one. */
 const readReference = (
   stored: Pick<StoredStep, 'documentID' | 'isAddReference' | 'referenceUrl'>,
 ): Reference => ({
@@ -123,13 +123,13 @@ const readStep = (stored: StoredStep): PathStep => ({
   stored,
 });
 
-/** Paths that never end have no day, or one long before there were any. */
+/** The day on which the path ends; "" for none, which may be stored as a very early day. */
 function readDay(text = ''): string {
   const day = yearFirst(text) ?? monthFirst(text) ?? new Date(text);
   return day.getFullYear() > 1900 ? dayText(day) : '';
 }
 
-/** They come as rows, or as two texts. */
+/** The feedback forms for managers, which the server sends as rows or as two texts. */
 function readManagers(stored: StoredLearningPath): ManagerFeedback[] {
   const rows = (stored.managerFeedBack ?? []).map((row) => ({
     form: numberOf(row.ManagerFeedBackID),
@@ -143,7 +143,7 @@ function readManagers(stored: StoredLearningPath): ManagerFeedback[] {
     .filter(({ form }) => form);
 }
 
-/** What a stored path puts into the form. */
+/** The form's values for a stored path. */
 export function readPath(stored: StoredLearningPath): PathForm {
   const managers = readManagers(stored);
   const steps = (stored.stepDetails ?? [])

@@ -16,7 +16,10 @@ import type { DocumentEntry } from '#protocol/reports/filter-lists';
 import type { Choice } from '#ui/choice-field/choice-field';
 import type { PathStepsService } from '../path-steps.service';
 
-/** A list from the server as a drop-down takes it, which then waits for it and offers a retry. */
+/**
+ * A list from the server for a drop-down, which shows that it loads, and offers another try after a
+ * failure.
+ */
 export const asChoices = <Row>(
   list: Loaded<readonly Row[]>,
   read: (rows: readonly Row[]) => readonly Choice[],
@@ -34,17 +37,17 @@ export const choicesOf = <Row>(list: Loaded<readonly Row[]>, id: keyof Row, text
 export interface ListSource {
   readonly domainID: number;
   readonly service: PathStepsService;
-  /** Where failures belong in the log. */
+  /** The component's name in the log of failures. */
   readonly component: string;
-  /** The library's documents, for paths that can refer to them. */
+  /** Loads the library's documents, for editors with references. */
   readonly getdocument?: (domainID: number) => Observable<DocumentEntry[] | null>;
-  /** Whether what every path needs is asked for one after the other, and not together. */
+  /** Whether the lists for all paths are loaded one after the other. */
   readonly asksInTurn?: boolean;
 }
 
 const userForms = 'User Feedback On LearningPath';
 
-/** Whether a list has come or failed once; another try later holds nobody up. */
+/** Whether a list has arrived or failed once. A later try doesn't hold up the next lists. */
 const hasEnded = ({ status }: Loaded<unknown>): Signal<boolean> =>
   linkedSignal<string, boolean>({
     source: status,
@@ -57,19 +60,19 @@ const withFullName = (batch: PathBatchEntry): PathBatchEntry => ({
 });
 
 /**
- * What paths and their steps are chosen from. Steps share the lists: each is asked for once, and only
- * when a step of its kind (`uses`) or topic needs it. One that fails offers another try by itself.
+ * The lists from which paths and steps are made. Steps share them: each is loaded once, when a step
+ * of its kind (`uses`) or topic needs it, and offers another try after a failure.
  */
 export function loadPathLists(
   source: () => ListSource,
   uses: (module: number) => boolean,
   ownID: number,
 ) {
-  /** Nobody could finish a path that is a step of itself. */
+  /** Whether a path can be a step. It can't be in itself, since nobody could complete that. */
   const canBeStep = ({ DepthExceed, ID }: PathEntry) =>
     !isOn(DepthExceed) && numberOf(ID) !== ownID;
   const injector = inject(Injector);
-  // Only a change of the answer asks anew, not each change of the path.
+  // Computed, so that only a change of the answer loads a list, not each change of the path.
   const [usesBatches, usesPaths] = [computed(() => uses(3)), computed(() => uses(4))];
   const usesAny = computed(() => [1, 2, 3, 4].some(uses));
   const list = <Row>(
@@ -84,7 +87,7 @@ export function loadPathLists(
       { injector },
     );
   let isTurn: Signal<boolean> = signal(true);
-  /** A list that every path needs, whatever its steps. */
+  /** A list that every path needs. */
   const first: typeof list = (name, request, isLogged) => {
     const mayAsk = isTurn;
     const one = list(
@@ -151,7 +154,9 @@ export function loadPathLists(
       'feedbackID',
       'name',
     );
-  /** Both are asked for when a step first needs one of them, also while the page is being drawn. */
+  /**
+   * The lists of courses and assessments in a topic. They load when a step first needs one of them.
+   */
   const createLists = (topicID: number) => ({
     courses: list('getCourseName', ({ domainID, service }) =>
       service.getCourseName(domainID, topicID),
@@ -171,7 +176,7 @@ export function loadPathLists(
   return {
     categories,
     trainings,
-    /** Whether the path itself may be asked for. */
+    /** Whether the path itself can be loaded now. */
     isBegun: computed(() => !source().asksInTurn || haveTrainings()),
     ratings,
     topics,
@@ -191,7 +196,7 @@ export function loadPathLists(
     managerForms: formChoices((typeName) => typeName.startsWith('Manager')),
     coursesOf: (topicID: number) => ofTopic(topicID).courses,
     assessmentsOf: (topicID: number) => ofTopic(topicID).assessments,
-    /** Those that came last. */
+    /** The lists that were loaded last. */
     lastCourses: () => last([...known.values()].map(({ courses }) => courses)),
     lastAssessments: () => last([...known.values()].map(({ assessments }) => assessments)),
   };

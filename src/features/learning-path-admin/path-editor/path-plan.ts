@@ -8,27 +8,30 @@ import type { ListSource } from './path-lists';
 import type { RecordContext } from './path-record';
 import type { StepKind } from './step-kinds';
 
-/** What sets one editor of paths apart from the other. */
+/** The differences between the two editors of paths. */
 export interface PathPlan extends ListSource {
-  /** What the event log calls it. */
+  /** The editor's name in the event log. */
   readonly section: string;
-  /** Where its paths are listed. */
+  /** The address of the list to which it leads back. */
   readonly list: string;
   readonly isB2C: boolean;
   readonly modules: readonly StepKind[];
-  /** How a new path begins. */
+  /** Values of a new path that differ from the usual ones. */
   readonly start: Partial<PathForm>;
-  /** Whether paths and steps have something to read beside them, and steps a new assessment. */
+  /** Whether paths and steps can have references, and steps a new assessment. */
   readonly hasReferences: boolean;
-  /** Whether steps can change their places. */
+  /** Whether steps can be moved. */
   readonly movesSteps: boolean;
-  /** Whether a path within the path counts from a share of it on. */
+  /** Whether a path within the path is completed by a share of it. */
   readonly closesPathsByShare: boolean;
-  /** Whether it says what counts for the path. */
+  /** Whether the editor sets equivalents of the path. */
   readonly hasEquivalents: boolean;
   readonly read: (id: number) => Observable<StoredLearningPath | null>;
   readonly save: (record: BlendedLearningPathRecord) => Observable<unknown>;
-  /** What only this editor's records hold; `lastType` is that of the record before. */
+  /**
+   * Adds the fields that only this editor's records have. `lastType` is the type in the stored
+   * record.
+   */
   readonly complete: (
     record: BlendedLearningPathRecord,
     form: PathForm,

@@ -10,9 +10,9 @@ import type { PathForm, PathStep, Reference } from './path-form';
 import type { PathLists } from './path-lists';
 import { kindOf, type StepKind, stepKinds } from './step-kinds';
 
-/** What a record takes from elsewhere than the form. */
+/** Values of a record that don't come from the form. */
 export interface RecordContext {
-  /** 0 for a new path. */
+  /** The path's id; 0 for a new one. */
   readonly id: number;
   readonly domainID: number;
   readonly lists: PathLists;
@@ -63,7 +63,10 @@ function stepRecord(
   };
 }
 
-/** The order of a record's fields, whichever editor fills them; those without a value don't travel. */
+/**
+ * The order of a record's fields, which is the same for both editors. Those without a value aren't
+ * sent.
+ */
 const fieldOrder = Object.fromEntries(
   `id levelID categoryID trainingID displayType ratingID feedbackID name description imagePath
   imageName isValiImageSize isValiImageFile imageHeight imageWight invalidResolution expiryDate
@@ -76,7 +79,7 @@ const fieldOrder = Object.fromEntries(
     .map((name) => [name, undefined]),
 ) as object;
 
-/** The form as the server takes it; what the form doesn't show goes back as it came. */
+/** The path as the server takes it. Fields that the form doesn't have go back unchanged. */
 export function pathRecord(form: PathForm, context: RecordContext): BlendedLearningPathRecord {
   const { domainID, id, lists, stored } = context;
   const [year, month, day] = form.expires.split('-');
@@ -124,7 +127,10 @@ export function pathRecord(form: PathForm, context: RecordContext): BlendedLearn
   };
 }
 
-/** What only the blended editor knows; untouched equivalences go back as they came. */
+/**
+ * Adds the equivalents, which only the blended editor has. Unchanged ones go back as they were
+ * stored.
+ */
 export const withEquivalents = (
   record: BlendedLearningPathRecord,
   rows: readonly EquivalenceRow[] | undefined,
@@ -140,21 +146,24 @@ export const withEquivalents = (
   },
 });
 
-/** The side of a reference that isn't chosen is emptied. */
+/** A reference as the server takes it. Either the document or the address is empty. */
 const referenceRecord = ({ documentID, isDocument, isOn, url }: Reference) => ({
   isAddReference: isOn,
   referenceUrl: isOn && isDocument ? '' : url.trim(),
   documentID: isOn && !isDocument ? 0 : documentID,
 });
 
-/** A path within the path is closed by its share; nobody ticks conditions for it. */
+/** A step without ticked conditions. A path within the path is completed by its share instead. */
 const unticked = ({ stepClosureCondition }: BlendedStepDetail) => ({
   stepClosureCondition: stepClosureCondition.map((one) => ({ ...one, isSelect: false })),
   stepClosureCount: 0,
   selectAllCondition: false,
 });
 
-/** What only the master editor knows. A path that was once prepared as a master path stays one. */
+/**
+ * Adds the references, which only the master editor has. A path keeps its type if it was a master
+ * path before.
+ */
 export function withReferences(
   record: BlendedLearningPathRecord,
   form: PathForm,

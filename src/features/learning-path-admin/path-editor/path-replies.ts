@@ -7,7 +7,7 @@ import { isOn } from '#protocol/is-on';
 
 const saved = (text: string, log: PageLog) => ({ type: 'success', text, log }) as const;
 
-/** `section` is what the event log calls the editor. */
+/** The meaning of the server's replies. `section` is the editor's name in the event log. */
 const pathReplies = (section: string): ReplyTable => ({
   LEARNINGPATHADDED: saved('Learning Path Added Successfully.', {
     module: 'LP Add',
@@ -30,7 +30,7 @@ const pathReplies = (section: string): ReplyTable => ({
   '*': { type: 'error' },
 });
 
-/** Says what became of a path. Once it is saved the page is left after a while. */
+/** Shows the result of a save. After a success the page is left, once the message could be read. */
 export async function tellSaved(
   page: PageVisit,
   reply: unknown,
@@ -46,8 +46,8 @@ export async function tellSaved(
 }
 
 /**
- * Saving a path takes it from everybody who has it, which is asked first. Somebody may have got it
- * since the editor was opened, so a stored path is read once more; without an answer it isn't saved.
+ * Asks before a save that takes the path from everybody who has it. Since it may have been assigned
+ * after the editor was opened, a stored path is loaded again first. If that fails, it isn't saved.
  */
 export async function mayUnassign(
   page: PageVisit,

@@ -21,7 +21,7 @@ import type { PathLists } from './path-lists';
 import type { PathPlan } from './path-plan';
 import { StepFields } from './step-fields';
 
-/** The steps of a path in their order. */
+/** The list of a path's steps, which can be moved. */
 @Component({
   selector: 'app-path-step-list',
   templateUrl: './path-step-list.html',
@@ -37,7 +37,10 @@ export class PathStepList {
   readonly lists = input.required<PathLists>();
   readonly plan = input.required<PathPlan>();
 
-  /** Fields with keys that outlive them: a removed step can't be asked any more. */
+  /**
+   * The steps with their fields. Each has a key, since a field of a removed step can't be read any
+   * more.
+   */
   protected readonly steps = computed(() =>
     this.form()
       .steps()
@@ -47,9 +50,9 @@ export class PathStepList {
         return field ? [{ key, field }] : [];
       }),
   );
-  /** The place of the step that is being dragged. */
+  /** The place of the dragged step. */
   protected readonly dragged = signal<number | undefined>(undefined);
-  /** The step whose assessment is being made, by its key. */
+  /** The key of the step for which an assessment is being made. */
   protected readonly currentAssessStep = signal<number | undefined>(undefined);
 
   private timer?: ReturnType<typeof setTimeout>;
@@ -74,7 +77,7 @@ export class PathStepList {
     this.update((steps) => steps.filter((step) => step.key !== key));
   }
 
-  /** Some browsers drag only what carries something. */
+  /** Begins to drag a step. Some browsers want data for that. */
   protected take({ dataTransfer }: DragEvent, at: number): void {
     dataTransfer?.setData('text/plain', String(at + 1));
     this.dragged.set(at);
@@ -89,7 +92,7 @@ export class PathStepList {
     });
   }
 
-  /** Keeps the focus with the step, so that it can be moved on. */
+  /** Moves a step by its buttons. The focus stays with it, so that it can be moved again. */
   protected moveOn(from: number, to: number): void {
     this.move(from, to);
     const focus = () => {
@@ -100,7 +103,7 @@ export class PathStepList {
     afterNextRender({ write: focus }, { injector: this.injector });
   }
 
-  /** The list of its topic is asked for anew, since it lacks the new one. */
+  /** Chooses the new assessment for its step, after its topic's list was loaded again. */
   protected eventEmitted(saved: AssessmentSaved & { readonly topicID: number | string }): void {
     const key = this.currentAssessStep();
     this.timer = setTimeout(() => {

@@ -6,7 +6,7 @@ import { type Choice, ChoiceField } from '#ui/choice-field/choice-field';
 import { FormRow } from '#ui/form-row/form-row';
 import type { Reference } from './path-form';
 
-/** Something to read beside a path or a step. */
+/** The fields for a reference of a path or step. */
 @Component({
   selector: 'app-reference-fields',
   template: `

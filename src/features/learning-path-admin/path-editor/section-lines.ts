@@ -4,7 +4,7 @@ import { numberOf } from '#protocol/number-of';
 import type { PathForm } from './path-form';
 import type { PathLists } from './path-lists';
 
-/** What each part of the form holds, in a line. */
+/** The content of each section of the form, in one line. */
 export function sectionLines(path: PathForm, lists: PathLists, say: Say, dayOrder: string) {
   const line = (...parts: readonly unknown[]) => parts.filter(Boolean).join(' · ');
   const form = lists.userForms.value().find(({ id }) => id === path.feedbackID);

@@ -28,13 +28,13 @@ import type { PathPlan } from './path-plan';
 import { ReferenceFields } from './reference-fields';
 import { kindOf, stepKinds } from './step-kinds';
 
-/** A step of a path: a line as long as it is closed, which a faulty one isn't. */
+/** The fields of a step. A closed step shows in a single line, but a faulty one stays open. */
 @Component({
   selector: 'app-step-fields',
   templateUrl: './step-fields.html',
   styleUrl: './step-fields.css',
   imports: [ChoiceField, FormRow, LoadFailed, ReferenceFields, TranslatePipe],
-  host: { '[attr.id]': 'null' }, // it stands at the body
+  host: { '[attr.id]': 'null' }, // the id is on an element within
 })
 export class StepFields implements FormValueControl<PathStep> {
   private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
@@ -43,17 +43,17 @@ export class StepFields implements FormValueControl<PathStep> {
   private readonly dayOrder = dayOrder();
 
   readonly id = input.required<string>();
-  /** From 1. */
+  /** The step's number, from 1. */
   readonly number = input.required<number>();
   readonly lists = input.required<PathLists>();
   readonly plan = input.required<PathPlan>();
-  /** The kinds on offer, by their numbers. */
+  /** The numbers of the kinds on offer. */
   readonly modules = input.required<readonly number[]>();
   readonly errors = input<readonly ValidationError[]>([]);
-  /** Whether somebody has tried to save: before that nobody hears what is missing. */
+  /** Whether the user has tried to save, so that missing values show. */
   readonly touched = input(false);
   readonly value = model.required<PathStep>();
-  /** Somebody wants to make the step's assessment. */
+  /** Called when a new assessment should be made for the step. */
   readonly assessmentWanted = output();
 
   protected readonly stepKinds = stepKinds;
@@ -81,7 +81,7 @@ export class StepFields implements FormValueControl<PathStep> {
     () => ({ module: this.value().module, topicID: this.value().topicID }),
     { equal: (one, other) => one.module === other.module && one.topicID === other.topicID },
   );
-  /** What the step can be about. */
+  /** The courses, assessments, trainings or paths that the step can have. */
   protected readonly objects = computed(() => {
     const { module, topicID } = this.place();
     const lists = this.lists();
@@ -119,7 +119,7 @@ export class StepFields implements FormValueControl<PathStep> {
   protected readonly conditionText = computed(
     () => [...this.ticked()].join(', ') || this.value().condition,
   );
-  /** What the closed step is called. */
+  /** The name on the line of a closed step. */
   protected readonly objectName = computed(() => {
     const { objectID } = this.value();
     if (!objectID) return this.say('STILL_TO_CHOOSE');
@@ -139,7 +139,7 @@ export class StepFields implements FormValueControl<PathStep> {
     return rows[this.value().module] ?? { label: 'COURSE', none: '-- Select Course --' };
   });
 
-  /** Leads to what is missing, also when the step was closed. */
+  /** Opens the step if necessary, and moves the focus to a faulty field. */
   focus({ fault }: FaultFocus = {}): void {
     this.isOpen.set(true);
     const focus = () => focusPart(this.host.querySelector('.step-body'), fault);
@@ -150,7 +150,10 @@ export class StepFields implements FormValueControl<PathStep> {
     this.value.update((step) => ({ ...step, ...change }));
   }
 
-  /** Another kind, topic or batch takes with it all that was chosen below. */
+  /**
+   * Changes the kind. What was chosen in the fields below is cleared, as with another topic or
+   * batch.
+   */
   protected changeStepModuleDDL(module: number): void {
     if (module === this.value().module) return;
     const below = { topicID: 0, objectID: 0, sessionID: 0, condition: '', isNewAssessment: false };
@@ -165,7 +168,7 @@ export class StepFields implements FormValueControl<PathStep> {
     if (objectID !== this.value().objectID) this.change({ objectID, sessionID: 0 });
   }
 
-  /** One condition, or all of them. */
+  /** Ticks one condition, or all. */
   protected tickCondition(isOn: boolean, name?: string): void {
     const ticked = this.offered()
       .map(({ Conditions }) => Conditions)

@@ -1,4 +1,4 @@
-/** What a step can be, by the numbers and words that records know. */
+/** The kinds of steps, with their numbers and words in records. */
 export const stepKinds = {
   course: { id: 1, title: 'Elearning', code: 'ELEARNING' },
   assessment: { id: 2, title: 'Assessment', code: 'ASSESSMENT' },
@@ -12,6 +12,6 @@ const all: readonly StepKind[] = Object.values(stepKinds);
 
 export const kindOf = (id: number): StepKind | undefined => all.find((kind) => kind.id === id);
 
-/** Stored steps name their kind by its number, its code in any case, or both. */
+/** The kind of a stored step, which has its number, its code in any case, or both. */
 export const storedKind = (id: number, code = ''): number =>
   (kindOf(id) ?? all.find((kind) => kind.code === code.trim().toUpperCase()))?.id ?? 0;

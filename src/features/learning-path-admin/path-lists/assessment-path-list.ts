@@ -4,7 +4,7 @@ import { openPage } from '#core/open-page';
 import { AdminLearningPathService } from '#data/learning-path-admin/admin-learning-path.service';
 import { LearningPathList, type PathListPlan } from './learning-path-list';
 
-/** Paths that consist of assessments. */
+/** The list of paths that consist of assessments. */
 @Component({
   selector: 'app-assessment-path-list',
   template: `<app-path-list [page]="page" [plan]="plan" />`,

@@ -4,7 +4,7 @@ import { openPage } from '#core/open-page';
 import { AdminLearningPathService } from '#data/learning-path-admin/admin-learning-path.service';
 import { LearningPathList, type PathListPlan } from './learning-path-list';
 
-/** Paths whose steps open on pages of their own. */
+/** The list of paths whose steps open on pages of their own. */
 @Component({
   selector: 'app-learningpath-list',
   template: `<app-path-list [page]="page" [plan]="plan" />`,

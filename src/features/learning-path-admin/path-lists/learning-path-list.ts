@@ -22,18 +22,18 @@ import type { MessageLine } from '#ui/message-lines/message-lines';
 import { LpCommonFiltersComponent } from './lp-common-filters.component';
 import { pathOutcomes } from './path-outcomes';
 
-/** What sets a list of paths apart from others. */
+/** The differences between the lists of paths. */
 export interface PathListPlan {
   readonly title: string;
   readonly about: string;
   readonly find: (search: PathSearch) => Observable<readonly AdminPathRow[] | null>;
-  /** Whether paths of this type belong here; it comes in capitals. */
+  /** Whether the list has paths of this type, which is in capitals. */
   readonly holds: (type: string) => boolean;
-  /** Where such paths are made and changed. */
+  /** The address of the editor for its paths. */
   readonly editor?: string;
-  /** Whether paths are found by more than their names. */
+  /** Whether there are filters beside the search by name. */
   readonly hasFilters?: boolean;
-  /** What is done to ticked paths, unless they are switched on and off and deleted. */
+  /** The actions on ticked paths; by default to activate, deactivate and delete them. */
   readonly actions?: ListActions<AdminPathRow>;
 }
 
@@ -43,7 +43,7 @@ const pathTypes: Readonly<Record<string, string>> = {
   MASTER: 'PATH_MASTER',
 };
 
-/** Learning paths, found by their names. */
+/** A list of learning paths with a search by name. */
 @Component({
   selector: 'app-path-list',
   templateUrl: './learning-path-list.html',
@@ -69,7 +69,7 @@ export class LearningPathList {
   readonly page = input.required<PageVisit>();
   readonly plan = input.required<PathListPlan>();
 
-  // Both are still there when one comes back from a path.
+  // Both are kept while the user looks at a path.
   protected readonly searchFieldText = kept('name', '');
   private readonly asked = kept('asked', '');
   private readonly listed = load(
@@ -82,7 +82,7 @@ export class LearningPathList {
     },
     [],
   );
-  /** Those found by filters, until the list is asked for again. */
+  /** The paths that the filters have found, until the list is loaded again. */
   private readonly filtered = linkedSignal<unknown, readonly AdminPathRow[] | undefined>({
     source: this.listed.value,
     computation: () => undefined,
@@ -167,7 +167,7 @@ export class LearningPathList {
     this.filtered.set(rows);
   }
 
-  /** A new path begins with the name that somebody has looked for. */
+  /** Gives the searched name to a new path. */
   protected handOver({ target }: Event): void {
     const link = (target as Element).closest('a');
     if (link && !link.closest('app-lpcommonfilters'))

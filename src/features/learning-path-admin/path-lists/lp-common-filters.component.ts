@@ -16,7 +16,7 @@ import { FormBuilderComponent } from '#ui/form-builder/form-builder.component';
 import { Waiting } from '#ui/load-failed/waiting';
 import { pathFilterRequest, unusedFilters } from './path-filter-request';
 
-/** Finds paths by what they are. */
+/** The filters for learning paths. */
 @Component({
   selector: 'app-lpcommonfilters',
   template: `
@@ -68,7 +68,7 @@ export class LpCommonFiltersComponent {
 
   readonly page = input.required<PageVisit>();
   readonly enableAddNew = input(true);
-  /** The paths that fit. */
+  /** Called with the paths that were found. */
   readonly submitData = output<readonly AdminPathRow[]>();
 
   protected readonly filters = load(

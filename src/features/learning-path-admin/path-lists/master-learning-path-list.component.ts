@@ -4,7 +4,7 @@ import { openPage } from '#core/open-page';
 import { MasterLearningPathService } from '../master-learning-path.service';
 import { LearningPathList, type PathListPlan } from './learning-path-list';
 
-/** Paths whose steps open on the path's own page. */
+/** The list of paths whose steps start on the path's own page. */
 @Component({
   selector: 'app-masterlearningpathlist',
   template: `<app-path-list [page]="page" [plan]="plan" />`,

@@ -4,7 +4,7 @@ import { openPage } from '#core/open-page';
 import { AdminLearningPathService } from '#data/learning-path-admin/admin-learning-path.service';
 import { LearningPathList, type PathListPlan } from './learning-path-list';
 
-/** Finds paths, to give them to the users of a spreadsheet. */
+/** The choice of paths for an assignment by spreadsheet. */
 @Component({
   selector: 'app-path-assignment-search',
   template: `<app-path-list [page]="page" [plan]="plan" />`,
@@ -24,7 +24,7 @@ export class PathAssignmentSearch extends BaseComponent {
       offered: [{ flag: 'ASSIGN_BY_SHEET' }],
       whenNone: 'PLEASESELECTLPFORASSIGN',
       send: (paths) => {
-        this._base._alertService.clear(); // it may still ask for a tick
+        this._base._alertService.clear(); // an earlier message may still ask for a tick
         this._base._commonService.setLpIds(paths.map(({ ID }) => ID).join());
         return this._base._navigation.navigate(['assignlpbyexcel']);
       },

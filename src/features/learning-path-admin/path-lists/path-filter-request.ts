@@ -2,7 +2,7 @@ import type { FormValue } from '#data/reports/filter-answers';
 import { ReportFilterUtil } from '#data/reports/report-filter-util';
 import { pathFilters, type PathFilterRequest } from '#protocol/learning-path-admin/learning-paths';
 
-/** These are sent even when the form doesn't have them. */
+/** Filters that are sent even if the form doesn't have them. */
 const always: readonly string[] = [
   'ExpiryDate',
   'LIGroup',
@@ -12,13 +12,13 @@ const always: readonly string[] = [
   'LPStatus',
   'LPTopic',
 ];
-/** Nobody searches by these. */
+/** Filters that the form leaves out. */
 export const unusedFilters: readonly string[] = ['ExpiryDate', 'LPSearchBy', 'LPSearchValue'];
 
-/** Servers know no status “All”, but an empty one. */
+/** The status to send. For “All” servers want an empty one. */
 const statusOf = (chosen: unknown) => (chosen === 'All' ? '' : chosen);
 
-/** What a filter form asks the server for, with the members in their order. */
+/** The search request for the values of a filter form. Its members keep their order. */
 export function pathFilterRequest(DomainID: number, value: FormValue): PathFilterRequest {
   const said = ReportFilterUtil.transactionAndLiObjectData(value);
   const chosen: typeof said = { ...said, LPStatus: statusOf(said['LPStatus']) };

@@ -3,7 +3,7 @@ import type { PathAction, PathActionResult } from '#protocol/learning-path-admin
 import { namesIn, type NamedRow } from '#ui/list-page/names-in';
 import type { MessageLine } from '#ui/message-lines/message-lines';
 
-/** What became of each of these paths, in words; `say` translates. */
+/** A text on the result for each path. */
 export function pathOutcomes(
   results: readonly PathActionResult[],
   paths: readonly NamedRow[],

@@ -35,7 +35,7 @@ import { LoadFailed } from '#ui/load-failed/load-failed';
 import { AssessmentQuizComponent } from '#ui/quiz/assessment-quiz.component';
 import { LaunchAssessmentQuizComponent } from '#ui/quiz/launch-assessment-quiz.component';
 import type { QuizFace } from '#ui/quiz/quiz-face';
-import { followOthers } from '../done-by-another';
+import { followOthers } from '../follow-others';
 import { PathHead } from '../path-head';
 import { PathRating } from '../path-rating';
 import { coursesPage, masterPages } from './launch-pages';

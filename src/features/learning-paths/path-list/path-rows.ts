@@ -1,8 +1,8 @@
 import type { Progress } from '#data/courses/status';
+import { isDoneByAnother } from '#data/learning-paths/done-by-another';
 import { availabilityOf, lastDay } from '#data/learning-paths/path-expiry';
 import type { ListFilters, StatusCounts } from '#data/topic-lists/list-filters';
 import type { LearningPathListRow } from '#protocol/learning-paths/paths';
-import { isDoneByAnother } from '../done-by-another';
 
 /** How far the learner is; nothing for a share that is none. */
 export function progressOf(

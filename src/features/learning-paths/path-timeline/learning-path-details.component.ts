@@ -32,7 +32,7 @@ import { LoadFailed } from '#ui/load-failed/load-failed';
 import { PageLink } from '#ui/page-link';
 import { PathSteps } from '#ui/path-steps/path-steps';
 import { GiveRating } from '#ui/rating/give-rating';
-import { followOthers } from '../done-by-another';
+import { followOthers } from '../follow-others';
 import { PathHead } from '../path-head';
 import { PathRating } from '../path-rating';
 import { changeImage } from '../status-image';

@@ -1,6 +1,6 @@
 import type { DownloadManagerEntry } from '#protocol/courses/device-records';
 
-/** Classes by which tenants' stylesheets know kinds of files, and the icon for each. */
+/** The icon for each kind of file, and the class by which tenants' stylesheets know it. */
 const icons: readonly (readonly [RegExp, css: string, icon: string])[] = [
   [/^pdf$/, 'pdf_download', 'file-pdf'],
   [/^zip$/, 'zip_download', 'file-zip'],
@@ -17,7 +17,7 @@ export function fileIcon(type = ''): { readonly css: string; readonly icon: stri
   return found && { css: found[1], icon: found[2] };
 }
 
-/** The badge of the module that a download belongs to. */
+/** The label of the module that a download belongs to. */
 export function ModuleType(
   module: DownloadManagerEntry['Module'],
 ): { readonly css: string; readonly text: string } | undefined {
@@ -28,7 +28,7 @@ export function ModuleType(
   }[module];
 }
 
-/** 512 Bytes, 1.50 Kb, 1.00 Mb; "" from 1024 Gb on. */
+/** A size as text: 512 Bytes, 1.50 Kb, 1.00 Mb; "" from 1024 Gb on. */
 export function FileSize(size: string | number | undefined): string {
   let left = Number(size) || 0;
   if (left < 1024) return `${left} Bytes`;

@@ -12,7 +12,7 @@ import { LoadFailed } from '#ui/load-failed/load-failed';
 import { Waiting } from '#ui/load-failed/waiting';
 import { fileIcon, FileSize, ModuleType } from './download-row';
 
-/** What the learner has on this phone, to make room again. */
+/** The page with all downloads on this phone, where they can be deleted. */
 @Component({
   selector: 'app-Header-notification',
   templateUrl: './manage-download.component.html',
@@ -25,7 +25,7 @@ export class ManageDownloadComponent extends BaseComponent {
   private readonly packages = inject(PhonePackages);
 
   protected readonly page = openPage('ManageDownload');
-  /** Anew whenever a download begins or ends. */
+  /** The downloads. They load again when one begins or ends. */
   protected readonly jsondata = this.page.load<readonly DownloadManagerEntry[] | undefined>(
     'filter',
     () => {
@@ -54,7 +54,7 @@ export class ManageDownloadComponent extends BaseComponent {
     trail.add(title, '/download', title, 'download', 'breadCrumb_report', true, true);
   }
 
-  /** The package goes for everybody who has it on this phone. */
+  /** Deletes a download for all users of this phone. */
   protected async deleteFile(entry: DownloadManagerEntry): Promise<void> {
     await this.dialog.confirm('DELETE_DOWNLOAD', {
       params: { name: entry.FileName },

@@ -7,7 +7,7 @@ import { queryText } from '#protocol/query-text';
 
 type Id = string | number;
 
-/** What the app's own course page asks of the server while a course runs online. */
+/** Requests of the app's own course page while a course runs online. */
 @Service()
 export class LaunchSCORMService extends BaseService {
   lmsinitialize(

@@ -22,7 +22,10 @@ import { SafePipe } from '#ui/document-dialog/safe.pipe';
 import { EmptyState } from '#ui/empty-state/empty-state';
 import { LaunchSCORMService } from './launch-scorm.service';
 
-/** Plays a course in the app's own window. What a downloaded one sets is gone with the page. */
+/**
+ * Plays a course in the app's own window. Values that a downloaded course sets are lost with the
+ * page.
+ */
 @Component({
   selector: 'app-launchscorm',
   template: `
@@ -61,7 +64,7 @@ export class LaunchScormComponent extends BaseComponent {
   private CommunicationId = 0;
   private chkUndertaking?: ReturnType<typeof setInterval>;
 
-  /** What the package finds. */
+  /** The SCORM interface for the course. */
   private readonly api = scormApi({
     read: () => ({ entry: 'ab-initio', values: Object.fromEntries(this.cmi_data) }),
     isOpen: () => this.errorCode === '0',
@@ -102,7 +105,9 @@ export class LaunchScormComponent extends BaseComponent {
     this.hasStarted.set(true);
   }
 
-  /** Only what lies in the folder of the learner's own download may play. */
+  /**
+   * Plays a downloaded course. Only files in the folder of the learner's own download are accepted.
+   */
   private async initOffline(offlineCourseURL: string): Promise<void> {
     const { domainID, fullName, id: userID } = this.page.visitor;
     const item: KeptItem = { kind: 'course', id: this.courseId, userID, domainID };
@@ -118,7 +123,7 @@ export class LaunchScormComponent extends BaseComponent {
     const close = () => {
       this.finish();
       void this.device.lockOrientation(null).catch(() => undefined);
-      if (this.destroyRef.destroyed) return; // the learner is on his way elsewhere
+      if (this.destroyRef.destroyed) return; // the learner has left the page
       void this.closeOfflineCourse(numberOf(course?.['topicId'] as string), this.courseId);
     };
     const name = String(course?.['name']);
@@ -134,14 +139,14 @@ export class LaunchScormComponent extends BaseComponent {
     this.onPhone.set({ ...course, api: this.api });
   }
 
-  /** Back to the course's own page. */
+  /** Leads back to the course's page. */
   async closeOfflineCourse(topicID: number, courseID: number): Promise<void> {
     this.onPhone.set(undefined);
     this.courseURL.set('');
     await this.learningLink.course(courseID, topicID).open();
   }
 
-  /** Plays a course from the server, which hears of all that the course sets. */
+  /** Plays a course from the server. Each value that it sets is sent there. */
   async launchCourse(courseID: number, url: string): Promise<void> {
     const { domainID, id } = this.page.visitor;
     const [attempt] = await firstValueFrom(this.service.lmsinitialize(id, courseID, domainID));
@@ -159,7 +164,7 @@ export class LaunchScormComponent extends BaseComponent {
     if (this.courseId) await this._base._navigation.follow('/undertaking');
   }
 
-  /** The package has gone on by the time that the server answers. */
+  /** Sends a value. A failure doesn't stop the course, which has gone on by then. */
   private async send(element: string, value: string): Promise<void> {
     try {
       const [reply] = (await this.syncSetCall(element, value)) ?? [];
@@ -179,7 +184,7 @@ export class LaunchScormComponent extends BaseComponent {
     if (time) await this.syncSetCall('cmi.core.session_time', time);
   }
 
-  /** Signs in whom a text of the app names; no address may bring one. */
+  /** Signs in the user in a text that the app has made. Addresses can't contain such a text. */
   async decryptSessionAndAssignToStorage(session: string): Promise<void> {
     await this.multiTenancy.initMultiTenancy();
     const text = this._base._encryptedStorage.decrypt(session);
@@ -193,7 +198,7 @@ export class LaunchScormComponent extends BaseComponent {
   }
 }
 
-/** Whether the file lies in the folder, wherever its address leads. */
+/** Whether a file lies in the folder, even if its address contains "..". */
 function isBelow(folder: string, file: string): boolean {
   const [path = ''] = file.split(/[?#]/, 1);
   const isPlain = !path.split('/').some((name) => ['', '.', '..'].includes(name));

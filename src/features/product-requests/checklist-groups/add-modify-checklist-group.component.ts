@@ -43,7 +43,7 @@ const replies: PlacedReplies = {
   },
 };
 
-/** A checklist group: its name, and its place in a stage of the workflow. */
+/** The form of a checklist group: its name, and its place in a stage of the workflow. */
 @Component({
   selector: 'app-addmodifychecklistgroup',
   template: `
@@ -83,7 +83,7 @@ export class AddModifyChecklistGroupComponent extends BaseComponent {
 
   protected readonly page = openPage('addmodifychecklistgroup');
   private readonly domainID = this.page.visitor.domainID;
-  /** "" for a new group. */
+  /** The group's code; "" for a new one. */
   protected readonly code = this.codeIn(
     inject(ActivatedRoute).snapshot.paramMap.get('CheckListGroupCode') ?? '0',
   );
@@ -105,7 +105,10 @@ export class AddModifyChecklistGroupComponent extends BaseComponent {
       ),
     [],
   );
-  /** What the group may be called already, though no answer came: then it is taken by itself. */
+  /**
+   * The name and place of a save that got no answer. If they are in use, it is by this group
+   * itself.
+   */
   private unsure: { readonly name?: string; readonly place?: number } = {};
   private readonly values = computed(() => {
     const group: Partial<ChecklistGroup> = this.group.value();
@@ -133,7 +136,7 @@ export class AddModifyChecklistGroupComponent extends BaseComponent {
     try {
       return this._base._encryptedStorage.decrypt(text);
     } catch {
-      return ''; // not an address of ours
+      return ''; // the code in the address can't be read
     }
   }
 
@@ -147,7 +150,7 @@ export class AddModifyChecklistGroupComponent extends BaseComponent {
     );
   }
 
-  /** A new group comes last. */
+  /** An empty group, whose place is the last one. */
   private fresh() {
     return this.service.getAvailableSequenceNumber(groupSequenceFlag).pipe(
       map((reply): ChecklistGroup => ({

@@ -13,7 +13,7 @@ import { workflowRole, type WorkflowRole } from '#protocol/product-requests/role
 import { queryText } from '#protocol/query-text';
 import { enAppSession } from '#protocol/session-keys';
 
-/** Groups of the checklists that the request workflow uses. */
+/** Requests for checklist groups of the request workflow. */
 @Service()
 export class ChecklistGroupService extends BaseService {
   getUserType(): WorkflowRole | '' {

@@ -101,7 +101,7 @@ export class ManageChecklistGroupComponent extends BaseComponent {
     return workflowEnvelope(this.page.visitor, { objChecklistGroup }, { isTest: false });
   }
 
-  /** The row follows once the server has taken it. */
+  /** Activates or deactivates a group. Its row changes once the server has stored that. */
   private activatedeactivatechecklistgroup(group: ChecklistGroup, IsActive: boolean) {
     return this.page.run('activatedeactivatechecklistgroup', async () => {
       const { CheckListGroupCode } = group;

@@ -48,11 +48,11 @@ import {
   taskRecord,
 } from './task-record';
 
-/** What can be changed of a task without opening it. */
+/** The fields of a task that can be changed in the list. */
 const changeable = ['Status', 'Schedular', 'IsActive'] as const;
 type Changeable = (typeof changeable)[number];
 
-/** The action plan of a tactic: its tasks, how far they are, and what people say of it. */
+/** The action plan of a tactic: its tasks with their progress, and people's comments. */
 @Component({
   selector: 'app-actionplan',
   templateUrl: './actionplan.component.html',
@@ -76,7 +76,7 @@ export class ActionplanComponent extends BaseComponent {
 
   protected readonly page = openPage('ActionplanModule', { component: 'ActionplanComponent' });
   protected readonly context = readComplianceContext(this._base._appSessionObject);
-  /** Counts up whenever the tree is wanted anew; an older one that is on its way counts no more. */
+  /** Counts the requests for the tree, so that only the reply to the last one shows. */
   private readonly wanted = signal(0);
   protected readonly tree = this.page.load(
     'filterdetails',
@@ -87,7 +87,7 @@ export class ActionplanComponent extends BaseComponent {
     {},
   );
   private readonly arrived = computed(() => (this.tree.isReady() ? this.tree.value() : undefined));
-  /** The tactic of the address; it stays when it can't be loaded anew. */
+  /** The tactic in the address. It stays if it can't be loaded anew. */
   protected readonly filterdata = linkedSignal<StrategyTree | undefined, Tactic | undefined>({
     source: this.arrived,
     computation: (tree, before) => (tree ? this.find(tree) : before?.value),
@@ -100,7 +100,7 @@ export class ActionplanComponent extends BaseComponent {
   protected readonly saves = new OrderedSaves<string>((error, key) => {
     this.page.report(error, key.split(' ')[0] ?? key);
   });
-  /** What somebody has changed, until a tree that holds it has arrived. */
+  /** Values that the user has changed, until a tree that contains them has arrived. */
   private readonly changes = linkedSignal<StrategyTree | undefined, ReadonlyMap<string, string>>({
     source: this.arrived,
     computation: (tree, before) => {
@@ -109,7 +109,7 @@ export class ActionplanComponent extends BaseComponent {
       return new Map(tree ? all.filter(([key]) => isOnItsWay(key)) : all);
     },
   });
-  /** As they stand now, with what is on its way. */
+  /** The tasks with all changes, also those that aren't saved yet. */
   protected readonly tasks = computed(() =>
     asList((this.plan()?.Tasks || undefined)?.Task).map((task): Task => {
       const changed = changeable.flatMap((field) => {
@@ -120,7 +120,7 @@ export class ActionplanComponent extends BaseComponent {
     }),
   );
 
-  /** The task that is being edited; "new" for one that is added. */
+  /** The task in the dialog; "new" for one that is added. */
   protected readonly selectedtask = signal<Task | 'new' | undefined>(undefined);
   private readonly dialog = viewChild(TaskDialog);
   protected readonly headingOf = headingOf;
@@ -162,7 +162,7 @@ export class ActionplanComponent extends BaseComponent {
 
   protected async closetaskDetailspopup(): Promise<void> {
     this.selectedtask.set(undefined);
-    await this.saves.settled(); // else the plan may come without what was changed last
+    await this.saves.settled(); // else the plan may lack the last changes
     this.filterdetails();
   }
 
@@ -170,7 +170,7 @@ export class ActionplanComponent extends BaseComponent {
     const [plan, task] = [this.plan(), this.selectedtask()];
     if (!plan || !task || task === 'new') return false;
     const isSaved = await this.sendStatus(plan, task, position);
-    const isClosed = this.selectedtask() !== task; // so the dialog can't say it
+    const isClosed = this.selectedtask() !== task; // then the dialog can't show the failure
     if (!isSaved && isClosed) this._base._alertService.error('SOMETHING_WENT_WRONG');
     return isSaved;
   };
@@ -183,7 +183,7 @@ export class ActionplanComponent extends BaseComponent {
     if (!plan || !selected) return false;
     const isNew = selected === 'new';
     const save = async () => {
-      await this.saves.settled(); // what was changed before mustn't arrive later
+      await this.saves.settled(); // else earlier changes may arrive after this one
       if (isNew) {
         const record = taskRecord(this.context, plan, undefined, entry);
         await whenDone(this.cms.createActionPlanTask(record));
@@ -197,11 +197,11 @@ export class ActionplanComponent extends BaseComponent {
     const adding = isNew && this.dialog();
     const name = isNew ? 'addTask' : 'editTask';
     const isSaved = (await this.page.run(name, save, { adding, says })) ?? false;
-    if (!isSaved) this.filterdetails(); // whoever looks whether it has worked sees it behind the dialog
+    if (!isSaved) this.filterdetails(); // shows behind the dialog whether it was saved after all
     return isSaved;
   };
 
-  /** A save sends the whole task, so it has to know what colleagues have changed meanwhile. */
+  /** A task with what colleagues have changed meanwhile, since a save sends all its fields. */
   private async asStored(task: Task): Promise<Task> {
     const tree = await askFor(() => this.askForTree());
     const plan = this.find(tree)?.ActionPlan || undefined;
@@ -235,7 +235,7 @@ export class ActionplanComponent extends BaseComponent {
     return this.change(task, 'Status', SliderValue, () => this.cms.updateSlider_IC(query));
   }
 
-  /** Shows the new value at once, and the stored one again if it can't be saved. */
+  /** Shows a new value at once, and the stored one again if it can't be saved. */
   private async change(
     task: Task,
     field: Changeable,
@@ -244,7 +244,7 @@ export class ActionplanComponent extends BaseComponent {
   ): Promise<boolean> {
     const key = keyOf(task, field);
     this.changes.update((all) => new Map(all).set(key, value));
-    // A control is put back only if it was seen to move.
+    // The control must have shown the new value, or it wouldn't go back to the stored one.
     const drawn = new Promise<void>((resolve) => {
       afterNextRender(() => resolve(), { injector: this.injector });
     });
@@ -255,7 +255,7 @@ export class ActionplanComponent extends BaseComponent {
     return false;
   }
 
-  /** What fails is taken back, not tried again. */
+  /** Saves a value. If that fails, the value is taken back, and not sent again. */
   private async send(key: string, request: () => Observable<unknown>): Promise<boolean> {
     const isSaved = await this.saves.save(key, request);
     if (!isSaved) this.saves.forget([key]);

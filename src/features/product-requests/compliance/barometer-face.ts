@@ -2,7 +2,7 @@ import { Component, input } from '@angular/core';
 
 const [middle, radius] = [60, 48];
 
-/** From where to where each colour reaches, in degrees clockwise from the left. */
+/** The colours of the scale, each from one angle to another, in degrees clockwise from the left. */
 const parts = [
   { from: -40, to: -20, colour: 'var(--edge)' },
   { from: -20, to: 22, colour: '#c62828' },
@@ -22,7 +22,9 @@ function point(degrees: number): string {
     .join(' ');
 }
 
-/** From nothing found over red to green, with a needle; the words beside it say the same. */
+/**
+ * A scale with a needle, from nothing found over red to green. The text beside it says the same.
+ */
 @Component({
   selector: 'app-barometer-face',
   template: `
@@ -60,7 +62,7 @@ function point(degrees: number): string {
   `,
 })
 export class BarometerFace {
-  /** How the needle is turned from the left; "" for none. */
+  /** The angle of the needle from the left; "" for no needle. */
   readonly pointer = input.required<string>();
 
   protected readonly parts = parts;

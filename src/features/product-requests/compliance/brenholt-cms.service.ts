@@ -19,7 +19,7 @@ import {
 } from '#protocol/product-requests/strategy-tree';
 import { queryText } from '#protocol/query-text';
 
-/** Compliance. The last three GETs change a task. */
+/** Requests for compliance. The last three change a task, though they are GETs. */
 @Service()
 export class BrenholtCmsService extends BaseService {
   GetICTaskCount(
@@ -71,7 +71,9 @@ export class BrenholtCmsService extends BaseService {
     return this.api.post(brenholtcms.SubmitNote, note);
   }
 
-  /** Each of these takes its query as it is to be sent, with the "?". */
+  /**
+   * Changes a task's progress. `query` begins with "?" and is sent as it is, as for the next two.
+   */
   updateSlider_IC(query: string): Observable<unknown> {
     return this.api.get(brenholtcms.UpdateSlider_IC + query);
   }

@@ -5,7 +5,7 @@ import { openPage } from '#core/open-page';
 import { ComplianceLinks } from './compliance-links';
 import { enterComplianceTrail } from './compliance-trail';
 
-/** The ways to everything in compliance. */
+/** A page with links to all pages of compliance. */
 @Component({
   selector: 'app-cmworkplace',
   template: `

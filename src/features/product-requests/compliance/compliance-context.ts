@@ -2,17 +2,17 @@ import type { AppSessionObject } from '#core/app-session-object';
 import { environment } from '#protocol/environment';
 import { enAppSession } from '#protocol/session-keys';
 
-/** For whom, where and when everything in compliance is asked. */
+/** The user, subsidiary, group of products and year that requests for compliance name. */
 export interface ComplianceContext {
   readonly userID: string;
   readonly userName: string;
-  /** Its name and its id. */
+  /** The subsidiary's name; the next field is its id. */
   readonly subsidiary: string;
   readonly subsidiaryID: string;
   /** The id of a group of products. */
   readonly levelID: string;
   readonly year: string;
-  /** The masters that the account has no value of. Without one there is nothing to ask for. */
+  /** The user masters in which the account has no value. Requests need one in each. */
   readonly lacks: readonly string[];
 }
 

@@ -3,7 +3,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { NavigationService } from '#core/navigation.service';
 import { PageLink } from '#ui/page-link';
 
-/** What the pages are called, and what one finds there. */
+/** The titles of the pages, and a line on each. */
 const links = {
   brenholtcmsdashboard: { title: 'COMPLIANCE', text: 'COMPLIANCE_TEXT' },
   implementationcontrol: { title: 'IMPLEMENTATION_CONTROL', text: 'IMPLEMENTATION_CONTROL_TEXT' },

@@ -4,7 +4,10 @@ import { injectSay } from '#core/say';
 
 const module = 'brenholtcmsdashboard';
 
-/** Leads from the dashboard over these pages here; each is a text key and its address. */
+/**
+ * Shows the breadcrumb trail from the dashboard to this page. Each of `pages` has a text key and an
+ * address.
+ */
 export function enterComplianceTrail(
   ...pages: readonly (readonly [text: string, address: string])[]
 ): void {

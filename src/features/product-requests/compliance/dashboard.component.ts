@@ -10,7 +10,7 @@ import { enterComplianceTrail } from './compliance-trail';
 import { LackingMasters } from './lacking-masters';
 import { RequestMap } from './request-map';
 
-/** How many tasks of the user's subsidiary are open, and the ways on. */
+/** The dashboard of compliance: open tasks of the user's subsidiary, and links to the pages. */
 @Component({
   selector: 'app-dashboard',
   templateUrl: './dashboard.component.html',

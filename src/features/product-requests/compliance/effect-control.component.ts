@@ -12,7 +12,7 @@ import { readComplianceContext } from './compliance-context';
 import { enterComplianceTrail } from './compliance-trail';
 import { LackingMasters } from './lacking-masters';
 
-/** Where the needle stands for each word; at 0 it points to the left. */
+/** The angle of the needle for each status; at 0 it points to the left. */
 const angles = new Map([
   ['NOT FOUND', -40],
   ['RED', 0],
@@ -22,7 +22,7 @@ const angles = new Map([
   ['GREEN', 220],
 ]);
 
-/** How each field of compliance stands. */
+/** The page with the status of each area of compliance. */
 @Component({
   selector: 'app-effect-control',
   template: `
@@ -61,7 +61,7 @@ const angles = new Map([
         grid-template-columns: repeat(auto-fill, minmax(176px, 1fr));
         gap: var(--s5) var(--s4);
         :is(li, h2, p) {
-          text-align: center; /* of their own, or they begin on the right in Arabic */
+          text-align: center; /* on each text itself, or it would begin on the right in Arabic */
         }
       }
       h2 {
@@ -107,7 +107,7 @@ export class EffectControlComponent extends BaseComponent {
     enterComplianceTrail(['EFFECT_CONTROL', '/effectcontrol']);
   }
 
-  /** How the needle turns; "" for a word that has no place on the face. */
+  /** The angle of the needle; "" for an unknown status. */
   getBarometerpointer(status: string): string {
     const angle = angles.get(status);
     return angle === undefined ? '' : `rotate(${angle}deg)`;

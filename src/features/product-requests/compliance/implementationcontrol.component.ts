@@ -34,7 +34,9 @@ const kinds = new Map([
   ['Compulsory', { image: 'compulsory_img', icon: 'safety-certificate' }],
 ]);
 
-/** Areas with their strategies and tactics: how far each is, and what people noted on an area. */
+/**
+ * The page with all areas, their strategies and tactics: the progress of each, and notes on areas.
+ */
 @Component({
   selector: 'app-implementationcontrol',
   templateUrl: './implementationcontrol.component.html',
@@ -73,7 +75,7 @@ export class ImplementationcontrolComponent extends BaseComponent {
   protected readonly ICdetaildata = computed(() => this.tree.value().Areas?.Area ?? []);
   protected readonly ICBreadcrum = computed(() => this.tree.value().Breadcrum ?? '');
 
-  /** The area whose notes are open. */
+  /** The area whose notes show in the dialog. */
   protected readonly noteArea = signal<Area | undefined>(undefined);
   protected readonly notes = this.page.load(
     'ICViewComments',
@@ -83,7 +85,7 @@ export class ImplementationcontrolComponent extends BaseComponent {
     },
     [] as readonly Note[],
   );
-  /** What somebody has begun to write, by area; another object with each change. */
+  /** Unsent notes by area. Each change makes a new object. */
   private readonly drafts = signal<ReadonlyMap<Area['ID'], { readonly text: string }>>(new Map());
   protected readonly ICNotetxt = computed(
     () => this.drafts().get(this.noteArea()?.ID ?? '')?.text ?? '',
@@ -101,7 +103,7 @@ export class ImplementationcontrolComponent extends BaseComponent {
     return strategies.flatMap(({ Roles }) => Roles?.Tactics.Tactic ?? []).length;
   }
 
-  /** The mean of its tasks, unrounded. */
+  /** A tactic's progress: the average of its tasks, not rounded. */
   percentCount({ ActionPlan }: Tactic): string {
     const tasks = asList(((ActionPlan || undefined)?.Tasks || undefined)?.Task);
     const sum = tasks.reduce((all, { Status }) => all + numberOf(Status), 0);
@@ -156,7 +158,7 @@ export class ImplementationcontrolComponent extends BaseComponent {
     if (isSaved) {
       this.write(area, '');
       this.noteArea.set(undefined);
-    } else this.notes.reload(); // it may be there, though no answer came
+    } else this.notes.reload(); // the note may have been saved though no answer came
   }
 
   private noteQuery({ ID }: Area): NoteQuery {
@@ -171,7 +173,7 @@ export class ImplementationcontrolComponent extends BaseComponent {
   }
 }
 
-/** The service adds new notes at the end; some may have no date. */
+/** The notes, newest first. The service adds new ones at the end, and some have no date. */
 function newestFirst(reply: NotesReply | null): readonly Note[] {
   const notes = asList((reply?.Notes || undefined)?.Note);
   const time = ({ CommentedOn }: Note) => dayFirst(CommentedOn)?.getTime() ?? 0;

@@ -1,7 +1,9 @@
 import { Component, input } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 
-/** Stands in place of a page of compliance that can't know for whom it is asked. */
+/**
+ * A message in place of a page of compliance, for accounts that lack a value in the user masters.
+ */
 @Component({
   selector: 'app-lacking-masters',
   template: `

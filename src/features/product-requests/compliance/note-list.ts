@@ -3,7 +3,7 @@ import { injectDayText } from '#core/day-text';
 import { dayFirst } from '#protocol/dates';
 import type { Note } from '#protocol/product-requests/strategy-tree';
 
-/** What people have written, with who and when. */
+/** People's notes, with their authors and times. */
 @Component({
   selector: 'app-note-list',
   template: `

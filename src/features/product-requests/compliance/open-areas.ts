@@ -1,6 +1,6 @@
 import { Service, signal } from '@angular/core';
 
-/** The areas that somebody has unfolded, for when he comes back from an action plan. */
+/** Remembers which areas are unfolded, until the user comes back from an action plan. */
 @Service()
 export class OpenAreas {
   private readonly ids = signal<ReadonlySet<string>>(new Set());

@@ -1,7 +1,7 @@
 import { Component, input, linkedSignal, output } from '@angular/core';
 import { percentAt } from './task-record';
 
-/** How much of a task is done, in quarters. It tells only where it was let go. */
+/** A slider for a task's progress, in quarters. It reports a value only when it is let go. */
 @Component({
   selector: 'app-percent-slider',
   template: `
@@ -27,7 +27,7 @@ import { percentAt } from './task-record';
 })
 export class PercentSlider {
   readonly label = input.required<string>();
-  /** 0 to 4. */
+  /** The progress in quarters, from 0 to 4. */
   readonly position = input.required<number>();
   readonly moved = output<number>();
 

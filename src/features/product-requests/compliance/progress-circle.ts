@@ -1,6 +1,6 @@
 import { Component, computed, input } from '@angular/core';
 
-/** A ring that fills, with its percents inside; a thinner one marks the whole. */
+/** A ring that shows a percentage, with the number inside. */
 @Component({
   selector: 'app-progress-circle',
   template: `

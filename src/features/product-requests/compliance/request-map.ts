@@ -5,7 +5,7 @@ import { DueDiligenceRequests } from '../due-diligence/due-diligence-requests';
 import { AppChart } from '#ui/chart/app-chart';
 import { countryIn } from '#ui/country-in';
 
-/** Where the third parties are that somebody looks into: a map, and its numbers beside it. */
+/** A map of the third parties in due diligence, with the numbers by country beside it. */
 @Component({
   selector: 'app-request-map',
   template: `
@@ -66,11 +66,11 @@ import { countryIn } from '#ui/country-in';
 })
 export class RequestMap {
   protected readonly countryIn = countryIn;
-  /** Most requests first. */
+  /** The countries, those with the most requests first. */
   protected readonly rows = [
     ...Map.groupBy(inject(DueDiligenceRequests).rows(), ({ country }) => country),
   ]
-    .filter(([country]) => country) // a request may leave it open
+    .filter(([country]) => country) // some requests name no country
     .map(([country, requests]) => ({ country, count: requests.length }))
     .sort((one, other) => other.count - one.count || one.country.localeCompare(other.country));
   protected readonly figures = {

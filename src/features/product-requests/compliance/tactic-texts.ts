@@ -1,9 +1,11 @@
-/** Names join several texts by "|", and may be missing; the first is the heading. */
+/**
+ * The heading in a name, which is its first text. Names join several by "|", and may be missing.
+ */
 export function headingOf(text = ''): string {
   return text.split('|')[0] ?? '';
 }
 
-/** The third text, which strategies are known by; "" without one. */
+/** The third text in a name, which strategies show; "" if there is none. */
 export function strategyTextOf(text = ''): string {
   return text.split('|')[2] ?? '';
 }

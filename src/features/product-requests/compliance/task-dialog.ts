@@ -9,7 +9,7 @@ import { needed } from '#ui/form-row/needed';
 import { PercentSlider } from './percent-slider';
 import { entryOf, positionOf, type TaskEntry } from './task-record';
 
-/** A task of an action plan, or a new one. */
+/** The form for a task of an action plan. */
 @Component({
   selector: 'app-task-dialog',
   template: `
@@ -50,7 +50,7 @@ import { entryOf, positionOf, type TaskEntry } from './task-record';
 })
 export class TaskDialog {
   readonly task = input<Task>();
-  /** Both answer whether the server has taken it; this one says why it hasn't. */
+  /** Saves the task. Resolves with whether the server has stored it, and tells `says` why not. */
   readonly save =
     input.required<(entry: TaskEntry, says: (fault: string) => void) => Promise<boolean>>();
   readonly rate = input.required<(position: number) => Promise<boolean>>();
@@ -65,14 +65,14 @@ export class TaskDialog {
     },
     { submission: { action: () => this.send() } },
   );
-  /** Where somebody has put the slider. */
+  /** Where the user has moved the slider. */
   protected readonly position = signal<number | undefined>(undefined);
-  /** Where the server has it since. */
+  /** The slider's place that the server has stored since. */
   private stored: number | undefined;
   protected readonly fault = signal('');
   protected readonly positionOf = positionOf;
 
-  /** The status of a task that exists is saved at once. */
+  /** Called when the slider was moved. For a stored task, that is saved at once. */
   protected async move(position: number): Promise<void> {
     this.position.set(position);
     this.fault.set('');

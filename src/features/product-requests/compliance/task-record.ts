@@ -4,10 +4,10 @@ import type { ActionPlan, Task } from '#protocol/product-requests/strategy-tree'
 import { queryText } from '#protocol/query-text';
 import type { ComplianceContext } from './compliance-context';
 
-/** The percents that a task's slider knows, by its positions. */
+/** The percentages for the slider's places. */
 const percents = ['0', '25', '50', '75', '100'];
 
-/** Where the slider stands for a stored status; at the start for one that it doesn't know. */
+/** The slider's place for a stored status; the first one if the status is unknown. */
 export function positionOf(status: Task['Status']): number {
   return Math.max(0, percents.indexOf(String(status)));
 }
@@ -16,13 +16,13 @@ export function percentAt(position: number): string {
   return percents[position] ?? '0';
 }
 
-/** What somebody has entered of a task. */
+/** The values that the user has entered for a task. */
 export interface TaskEntry {
   readonly taskNametxt: string;
   readonly responsiblePersontxt: string;
   /** Such as "2026-03-09". */
   readonly taskdueDatetxt: string;
-  /** Where he has put the slider, if he has. */
+  /** Where the user has moved the slider; undefined if he hasn't. */
   readonly position?: number | undefined;
 }
 
@@ -35,7 +35,7 @@ export function entryOf(task: Task | undefined): TaskEntry {
   };
 }
 
-/** What somebody has entered for a task; what he has left as it was is what a colleague has made of it. */
+/** The user's entry with colleagues' changes to all fields that he has left as they were. */
 export function entryOver(now: Task, before: Task, entry: TaskEntry): TaskEntry {
   const [is, was] = [entryOf(now), entryOf(before)];
   const names = ['taskNametxt', 'responsiblePersontxt', 'taskdueDatetxt'] as const;
@@ -43,7 +43,9 @@ export function entryOver(now: Task, before: Task, entry: TaskEntry): TaskEntry 
   return { ...entry, ...Object.fromEntries(left.map((name) => [name, is[name]])) };
 }
 
-/** A task as it is saved; without a `task` it is a new one. A slider that nobody moved changes nothing. */
+/**
+ * A task as it is saved; a new one without `task`. If the slider wasn't moved, the status stays.
+ */
 export function taskRecord(
   { levelID, subsidiary, userID, year }: ComplianceContext,
   { AP_Code, Unique_ID }: ActionPlan,
@@ -70,7 +72,7 @@ export function taskRecord(
   };
 }
 
-/** The query that changes one thing of a task: its own members first, then where the task is. */
+/** The query that changes one field of a task: first the field, then where the task is. */
 export function taskQuery(
   own: Readonly<Record<string, string | number>>,
   { levelID, subsidiary, userID, year }: ComplianceContext,

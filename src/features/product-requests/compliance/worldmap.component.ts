@@ -5,7 +5,7 @@ import { openPage } from '#core/open-page';
 import { enterComplianceTrail } from './compliance-trail';
 import { RequestMap } from './request-map';
 
-/** The dashboard's map on a whole page. */
+/** The dashboard's map as a page of its own. */
 @Component({
   selector: 'app-worldmap',
   template: `

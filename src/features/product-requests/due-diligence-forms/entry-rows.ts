@@ -10,7 +10,10 @@ import {
 import { TranslatePipe } from '@ngx-translate/core';
 import { FormRow } from '#ui/form-row/form-row';
 
-/** People or firms, one a row. The first row's button adds another, those of the others remove them. */
+/**
+ * Rows for people or companies. The first one's button adds a row, those of the others remove
+ * theirs.
+ */
 @Component({
   selector: 'app-entry-rows',
   template: `
@@ -64,7 +67,7 @@ export class EntryRows<Row extends Readonly<Record<keyof Row, string>>> {
   private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   private readonly injector = inject(Injector);
 
-  /** What a row is, as a text key. */
+  /** The text key for what a row stands for. */
   readonly name = input.required<string>();
   readonly fields =
     input.required<readonly { readonly name: keyof Row & string; readonly label: string }[]>();
@@ -77,7 +80,7 @@ export class EntryRows<Row extends Readonly<Record<keyof Row, string>>> {
 
   protected pushInForm(at: number): void {
     this.rows.update((rows) => (at ? rows.toSpliced(at, 1) : [...rows, this.blank()]));
-    // One goes on in the new row, or above the one that is gone.
+    // The focus goes to the new row, or to the one above a removed row.
     const next = at ? at - 1 : this.rows().length - 1;
     const focus = () =>
       this.host.querySelectorAll('fieldset')[next]?.querySelector('input')?.focus();

@@ -3,7 +3,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { NavigationService } from '#core/navigation.service';
 import { PageLink } from '#ui/page-link';
 
-/** Says that a form is submitted, and leads to the list. */
+/** The message after a form was submitted, with a link to the list. */
 @Component({
   selector: 'app-filed',
   template: `

@@ -15,7 +15,7 @@ import { newRequestLevels, newRequestStages } from './new-request-levels';
 import { OpenPointList } from './open-point-list';
 import { openPoints } from './open-points';
 
-/** Asks for a third party to be looked into. */
+/** The form for a new due-diligence request on a third party. */
 @Component({
   selector: 'app-disclaimer-disclaimer',
   template: `

@@ -22,7 +22,7 @@ function questions(topic: string, count: number): Level['fields'] {
   }));
 }
 
-/** What somebody tells of a third party before it is looked into. */
+/** The levels of the form for a new due-diligence request. */
 export const newRequestLevels: readonly Level[] = [
   {
     title: 'LEVEL_REQUEST',

@@ -5,7 +5,7 @@ import type { LevelSteps } from '../level-form/level-steps';
 import type { Level } from '../level-form/levels';
 import type { OpenPoint } from './open-points';
 
-/** What is still open in a form, with a way to each level. */
+/** The questions of a form that are still open, with links to their levels. */
 @Component({
   selector: 'app-open-point-list',
   template: `

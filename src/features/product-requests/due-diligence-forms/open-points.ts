@@ -2,12 +2,12 @@ import type { Questionnaire } from '../due-diligence/questionnaire';
 import { type Level, type LevelField, type LevelValues, valueKey } from '../level-form/levels';
 import { isEmail } from '../request-field/answers';
 
-/** Something in a form that is still empty, or can't be right. */
+/** A question in a form that has no answer yet, or one that can't be right. */
 export interface OpenPoint {
   readonly level: number;
-  /** The text key of what it is about. */
+  /** The text key of the question. */
   readonly label: string;
-  /** What is wrong, as a text key; without it there is nothing yet. */
+  /** The text key of the fault; missing if there is no answer. */
   readonly fault?: string;
 }
 
@@ -16,7 +16,7 @@ function isMissed({ isOptional }: LevelField, level: number, values: LevelValues
   return values[valueKey(level, { name: isOptional.unless })] === 'yes';
 }
 
-/** What somebody should look at again before he submits; nothing keeps him from it. */
+/** The open questions, which the user sees before he submits. He may submit all the same. */
 export function openPoints(levels: readonly Level[], values: LevelValues): OpenPoint[] {
   return levels.flatMap(({ fields }, i) =>
     fields.flatMap((field): OpenPoint[] => {
@@ -29,7 +29,7 @@ export function openPoints(levels: readonly Level[], values: LevelValues): OpenP
   );
 }
 
-/** The same for what a questionnaire has beside its levels' fields. */
+/** The open points in a questionnaire's rows and files, which don't belong to its levels. */
 export function openRows({
   certificates,
   persons,
@@ -66,13 +66,14 @@ export function openRows({
   if (shares.some((share) => !(share >= 0 && share <= 100))) {
     points.push({ level: 6, label, fault: 'SHARE_IMPOSSIBLE' });
   } else if (shares.reduce((sum, share) => sum + share, 0) > 100.001) {
-    points.push({ level: 6, label, fault: 'SHARES_TOO_MANY' }); // thirds may be rounded up
+    // Each share may be rounded up, as with three thirds.
+    points.push({ level: 6, label, fault: 'SHARES_TOO_MANY' });
   }
   miss(12, 'CLOSING_TICK', !values['level12.isCheckbox']);
   return points;
 }
 
-/** Of "33.3", "33,3 %" or nothing at all. */
+/** The number in a share, such as "33.3" or "33,3 %"; 0 for none. */
 function shareOf(text: string): number {
   return Number(text.replace('%', '').replace(',', '.').trim());
 }

@@ -27,7 +27,7 @@ function questions(topic: string): readonly LevelField[] {
 
 const isHeld = { isOptional: { unless: 'holdingCompanystruct' } } as const;
 
-/** What a third party tells of itself. */
+/** The levels of the questionnaire for third parties. */
 export const questionnaireLevels: readonly Level[] = [
   {
     title: 'LEVEL_REQUEST',
@@ -42,7 +42,7 @@ export const questionnaireLevels: readonly Level[] = [
   },
   {
     title: 'LEVEL_FIRM',
-    // Only one country has this tax number.
+    // This tax number exists in one country only.
     fields: levelFields(['fullLegalName', 'providePan', 'country', 'city', 'url'], {
       providePan: { isOptional },
       country: { kind: 'country' },

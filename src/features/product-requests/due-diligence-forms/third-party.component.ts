@@ -17,7 +17,7 @@ import { OpenPointList } from './open-point-list';
 import { openPoints, openRows } from './open-points';
 import { questionnaireLevels, questionnaireStages } from './questionnaire-levels';
 
-/** A third party tells of itself, since somebody looks into it. */
+/** The questionnaire that a third party fills in for due diligence. */
 @Component({
   selector: 'app-disclaimer-thirdparty',
   templateUrl: './third-party.component.html',
@@ -66,7 +66,7 @@ export class ThirdPartyComponent extends BaseComponent {
   protected readonly closingTick = 'level12.isCheckbox';
 
   protected readonly values = signal(this.before?.values ?? this.asReceived());
-  /** The files stay where they are; only their names count. */
+  /** The chosen files. Only their names are kept, since nothing is uploaded. */
   private readonly certificateOfIncorporation = signal(this.before?.certificates ?? []);
   protected readonly certificateOfIncorporationName = computed(
     () => this.certificateOfIncorporation()[0],
@@ -101,7 +101,7 @@ export class ThirdPartyComponent extends BaseComponent {
     trail.add('THIRDPARTY', address, 'Third Party', 'thirdparty', icon, true, true);
   }
 
-  /** What the request says of the third party, which may object. */
+  /** The request's data on the third party, which it may correct. */
   private asReceived(): Questionnaire['values'] {
     const {
       DeligenceNo = '',

@@ -3,7 +3,7 @@ import { BaseComponent } from '#core/base.component';
 import { openPage } from '#core/open-page';
 import { OpenedRequest } from './opened-request';
 
-/** The same as the completed request, where older trails lead. */
+/** The completed request under an older address, to which old breadcrumb trails lead. */
 @Component({
   selector: 'app-compliance-completedtab',
   template: '<app-opened-request />',

@@ -3,7 +3,7 @@ import { BaseComponent } from '#core/base.component';
 import { openPage } from '#core/open-page';
 import { OpenedRequest } from './opened-request';
 
-/** A completed request, to read. */
+/** The page of a completed due-diligence request. */
 @Component({
   selector: 'app-compliance-completed',
   template: '<app-opened-request />',
@@ -16,7 +16,7 @@ export class ComplianceCompletedComponent extends BaseComponent {
 
   constructor() {
     super();
-    // The way back to the initiator's list, for whoever comes from there.
+    // The trail keeps the initiator's list if the user comes from there.
     this._base._breadCrumbService.addBelow('COMPLETED_REQUEST');
   }
 }

@@ -9,7 +9,7 @@ import { PageLink } from '#ui/page-link';
 import { DiligenceList } from './diligence-list';
 import { RequestDetails } from './request-details';
 
-/** All requests to look into third parties, for whoever answers for compliance. */
+/** The list of all due-diligence requests, for heads of compliance. */
 @Component({
   selector: 'app-disclaimer-disclaimer',
   template: `

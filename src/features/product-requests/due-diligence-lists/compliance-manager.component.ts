@@ -6,7 +6,7 @@ import { DueDiligenceRequests } from '../due-diligence/due-diligence-requests';
 import type { DueDiligenceRow } from '../due-diligence/due-diligence-row';
 import { DiligenceList } from './diligence-list';
 
-/** The completed requests. */
+/** The list of completed due-diligence requests, for managers of compliance. */
 @Component({
   selector: 'app-compliance-manager',
   template: `

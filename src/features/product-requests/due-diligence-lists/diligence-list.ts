@@ -21,7 +21,10 @@ import { type StageBox, StageList } from '../stage-list/stage-list';
 import { toggled } from '../stage-list/toggled';
 import { reachedSteps } from './reached-steps';
 
-/** Due-diligence requests, how far each has come, and flags that last as long as the page. */
+/**
+ * A list of due-diligence requests with their progress. Flags in it are kept only as long as the
+ * page is open.
+ */
 @Component({
   selector: 'app-diligence-list',
   template: `
@@ -58,7 +61,7 @@ import { reachedSteps } from './reached-steps';
 export class DiligenceList {
   readonly page = input.required<PageVisit>();
   readonly rows = input.required<readonly DueDiligenceRow[]>();
-  /** How many steps of a request count here. */
+  /** How many of a request's steps the progress shows. */
   readonly stepCount = input(7);
   readonly commands = input<readonly RowCommand<DueDiligenceRow>[]>([]);
   readonly boxes = input<readonly StageBox[]>([]);

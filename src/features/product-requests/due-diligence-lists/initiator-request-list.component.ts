@@ -18,7 +18,7 @@ const filters = [
   { stage: 4, text: 'STAGE_COMPLETE', mark: 'done' },
 ] as const;
 
-/** All requests to look into third parties, and one's own. */
+/** The due-diligence requests for people who start them: all, or only their own. */
 @Component({
   selector: 'app-disclaimer-disclaimer',
   template: `
@@ -79,7 +79,7 @@ export class InitiatorRequestListComponent extends BaseComponent {
       count: this.rows().filter(({ stage }) => stage === box.stage).length,
     })),
   );
-  /** The row whose details are open. */
+  /** The request whose details show in the dialog. */
   protected readonly viewDilig = signal<DueDiligenceRow | undefined>(undefined);
   protected readonly commands: readonly RowCommand<DueDiligenceRow>[] = [
     {
@@ -107,7 +107,7 @@ export class InitiatorRequestListComponent extends BaseComponent {
     this.viewDilig.set(row);
   }
 
-  /** A draft has replies, and a completed request a page. */
+  /** Opens a request: for a draft its replies, for a completed one its page. */
   protected redirectDraft(row: DueDiligenceRow): Promise<unknown> {
     return this.page.run('redirectDraft', async () => {
       const { _navigation } = this._base;

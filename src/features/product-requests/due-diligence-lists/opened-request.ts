@@ -6,7 +6,7 @@ import { EmptyState } from '#ui/empty-state/empty-state';
 import { PageLink } from '#ui/page-link';
 import { RequestDetails } from './request-details';
 
-/** The completed request that was opened last. */
+/** Shows the completed request that was opened last. */
 @Component({
   selector: 'app-opened-request',
   template: `

@@ -1,7 +1,7 @@
 import type { Progress } from '#data/courses/status';
 import type { DueDiligenceRow } from '../due-diligence/due-diligence-row';
 
-/** How many of its first steps a request has reached, and when the last of them. */
+/** How many of its first steps a request has reached, and when it reached the last of them. */
 export function reachedSteps({ completeDateTime }: DueDiligenceRow, of: number) {
   const steps = completeDateTime.slice(0, of);
   const reached = steps.filter(({ date }) => date !== '-');

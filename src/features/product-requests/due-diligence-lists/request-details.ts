@@ -25,7 +25,7 @@ const facts = [
   ['development', 'DEVELOPED_BY'],
 ] as const satisfies readonly (readonly [keyof DueDiligenceRow, string])[];
 
-/** A request to read: its basic details, when it reached its steps, and what was filed with it. */
+/** The details of a due-diligence request: its data, its steps, and the submitted form. */
 @Component({
   selector: 'app-request-details',
   template: `
@@ -92,7 +92,7 @@ export class RequestDetails {
       )
       .filter(({ text }) => text && text !== '-'),
   );
-  /** Levels with answers, and these alone. */
+  /** The levels of the form that have answers, without open questions. */
   protected readonly filed = computed(() => {
     const values = this.requests.valuesOf(this.row()) ?? {};
     return newRequestLevels
@@ -111,7 +111,7 @@ export class RequestDetails {
     return field.kind === 'choice' ? this.say(text) : text;
   }
 
-  /** Lists have it day first, forms year first. */
+  /** A date for the user. Lists write the day first, forms the year. */
   protected day(text: string): string {
     const day = yearOrDayFirst(text);
     return day ? this.dayText(day, { dateStyle: 'medium' }) : text;

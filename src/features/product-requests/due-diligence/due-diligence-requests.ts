@@ -7,39 +7,39 @@ import type { DueDiligenceRow } from './due-diligence-row';
 import { exampleRows } from './example-rows';
 import type { FormValues, Questionnaire } from './questionnaire';
 
-/** What the lists show of a new request. */
+/** The fields of a new request that lists show. */
 export type NewRequest = Pick<
   DueDiligenceRow,
   'thirdPartyName' | 'country' | 'mulItem' | 'projectNO'
 >;
 
 interface Kept {
-  /** The session of another user may have ended without a sign-out. */
+  /** The user whose data these are, since his session may have ended without a sign-out. */
   readonly owner: string;
   readonly requests: readonly { readonly row: DueDiligenceRow; readonly values: FormValues }[];
-  /** By the request's number. */
+  /** Questionnaires by the numbers of their requests. */
   readonly answers: Readonly<Record<string, Questionnaire>>;
-  /** The number of the request that somebody has opened last. */
+  /** The number of the request that was opened last. */
   readonly opened: string;
 }
 
 /**
- * The requests to look into third parties, for lists, counts and map. No service knows them yet, so
- * these are examples, and what the user files himself: it lies encrypted on his device until he
- * signs out. Once there is a service, only this class changes.
+ * Due-diligence requests, for lists, counts and the map. No service has them yet: these are
+ * examples, and requests that the user submits himself, which lie encrypted on his device until he
+ * signs out. When there is a service, only this class has to change.
  */
 @Service()
 export class DueDiligenceRequests {
   private readonly session = inject(AppSessionObject);
   private readonly storage = inject(EncryptedStorage);
 
-  /** All of them, for whoever is signed in now; his own come first, the newest before the others. */
+  /** All requests: the user's own first, newest first, then the examples. */
   rows(): readonly DueDiligenceRow[] {
     const examples = exampleRows(readVisitor(this.session).fullName);
     return [...this.kept().requests.map(({ row }) => row), ...examples];
   }
 
-  /** Fails when the device has no room for it. */
+  /** Stores a new request. Fails if the device has no room. */
   submit(request: NewRequest, values: FormValues): Promise<void> {
     const [date = '', clock = '', half = ''] = dayMinuteText(new Date()).split(' ');
     const reached = { date, time: `${clock} ${half.toLowerCase()}` };
@@ -66,7 +66,7 @@ export class DueDiligenceRequests {
     return this.keep({ requests: [{ row, values }, ...requests] });
   }
 
-  /** What was filed with a request; nothing for examples. */
+  /** The form that was submitted with a request; undefined for examples. */
   valuesOf({ DeligenceNo }: DueDiligenceRow): FormValues | undefined {
     return this.kept().requests.find(({ row }) => row.DeligenceNo === DeligenceNo)?.values;
   }
@@ -75,12 +75,15 @@ export class DueDiligenceRequests {
     return this.kept().answers[DeligenceNo];
   }
 
-  /** Takes the place of earlier answers. Fails when the device has no room for them. */
+  /** Stores a questionnaire in place of the earlier one. Fails if the device has no room. */
   answer({ DeligenceNo }: DueDiligenceRow, questionnaire: Questionnaire): Promise<void> {
     return this.keep({ answers: { ...this.kept().answers, [DeligenceNo]: questionnaire } });
   }
 
-  /** The request that the page of a completed one shows, since its address doesn't name it. */
+  /**
+   * The request that was opened last. The page of completed requests shows it, since its address
+   * has no number.
+   */
   opened(): DueDiligenceRow | undefined {
     const { opened } = this.kept();
     return this.rows().find(({ DeligenceNo }) => DeligenceNo === opened);

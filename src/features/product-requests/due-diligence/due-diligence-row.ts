@@ -1,6 +1,6 @@
-/** A request to look into a third party, as lists show it. */
+/** A due-diligence request as a row of the lists. */
 export interface DueDiligenceRow {
-  /** Stage and step, whose turn it is, and how far: "1.1 DD - Draft". */
+  /** The stage and step, who has to act, and the status: "1.1 DD - Draft". */
   readonly status: string;
   readonly DeligenceNo: string;
   readonly thirdPartyName: string;
@@ -18,14 +18,14 @@ export interface DueDiligenceRow {
   readonly category: string;
   readonly reqProduct: string;
   readonly development: string;
-  /** 1 to 4. */
+  /** The stage, from 1 to 4. */
   readonly stage: number;
-  /** Where the third party is, by its English name. */
+  /** The English name of the third party's country. */
   readonly country: string;
-  /** The signed-in user has made it. */
+  /** Whether the signed-in user has made the request. */
   readonly isOwn: boolean;
-  /** The signed-in user is the third party. */
+  /** Whether the signed-in user is the third party. */
   readonly isToUser: boolean;
-  /** Nobody has made it: it shows what a list looks like. */
+  /** Whether it is an example that nobody has made. */
   readonly isExample: boolean;
 }

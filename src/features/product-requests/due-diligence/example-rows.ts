@@ -28,7 +28,10 @@ function pick<Value>(values: readonly Value[], at: number): Value {
   return values[at % values.length] as Value;
 }
 
-/** 25 requests in all stages: every fifth is the user's own, and the last of all is about him. */
+/**
+ * 25 examples in all stages. Every fifth is the user's own, and in the last one he is the third
+ * party.
+ */
 export function exampleRows(userName: string): readonly DueDiligenceRow[] {
   const all = Object.entries(parties).flatMap(([country, names]) =>
     names.map((thirdPartyName) => ({ country, thirdPartyName })),

@@ -13,7 +13,7 @@ export interface ShareholderRow {
   readonly perOwnerShip: string;
 }
 
-/** What a third party says of itself. */
+/** The questionnaire that a third party has filled in. */
 export interface Questionnaire {
   readonly values: FormValues;
   /** The names of the files that prove its incorporation. */

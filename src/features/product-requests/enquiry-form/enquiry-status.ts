@@ -1,6 +1,6 @@
 import { XrqEnquiryStatus as status } from '#protocol/product-requests/enquiries';
 
-/** Withdrawing and submitting stand for one status each, whoever does it. */
+/** The buttons below an enquiry, with the status that each sets. */
 export const buttons = [
   { btnId: 'withDraw', status: status.CM_Enquiry_Withdrawn },
   { btnId: 'submit', status: status.CM_Enquiry_Approved },
@@ -23,12 +23,12 @@ const ended: readonly number[] = [
   status.CM_Enquiry_Canceled,
 ];
 
-/** Whether the enquiry waits to be submitted: before its approval, and after feedback. */
+/** Whether the enquiry can be submitted: before its approval, and after feedback. */
 export function isOpen(enquiryStatus: number): boolean {
   return open.includes(enquiryStatus);
 }
 
-/** Whether nobody can answer any more. */
+/** Whether the enquiry has ended, so that nobody can change its answers. */
 export function hasEnded(enquiryStatus: number): boolean {
   return ended.includes(enquiryStatus);
 }

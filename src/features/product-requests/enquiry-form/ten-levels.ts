@@ -13,7 +13,7 @@ const palette = [
   ...['#c6d9f0', '#8db3e2', '#548dd4', '#17365d'],
 ];
 
-/** Notes beside an enquiry, which stay on the page. */
+/** A form for notes beside an enquiry. They are kept only while the page is open. */
 @Component({
   selector: 'app-ten-levels',
   template: `

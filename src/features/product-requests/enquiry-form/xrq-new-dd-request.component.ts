@@ -38,7 +38,7 @@ import { statusText } from '../status-text';
 import { type ButtonID, buttons, hasEnded, isOpen } from './enquiry-status';
 import { TenLevels } from './ten-levels';
 
-/** An enquiry for a new product: a form that people fill in over several days. */
+/** The form of an enquiry for a new product, which people fill in over several days. */
 @Component({
   selector: 'app-xrq-newddrequest',
   templateUrl: './xrq-new-dd-request.component.html',
@@ -56,7 +56,7 @@ export class XRQNewDDRequestComponent extends BaseComponent {
   protected readonly page = openPage('XRQNewDDRequestModule', {
     component: 'XRQNewDDRequestComponent',
   });
-  /** Of the enquiry in the address, or of the one that was created. */
+  /** The code of the enquiry in the address, or of the one that was created. */
   protected readonly enquiryCode = signal(String(this.params['enquiryNo'] ?? ''));
   protected readonly enquiryStatusID = signal(Number(this.params['enquiryStatusID'] ?? 0) || 0);
 
@@ -76,9 +76,9 @@ export class XRQNewDDRequestComponent extends BaseComponent {
   protected readonly saves = new OrderedSaves<string>((error) =>
     this.page.report(error, 'SaveEnquiryFormFieldValue'),
   );
-  /** Why nobody knows whether the enquiry was created. */
+  /** The error that left open whether the enquiry was created. */
   private lost?: Error;
-  /** The answers that were sent last, by question. */
+  /** The last answer that was sent for each question. */
   private readonly sent = new Map<string, string>();
 
   protected readonly isOpen = computed(() => isOpen(this.enquiryStatusID()));
@@ -110,7 +110,9 @@ export class XRQNewDDRequestComponent extends BaseComponent {
     return this._manageRequest.GetProductEnquiryFormFields(untracked(() => this.request()));
   }
 
-  /** Asks before it creates another one, where the last may be there though no answer came. */
+  /**
+   * Creates an enquiry. If an earlier one may exist though no answer came, the user is asked first.
+   */
   private SaveNewProductEnquiry(): Observable<EnquiryFormReply | null> {
     const { lost } = this;
     if (!lost) return this.createEnquiry();
@@ -142,7 +144,7 @@ export class XRQNewDDRequestComponent extends BaseComponent {
     );
   }
 
-  /** The address names the enquiry as it stands, so that a reload opens just this. */
+  /** Writes the new status into the address, so that a reload opens the enquiry as it is. */
   private enterStatus(status: number): void {
     this.enquiryStatusID.set(status);
     const words = ['xrq', 'newproduct', this.enquiryCode(), String(status)];
@@ -150,7 +152,7 @@ export class XRQNewDDRequestComponent extends BaseComponent {
     this.location.replaceState(address, '', this.location.getState());
   }
 
-  /** Sends an answer that has changed and is as it should be. */
+  /** Saves an answer, if it has changed and is valid. */
   protected SaveEnquiryFormFieldValue(one: FormQuestion): void {
     const { code } = one.question;
     const isRight = this.answers.isRight(one) && !this.slide()?.faults().includes(code);
@@ -178,7 +180,7 @@ export class XRQNewDDRequestComponent extends BaseComponent {
     return this.answers.answerOf(code) !== (this.sent.get(code) ?? storedIn(record));
   }
 
-  /** Whether something remains that can't be saved as it is. */
+  /** Saves all answers. Returns whether there is one that can't be saved. */
   private saveRest(): boolean {
     for (const one of this.answers.questions()) this.SaveEnquiryFormFieldValue(one);
     return (
@@ -191,7 +193,7 @@ export class XRQNewDDRequestComponent extends BaseComponent {
     window.scrollTo({ top: 0 });
   }
 
-  /** Withdrawing is always possible, submitting once all is answered and saved. */
+  /** Withdraws the enquiry, or submits it once all answers are given and saved. */
   protected async SaveProductEnquiryStatus(btnId: ButtonID): Promise<void> {
     const isWithdrawal = btnId === 'withDraw';
     const isSure =
@@ -208,7 +210,7 @@ export class XRQNewDDRequestComponent extends BaseComponent {
     });
   }
 
-  /** Waits for all answers, and leads to the first that is missing, wrong or not saved. */
+  /** Waits until all answers are saved. Shows the first that is missing, wrong or not saved. */
   private async isComplete(): Promise<boolean> {
     if (this.files.uploads().length) {
       this._base._alertService.error('UPLOAD_RUNNING');

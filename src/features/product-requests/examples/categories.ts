@@ -3,7 +3,7 @@ export interface CategoryNode {
   readonly id: number;
   readonly name: string;
   readonly children?: readonly CategoryNode[];
-  /** Whether it is the one that the page is about. */
+  /** Whether it is the category that the page is about. */
   readonly isActive?: boolean;
 }
 
@@ -30,7 +30,7 @@ export const defaultCategories: readonly CategoryNode[] = [
   { id: 16, name: 'Tools' },
 ];
 
-/** The way to the product line of the example request. */
+/** The category of the example request, with those above it. */
 export const exampleCategory: readonly CategoryNode[] = [
   { id: 2, name: 'Furniture fittings', children: [hinges] },
 ];

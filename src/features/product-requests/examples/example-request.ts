@@ -11,8 +11,8 @@ import { requesterText } from '../level-form/requester';
 import type { Level } from '../level-form/levels';
 
 /**
- * An example of a request, to be looked at: its levels, and its specification in a dialog of six
- * steps. A template `#more` adds to these; it gets the step's number.
+ * An example of a request: its levels, and its specification in a dialog of six steps. A template
+ * `#more` adds content to a step, whose number it gets.
  */
 @Component({
   selector: 'app-example-request',
@@ -60,7 +60,7 @@ export class ExampleRequest {
     'level1.productInfo': 'yes',
     'level1.reference': 'yes',
   };
-  /** Whether what the product must do lies over the page. */
+  /** Whether the product's requirements show over the page. */
   protected readonly tableshow = signal(false);
 
   protected showtable(): void {
@@ -71,8 +71,8 @@ export class ExampleRequest {
 export const markings = { 'level6.marking': 'yes', 'level6.drop': 'yes' };
 
 /**
- * The steps of a specification by number: those that are asked about, with their fields, which are
- * only for reading. A page may add to a step itself.
+ * The steps of a specification by number, with their fields, which can only be read. `fields` adds
+ * steps or replaces them.
  */
 export function specificationLevels(fields: Readonly<Record<number, readonly string[]>> = {}) {
   const all: Readonly<Record<number, readonly string[]>> = { 6: ['marking', 'drop'], ...fields };

@@ -1,10 +1,10 @@
 import { Component, model, output, ViewEncapsulation } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 
-/** What a product has to fulfil. */
+/** A requirement for a product. */
 export interface RequirementRow {
   readonly name: string;
-  /** What was measured. */
+  /** The measured value. */
   readonly value?: string;
   readonly isTicked?: boolean;
   /** Whether it can be ticked. */
@@ -13,7 +13,7 @@ export interface RequirementRow {
   readonly isEditMode: boolean;
 }
 
-/** Requirements of an example, to which further ones can be added. */
+/** The requirements of an example. Further ones can be added. */
 @Component({
   selector: 'app-requirement-rows',
   template: `

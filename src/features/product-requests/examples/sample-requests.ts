@@ -1,6 +1,6 @@
 import type { StageBox } from '../stage-list/stage-list';
 
-/** A request that nobody has made: it shows what the list of requests looks like. */
+/** An example of a request that nobody has made, for the list. */
 export interface SampleRequest {
   readonly DeligenceNo: string;
   readonly projectNO: string;
@@ -20,7 +20,7 @@ export interface SampleRequest {
   readonly stage: number;
 }
 
-/** So many requests would stand in each stage. */
+/** The boxes above the list, with the numbers of requests in each stage. */
 export const sampleBoxes: readonly StageBox[] = [
   { stage: 1, text: 'PE-Review Initiated', count: 20, mark: 'open' },
   { stage: 2, text: 'Subsidary Action', count: 15, mark: 'begun' },
@@ -34,7 +34,7 @@ const stages: Readonly<Record<string, string>> = {
   4: 'Supplier Action',
 };
 
-/** What a stage is called; one that nobody knows by its number. */
+/** The name of a stage; its number if it has none. */
 export function stageText(stage: string): string {
   return stages[stage] ?? stage;
 }

@@ -5,7 +5,7 @@ import { TreeDrag, type TreeMove } from '#ui/tree/tree-drag';
 import { type TreeNode, treeOf } from '#ui/tree/tree-rows';
 import { type CategoryNode, defaultCategories } from './categories';
 
-/** Product categories, all open. Dragging moves them on the page only. */
+/** The tree of product categories. Categories that are moved go back when the page is left. */
 @Component({
   selector: 'treeview',
   template: `
@@ -28,7 +28,7 @@ import { type CategoryNode, defaultCategories } from './categories';
 export class TreeviewComponent {
   readonly treeData = input<readonly CategoryNode[]>();
 
-  /** What was given at the start, as moved since. */
+  /** The tree as the user has arranged it. */
   protected readonly treeNodes = linkedSignal<readonly Node[]>(() =>
     treeOf(untracked(this.treeData) ?? defaultCategories, ({ id, name, children = [] }) => ({
       id,
@@ -54,7 +54,7 @@ export class TreeviewComponent {
 
 type Node = TreeNode<CategoryNode>;
 
-/** Whether the node is this one, or has it somewhere below. */
+/** Whether a category is this one, or contains it. */
 function holds(node: Node, id: Node['id']): boolean {
   return node.id === id || node.children.some((one) => holds(one, id));
 }

@@ -13,7 +13,7 @@ const requests: Readonly<Partial<Record<string, readonly SampleRequest[]>>> = {
   HCM: inStages(2),
 };
 
-/** Sample requests, by what their viewer is. Nobody has made them. */
+/** Examples of requests for each role. */
 @Service()
 export class XrqRequestDataService {
   getRequestData(userType: string, designation: string): readonly SampleRequest[] {
@@ -21,7 +21,7 @@ export class XrqRequestDataService {
     return userType === 'XRQ' ? sampleRequests : inStages(3);
   }
 
-  /** Those of them that stand in the stages of the ticked boxes; none or all ticked narrow nothing. */
+  /** The requests in the chosen stages. If none or all are chosen, all requests show. */
   basicFilters(
     userType: string,
     designation: string,
@@ -32,7 +32,7 @@ export class XrqRequestDataService {
     return isAll ? rows : rows.filter(({ stage }) => showFilters.has(stage));
   }
 
-  /** The statuses that such requests may have. */
+  /** The statuses that requests can have in this role. */
   getStatusFilter(userType: string, designation: string): readonly string[] {
     const isInside = userType === 'CMS' || userType === 'XRQ';
     const isPGM = userType === 'CMS' && designation.toUpperCase() === 'PGM';
@@ -40,7 +40,7 @@ export class XrqRequestDataService {
     return rows.map(({ status }) => status);
   }
 
-  /** The stages that such requests are counted by. */
+  /** The boxes with stages for this role. */
   getFilters(userType: string, designation: string): readonly StageBox[] {
     if (userType === 'XRQ') return sampleBoxes;
     if (userType !== 'CMS') return boxesOf(4);

@@ -11,7 +11,7 @@ import { ExampleRequest } from './example-request';
 import { stageText } from './sample-requests';
 import { TreeviewComponent } from './treeview.component';
 
-/** How a request looks to those who review it; an example. */
+/** An example of a request as reviewers see it. */
 @Component({
   selector: 'app-xrq-xrqreviewpage',
   template: `
@@ -45,7 +45,7 @@ export class XrqReviewPageComponent extends BaseComponent {
   protected readonly page = openPage('XrqReviewPageModule', {
     component: 'XrqReviewPageComponent',
   });
-  /** The stage of the request that was opened. */
+  /** The stage of the opened request. */
   protected readonly flag = String(inject(ActivatedRoute).snapshot.params['id'] ?? 1);
   protected readonly stage = stageText(this.flag);
   protected readonly treeNodes = exampleCategory;

@@ -18,7 +18,7 @@ const measured: readonly RequirementRow[] = [
   { name: 'Life Cycle (times)*', value: '2', isCheckboxEditMode: true, isEditMode: false },
 ];
 
-/** How a request looks to a supplier; an example. */
+/** An example of a request as suppliers see it. */
 @Component({
   selector: 'app-xrq-supplierpage',
   template: `

@@ -18,7 +18,7 @@ import { WorkflowLinks } from '../workflow-links';
 import type { SampleRequest } from './sample-requests';
 import { XrqRequestDataService } from './xrq-request-data.service';
 
-/** What a list of requests with their stages looks like; an example. */
+/** An example of a list of requests with their stages. */
 @Component({
   selector: 'app-xrq-xrquser',
   template: `
@@ -74,7 +74,7 @@ import { XrqRequestDataService } from './xrq-request-data.service';
 export class XrquserComponent extends BaseComponent {
   private readonly samples = inject(XrqRequestDataService);
   private readonly flag = viewChild<TemplateRef<unknown>>('flag');
-  /** The page stands in two places, and opens requests below itself. */
+  /** The page's own address, since it has two. Requests open below it. */
   private readonly own = inject(ActivatedRoute).snapshot.url.map(({ path }) => path);
 
   protected readonly page = openPage('xrquser');
@@ -103,9 +103,9 @@ export class XrquserComponent extends BaseComponent {
   protected readonly commands: readonly RowCommand<SampleRequest>[] = [
     { title: 'VIEW_DETAILS', icon: 'eye', act: (row) => this.DiligenceData(row) },
   ];
-  /** Flags last as long as the page. */
+  /** Flagged requests. Flags are kept only while the page is open. */
   protected readonly flag_list = signal<ReadonlySet<string>>(new Set());
-  /** The row whose details are open. */
+  /** The request whose details show in the dialog. */
   protected readonly viewDilig = signal<DueDiligenceRow | undefined>(undefined);
   protected readonly stageOf = ({ stage }: SampleRequest) => stage;
 
@@ -129,13 +129,13 @@ export class XrquserComponent extends BaseComponent {
   }
 }
 
-/** Samples have the month first, which elsewhere is the day. */
+/** A date of the examples, which write the month first, with the year first. */
 function yearFirstText(text: string): string {
   const day = monthFirst(text);
   return day ? dayText(day) : text;
 }
 
-/** When the request last went on. */
+/** When the request reached its last step. */
 function lastStep({ completeDateTime }: SampleRequest): Date | undefined {
   const last = completeDateTime.findLast(({ date }) => date !== '-');
   return last && monthFirst(last.date);

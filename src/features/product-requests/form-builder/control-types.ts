@@ -4,7 +4,7 @@ import type { ControlTypeInfo } from '#protocol/product-requests/forms';
 import { QuestionSaves } from './question-saves';
 import { XrqAdminService } from './xrq-admin.service';
 
-/** How questions can be answered, in the server's order. */
+/** The ways to answer a question, in the server's order. */
 @Injectable()
 export class ControlTypes {
   private readonly page = inject(QuestionSaves).page;

@@ -30,7 +30,7 @@ import { QuestionSaves } from './question-saves';
 import { QuestionStage } from './question-stage';
 import type { SectionDraft, SectionRow } from './section-draft';
 
-/** Builds a form for requests: first its name and sections, then their questions. */
+/** The form builder: first the form's name and sections, then their questions. */
 @Component({
   selector: 'app-createfromscratch',
   templateUrl: './create-from-scratch.component.html',
@@ -48,7 +48,7 @@ import type { SectionDraft, SectionRow } from './section-draft';
   providers: [ControlTypes, FormQuestions, FormSetup, QuestionCopies, QuestionSaves],
 })
 export class CreateFromScratchComponent extends BaseComponent {
-  /** They are asked for first, while the form is set up. */
+  /** Loaded first, while the user still names the form. */
   protected readonly controlTypes = inject(ControlTypes);
   private readonly dialogs = inject(ConfirmDialogService);
   private readonly injector = inject(Injector);
@@ -72,7 +72,7 @@ export class CreateFromScratchComponent extends BaseComponent {
   );
   protected readonly integration = signal('');
   protected readonly mayOnlyView = computed(() => this.page.can('view') && !this.page.can('edit'));
-  /** A row without a name that should have one. */
+  /** The faults of rows that need a name, by their places. */
   protected readonly rowFaults = signal<readonly (string | undefined)[]>([]);
   protected readonly sources = computed(() =>
     this.setup.existing.isReady()
@@ -106,7 +106,7 @@ export class CreateFromScratchComponent extends BaseComponent {
     return false;
   }
 
-  /** Asks before questions go with their sections, and before one press takes all sections. */
+  /** Asks before sections with questions are deleted, or all sections at once. */
   private async mayLose(sections: readonly SectionDraft[], areAll = false): Promise<boolean> {
     const count = sections.flatMap(({ code }) => this.questions.of(code)).length;
     if (!count && !(areAll && sections.length)) return true;
@@ -123,7 +123,7 @@ export class CreateFromScratchComponent extends BaseComponent {
     }
   }
 
-  /** A row follows another only once that has a name; one that goes stays until its section is gone. */
+  /** Takes over typed rows. A removed row stays until its section was deleted. */
   protected async changeRows(rows: readonly SectionRow[]): Promise<void> {
     const before = this.setup.rows();
     const gone = before.find(({ key }) => !rows.some((one) => one.key === key));
@@ -167,7 +167,7 @@ export class CreateFromScratchComponent extends BaseComponent {
     if (this.hasName()) await this.setup.nextSlide(isSole ? 'formname' : 0);
   }
 
-  /** The page uses nothing of what comes back. */
+  /** Tells the server which integration was chosen. The page doesn't need the reply. */
   protected async selectIntegration(code: string): Promise<void> {
     this.integration.set(code);
     if (!code) return;

@@ -8,7 +8,7 @@ import { FormQuestions } from './form-questions';
 import { FormSetup } from './form-setup';
 import { previewSection } from './question-draft';
 
-/** The form as people will fill it in, from the section that is being edited. Nothing is sent. */
+/** The form as people will fill it in, beginning with the present section. Nothing is sent. */
 @Component({
   selector: 'app-form-preview',
   template: `

@@ -28,9 +28,9 @@ export class FormQuestions {
   private readonly bySection = signal<ReadonlyMap<string, readonly QuestionDraft[]>>(new Map());
   /** The code of the question whose options and settings are being edited. */
   readonly current = signal('');
-  /** Settings that were typed and not left yet. */
+  /** Settings that the user is still typing. */
   private readonly typed = new Map<string, FieldSetting>();
-  /** The page on which the questions of the next new section begin. */
+  /** The page on which the next new section begins. */
   private counter = 0;
 
   of(section: string): readonly QuestionDraft[] {
@@ -41,16 +41,15 @@ export class FormQuestions {
     return [...this.bySection().values()].flat();
   }
 
-  /** Nothing of a section that is gone needs to be saved any more. */
+  /** Forgets unsaved changes in a deleted section. */
   forgetSection(section: string): void {
     for (const question of this.of(section)) this.saves.forget(keysOf(question));
     this.bySection.update((all) => new Map([...all].filter(([code]) => code !== section)));
   }
 
   /**
-   * Creates a question on the server and puts it in its place, at the end unless one is given. What
-   * it begins with is saved right after. Resolves to whether all that has worked; a question that
-   * couldn't be created is undefined.
+   * Creates a question at this place, or at the end, then saves its first options and settings.
+   * Resolves with whether all was saved; with undefined if the question couldn't be created.
    */
   async addControls(
     section: string,
@@ -90,7 +89,7 @@ export class FormQuestions {
     return { question: placed, isSaved: await this.saveNew(placed, given, wanted) };
   }
 
-  /** Copied questions keep the order of their source. */
+  /** Adds copied questions in the order of their source. */
   private addQuestions(
     section: string,
     question: Omit<QuestionDraft, 'page'>,
@@ -119,7 +118,7 @@ export class FormQuestions {
         IsChecked !== plain[i]?.IsChecked || SelectedValue !== plain[i].SelectedValue,
     );
     const results = [await this.changes.saveQuestions(question, sequence)];
-    // The server lists options in the order in which they come.
+    // One after another, since the server lists options in the order in which they arrive.
     for (const { key } of question.options) {
       results.push(await this.addUpdateOptions(question.code, key));
     }
@@ -131,7 +130,7 @@ export class FormQuestions {
     this.bySection.update((all) => new Map(all).set(section, questions));
   }
 
-  /** Changes a question on the page alone. */
+  /** Changes a question on the page, without saving it. */
   change(code: string, change: (question: QuestionDraft) => QuestionDraft): void {
     const question = this.find(code);
     if (!question) return;
@@ -144,12 +143,12 @@ export class FormQuestions {
     return this.all().find((one) => one.code === code);
   }
 
-  /** Saves the questions whose text, page or place has changed. */
+  /** Saves the questions of a section whose text, page or place has changed. */
   saveSection(section: string): void {
     for (const [i, one] of this.of(section).entries()) void this.changes.saveQuestions(one, i + 1);
   }
 
-  /** Saves all that was typed and not left yet. */
+  /** Saves everything that the user is still typing. */
   saveRest(): void {
     for (const section of this.bySection().keys()) this.saveSection(section);
     for (const { code, options } of this.all()) {
@@ -158,10 +157,10 @@ export class FormQuestions {
     this.saveTyped();
   }
 
-  /** Resolves to whether the question is gone. */
+  /** Deletes a question. Resolves with whether it is gone. */
   async removeQue({ code, sectionCode }: QuestionDraft): Promise<boolean | undefined> {
     return this.page.run('removeQue()', async () => {
-      await this.saves.settled(); // nothing may come after it
+      await this.saves.settled(); // no save may arrive after the deletion
       const objFormFieldSettingConfigInfo: FieldSetting = {
         FieldSettingConfigCode: '',
         FormCreatorFieldCode: code,
@@ -201,7 +200,7 @@ export class FormQuestions {
     this.saveSection(section);
   }
 
-  /** Puts a blank option after this one. */
+  /** Adds an empty option after this one. */
   addOptions(question: string, after: number): void {
     this.change(question, (one) => ({
       ...one,
@@ -218,7 +217,7 @@ export class FormQuestions {
     }));
   }
 
-  /** Answers that led to something copied lead to its copy. */
+  /** Changes jumps in copied questions, so that they lead to copies, not to their sources. */
   redirect(heirs: ReadonlyMap<string, string>): void {
     for (const { code, copiedFrom, options } of this.all()) {
       if (copiedFrom === undefined) continue;
@@ -244,7 +243,7 @@ export class FormQuestions {
     return this.find(question)?.options.find((one) => one.key === key);
   }
 
-  /** The first option stays. */
+  /** Deletes an option, but not the first one. */
   async removeOption({ code: question, options }: QuestionDraft, key: string): Promise<boolean> {
     if (options.findIndex((one) => one.key === key) < 1) return false;
     const forget = () =>
@@ -255,10 +254,11 @@ export class FormQuestions {
     return this.changes.deleteOption(key, () => this.findOption(question, key)?.code, forget);
   }
 
-  /** Notes what a setting is to become; null while that can't be read. */
+  /** Remembers a setting while the user types it; null while its value is invalid. */
   typeSetting(setting: FieldSetting, changed: FieldSetting | null): void {
     this.typed.delete(settingKey(setting));
-    const isNew = changed?.SelectedValue !== setting.SelectedValue; // what is taken back is no change
+    // A setting that was typed back needs no save.
+    const isNew = changed?.SelectedValue !== setting.SelectedValue;
     if (changed && isNew) this.typed.set(settingKey(setting), changed);
   }
 
@@ -268,7 +268,7 @@ export class FormQuestions {
   }
 
   async updateSetting(setting: FieldSetting): Promise<boolean> {
-    this.typed.delete(settingKey(setting)); // what was typed before doesn't come after it
+    this.typed.delete(settingKey(setting)); // so that an earlier value isn't saved after this one
     this.change(setting.FormCreatorFieldCode, (one) => ({
       ...one,
       settings: one.settings.map((old) =>

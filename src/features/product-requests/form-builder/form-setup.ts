@@ -19,7 +19,7 @@ import {
 } from './section-draft';
 import { XrqAdminService } from './xrq-admin.service';
 
-/** A section of a form that there is. */
+/** A section of another form, from which questions can be copied. */
 interface SourceSection {
   readonly code: string;
   readonly name: string;
@@ -28,7 +28,7 @@ interface SourceSection {
 let rows = 0;
 const blankRow = (): SectionRow => ({ key: `row-${++rows}`, text: '' });
 
-/** The form that is being built: its name and its sections. */
+/** The name and sections of the form that is being built. */
 @Injectable()
 export class FormSetup {
   private readonly alerts = inject(AlertService);
@@ -40,14 +40,14 @@ export class FormSetup {
   private readonly page = this.questions.page;
 
   readonly name = signal('');
-  /** Whether the form gets sections of its own, once that is answered. */
+  /** Whether the form has sections; "" until the user has answered that. */
   readonly sectionCreation = signal<'' | 'No' | 'Yes'>('');
   readonly rows = signal<readonly SectionRow[]>([]);
   readonly sections = signal<readonly SectionDraft[]>([]);
-  /** The section whose questions are edited; undefined while the form is set up. */
+  /** The section whose questions are being edited; undefined while the user names the form. */
   readonly openedKey = signal<string | undefined>(undefined);
   readonly opened = computed(() => this.sections().find(({ key }) => key === this.openedKey()));
-  /** Forms with sections, whose names are taken. */
+  /** Other forms with sections. The new form can't have one of their names. */
   readonly existing = this.page.load(
     'existingFormsList()',
     () =>
@@ -67,12 +67,14 @@ export class FormSetup {
       ),
     [],
   );
-  /** Forms and sections whose questions are taken; a form is ticked with all its sections. */
+  /**
+   * The forms and sections whose questions are copied. A form is ticked if all its sections are.
+   */
   readonly ticked = linkedSignal<ReadonlySet<string>>(() => this.taken());
 
-  /** As the server has it. */
+  /** The form as the server has stored it. */
   private form: Partial<FormRecord> = {};
-  /** The names that the server has: of the form, and of the sections by their codes. */
+  /** The stored names: that of the form, and those of the sections by their codes. */
   private storedName = '';
   private readonly storedSections = new Map<string, string>();
 
@@ -86,17 +88,17 @@ export class FormSetup {
     );
   }
 
-  /** Boxes show what was pressed, so they hear only then what has become of it. */
+  /** Shows the ticks as they are stored, after a change that wasn't made. */
   resetTicks(): void {
     this.ticked.set(this.taken());
   }
 
-  /** The server's name for the form; "" until it is saved. */
+  /** The form's code; "" until it is saved. */
   get formCode(): string {
     return this.form.FormCode ?? '';
   }
 
-  /** Whether names or sections were entered that the server doesn't have yet. */
+  /** Whether there are names or sections that aren't saved yet. */
   hasUnsaved(): boolean {
     const isStored = ({ code, name }: SectionDraft) => this.storedSections.get(code) === name;
     return (
@@ -106,7 +108,7 @@ export class FormSetup {
     );
   }
 
-  /** Rows whose names no section could take. */
+  /** The rows whose names can't be used for a section. */
   private refusedRows(): readonly SectionRow[] {
     return this.rows().filter(({ key, text }) => {
       const own = this.sections().find((one) => one.row === String(key));
@@ -114,7 +116,7 @@ export class FormSetup {
     });
   }
 
-  /** Whether another form with sections has this very name; then nothing is saved. */
+  /** Whether another form has this name, so that it can't be saved. */
   isFormNameTaken(): boolean {
     const isTaken = this.existing
       .value()
@@ -126,7 +128,7 @@ export class FormSetup {
     return isTaken;
   }
 
-  /** Creates the form, or saves its name. */
+  /** Creates the form, or saves its new name. */
   private async addFormName(): Promise<boolean | undefined> {
     if (this.isFormNameTaken()) return false;
     const save = async () => {
@@ -161,7 +163,7 @@ export class FormSetup {
     if (!this.rows().length) this.rows.set([blankRow()]);
   }
 
-  /** Takes what somebody has typed into the rows of names. */
+  /** Takes over the typed names of sections. */
   addSection(rows: readonly SectionRow[], at: number): void {
     const row = rows[at];
     if (!row) return;
@@ -191,7 +193,7 @@ export class FormSetup {
     this.openedKey.set(this.sections()[Math.max(0, at - 1)]?.key);
   }
 
-  /** Those that the server has go there first; the others stay when one fails. */
+  /** Deletes sections, at the server first. If one fails, the rest stay. */
   private dropSections(
     sections: readonly SectionDraft[],
     operation = 'showSection()',
@@ -216,7 +218,7 @@ export class FormSetup {
     });
   }
 
-  /** The sections behind a tick that has just changed. */
+  /** The sections that belong to a tick which was changed. */
   sectionsOf(ticked: string, shown: ReadonlySet<string>): readonly SourceSection[] {
     const form = this.existing.value().find(({ code }) => code === ticked);
     if (form) return form.sections.filter(({ code }) => shown.has(code));
@@ -226,7 +228,7 @@ export class FormSetup {
       .filter(({ code }) => code === ticked);
   }
 
-  /** Takes sections of other forms, but for those whose names the form has. */
+  /** Copies sections of other forms, except those whose names this form has already. */
   async copySections(ticked: string, sources: readonly SourceSection[]): Promise<void> {
     const refused: string[] = [];
     this.alerts.clear();
@@ -249,7 +251,9 @@ export class FormSetup {
     if (gone.length && !this.sections().length) this.sectionCreation.set('No');
   }
 
-  /** Saves the form and opens one of its sections; "formname" is the only one of a form without any. */
+  /**
+   * Saves the form and opens a section; "formname" opens the only one of a form without sections.
+   */
   async nextSlide(target: number | 'formname' | 'next'): Promise<void> {
     const wrong = this.refusedRows();
     if (target !== 'formname' && wrong.length) {
@@ -267,7 +271,7 @@ export class FormSetup {
     else this.alerts.error('NO_SECTION_YET');
   }
 
-  /** Saves all sections, one after another, and then opens this one. */
+  /** Saves all sections one after another, then opens this one. */
   private addSectionName({ key }: SectionDraft): Promise<unknown> {
     const save = async () => {
       let listed: Parameters<typeof asListed>[1] = [];

@@ -5,7 +5,7 @@ import type { IntegrationRow } from '#protocol/product-requests/form-builder';
 import { integration } from '#protocol/product-requests/paths';
 import { queryText } from '#protocol/query-text';
 
-/** What forms may work with outside. */
+/** Requests for external systems that forms can use. */
 @Service()
 export class IntegrationService extends BaseService {
   addModifyIntegration(body: IntegrationRow): Observable<unknown> {

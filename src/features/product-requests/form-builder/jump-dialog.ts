@@ -9,7 +9,7 @@ import { FormSetup } from './form-setup';
 import { jumpTargets } from './jump-targets';
 import type { QuestionDraft } from './question-draft';
 
-/** Where the answers to a question lead. */
+/** The dialog that sets which question follows each answer. */
 @Component({
   selector: 'app-jump-dialog',
   template: `

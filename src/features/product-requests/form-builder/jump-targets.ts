@@ -3,12 +3,14 @@ import type { SectionDraft } from './section-draft';
 
 export interface JumpTarget {
   readonly type: 'question' | 'section';
-  /** Its name or text. */
+  /** The name of the section, or the text of the question. */
   readonly data: string;
   readonly code: string;
 }
 
-/** The other sections, then all questions whose texts differ from this one's. */
+/**
+ * The targets of jumps: the other sections, and all questions with another text than this one's.
+ */
 export function jumpTargets(
   { sectionCode, text }: Pick<QuestionDraft, 'sectionCode' | 'text'>,
   sections: readonly Pick<SectionDraft, 'code' | 'name'>[],

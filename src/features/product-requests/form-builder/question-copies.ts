@@ -10,10 +10,10 @@ import type { SectionDraft } from './section-draft';
 import { QuestionSaves } from './question-saves';
 import { XrqAdminService } from './xrq-admin.service';
 
-/** So many questions are copied at once. */
+/** How many questions are copied at the same time. */
 const copiesAtOnce = 6;
 
-/** Questions that the form takes from other forms. */
+/** Copies questions from other forms. */
 @Injectable()
 export class QuestionCopies {
   private readonly alerts = inject(AlertService);
@@ -22,23 +22,23 @@ export class QuestionCopies {
   private readonly say = injectSay();
   private readonly service = inject(XrqAdminService);
 
-  /** How far the copying is. */
+  /** The progress of the copying; undefined when none is under way. */
   readonly copying = signal<{ readonly done: number; readonly count: number } | undefined>(
     undefined,
   );
-  /** By the codes of their sections. */
+  /** The forms from which sections are copied, by the codes of these sections. */
   private readonly copyForms = new Map<string, SectionFields>();
-  /** The questions that needn't be copied any more. */
+  /** Questions that were copied already. */
   private readonly copied = new Set<string>();
-  /** What copied questions and sections have become, by the codes of their sources. */
+  /** The codes of the copies, by those of their sources. */
   private readonly heirs = new Map<string, string>();
 
-  /** Asks for the questions of a form, or of one section. */
+  /** Loads the questions of a form, or of one section. */
   async fetch(formCode: string, sectionCode: string): Promise<void> {
     try {
       await this.existingFormsSectionDetails(formCode, sectionCode);
     } catch (error) {
-      // Opening the section asks again.
+      // They are loaded again when the section is opened.
       this.questions.page.report(error, 'existingFormsSectionDetails()');
     }
   }
@@ -59,7 +59,10 @@ export class QuestionCopies {
     }
   }
 
-  /** Each question comes once: whoever has deleted or renamed a copy doesn't get it back. */
+  /**
+   * Copies a section's questions, each only once: if the user has deleted a copy, it doesn't come
+   * back.
+   */
   async copyQuestions(
     { code, source }: Partial<SectionDraft> = {},
     sections: readonly SectionDraft[] = [],

@@ -12,7 +12,7 @@ import type { Paged } from './question-pages';
 
 export interface OptionDraft {
   readonly key: string;
-  /** "" until the server has it. */
+  /** The option's code; "" until it is saved. */
   readonly code: string;
   readonly text: string;
   readonly selected: string;
@@ -20,35 +20,35 @@ export interface OptionDraft {
   readonly jumpsTo: string;
 }
 
-/** A question of the form that is being built. The server has it from the start. */
+/** A question of the form that is being built. It is created at the server first. */
 export interface QuestionDraft extends Paged {
   readonly code: string;
   readonly sectionCode: string;
   readonly type: ControlTypeInfo;
   readonly text: string;
-  /** What explains it, for the preview alone. */
+  /** An explanation, which only the preview shows. */
   readonly info: string;
   readonly isInfoShown: boolean;
   readonly options: readonly OptionDraft[];
   readonly settings: readonly FieldSetting[];
-  /** Its place in the section that it was copied from. */
+  /** Its place in the section from which it was copied. */
   readonly copiedFrom?: number;
 }
 
-/** What a new question begins with. */
+/** The content of a new question. */
 export type QuestionContent = Pick<
   QuestionDraft,
   'copiedFrom' | 'info' | 'isInfoShown' | 'options' | 'text'
 > & {
   readonly type: ControlTypeInfo;
-  /** As the source has it; the type's name unless given. */
+  /** The type in the copied question; by default the type's name. */
   readonly fieldType?: string;
-  /** Where it takes what is ticked from. */
+  /** Settings that are copied from another question. */
   readonly settings: readonly Partial<FieldSetting>[];
 };
 
 interface TypeLook {
-  /** What tenants' stylesheets know the type's button by. */
+  /** The class of the type's button, for tenants' stylesheets. */
   readonly className: string;
   readonly title: string;
 }
@@ -73,7 +73,7 @@ const looks: Readonly<Record<ControlType, TypeLook>> = {
   typeComponent: { className: 'components', title: 'TYPE_COMPONENTS' },
 };
 
-/** Types that nobody knows here are offered by their names. */
+/** The look of a type. Unknown ones show their names. */
 export function lookOf({ ControlTypeName: name }: ControlTypeInfo): TypeLook {
   const known = controlTypes.find((one) => one === name);
   return known ? looks[known] : { className: '', title: name };
@@ -87,7 +87,7 @@ const withOptions = new Set([
 export const hasOptions = ({ ControlTypeName }: ControlTypeInfo) =>
   withOptions.has(ControlTypeName);
 
-/** Whether its answers can lead elsewhere. */
+/** Whether its answers can lead to other questions. */
 export const hasJumps = (type: ControlTypeInfo) =>
   hasOptions(type) && type.ControlTypeName !== 'typeDimension';
 
@@ -109,7 +109,7 @@ export function duplicateOf(question: QuestionDraft): QuestionContent {
   return { type, text, info, isInfoShown, options: copies, settings };
 }
 
-/** A question of another form, as the server tells it. */
+/** The content of a question in another form, for a copy. */
 export function copyOf(field: Partial<FormFieldRecord>, copiedFrom: number): QuestionContent {
   const { ControlTypeCode = '', ControlTypeName = '' } = field.fieldControlTypeInfo ?? {};
   const options: readonly Partial<FieldOption>[] = field.OptionList ?? [];
@@ -127,7 +127,7 @@ export function copyOf(field: Partial<FormFieldRecord>, copiedFrom: number): Que
   };
 }
 
-/** The new question's settings; what is ticked comes from those of the same name. */
+/** The settings of a new question, with the values of the copied question's. */
 export function takeSettings(
   own: readonly Partial<FieldSetting>[],
   from: readonly Partial<FieldSetting>[],
@@ -147,7 +147,7 @@ export function takeSettings(
   });
 }
 
-/** The section as the later form reads it. */
+/** The section as people will get it, for the preview. */
 export function previewSection(
   FormSectionCode: string,
   FormSectionName: string,

@@ -20,7 +20,7 @@ import { hasJumps, hasOptions, lookOf, type QuestionDraft } from './question-dra
 import { keysOf } from './question-saves';
 import { QuestionSettings } from './question-settings';
 
-/** A question with its options and settings, which show once somebody is in it. */
+/** The form for a question. Its options and settings show while the focus is in it. */
 @Component({
   selector: 'app-question-editor',
   templateUrl: './question-editor.html',
@@ -35,15 +35,15 @@ export class QuestionEditor {
   protected readonly questions = inject(FormQuestions);
 
   readonly question = input.required<QuestionDraft>();
-  /** Its place in the section. */
+  /** The question's place in its section. */
   readonly at = input.required<number>();
-  /** Somebody wants a new question below. */
+  /** Asks for a new question below this one. */
   readonly added = output();
   readonly duplicated = output();
 
   private readonly settings = viewChild(QuestionSettings);
   readonly isUnread = computed(() => this.settings()?.isUnread() ?? false);
-  /** It stays open as long as something in it has to be mended. */
+  /** The question stays open while one of its values is invalid. */
   protected readonly isOpen = computed(
     () => this.isUnread() || this.questions.current() === this.question().code,
   );
@@ -71,7 +71,7 @@ export class QuestionEditor {
     this.goTo(after + 1);
   }
 
-  /** An emptied option goes when one goes on deleting. */
+  /** Deletes an option, by its button or by the delete key in an empty one. */
   protected async removeOption(at: number, event?: Event): Promise<void> {
     const option = this.question().options[at];
     if (!at || !option || (event && option.text)) return;

@@ -1,4 +1,4 @@
-/** Where a question stands in the pages of its section. */
+/** The page of its section on which a question stands. */
 export interface Paged {
   readonly page: number;
   /** Whether a page ends after it. */
@@ -11,14 +11,14 @@ export interface Pages<Question extends Paged> {
   readonly counter: number;
 }
 
-/** The page of a question that is put in this place. */
+/** The page of a question that is added at this place. */
 export function pageAt(questions: readonly Paged[], at: number, counter: number): number {
   const [there, last] = [questions[at], questions.at(-1)];
   if (there) return there.page;
   return last ? last.page + (last.hasBreak ? 1 : 0) : counter;
 }
 
-/** Ends the page after a question, or joins it with the next one. */
+/** Begins a new page after a question, or removes that page break. */
 export function toggleBreak<Question extends Paged>(
   { questions, counter }: Pages<Question>,
   at: number,
@@ -34,7 +34,10 @@ export function toggleBreak<Question extends Paged>(
   return { questions: changed, counter: isBehind ? counter + step : counter };
 }
 
-/** A page without questions goes; a break that the question carried passes to the one before. */
+/**
+ * The questions without this one. An empty page is removed, and a page break moves to the question
+ * before.
+ */
 export function withoutQuestion<Question extends Paged>(
   { questions, counter }: Pages<Question>,
   at: number,

@@ -9,14 +9,16 @@ import { OrderedSaves } from '../saving/ordered-saves';
 import { type OptionDraft, optionRecord, type QuestionDraft } from './question-draft';
 import { XrqAdminService } from './xrq-admin.service';
 
-/** What failures of each kind of save are logged under. */
+/** The names under which failed saves are logged. */
 const operations = {
   question: 'saveQuestions()',
   option: 'addUpdateOptions()',
   setting: 'updateSetting()',
 } as const;
 
-/** Why an option isn't sent again: nobody wants it twice. */
+/**
+ * The error of an option that isn't sent again, since the user doesn't want to risk a second one.
+ */
 const declined = new Error('Not sent again');
 
 type Kind = keyof typeof operations;
@@ -25,7 +27,7 @@ const keyOf = (kind: Kind, code: string) => `${kind}/${code}`;
 export const settingKey = (one: FieldSetting) =>
   keyOf('setting', `${one.FormCreatorFieldCode}/${one.SettingCode}/${one.FieldSettingConfigCode}`);
 
-/** The keys under which a question and its parts are saved. */
+/** The keys under which saves of a question and its parts are remembered. */
 export function keysOf({ code, options, settings }: QuestionDraft): readonly string[] {
   return [
     keyOf('question', code),
@@ -34,7 +36,7 @@ export function keysOf({ code, options, settings }: QuestionDraft): readonly str
   ];
 }
 
-/** Tells the server what has changed in the questions of a form. */
+/** Saves the changes to a form's questions. */
 @Injectable()
 export class QuestionSaves {
   private readonly dialogs = inject(ConfirmDialogService);
@@ -48,12 +50,12 @@ export class QuestionSaves {
       this.deleted.has(key) ? 'removeOption()' : operations[key.split('/')[0] as Kind],
     );
   });
-  /** The options that are being deleted. */
+  /** Options whose deletion is under way. */
   private readonly deleted = new Set<string>();
-  /** The options that may have been created though no answer came. */
+  /** Options that may have been created though no answer came. */
   private readonly unsure = new Set<string>();
   private asking?: Promise<boolean>;
-  /** What the server was told last of each question and option. */
+  /** What was last sent for each question and option. */
   private readonly told = new Map<string, string>();
 
   envelope<Content extends object>(content: Content) {
@@ -83,7 +85,7 @@ export class QuestionSaves {
     return this.saves.save(key, () => this.service.saveQuestions(request));
   }
 
-  /** Saves an option as it then is: one that was still being created has its code by that time. */
+  /** Saves an option as it is when its turn comes. By then a new one has its code. */
   async saveOption(
     question: string,
     optionKey: string,
@@ -113,7 +115,7 @@ export class QuestionSaves {
     });
   }
 
-  /** Asks once, however many options are tried again. */
+  /** Asks the user once before several uncertain options are sent again. */
   private onceMore<Reply>(adding: Observable<Reply>): Observable<Reply> {
     this.asking ??= this.dialogs
       .confirm('DO_ONCE_MORE', { button: 'TRYAGAIN' })
@@ -127,7 +129,7 @@ export class QuestionSaves {
     );
   }
 
-  /** One that the server doesn't have goes without a request. */
+  /** Deletes an option. If the server doesn't have it, no request is needed. */
   deleteOption(
     optionKey: string,
     codeOf: () => string | undefined,

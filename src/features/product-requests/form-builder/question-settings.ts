@@ -4,10 +4,12 @@ import { type FieldSetting, settingNames } from '#protocol/product-requests/form
 import { NumbersDirective } from '#ui/fields/numbers.directive';
 import { FormQuestions } from './form-questions';
 
-/** The sizes of a rating, where the server offers none itself. */
+/** The sizes of a rating, for servers that don't send any. */
 const RatingCount = ['1', '3', '5'];
 
-/** What a question demands of its answers. What needs a value shows it once it is ticked. */
+/**
+ * The settings for a question's answers. Those with a value show its field once they are ticked.
+ */
 @Component({
   selector: 'app-question-settings',
   template: `
@@ -106,7 +108,7 @@ export class QuestionSettings {
   readonly settings = input.required<readonly FieldSetting[]>();
 
   private readonly numbers = viewChildren(NumbersDirective);
-  /** Whether a field holds what can't be taken. */
+  /** Whether a value is invalid. */
   readonly isUnread = computed(() => this.numbers().some((one) => !one.isReadable()));
 
   protected readonly allowed = computed(() => this.settings().filter(({ IsAllowed }) => IsAllowed));
@@ -115,7 +117,7 @@ export class QuestionSettings {
     return SettingName === settingNames.shortest || SettingName === settingNames.longest;
   }
 
-  /** Settings of files are named like their types. */
+  /** Whether a setting is for a type of files. These are named like its ending. */
   protected isFile({ SettingName }: FieldSetting): boolean {
     return SettingName.startsWith('.');
   }
@@ -125,7 +127,7 @@ export class QuestionSettings {
     return offered.length || SettingName !== settingNames.ratingSize ? offered : RatingCount;
   }
 
-  /** A length, or the least and the most megabytes, once all can be read. */
+  /** Saves a length, or the smallest and largest size of a file, once all fields are valid. */
   protected write(setting: FieldSetting, ...fields: readonly NumbersDirective[]): void {
     const SelectedValue = fields.map((field) => field.value()).join('-');
     const isWhole = fields.every((field) => field.isReadable());
@@ -136,7 +138,7 @@ export class QuestionSettings {
     void this.questions.updateSetting(this.whole({ ...setting, ...change }));
   }
 
-  /** What is ticked begins with the last of the values that it offers. */
+  /** A ticked setting with its first value, which is the last one on offer. */
   private whole(setting: FieldSetting): FieldSetting {
     return {
       ...setting,

@@ -31,7 +31,7 @@ import { QuestionEditor } from './question-editor';
 import type { SectionDraft } from './section-draft';
 import { TypePicker } from './type-picker';
 
-/** The questions of a form, one section at a time. */
+/** The second part of the form builder: the questions of one section. */
 @Component({
   selector: 'app-question-stage',
   templateUrl: './question-stage.html',
@@ -61,14 +61,14 @@ export class QuestionStage {
   protected readonly isLast = computed(
     () => this.setup.sections().at(-1)?.key === this.setup.openedKey(),
   );
-  /** Where a new question goes; undefined while nobody adds one. */
+  /** The place for a new question; undefined while none is added. */
   protected readonly pickedPlace = signal<number | undefined>(undefined);
   protected readonly isPreviewed = signal(false);
   private readonly editors = viewChildren(QuestionEditor);
-  /** What a question can't take goes with its section. */
+  /** Asks before another section opens if a value is invalid, since that would be lost. */
   private readonly mayLeave = askBeforeLoss(() => this.editors().some((one) => one.isUnread()));
 
-  /** The page of this form's workflows. */
+  /** The address of the page with this form's workflows. */
   protected workflows(): string {
     const query = new URLSearchParams({ form: this.setup.formCode });
     return `${this.navigation.addressOf(['requests', 'workflow'])}?${query.toString()}`;
@@ -104,7 +104,7 @@ export class QuestionStage {
     if (!section) return;
     const save = async () => {
       const added = await this.questions.addControls(section, content, place);
-      this.questions.saveSection(section); // those behind it have moved
+      this.questions.saveSection(section); // the following questions have new places
       this.pickedPlace.set(undefined);
       this.enter(added.question);
     };

@@ -4,14 +4,14 @@ import type { FormSectionRecord } from '#protocol/product-requests/forms';
 /** A section of the form that is being built. */
 export interface SectionDraft {
   readonly key: string;
-  /** "" until the server has it. */
+  /** The section's code; "" until it is saved. */
   readonly code: string;
   readonly name: string;
-  /** Given once, and never again. */
+  /** Its number, which never changes and isn't given again. */
   readonly sequence: number;
-  /** The row in which its name is typed. */
+  /** The key of the row in which its name is typed. */
   readonly row?: string;
-  /** The section of another form whose questions it takes. */
+  /** The code of the section from which its questions are copied. */
   readonly source?: string;
 }
 
@@ -23,7 +23,7 @@ export interface SectionRow {
 let last = 0;
 const newKey = () => `section-${++last}`;
 
-/** Whether another section has this name; case counts. */
+/** Whether another section has this name. Capitals matter. */
 export function isNameTaken(
   sections: readonly SectionDraft[],
   name: string,
@@ -33,8 +33,8 @@ export function isNameTaken(
 }
 
 /**
- * The sections after somebody has typed into a row. An emptied row keeps the last name, and so does
- * one whose new name is taken.
+ * The sections after a change in a row. If the row is empty or the name is in use, the section
+ * keeps its old name.
  */
 export function typeSection(
   sections: readonly SectionDraft[],
@@ -48,19 +48,19 @@ export function typeSection(
   return [...sections, { key: newKey(), code: '', name: text, sequence: at + 1, row }];
 }
 
-/** A section that takes the questions of another form's. */
+/** A new section for the questions of another form's section. */
 export function copySection(name: string, source: string): SectionDraft {
   return { key: newKey(), code: '', name, sequence: 0, source };
 }
 
-/** The only section of a form without sections of its own. It stays the same under a new name. */
+/** The only section of a form without sections. It stays the same when the form is renamed. */
 export function soleSection(sections: readonly SectionDraft[], name: string): SectionDraft {
   return { key: newKey(), code: '', sequence: 0, ...sections[0], name };
 }
 
 type ListedSection = Partial<FormSectionRecord>;
 
-/** Gives new sections the codes that the server has given to their names. */
+/** Adds the codes that the server has given to new sections. */
 export function withCodes(
   sections: readonly SectionDraft[],
   listed: readonly ListedSection[],
@@ -70,7 +70,7 @@ export function withCodes(
   return sections.map((one) => (one.code ? one : { ...one, code: codeOf(one.name) }));
 }
 
-/** The sections in the server's order, with those that only the server knows, once it lists all. */
+/** The sections in the server's order, with those that only the server has, once it sends all. */
 export function asListed(
   sections: readonly SectionDraft[],
   listed: readonly ListedSection[],

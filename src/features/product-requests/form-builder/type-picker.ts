@@ -5,7 +5,7 @@ import type { ControlTypeInfo } from '#protocol/product-requests/forms';
 import { LoadFailed } from '#ui/load-failed/load-failed';
 import { lookOf } from './question-draft';
 
-/** How the new question is answered. */
+/** The choice of a type for a new question. */
 @Component({
   selector: 'app-type-picker',
   template: `

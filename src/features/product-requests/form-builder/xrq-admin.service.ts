@@ -21,7 +21,7 @@ import type {
 import { xrq } from '#protocol/product-requests/paths';
 import { queryText } from '#protocol/query-text';
 
-/** The forms of the request workflow, as administrators build them. */
+/** Requests for the forms of the request workflow. */
 @Service()
 export class XrqAdminService extends BaseService {
   createFormName(body: FormRequest): Observable<FormReply | null> {

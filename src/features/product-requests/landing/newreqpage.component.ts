@@ -8,7 +8,7 @@ import { Tabs } from '#ui/tabs/tabs';
 import { XrqRoleSwitchComponent } from '../role/xrq-role-switch.component';
 import { WorkflowLinks } from '../workflow-links';
 
-/** Where a new request begins. */
+/** The page on which users choose the kind of a new request. */
 @Component({
   selector: 'app-xrq-newreqpage, app-newreqpage',
   template: `
@@ -36,9 +36,9 @@ export class NewreqpageComponent extends BaseComponent {
     { key: 'product', text: 'ENQUIRY_PRODUCT' },
     { key: 'more', text: 'MORE_OF_REQUESTS' },
   ];
-  /** The tab chosen last. */
+  /** The tab that was chosen last. */
   protected readonly tabStatus = signal<string | undefined>(undefined);
-  /** Opening it creates an enquiry. */
+  /** The address of the form. It creates an enquiry when it opens. */
   protected readonly form = this._base._navigation.addressOf(['xrq', 'newproduct']);
 
   constructor() {

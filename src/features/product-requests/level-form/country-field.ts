@@ -1,7 +1,7 @@
 import { Component, input, model, signal } from '@angular/core';
 import { countryIn } from '#ui/country-in';
 
-/** A country, chosen by the name that the world map knows, or typed. */
+/** A field for a country. One may choose a name from the world map, or type any. */
 @Component({
   selector: 'app-country-field',
   template: `
@@ -31,7 +31,7 @@ export class CountryField {
   constructor() {
     import('#ui/chart/country-names').then(
       ({ countryNames }) => this.names.set(countryNames()),
-      () => undefined, // without the names it can still be typed
+      () => undefined, // without the names, a country can still be typed
     );
   }
 }

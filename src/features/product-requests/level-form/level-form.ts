@@ -27,8 +27,8 @@ import type { LevelSteps, Stage } from './level-steps';
 import { type Level, type LevelField, type LevelValues, valueKey } from './levels';
 
 /**
- * A long form, level by level, with how far one has come. A template `#more` stands below the
- * fields of each level, whose number it gets in `let-level`.
+ * A long form that shows one level at a time, with its progress. A template `#more` stands below
+ * the fields of each level, whose number it gets in `let-level`.
  */
 @Component({
   selector: 'app-level-form',
@@ -43,24 +43,27 @@ export class LevelForm {
 
   readonly steps = input.required<LevelSteps>();
   readonly levels = input.required<readonly Level[]>();
-  /** Without any, the levels alone say where one is. */
+  /** The stages of the form; without any, only its levels show. */
   readonly stages = input<readonly Stage[]>([]);
   readonly values = model<LevelValues>({});
-  /** The word of the last level's button; without it the form only leads through its levels. */
+  /** The text on the last level's button. Without it, the form can't be sent. */
   readonly button = input('');
-  /** The last level's button was pressed. */
+  /** Called when the last level's button was pressed. */
   readonly sent = output();
 
   protected readonly more = contentChild<TemplateRef<unknown>>('more');
   protected readonly key = valueKey;
-  /** The levels where one has been, by number: a day that can't be read yet stays in its field. */
+  /**
+   * The levels that were opened, by number. They stay in the page, since their fields keep invalid
+   * days.
+   */
   protected readonly opened = linkedSignal<number, readonly number[]>({
     source: () => this.steps().currentLevel(),
     computation: (current, before) => [...new Set([...(before?.value ?? []), current])],
   });
   private readonly days = viewChildren(DayField);
   private readonly wrong = computed(() => this.days().find((day) => !day.isReadable()));
-  /** Those that aren't reached, such as the fourth of a form with five levels, don't show. */
+  /** The stages that the form reaches. One with five levels, for example, lacks the fourth. */
   protected readonly shownStages = computed(() =>
     this.stages()
       .filter(({ first }) => first <= this.levels().length)
@@ -71,14 +74,14 @@ export class LevelForm {
     return this.shownStages().findIndex(({ first, last }) => first <= level && level <= last);
   });
 
-  /** Whether a phone shows all levels; it doesn't once somebody has chosen one. */
+  /** Whether phones show the list of levels. It closes when a level is chosen. */
   protected readonly isListed = linkedSignal({
     source: () => this.steps().currentLevel(),
     computation: () => false,
   });
 
   constructor() {
-    // Whoever opens another level begins at its top.
+    // A level that opens shows from its top.
     let before: number | undefined;
     afterRenderEffect({
       write: () => {
@@ -90,7 +93,7 @@ export class LevelForm {
     });
   }
 
-  /** What can only be read, or what is entered. */
+  /** The fields of a level that can only be read, or those that can be filled in. */
   protected fieldsOf({ fields, isDisable }: Level, areFacts: boolean): readonly LevelField[] {
     return fields.filter(({ kind }) => (isDisable || kind === 'fact') === areFacts);
   }
@@ -102,7 +105,7 @@ export class LevelForm {
     );
   }
 
-  /** Whether one has been there, so that it can be opened again. */
+  /** Whether the level was reached before, so that it can be opened. */
   protected isReached(level: number): boolean {
     return level <= this.steps().progressActive();
   }
@@ -118,12 +121,15 @@ export class LevelForm {
     return all.some((one) => one !== 'open') ? 'begun' : 'open';
   }
 
-  /** Whether a day was typed that can't be read: the values don't have it. */
+  /** Whether a typed day is invalid, so that the values lack it. */
   isHalf(): boolean {
     return this.wrong() !== undefined;
   }
 
-  /** A day that can't be read is no missing one: it is shown instead. */
+  /**
+   * Sends the form, unless a typed day is invalid. That is shown instead, or it would count as
+   * empty.
+   */
   protected send(): void {
     const wrong = this.wrong();
     if (!wrong) {

@@ -1,6 +1,6 @@
 import { computed, signal } from '@angular/core';
 
-/** Neighbouring levels under one name. */
+/** A group of successive levels. */
 export interface Stage {
   /** Its text key. */
   readonly name: string;
@@ -10,19 +10,19 @@ export interface Stage {
 
 export interface LevelRules {
   readonly totalLevel: number;
-  /** Whether continuing from an earlier level takes back how far one has come. */
+  /** Whether a step on from an earlier level sets the progress back to there. */
   readonly fallsBack?: boolean;
-  /** Whether `next` leads no further than one has come. */
+  /** Whether `next` stops at the progress. */
   readonly stopsAtProgress?: boolean;
-  /** How far one may go from the start; 1 unless given. */
+  /** The last level that is open from the start; 1 by default. */
   readonly reached?: number;
-  /** Whether all levels were completed before, and are only looked at again. */
+  /** Whether all levels were completed before, and are only read now. */
   readonly wasSubmitted?: boolean;
-  /** Whether it counts as submitted at the start. Where this is told, continuing ends it, too. */
+  /** Whether the form counts as submitted at first. If this is given, a step on ends that. */
   readonly startsSubmitted?: boolean;
 }
 
-/** Numbered levels: which one shows, how far one may go, and which are left out. */
+/** The levels of a form: which one shows, which were reached, and which are hidden. */
 export class LevelSteps {
   private readonly level = signal(1);
   private readonly progress = signal(1);
@@ -32,10 +32,10 @@ export class LevelSteps {
   private readonly isSent = signal(false);
 
   readonly currentLevel = this.level.asReadonly();
-  /** The furthest level that one may go forward to; beyond the last one after submitting. */
+  /** The last level that was reached; one more than there are after the form was submitted. */
   readonly progressActive = this.progress.asReadonly();
   readonly hideStageArray = this.hidden.asReadonly();
-  /** The way of the last move. */
+  /** The direction of the last step, for the transition. */
   readonly isTransition = this.direction.asReadonly();
   readonly submitted = this.isSent.asReadonly();
   readonly isLast = computed(() => this.availableLevel('next') === undefined);
@@ -52,7 +52,7 @@ export class LevelSteps {
     return this.completed().has(level);
   }
 
-  /** The nearest level that isn't hidden; undefined when there is none. */
+  /** The next level in this direction that isn't hidden; undefined if there is none. */
   availableLevel(direction: string): number | undefined {
     const step = direction === 'next' ? 1 : -1;
     for (
@@ -83,7 +83,7 @@ export class LevelSteps {
     this.level.update((level) => this.availableLevel('previous') ?? level);
   }
 
-  /** Completes the level and leads to the one after it. */
+  /** Completes the level, and opens the next one. */
   continue(): void {
     if (this.rules.startsSubmitted !== undefined) this.isSent.set(false);
     this.complete();
@@ -104,7 +104,7 @@ export class LevelSteps {
     this.level.set(Math.min(Math.max(1, level), this.rules.totalLevel));
   }
 
-  /** Hides or shows levels, named as "3,4". */
+  /** Hides or shows levels, which are given as "3,4". */
   hideLevel(isHidden: boolean, levels: string): void {
     const hidden = new Set(this.hidden());
     for (const level of levels.split(',')) hidden[isHidden ? 'add' : 'delete'](parseInt(level));

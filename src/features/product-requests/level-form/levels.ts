@@ -3,35 +3,35 @@ export interface LevelField {
   readonly name: string;
   /** Its text key. */
   readonly label: string;
-  /** What a list of questions calls it, where the label is a whole sentence. */
+  /** A shorter text key for lists of questions, if the label is a sentence. */
   readonly short?: string;
-  /** A line of text unless given; a fact can only be read. */
+  /** The kind of field; a line of text by default. A "fact" can only be read. */
   readonly kind?: 'words' | 'day' | 'choice' | 'email' | 'country' | 'fact';
-  /** What a choice offers, as text keys that are the stored values as well. */
+  /** The options of a choice: text keys, which are also the stored values. */
   readonly options?: readonly string[];
-  /** Whether nobody misses it: always, or unless the level's choice of this name is "yes". */
+  /** Whether the answer may be missing: always, or unless the choice with this name is "yes". */
   readonly isOptional?: true | { readonly unless: string };
 }
 
 export interface Level {
   /** Its text key. */
   readonly title: string;
-  /** What stands below the title, as a text key. */
+  /** The text key for the line below the title. */
   readonly about?: string;
   readonly fields: readonly LevelField[];
-  /** Whether it is only for reading. */
+  /** Whether the level can only be read. */
   readonly isDisable?: boolean;
 }
 
-/** Answers of all levels; levels may have fields of one name. */
+/** The answers in all levels, by `valueKey`, since levels may have fields of the same name. */
 export type LevelValues = Readonly<Record<string, string>>;
 
-/** An emptied answer is as good as none. */
+/** The answers that aren't empty. */
 export function answered(values: LevelValues): readonly (readonly [string, string])[] {
   return Object.entries(values).filter(([, text]) => text);
 }
 
-/** Under which key the answer stands in the values. */
+/** The key of an answer in the values. */
 export function valueKey(level: number, { name }: Pick<LevelField, 'name'>): string {
   return `level${level}.${name}`;
 }

@@ -1,7 +1,7 @@
 import type { Stage } from './level-steps';
 import type { Level, LevelField } from './levels';
 
-/** The stages of a request; a form with fewer levels ends earlier. */
+/** The stages of a request. Forms with fewer levels have fewer stages. */
 export const requestStages: readonly Stage[] = [
   { name: 'General Information', first: 1, last: 3 },
   { name: 'Product Information', first: 4, last: 4 },
@@ -41,7 +41,7 @@ const contact = [
 ];
 const questions = ['Question1', 'Question2', 'Question3', 'Question4'];
 
-/** The levels that stand below an enquiry. */
+/** The levels of the notes below an enquiry. */
 export const enquiryLevels: readonly Level[] = [
   {
     title: 'LEVEL_REQUEST',
@@ -71,7 +71,7 @@ export const enquiryLevels: readonly Level[] = [
   })),
 ];
 
-/** The levels in which a request is looked at. */
+/** The levels of a request that reviewers read. */
 export const reviewLevels: readonly Level[] = [
   {
     title: 'LEVEL_REQUEST',

@@ -1,6 +1,6 @@
 import type { Visitor } from '#core/visitor';
 
-/** How requests name whoever makes them. */
+/** The user's name as requests have it. */
 export function requesterText({ fullName, userCode }: Visitor): string {
   return `${fullName} (${userCode})`;
 }

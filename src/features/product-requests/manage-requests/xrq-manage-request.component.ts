@@ -24,7 +24,7 @@ import { toggled } from '../stage-list/toggled';
 import { statusText } from '../status-text';
 import { WorkflowLinks } from '../workflow-links';
 
-/** All enquiries of the user's role: the home of the request workflow. */
+/** The list of enquiries for the user's role, which is the first page of the request workflow. */
 @Component({
   selector: 'app-xrq-managerequest',
   templateUrl: './xrq-manage-request.component.html',
@@ -40,7 +40,7 @@ export class XRQManageRequestComponent extends BaseComponent {
     component: 'XRQManageRequestComponent',
   });
   protected readonly role = computed(() => this._manageRequest.getUserType());
-  /** Whoever has one role needs no tabs. */
+  /** The tabs for the user's roles; none if he has only one. */
   protected readonly tabs: readonly TabLook[] =
     this._manageRequest.granted().length > 1
       ? [
@@ -57,7 +57,7 @@ export class XRQManageRequestComponent extends BaseComponent {
         .pipe(map((reply) => [...(reply?.objProductEnquiryInfoList ?? [])])),
     [] as EnquiryRow[],
   );
-  /** They stay in view, and counted, when they can't be asked for anew. */
+  /** The last enquiries that have arrived. They stay if a reload fails. */
   protected readonly known = lastingRows(this.enquiries);
   private readonly counts = this.page.load(
     'getEnqiuryFilters',
@@ -85,7 +85,7 @@ export class XRQManageRequestComponent extends BaseComponent {
     [],
   );
 
-  /** They count what they would show. */
+  /** The boxes with statuses, each with the number of enquiries that it would show. */
   protected readonly boxes = computed(() => {
     const byStatus = Map.groupBy(this.known.value(), this.stageOf);
     return this.counts.value().map(({ EnquiryStatus_Id }) => {
@@ -94,7 +94,7 @@ export class XRQManageRequestComponent extends BaseComponent {
     });
   });
   protected readonly ticked = kept<ReadonlySet<number>>('stages', new Set());
-  /** Ticks in the filter by gateway; they count once somebody filters. */
+  /** The stages chosen in the filter. They apply when the user presses its button. */
   protected readonly advanced = kept<ReadonlySet<number>>('gateways', new Set());
   protected readonly applied = kept<ReadonlySet<number>>('filter', new Set());
 
@@ -124,7 +124,7 @@ export class XRQManageRequestComponent extends BaseComponent {
       text: ({ EnquiryStatus_Id }) => this.say(statusText(EnquiryStatus_Id)),
     },
   ];
-  /** Services needn't tell more than number, status and flag. */
+  /** The columns with content. Some services send only number, status and flag. */
   protected readonly columns = computed(() => {
     const rows = this.known.value();
     const isCertain = ['EnquiryCode', 'EnquiryStatus_Id', 'IsFlagged'];
@@ -141,7 +141,7 @@ export class XRQManageRequestComponent extends BaseComponent {
     this._base._breadCrumbService.clearAll();
   }
 
-  /** All enquiries, whatever their status. */
+  /** The request for the enquiries of all statuses. */
   private request(): EnquiryRequest {
     return { ...this._manageRequest.caller(), EnquiryStatus_Id: 0, EnquiryCode: null };
   }
@@ -150,7 +150,7 @@ export class XRQManageRequestComponent extends BaseComponent {
     return ['xrq', 'newproduct', code, String(status)];
   }
 
-  /** The other role holds for the whole workflow. */
+  /** Changes the role, which then counts for the whole workflow. */
   protected switchtab(tab: string): void {
     this.resetFilters();
     this._manageRequest.userTypeDataStatus = tab === 'CM' ? 'CM' : 'PGM';
@@ -172,7 +172,7 @@ export class XRQManageRequestComponent extends BaseComponent {
     const create = async () => {
       const creating = firstValueFrom(this._manageRequest.SaveNewProductEnquiry(this.request()));
       const reply = await creating.catch((error: unknown) => {
-        this.enquiries.reload(); // it may be there, though no answer came
+        this.enquiries.reload(); // an enquiry may have been created though no answer came
         throw error;
       });
       const code = reply && !isRefused(reply) && reply.objEnquiryFormInfo?.EnquiryCode;
@@ -187,7 +187,7 @@ export class XRQManageRequestComponent extends BaseComponent {
     return this.page.run('redirectToNewProductEnquiry', create, { adding: this });
   }
 
-  /** The row follows once the server has taken it. */
+  /** Flags an enquiry. Its row changes once the server has stored that. */
   protected setFlaggedStatus(row: EnquiryRow): Promise<void> {
     return this.page.run('setFlaggedStatus', async () => {
       const { EnquiryCode, EnquiryStatus_Id } = row;
@@ -203,7 +203,7 @@ export class XRQManageRequestComponent extends BaseComponent {
       const rows = this.known.value();
       const isOld = Boolean(this.enquiries.error());
       this.enquiries.set(rows.map((one) => (one === row ? { ...row, IsFlagged } : one)));
-      if (isOld) this.enquiries.reload(); // others may have been added since
+      if (isOld) this.enquiries.reload(); // others may have added enquiries since
     });
   }
 }

@@ -24,7 +24,7 @@ import { WorkflowLinks } from '../workflow-links';
 type Feedback = NonNullable<FeedbackReply['objEnquiryFeedbackList']>[number];
 type Step = NonNullable<StatusHistoryReply['objEnquiryStatusActionHistoryList']>[number];
 
-/** What others have said to an enquiry, and how it came to where it stands. */
+/** The feedback on an enquiry, and the history of its statuses. */
 @Component({
   selector: 'app-xrq-reply',
   templateUrl: './xrq-reply.component.html',
@@ -39,7 +39,7 @@ export class XrqReplyComponent extends BaseComponent {
   protected readonly page = openPage('XrqReplyModule', { component: 'XrqReplyComponent' });
   private readonly query = toSignal(this.route.queryParamMap);
   protected readonly enquiryNo = computed(() => this.query()?.get('enquiryNo') ?? '');
-  /** The way back to the enquiry, for whoever comes from there. */
+  /** The enquiry's address, if the user comes from there. */
   protected readonly enquiry = computed(() => {
     const status = this.query()?.get('enquiryStatusID');
     const words = ['xrq', 'newproduct', this.enquiryNo(), status ?? ''];
@@ -68,7 +68,7 @@ export class XrqReplyComponent extends BaseComponent {
   protected readonly steps = computed(() => this.history.value().toReversed());
   protected readonly statusText = statusText;
 
-  /** What lies over the page. */
+  /** The rejection and the feedback that show in dialogs. */
   protected readonly rejection = signal<Step | undefined>(undefined);
   protected readonly discussion = signal<Feedback | undefined>(undefined);
 

@@ -1,7 +1,7 @@
 import { settingNames } from '#protocol/product-requests/forms';
 import type { Question } from './questions';
 
-/** What is wrong with an answer: a text's key with its values. */
+/** A fault in an answer: the text's key and its values. */
 export interface AnswerFault {
   readonly text: string;
   readonly values?: Readonly<Record<string, string | number>>;
@@ -9,7 +9,7 @@ export interface AnswerFault {
 
 const digit = /\p{Nd}/u;
 
-/** Several choices are stored as a JSON list. What can't be read is one choice. */
+/** The chosen options of an answer, which is a JSON list. Any other text is a single option. */
 export function readChoices(answer: string): readonly string[] {
   const list = parse(answer);
   if (Array.isArray(list)) return list.map(String);
@@ -20,7 +20,7 @@ export function writeChoices(choices: readonly string[]): string {
   return choices.length ? JSON.stringify(choices) : '';
 }
 
-/** Dimensions are stored as a JSON object of option and number. */
+/** The numbers of an answer with dimensions, by option. It is stored as a JSON object. */
 export function readSizes(answer: string): Readonly<Record<string, number>> {
   const sizes = parse(answer);
   if (typeof sizes !== 'object' || sizes === null || Array.isArray(sizes)) return {};
@@ -44,7 +44,7 @@ export function isEmail(text: string): boolean {
   return /^[^\s@]+@[^\s@]+\.[^\s@]+$/.test(text.trim());
 }
 
-/** What is wrong with an answer; a missing one is wrong only where the question needs it. */
+/** The fault in an answer; undefined if it is right. Only mandatory questions need one. */
 export function faultIn(
   { isMandatory, kind, options, settings }: Question,
   answer: string,
@@ -61,7 +61,9 @@ export function faultIn(
   return kind === 'text' || kind === 'words' ? faultInText(settings, answer) : undefined;
 }
 
-/** Letters alone and digits alone exclude each other; with both or neither everything will do. */
+/**
+ * The fault in a text: its length, or its characters if only letters or only digits are allowed.
+ */
 function faultInText(settings: Question['settings'], answer: string): AnswerFault | undefined {
   const { alphabetical, longest, numerical, shortest } = settingNames;
   const [wantsLetters, wantsDigits] = [settings.has(alphabetical), settings.has(numerical)];

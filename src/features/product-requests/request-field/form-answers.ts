@@ -5,11 +5,11 @@ import { readQuestion, splitIntoSlides } from './questions';
 import { nextSlide, type PlacedQuestion, wayThrough } from './way-through';
 
 export interface FormQuestion extends PlacedQuestion {
-  /** Where the answer is stored. */
+  /** The record in which the answer is stored. */
   readonly record: Partial<FieldValueRecord>;
 }
 
-/** A form that somebody fills in: its questions, their answers, and the way through its slides. */
+/** A form that is being filled in: its questions and answers, and the slide that shows. */
 export class FormAnswers {
   readonly sectionData: Signal<readonly RequestFormSection[]>;
   private readonly slides = computed(() => splitIntoSlides(this.sectionData()));
@@ -30,19 +30,19 @@ export class FormAnswers {
     const all = this.questions();
     return new Map(all.map(({ question, record }) => [question.code, storedIn(record)]));
   });
-  /** The questions that opened the slides on the way here, the present slide's last. */
+  /** The first questions of the slides on the way here, which lead back. */
   private readonly trail = signal<readonly number[]>([0]);
 
   private readonly way = computed(() => wayThrough(this.questions(), this.answerOf));
   private readonly at = computed(() => this.trail().at(-1) ?? 0);
-  /** The questions of the present slide. */
+  /** The questions on the present slide. */
   readonly shown = computed(() => {
     const here = this.questions()[this.at()];
     return this.questions().filter(
       ({ section, slide }) => section === here?.section && slide === here.slide,
     );
   });
-  /** Where one is, counted from 1. */
+  /** The number of the section and the slide, from 1. */
   readonly place = computed(() => {
     const { section = 0, slide = 0 } = this.questions()[this.at()] ?? {};
     const sections = this.slides().length;
@@ -63,17 +63,17 @@ export class FormAnswers {
     this.answers.update((all) => new Map(all).set(code, answer));
   }
 
-  /** Questions that were jumped over need no answer. */
+  /** Whether a question must be answered. One that was skipped by a jump needn't be. */
   isNeeded(one: FormQuestion): boolean {
     return one.question.isMandatory && this.way().has(this.questions().indexOf(one));
   }
 
-  /** Whether the answer is as it should be. */
+  /** Whether a question's answer is valid. */
   isRight(one: FormQuestion): boolean {
     return !faultIn(one.question, this.answerOf(one.question.code), this.isNeeded(one));
   }
 
-  /** The first question on the way through the form that this is true for. */
+  /** The first question that passes the test. Those that were skipped by a jump don't count. */
   findOnWay(test: (one: FormQuestion) => boolean): FormQuestion | undefined {
     return this.questions().find((one, at) => this.way().has(at) && test(one));
   }
@@ -87,14 +87,16 @@ export class FormAnswers {
     if (!this.isFirst()) this.trail.update((trail) => trail.slice(0, -1));
   }
 
-  /** Shows the slide with this question, as if one had gone there from the start. */
+  /**
+   * Opens the slide with this question, with the way back as if one had gone there from the start.
+   */
   goTo(one: FormQuestion): void {
     const all = this.questions();
     const isThere = (at: number) => all[at]?.section === one.section && all[at].slide === one.slide;
     const trail = [0];
     for (let at = 0; !isThere(at);) {
       const next = nextSlide(all, at, this.answerOf);
-      // The way may end before, or turn back.
+      // The way may end before the question, or turn back.
       at = next === undefined || trail.includes(next) ? all.indexOf(one) : next;
       trail.push(at);
     }

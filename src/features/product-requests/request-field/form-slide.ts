@@ -15,8 +15,8 @@ import type { FormAnswers, FormQuestion } from './form-answers';
 import { RequestField } from './request-field';
 
 /**
- * The slide of a form on which somebody is: where that is, and its questions. A template inside
- * stands below each field, with the question's code in `let-code`.
+ * The present slide of a form with its questions. A template inside stands below each field, and
+ * gets the question's code in `let-code`.
  */
 @Component({
   selector: 'app-form-slide',
@@ -27,9 +27,9 @@ import { RequestField } from './request-field';
 export class FormSlide {
   readonly answers = input.required<FormAnswers>();
   readonly isLocked = input(false);
-  /** Whether nothing is sent, not even files. */
+  /** Whether this is a preview, which sends nothing, not even files. */
   readonly isTrial = input(false, { transform: booleanAttribute });
-  /** An answer is as it should be saved. */
+  /** Called when an answer is complete and can be saved. */
   readonly finished = output<FormQuestion>();
 
   protected readonly below = contentChild<TemplateRef<unknown>>('below');
@@ -38,7 +38,10 @@ export class FormSlide {
     () => this.answers().sectionData()[this.answers().place().section - 1]?.FormSectionName ?? '',
   );
 
-  /** The questions of all slides that were opened: what can't be an answer yet stays in its field. */
+  /**
+   * The questions on all slides that were opened. They stay in the page, since their fields keep
+   * invalid answers.
+   */
   protected readonly opened = linkedSignal<readonly FormQuestion[], readonly FormQuestion[]>({
     source: () => this.answers().shown(),
     computation: (shown, before) => {
@@ -49,14 +52,14 @@ export class FormSlide {
     },
   });
 
-  /** The questions whose answers are wrong, can't be read, or lack a file that isn't there yet. */
+  /** The texts of questions whose answers are invalid, or whose files aren't uploaded yet. */
   faults(): string[] {
     return this.fields()
       .filter((field) => !field.isRight())
       .map((field) => field.question().code);
   }
 
-  /** Whether something was entered that can't be an answer yet. */
+  /** Whether a typed answer is invalid, so that the values lack it. */
   hasHalf(): boolean {
     return this.fields().some((field) => field.isHalf());
   }

@@ -10,7 +10,7 @@ import {
   settingNames,
 } from '#protocol/product-requests/forms';
 
-/** How a question is drawn and answered. */
+/** The kinds of fields for answers. */
 export type FieldKind =
   | 'text'
   | 'words'
@@ -51,16 +51,16 @@ export interface Question {
   readonly text: string;
   readonly kind: FieldKind;
   readonly isMandatory: boolean;
-  /** What explains it; "" for nothing. */
+  /** An explanation; "" for none. */
   readonly info: string;
   readonly options: readonly { readonly text: string; readonly jumpsTo: string }[];
-  /** What its ticked settings say, by their names. */
+  /** The values of the question's settings that are on, by their names. */
   readonly settings: ReadonlyMap<string, string>;
 }
 
-/** What is empty may be missing. */
+/** A question from the server. Empty fields may be missing. */
 export interface QuestionSource {
-  /** What explains the question; the form's preview alone knows that. */
+  /** An explanation, which only the form builder's preview has. */
   readonly info?: string;
   readonly FormCreatorFieldCode: string;
   readonly FormCreatorFieldName?: string;
@@ -69,7 +69,9 @@ export interface QuestionSource {
   readonly OptionList?: readonly Partial<FieldOption>[];
 }
 
-/** Unknown types take a short text. */
+/**
+ * Turns a question from the server into one for pages. Unknown types get a field for a short text.
+ */
 export function readQuestion(field: QuestionSource): Question {
   const { fieldControlTypeInfo, FormCreatorFieldName: text = '', OptionList, Settings } = field;
   const ticked = (Settings ?? []).filter(({ IsChecked }) => isOn(IsChecked));
@@ -82,7 +84,7 @@ export function readQuestion(field: QuestionSource): Question {
     kind: kinds[fieldControlTypeInfo?.ControlTypeName ?? ''] ?? 'text',
     isMandatory: settings.has(settingNames.mandatory),
     info: field.info ?? '',
-    // One without a text can't be told from no answer.
+    // An option without a text would look like no answer.
     options: (OptionList ?? []).flatMap(({ DefaultValue, LogicJumpType = '' }) =>
       DefaultValue ? [{ text: DefaultValue, jumpsTo: LogicJumpType }] : [],
     ),
@@ -91,8 +93,8 @@ export function readQuestion(field: QuestionSource): Question {
 }
 
 /**
- * The pages of each section. One ends where the break index changes, whether the indexes run on
- * across sections or begin anew.
+ * The questions of each section, divided into slides. A new one begins where the page break's
+ * number changes, whether that goes on or begins anew in the next section.
  */
 export function splitIntoSlides(sections: readonly RequestFormSection[]): FormFieldRecord[][][] {
   let index = 0;

@@ -25,7 +25,7 @@ import { isLeft } from '#ui/form-row/is-left';
 import { faultIn, readChoices, readSizes, writeChoices, writeSizes } from './answers';
 import type { Question } from './questions';
 
-/** A question of a request's form with its field. The answer is always a text. */
+/** The field for a question of a request's form. Its answer is always a text. */
 @Component({
   selector: 'app-request-field',
   templateUrl: './request-field.html',
@@ -39,12 +39,12 @@ export class RequestField {
 
   readonly question = input.required<Question>();
   readonly answer = model.required<string>();
-  /** Whether the way through the form needs an answer. */
+  /** Whether the question must be answered. */
   readonly isNeeded = input(false);
   readonly isLocked = input(false);
-  /** Whether a chosen file stays here. */
+  /** Whether this is a preview, where a chosen file isn't sent. */
   readonly isTrial = input(false);
-  /** The answer is as it should be saved: a choice is made, or somebody has left the field. */
+  /** Called when an answer can be saved: after a choice, or when a valid text field is left. */
   readonly finished = output();
 
   private readonly fileField = viewChild(FileField);
@@ -70,14 +70,14 @@ export class RequestField {
     const count = Number(this.question().settings.get(settingNames.ratingSize)) || 5;
     return Array.from({ length: count }, (_, i) => String(i + 1));
   });
-  /** A file that stays here is its name alone. */
+  /** The chosen file. In a preview only its name is known. */
   protected readonly file = computed(() =>
     this.isTrial() && this.answer() ? new File([], this.answer()) : this.answer(),
   );
   protected readonly files = computed(() => fileRule(this.question().settings));
 
   constructor() {
-    // Whoever comes back to a wrong answer sees so at once.
+    // Shows at once what is wrong with an earlier answer.
     afterNextRender({
       write: () => {
         if (this.answer() && !this.isRight()) this.field().markAsTouched();
@@ -85,18 +85,18 @@ export class RequestField {
     });
   }
 
-  /** Whether something stands here that can't be an answer yet. */
+  /** Whether something was entered that isn't a valid answer. */
   isHalf(): boolean {
     const isUnread = this.numbers().some((number) => !number.isReadable());
     return isUnread || untaken(this.field).length > 0 || this.fileField()?.isSettled() === false;
   }
 
-  /** Whether the answer is as it should be, and can be read. */
+  /** Whether the answer is valid. */
   isRight(): boolean {
     return this.field().valid() && (this.fileField()?.isSettled() ?? true);
   }
 
-  /** Leads to the field, which says what is wrong with it. */
+  /** Moves the focus to the field, and shows its fault. */
   showFault(): void {
     this.field().markAsTouched();
     showControl(this.field);
@@ -129,7 +129,10 @@ export class RequestField {
   }
 }
 
-/** The ticked types, each with its own least and most megabytes; without any, every file will do. */
+/**
+ * The rule for files: the allowed types with their smallest and largest sizes. Without any, all
+ * files are allowed.
+ */
 function fileRule(settings: Question['settings']): FileRule {
   const rules = [...settings].flatMap(([name, sizes]) => {
     if (!name.startsWith('.')) return [];
@@ -139,7 +142,7 @@ function fileRule(settings: Question['settings']): FileRule {
   const megabyte = 1024 * 1024;
   return {
     moduleName: 'ProductRequest',
-    // Names end in either; the check itself is below.
+    // The dialog for files compares capitals, too. The check itself is below.
     ...(rules.length && {
       extensions: rules.flatMap(({ ending }) => [ending.slice(1), ending.slice(1).toUpperCase()]),
     }),

@@ -1,7 +1,7 @@
 import { readChoices } from './answers';
 import type { Question } from './questions';
 
-/** A question in its place: the section and the slide on which it stands. */
+/** A question with the section and slide where it stands. */
 export interface PlacedQuestion {
   readonly question: Question;
   readonly section: number;
@@ -11,7 +11,7 @@ export interface PlacedQuestion {
 
 export type AnswerOf = (code: string) => string;
 
-/** What follows a question: where the chosen option leads, else the next one. */
+/** The question that follows: the target of the chosen option, else the next one. */
 export function following(all: readonly PlacedQuestion[], at: number, answerOf: AnswerOf): number {
   const question = all[at]?.question;
   const chosen = question ? readChoices(answerOf(question.code)) : [];
@@ -22,10 +22,10 @@ export function following(all: readonly PlacedQuestion[], at: number, answerOf: 
           code === target.jumpsTo || sectionCode === target.jumpsTo,
       )
     : -1;
-  return place < 0 || place === at ? at + 1 : place; // a target may be gone
+  return place < 0 || place === at ? at + 1 : place; // the target may have been deleted
 }
 
-/** The questions that the answers lead to, by their places. Here a way back leads nowhere. */
+/** The places of all questions on the way that the answers lead. It ends where one leads back. */
 export function wayThrough(
   all: readonly PlacedQuestion[],
   answerOf: AnswerOf,
@@ -39,7 +39,7 @@ export function wayThrough(
   return way;
 }
 
-/** The question that opens the next slide, coming from this one; undefined at the end of the form. */
+/** The question that begins the next slide; undefined at the end of the form. */
 export function nextSlide(
   all: readonly PlacedQuestion[],
   from: number,

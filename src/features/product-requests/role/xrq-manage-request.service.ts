@@ -26,11 +26,11 @@ import { queryText } from '#protocol/query-text';
 import { enAppSession } from '#protocol/session-keys';
 import type { UserMasterValue, UserRecord } from '#protocol/sign-in/user-record';
 
-/** Enquiries for new products, and the role in which the user works on them. */
+/** Requests for enquiries, and the role in which the user works on them. */
 @Service()
 export class XrqManageRequestService extends BaseService {
   private readonly session = this._baseServiceHelper._appSessionObject;
-  /** Undefined until somebody has changed it since the sign-in. */
+  /** The role since the last change; undefined if it is still that of the sign-in. */
   private readonly role = signal<WorkflowRole | '' | undefined>(undefined);
 
   userType: readonly UserMasterValue[] = [];
@@ -39,7 +39,7 @@ export class XrqManageRequestService extends BaseService {
   constructor() {
     super();
     const events = inject(EventBus);
-    // Else the next user had it.
+    // The next user must not have this role.
     events.subscribe('signOut', () => this.role.set(undefined));
     events.subscribe('signIn', () => {
       this.role.set(undefined);
@@ -48,7 +48,7 @@ export class XrqManageRequestService extends BaseService {
     this.init();
   }
 
-  /** Works the role out from the user's masters. */
+  /** Finds the user's role by his values in the user masters. */
   init(): void {
     const masters = this.session.list(enAppSession.UserMasters);
     const named = (name: string) => masters.filter((one) => one.UserMaster_Name === name);
@@ -69,17 +69,17 @@ export class XrqManageRequestService extends BaseService {
     return this.userTypeDataStatus;
   }
 
-  /** The roles that the sign-in has granted, whichever the user has now. */
+  /** The roles that the user may choose. */
   granted(): readonly WorkflowRole[] {
     try {
       const user = JSON.parse(this.session.text(enAppSession.currentUser)) as UserRecord;
       return grantedRoles(user.UserMasters);
     } catch {
-      return []; // nobody has signed in, or not by a record
+      return []; // nobody is signed in, or without such data
     }
   }
 
-  /** What requests on enquiries tell of the user; without a role there is no `UserType_Id`. */
+  /** The user's fields in requests for enquiries. Without a role there is no `UserType_Id`. */
   caller(): Pick<EnquiryRequest, 'UserType_Id' | 'UserCode' | 'Ref_Domain_ID'> {
     const role = this.getUserType();
     return {

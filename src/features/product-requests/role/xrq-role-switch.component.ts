@@ -4,7 +4,7 @@ import { BaseComponent } from '#core/base.component';
 import { enAppSession } from '#protocol/session-keys';
 import { XrqManageRequestService } from './xrq-manage-request.service';
 
-/** Lets people with two roles change between them; nobody else sees it. */
+/** The choice of a role, for users who have two. */
 @Component({
   selector: 'app-xrq-xrqform',
   template: `
@@ -27,11 +27,11 @@ import { XrqManageRequestService } from './xrq-manage-request.service';
 export class XrqRoleSwitchComponent extends BaseComponent {
   protected readonly service = inject(XrqManageRequestService);
 
-  /** The new role is stored and holds. */
+  /** Called when the new role is stored. */
   readonly afterSwitch = output();
   protected readonly roles = this.service.granted();
 
-  /** Stores the role until the next sign-in, then opens the enquiries in it. */
+  /** Stores the role until the next sign-in, and opens its enquiries. */
   switchTo(userType: string, designation: string): void {
     const { _appSessionObject, _encryptedStorage, _navigation } = this._base;
     const masters = _appSessionObject.list(enAppSession.UserMasters);

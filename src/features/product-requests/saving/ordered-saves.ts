@@ -7,8 +7,8 @@ export type SaveState = 'saving' | 'saved' | 'failed';
 type Request = () => ObservableInput<unknown>;
 
 /**
- * Saves what changes again and again: for each key one request at a time, and of several that wait
- * only the newest. A failure stays until another try succeeds.
+ * Saves values that change often. Each key has one request at a time, and of the values that wait
+ * only the newest is sent. A failed one is remembered until a later try succeeds.
  */
 export class OrderedSaves<Key> {
   private readonly states = signal<ReadonlyMap<Key, SaveState>>(new Map());
@@ -16,20 +16,23 @@ export class OrderedSaves<Key> {
   private readonly failed = new Map<Key, Request>();
   private readonly running = new Map<Key, Promise<void>>();
 
-  /** `report` hears why something couldn't be saved. */
+  /** `report` is told of each failure. */
   constructor(private readonly report: (error: unknown, key: Key) => void) {}
 
-  /** Undefined for what was never saved here. */
+  /** The state of a value; undefined if it was never saved here. */
   stateOf(key: Key): SaveState | undefined {
     return this.states().get(key);
   }
 
-  /** The keys whose newest value the server doesn't have. */
+  /** The keys whose newest value isn't saved. */
   unsaved(): readonly Key[] {
     return [...this.states()].filter(([, state]) => state !== 'saved').map(([key]) => key);
   }
 
-  /** Resolves once nothing of this key is under way, to whether its newest value is saved. */
+  /**
+   * Saves a value. Resolves when nothing more of this key is under way, with whether the newest is
+   * saved.
+   */
   async save(key: Key, request: Request): Promise<boolean> {
     this.waiting.set(key, request);
     this.failed.delete(key);
@@ -45,13 +48,13 @@ export class OrderedSaves<Key> {
     return request ? this.save(key, request) : true;
   }
 
-  /** What these keys stand for is gone, and needs no saving. */
+  /** Forgets these keys, since what they stood for was deleted. */
   forget(keys: readonly Key[]): void {
     for (const key of keys) this.failed.delete(key);
     this.states.update((all) => new Map([...all].filter(([key]) => !keys.includes(key))));
   }
 
-  /** Waits for all that is under way; resolves to whether everything is saved. */
+  /** Waits for all requests. Resolves with whether everything is saved. */
   async settled(): Promise<boolean> {
     while (this.running.size) await Promise.all(this.running.values());
     return !this.failed.size;
@@ -64,7 +67,7 @@ export class OrderedSaves<Key> {
         if (!this.waiting.has(key)) this.tell(key, 'saved');
       } catch (error) {
         this.report(error, key);
-        if (this.waiting.has(key)) continue; // a newer value may fare better
+        if (this.waiting.has(key)) continue; // the newer value may be accepted
         this.failed.set(key, request);
         this.tell(key, 'failed');
       }

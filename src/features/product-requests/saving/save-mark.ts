@@ -2,7 +2,7 @@ import { Component, computed, input } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { OrderedSaves } from './ordered-saves';
 
-/** Says beside a value, or several, whether the server has it, and offers another try. */
+/** Shows whether a value is saved, and offers another try. */
 @Component({
   selector: 'app-save-mark',
   template: `

@@ -2,12 +2,12 @@ import { DestroyRef, inject } from '@angular/core';
 import { Leaving } from '#core/leaving';
 import type { OrderedSaves } from './ordered-saves';
 
-/** So long a page stays by itself until everything is saved. */
+/** Milliseconds for which the page waits for its saves before it asks. */
 const patience = 5000;
 
 /**
- * Leaving the page waits for its saves, and asks when that takes long or some have failed. `sendRest`
- * sends what isn't on its way yet, and says whether there is something that can't be saved.
+ * Before the page is left, waits for its saves, and asks if that takes long or some have failed.
+ * `sendRest` sends what isn't on its way yet, and returns whether something can't be saved.
  */
 export function stayUntilSaved(
   saves: OrderedSaves<string>,

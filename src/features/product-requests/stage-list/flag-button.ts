@@ -1,7 +1,7 @@
 import { Component, input, output } from '@angular/core';
 import { NzIconModule } from 'ng-zorro-antd/icon';
 
-/** Flags a row, or takes its flag. */
+/** A button that flags a row, or removes the flag. */
 @Component({
   selector: 'app-flag-button',
   template: `

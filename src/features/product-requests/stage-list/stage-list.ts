@@ -16,7 +16,7 @@ import { Mark } from '#ui/progress/progress';
 import { type TabLook, Tabs } from '#ui/tabs/tabs';
 import { toggled } from './toggled';
 
-/** A box that counts the rows of a stage, and narrows the list to them. */
+/** A box with the number of requests in a stage. It filters the list. */
 export interface StageBox {
   readonly stage: number;
   /** Its text key. */
@@ -25,7 +25,10 @@ export interface StageBox {
   readonly mark?: Progress;
 }
 
-/** Requests with boxes for their stages, and perhaps tabs. What stands inside is between these and the rows. */
+/**
+ * A list of requests with boxes for their stages, and maybe tabs. Content inside stands above the
+ * rows.
+ */
 @Component({
   selector: 'app-stage-list',
   templateUrl: './stage-list.html',
@@ -43,23 +46,23 @@ export class StageList<Row extends object> {
   readonly emptyTitle = input('NORECORDFOUND');
   readonly emptyText = input('');
   readonly boxes = input<readonly StageBox[]>([]);
-  /** Needed for boxes. */
+  /** The stage of a row. Lists with boxes need it. */
   readonly stageOf = input<(row: Row) => number>(() => 0);
-  /** Whether all boxes say no more than none, so that rows of other stages show too. */
+  /** Whether all rows show if all boxes are ticked, also those of other stages. */
   readonly allShowOthers = input(false, { transform: booleanAttribute });
   /** The stages whose boxes are ticked. */
   readonly ticked = model<ReadonlySet<number>>(new Set());
-  /** Stages that another filter has chosen besides. */
+  /** Further stages that show, from another filter. */
   readonly also = input<ReadonlySet<number>>(new Set());
   readonly tabs = input<readonly TabLook[]>([]);
   readonly tab = model('');
-  /** Whether there is more to clear than what narrows the list. */
+  /** Whether there are filters outside the list to clear. */
   readonly canClear = input(false);
-  /** Somebody has ticked a box, or taken its tick. */
+  /** Called when the user has changed the ticks. */
   readonly narrowed = output();
-  /** All boxes have lost their ticks; what `also` holds should go with them. */
+  /** Called when the filters were cleared. Those in `also` should be, too. */
   readonly cleared = output();
-  /** A row was opened whose column leads to no page. */
+  /** Called when a row was opened that has no page. */
   readonly opened = output<Row>();
 
   private readonly found = computed(() => {
@@ -81,7 +84,7 @@ export class StageList<Row extends object> {
     this.cleared.emit();
   }
 
-  /** Another tab shows all its rows. */
+  /** Shows another tab, with all its rows. */
   protected change({ key }: TabLook): void {
     this.ticked.set(new Set());
     this.tab.set(key);

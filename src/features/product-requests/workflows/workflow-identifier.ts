@@ -1,11 +1,11 @@
 const start = 'WKF_';
 
-/** What a workflow is known by, from what somebody has typed; null for nothing. */
+/** The identifier made of a workflow's typed name; null for none. */
 export function workflowIdentifier(text: string): string | null {
   return text ? `${start}${text.toUpperCase().replaceAll(' ', '_')}` : null;
 }
 
-/** What the identifier's field shows. */
+/** The identifier as its field shows it, without the fixed beginning. */
 export function typedIdentifier(identifier: string): string {
   return identifier.replace(start, '');
 }

@@ -17,7 +17,7 @@ import { enAppSession } from '#protocol/session-keys';
 type WorkflowRequest = XrqRequestEnvelope & { readonly objWorkflow: WorkflowRecord };
 type MappingRequest = XrqRequestEnvelope & { readonly objWorkflowMappingInfo: WorkflowMapping };
 
-/** Workflows, the forms they run on, and what they do. */
+/** Requests for workflows, with their forms and actions. */
 @Service()
 export class WorkflowService extends BaseService {
   getUserType(): WorkflowRole | '' {

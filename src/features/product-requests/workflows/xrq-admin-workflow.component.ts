@@ -36,14 +36,14 @@ import { XrqAdminService } from '../form-builder/xrq-admin.service';
 import { WorkflowService } from './workflow.service';
 import { typedIdentifier, workflowIdentifier } from './workflow-identifier';
 
-/** A workflow, with the code of the form it runs on; "" for none. */
+/** A workflow with the code of its form; "" for none. */
 interface WorkflowRow extends WorkflowRecord {
   readonly formCode: string;
 }
 
 const isActive = ({ IsActive }: WorkflowRow) => isOn(IsActive);
 
-/** The workflows of each form, and whether they are switched on. */
+/** The page with the workflows of each form. */
 @Component({
   selector: 'app-xrq-admin-workflow',
   templateUrl: './xrq-admin-workflow.component.html',
@@ -108,14 +108,14 @@ export class XrqAdminWorkflowComponent extends BaseComponent {
     () => (this.types.isReady() ? this.loadWorkflows() : undefined),
     [],
   );
-  /** The form that somebody comes from. */
+  /** The code of the form from whose page the user comes. */
   private readonly askedForm = inject(ActivatedRoute).snapshot.queryParamMap.get('form');
   protected readonly formCode = linkedSignal(() => {
     const forms = this.forms.value();
     return (forms.find(({ id }) => id === this.askedForm) ?? forms[0])?.id ?? '';
   });
   protected readonly typeCode = linkedSignal(() => this.types.value()[0]?.id ?? '');
-  /** What was added last stands first: further down it may be out of sight. */
+  /** The code of the workflow that was added last. It stands first, where it can be seen. */
   private readonly addedCode = signal('');
   protected readonly rows: LoadedRows<WorkflowRow> = {
     ...this.workflows,
@@ -131,7 +131,7 @@ export class XrqAdminWorkflowComponent extends BaseComponent {
     ),
   };
 
-  /** Only where workflows of several forms stand together. */
+  /** The column with the form. It shows only if the list has workflows of several forms. */
   private readonly formColumn: GridColumn<WorkflowRow> = {
     field: 'formCode',
     title: 'WORKFLOW_FORM',
@@ -163,11 +163,11 @@ export class XrqAdminWorkflowComponent extends BaseComponent {
     },
   ];
 
-  /** What a save changes; null for a new one. */
+  /** The workflow in the form; null for a new one. */
   private readonly currentWorkFlow = signal<WorkflowRow | null>(null);
   protected readonly isChange = computed(() => this.currentWorkFlow() !== null);
   protected readonly isOpen = signal(false);
-  /** Another one each time the panel opens. */
+  /** Identifies the entry in the panel. Each time that opens, there is a new one. */
   private entry = {};
   protected readonly fault = signal('');
   private readonly entered = signal({
@@ -181,7 +181,7 @@ export class XrqAdminWorkflowComponent extends BaseComponent {
   protected readonly form = form(
     this.entered,
     (path) => {
-      // The list has said which, unless it shows the workflows of all forms.
+      // The list names the form, unless it shows the workflows of all forms.
       readonly(path.chooseForm, {
         when: () =>
           this.mayOnlyView() || Boolean(this.currentWorkFlow()?.formCode || this.formCode()),
@@ -198,7 +198,7 @@ export class XrqAdminWorkflowComponent extends BaseComponent {
 
   constructor() {
     super();
-    // Nothing shows them, but the server is asked for them.
+    // These lists are requested, though nothing on this page shows them.
     this.page.load(
       'WorkflowConditionTypeList',
       () => this.service.WorkflowConditionTypeList(this.envelope({})),
@@ -224,7 +224,7 @@ export class XrqAdminWorkflowComponent extends BaseComponent {
         return this.service.WorkflowList(this.envelope({})).pipe(
           map((reply) =>
             (reply?.objWorkflowList ?? []).map((one): WorkflowRow => ({
-              ...one, // switching sends the whole record back
+              ...one, // sent back whole, as the server wants it
               WorkflowTypeCode: one.WorkflowTypeCode ?? '',
               WorkflowCode: one.WorkflowCode ?? '',
               WorkflowIdentifier: one.WorkflowIdentifier ?? '',
@@ -272,7 +272,7 @@ export class XrqAdminWorkflowComponent extends BaseComponent {
     await this.ask('GetWorkflowConditionLogics', this.service.GetWorkflowConditionLogics(request));
   }
 
-  /** No screen shows what comes back. */
+  /** Sends a request whose reply no page shows. */
   private async ask(name: string, request: Observable<unknown>): Promise<void> {
     try {
       await firstValueFrom(request);
@@ -293,7 +293,9 @@ export class XrqAdminWorkflowComponent extends BaseComponent {
     });
   }
 
-  /** Whoever gives up while a workflow has no form finds it among those of all forms. */
+  /**
+   * Closes the panel. If a workflow was left without a form, the list shows all forms, where it is.
+   */
   protected closePanel(): void {
     this.showSlidingPanel(false);
     if (this.currentWorkFlow()?.formCode !== '' || !this.formCode()) return;
@@ -301,12 +303,15 @@ export class XrqAdminWorkflowComponent extends BaseComponent {
     this._base._alertService.warning('WORKFLOW_UNLINKED');
   }
 
-  /** A typed name becomes the identifier, also in place of one that was typed before. */
+  /** Makes the identifier from the typed name, and replaces an earlier one. */
   protected generateWKFIdentifier(name: string): void {
     this.entered.update((entered) => ({ ...entered, workflowIdentifier: name }));
   }
 
-  /** A workflow without its form would be in no list, so a missing link is saved with every save. */
+  /**
+   * Saves the workflow and, if that is missing, its link to the form. Without a form no list would
+   * show it.
+   */
   private async createNewWorkFlow(): Promise<TreeValidationResult> {
     this.fault.set('');
     const isUnlinked = () => this.currentWorkFlow()?.formCode === '';
@@ -320,7 +325,7 @@ export class XrqAdminWorkflowComponent extends BaseComponent {
     this._base._alertService.success('WORKFLOW_SAVED');
   }
 
-  /** What went wrong; "" for nothing. */
+  /** Saves the workflow. Returns what went wrong; "" for nothing. */
   private async saveWorkflow(): Promise<string> {
     const before = this.currentWorkFlow();
     const objWorkflow: WorkflowRecord = {
@@ -368,7 +373,7 @@ export class XrqAdminWorkflowComponent extends BaseComponent {
   }
 
   protected async ActivateDeactivateWorkflow(old: WorkflowRow, IsActive: boolean): Promise<void> {
-    this.rows.reload(); // the whole record goes out, with what colleagues have changed in it since
+    this.rows.reload(); // colleagues may have changed it, and a save sends all its fields
     const row = await this.latestRow(old, this.page, this.rows, 'WorkflowCode');
     if (!row) return;
     await this.page.run('ActivateDeactivateWorkflow', async () => {

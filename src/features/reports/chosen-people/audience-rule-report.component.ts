@@ -16,7 +16,7 @@ import { columnsAsSent } from '#ui/report-grid/report-columns';
 import { ExcelExportService } from '#ui/sheets/excel-export.service';
 import { PeopleQuery } from './people-query';
 
-/** The audiences that chosen people belong to, and the rules that follow for them. */
+/** The report on the audiences of chosen users, and the rules for these audiences. */
 @Component({
   selector: 'app-audiencerulereport',
   templateUrl: './audience-rule-report.component.html',
@@ -39,7 +39,10 @@ export class AudienceRuleReportComponent extends BaseComponent {
     return { title, rows, columns, loaded: rowsAtHand(rows) };
   }
 
-  /** Also those whom the filters find without a ticked master: the search for people knows none. */
+  /**
+   * Finds users by the filters. Values in the user masters aren't sent, since the search for people
+   * doesn't know them.
+   */
   protected async search({ DomainID, SearchBy, SearchValue }: ReportSearchObject): Promise<void> {
     const { _alertService } = this._base;
     _alertService.clear();
@@ -65,7 +68,7 @@ export class AudienceRuleReportComponent extends BaseComponent {
     if (!reply) return;
     this.hasResult.set(true);
     const found = listOf(reply.UserAudiences);
-    // Rules alone belong to nobody who could be shown.
+    // A reply with rules but without users has nothing to show.
     if (!found.length) {
       window.scrollTo({ top: 0 });
       _alertService.error('USERNOTFOUND');

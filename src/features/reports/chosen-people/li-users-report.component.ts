@@ -6,7 +6,7 @@ import { ReportService } from '#data/reports/report.service';
 import type { ReportSearchObject } from '#protocol/reports/paths';
 import { PeopleQuery } from './people-query';
 
-/** Fields of the request by which this page narrows nothing. */
+/** Fields of the request that this page always leaves empty. */
 const unused = {
   TopicIDs: '',
   LearningInterventionGroupIDs: '',
@@ -26,7 +26,7 @@ const unused = {
   UserCompletionStatus: '',
 };
 
-/** Everything that chosen people have to learn, by mail. */
+/** The page that mails a report on everything that chosen users have to learn. */
 @Component({
   selector: 'app-liusersreport',
   template: `

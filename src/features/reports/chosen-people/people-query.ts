@@ -5,8 +5,8 @@ import type { ReportSearchObject } from '#protocol/reports/paths';
 import { UserReportComponent } from '#ui/user-report/user-report.component';
 
 /**
- * Whom a report is about, with the report's only button. What stands inside is beside the button,
- * a `note` below the filters.
+ * The filters for the users of a report, with its button. Further content stands beside the button,
+ * and a `note` below the filters.
  */
 @Component({
   selector: 'app-people-query',

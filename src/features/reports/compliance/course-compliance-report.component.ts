@@ -17,14 +17,14 @@ import { columnsAsSent } from '#ui/report-grid/report-columns';
 import { injectListExport } from '#ui/sheets/list-export';
 import { CourseComplianceService } from './course-compliance.service';
 
-/** What was asked for, since the form forgets it, and what came of it. */
+/** The report that shows, with its filters, since the form clears these. */
 interface Result {
   readonly code: string;
   readonly isMandatory: boolean;
   readonly rows: readonly ReportRow[];
 }
 
-/** Who has done what a course asks of him. */
+/** The report on users' results in a course that is mandatory for them. */
 @Component({
   selector: 'app-coursecompliancereport-list',
   templateUrl: './course-compliance-report.component.html',
@@ -37,7 +37,7 @@ export class CourseComplianceReportComponent extends BaseComponent {
   private readonly saveList = injectListExport();
 
   protected readonly page = openPage('coursecompliancereport');
-  /** What the field for the code offers; it takes any other code, too. */
+  /** The courses for the field with the code. One may also type another code. */
   protected readonly courses = this.page.load(
     'getElearnAdminSearchList',
     () => {
@@ -58,7 +58,7 @@ export class CourseComplianceReportComponent extends BaseComponent {
   protected readonly result = signal<Result | undefined>(undefined);
   protected readonly rows = rowsAtHand(computed(() => this.result()?.rows ?? []));
   protected readonly columns = computed(() => columnsAsSent(this.rows.value(), this.say));
-  /** Another report stays on the page, as far as it has that many. */
+  /** The state of the list. Another report keeps its page, if it has that many. */
   protected readonly look = signal(firstLook);
 
   private async submit(): Promise<void> {
@@ -74,7 +74,7 @@ export class CourseComplianceReportComponent extends BaseComponent {
     });
   }
 
-  /** People who type a name in full needn't pick it from the list, too. */
+  /** The code for a typed text, which may also be a course's full name. */
   private codeOf(entered: string): string {
     const isEntered = (text: unknown) => textOf(text).toLowerCase() === entered.toLowerCase();
     const courses = this.courses.value();

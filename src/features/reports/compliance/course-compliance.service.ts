@@ -5,7 +5,7 @@ import type { ReportRow } from '#data/reports/report-filter-util';
 import { AdminCourse } from '#protocol/course-admin/paths';
 import { queryText } from '#protocol/query-text';
 
-/** Who has done what a course asks of him. */
+/** Requests for the report on mandatory courses. */
 @Service()
 export class CourseComplianceService extends BaseService {
   getCoursecompliancereport(

@@ -18,7 +18,10 @@ const heads: Readonly<Record<string, string>> = {
   courseNotAttemptedCount: 'No. of Users Course Not Attempted',
 };
 
-/** Writes a row a course. The known columns stand first, whatever else is told follows under its own name. */
+/**
+ * Exports a row for each course. Known columns stand first, others follow under the names of their
+ * members.
+ */
 @Service()
 export class DashboardExcelExportService extends SheetExportService {
   override exportAsExcelFile(rows: readonly CourseOrgRow[], name: string): Promise<void> {

@@ -4,7 +4,7 @@ import { AmountPipe } from '#ui/amount-pipe';
 import { RatingStars } from '#ui/rating/rating-stars';
 import type { Measure } from './statistics';
 
-/** Figures of an organisation; where all organisations have them too, both stand side by side. */
+/** An organisation's numbers as bars, beside those of all organisations if these are known. */
 @Component({
   selector: 'app-measures',
   templateUrl: './measures.html',
@@ -21,12 +21,12 @@ export class Measures {
   );
 
   private readonly counts = computed(() => this.measures().filter(({ isRating }) => !isRating));
-  /** A single figure has nothing to be a part of. */
+  /** Whether the numbers have bars. A single one has nothing to be compared with. */
   protected readonly hasBars = computed(() => this.counts().length > 1);
 
   /**
-   * A part of the largest count on the same side: an organisation is so small beside all of them
-   * that its counts would vanish on a scale of theirs.
+   * The length of a bar, compared with the largest number on its side. On a common scale, a single
+   * organisation's bars would be too short to see.
    */
   protected widthOf(side: 'global' | 'own', value: number): number {
     const largest = Math.max(...this.counts().map((measure) => measure[side] ?? 0));

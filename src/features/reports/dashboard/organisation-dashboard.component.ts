@@ -33,7 +33,7 @@ import { Measures } from './measures';
 import { OrganisationDashboardService } from './organisation-dashboard.service';
 import { kindOf, kinds, statisticsOf } from './statistics';
 
-/** Domains whose stylesheets know their dashboard by a class. */
+/** Tenants whose stylesheets know their dashboard by a class. */
 const domainClassData: Readonly<Record<string, string>> = {
   20171: 'cls_Ostra',
   20185: 'cls_V9',
@@ -45,7 +45,7 @@ interface Asked {
   readonly to: string;
 }
 
-/** What an organisation has learned, a kind of learning at a time. */
+/** The dashboard of an organisation's learning, with a tab for each kind. */
 @Component({
   selector: 'app-index-dashboard',
   host: { '[class]': 'domainClass' },
@@ -82,7 +82,7 @@ export class OrganisationDashboardComponent extends BaseComponent {
     equal: (one, other) => one.from === other.from && one.to === other.to,
   });
 
-  /** Each kind waits for its own reply, whatever shows by then. */
+  /** The numbers of each kind. They load independently of the open tab. */
   private readonly statistics = new Map(kinds.map(({ key }) => [key, this.figures()]));
   protected readonly shown = computed(() => {
     const kind = kindOf(this.selectedItem());
@@ -91,14 +91,15 @@ export class OrganisationDashboardComponent extends BaseComponent {
   });
   protected readonly groups = computed(() => {
     const { kind, latest, loaded } = this.shown();
-    // What all organisations have goes with a failure; it may be of other days.
+    // After a failure the numbers of all organisations are left out, since they may be for other
+    // days.
     const { global: _, ...own } = kind;
     return statisticsOf(latest() ?? {}, loaded.error() ? own : kind, this.say);
   });
   protected readonly isCompared = computed(() =>
     this.groups().some(({ measures }) => measures.some(({ global }) => global !== undefined)),
   );
-  /** They may be of other days than those that were chosen. */
+  /** Whether the numbers that show may be for other days than the chosen ones. */
   protected readonly isOutdated = computed(() => {
     const { error, isLoading } = this.shown().loaded;
     return isLoading() || error() !== undefined;
@@ -130,7 +131,7 @@ export class OrganisationDashboardComponent extends BaseComponent {
       },
       {},
     );
-    /** The last figures that came; they stay while others load, and when these fail. */
+    /** The last numbers that have arrived. They stay while others load, and if that fails. */
     const latest = linkedSignal<
       OrganisationStatistics | undefined,
       OrganisationStatistics | undefined

@@ -5,10 +5,10 @@ import { queryText } from '#protocol/query-text';
 import type { CourseOrgRow, OrganisationStatistics } from '#protocol/reports/dashboard';
 import { Dashboard } from '#protocol/reports/paths';
 
-/** The figures of a whole organisation. */
+/** Requests for the organisation's dashboard. */
 @Service()
 export class OrganisationDashboardService extends BaseService {
-  /** Days such as 2026-03-09; "" for an open end. */
+  /** The numbers between two days, such as 2026-03-09. An empty one limits nothing. */
   getOrganisationStatistics(
     DomainID: number,
     StatisticsType: string,

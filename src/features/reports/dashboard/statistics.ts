@@ -9,13 +9,13 @@ interface Kind {
   readonly key: string;
   readonly text: string;
   readonly own: readonly (keyof OrganisationStatistics)[];
-  /** The same of all organisations. */
+  /** The reply's member with the numbers of all organisations. */
   readonly global?: keyof OrganisationStatistics;
 }
 
 const usability: Kind = { key: 'USABILITY', text: 'USABILITY', own: ['Usability'] };
 
-/** The kinds of figures, by the words that the service knows them by. */
+/** The kinds of numbers, by the service's words for them. */
 export const kinds: readonly Kind[] = [
   { key: 'OVERALL', text: 'OVERALL', own: ['Overall', 'overallUser'] },
   { key: 'ELEARN', text: 'ELEARN', own: ['Elearn'], global: 'GlobalElearn' },
@@ -29,10 +29,10 @@ export const kinds: readonly Kind[] = [
   usability,
 ];
 
-/** Any other word stands for how much the client is used. */
+/** The kind for one of the service's words. Any unknown word stands for the use of the client. */
 export const kindOf = (type: string): Kind => kinds.find(({ key }) => key === type) ?? usability;
 
-/** A figure of the organisation, and the same of all of them. */
+/** A number of the organisation, and the same of all organisations. */
 export interface Measure {
   readonly name: string;
   readonly title: string;
@@ -41,7 +41,7 @@ export interface Measure {
   readonly isRating: boolean;
 }
 
-/** Figures of one thing, such as a topic; "" for those of everything. */
+/** The numbers about one thing, such as a topic; the label is "" if they are about everything. */
 export interface StatisticsGroup {
   readonly label: string;
   readonly measures: readonly Measure[];
@@ -54,7 +54,10 @@ interface ToldRow {
   readonly figures: readonly (readonly [name: string, text: string])[];
 }
 
-/** Rows that stand together, each by its first text; by more of it where several share that one. */
+/**
+ * Rows with their texts and numbers. Each is named by its first text, or by more of them if several
+ * share that.
+ */
 function toldRows(rows: readonly ReportRow[], say: Say): ToldRow[] {
   const told = rows.flatMap((row) => {
     const all = tellingMembers([row]).map((name) => [name, textOf(row[name]).trim()] as const);
@@ -68,14 +71,14 @@ function toldRows(rows: readonly ReportRow[], say: Say): ToldRow[] {
     if (areApart(labels))
       return told.map(({ figures }, i) => ({ figures, label: labels[i] ?? '' }));
   }
-  // Such as how many have given five stars, how many four.
+  // Rows without a text are named by their first number, such as how many have given five stars.
   return told.map(({ figures: [first, ...figures], texts }) => {
     const own = first ? `${memberTitle(first[0], say)}: ${first[1]}` : '';
     return { figures, label: [...texts, own].join(' · ') };
   });
 }
 
-/** All rows of a reply, also those that lie in others. */
+/** All rows in a reply, also those within others. */
 function rowsIn(reply: unknown, say: Say): ToldRow[] {
   const all: unknown[] = Array.isArray(reply) ? reply : [reply];
   const rows = all.filter((row): row is ReportRow => typeof row === 'object' && row !== null);
@@ -85,7 +88,7 @@ function rowsIn(reply: unknown, say: Say): ToldRow[] {
   return [...toldRows(rows, say), ...inner.flatMap((value) => rowsIn(value, say))];
 }
 
-/** Figures by their names, under the label of each row. */
+/** The numbers by their names, for the label of each row. */
 function figuresIn(rows: readonly ToldRow[]): Map<string, Map<string, number>> {
   const groups = new Map<string, Map<string, number>>();
   for (const { figures, label } of rows) {
@@ -96,7 +99,7 @@ function figuresIn(rows: readonly ToldRow[]): Map<string, Map<string, number>> {
   return groups;
 }
 
-/** What an organisation has, each figure beside that of all others. */
+/** The numbers of an organisation, each with that of all organisations. */
 export function statisticsOf(
   reply: OrganisationStatistics,
   { global: everywhere, own: ours }: Kind,
@@ -118,7 +121,7 @@ export function statisticsOf(
   return inOne(groups);
 }
 
-/** Things with the same single figure, such as users by language, are best seen together. */
+/** Puts groups that have the same single number into one, such as users by language. */
 function inOne(groups: readonly StatisticsGroup[]): StatisticsGroup[] {
   const [first] = groups[0]?.measures ?? [];
   const isAlike = groups.every(

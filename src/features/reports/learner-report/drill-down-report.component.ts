@@ -14,18 +14,18 @@ import { tellingMembers } from '#ui/report-grid/row-figures';
 import { DrillDownReportService } from './drill-down-report.service';
 import { tellingColumns } from './report-rows';
 
-/** A level that somebody has passed. */
+/** A level on the way down. */
 interface PassedLevel {
   readonly masterId: string;
   readonly masterName: string | null;
-  /** What was clicked to get there; "" for the first level. */
+  /** The value that was clicked to get there; "" for the first level. */
   readonly masterData: string;
 }
 
 const isLastLevel = (masterName: string | null) =>
   masterName === null || masterName === 'User' || masterName === 'Users';
 
-/** A team's results, from one user master down to the next, and at last by learner. */
+/** The results of a team: first by a user master, then level by level down to each learner. */
 @Component({
   selector: 'app-grildown-report',
   template: `
@@ -63,18 +63,18 @@ export class DrillDownReportComponent implements OnInit {
   private readonly session = inject(AppSessionObject);
 
   readonly page = input.required<PageVisit>();
-  /** Values of masters that the whole team was narrowed to. */
+  /** Values in user masters to which the whole team is limited. */
   readonly masterIds = input.required<string>();
 
-  /** The only course that counts; "" for all. */
+  /** The id of the only course in the report; "" for all. */
   private courseId = '';
   protected readonly breadcrumbArray = signal<readonly PassedLevel[]>([]);
-  /** The course that was asked for last. */
+  /** The id of the course in the last request. */
   private wanted = '';
   private readonly treeData = signal<readonly ReportRow[]>([]);
   private readonly masterName = signal<string | null>('');
   private readonly status = signal<'failed' | 'loading' | 'ready'>('loading');
-  /** What was clicked to get to a level without rows; it isn't part of the trail. */
+  /** The value that was clicked to get to a level without rows, which isn't part of the trail. */
   protected readonly emptyLevel = signal<string | undefined>(undefined);
   protected readonly isEmptyLevel = computed(() => Boolean(this.emptyLevel()));
   protected readonly canGoBack = computed(
@@ -108,13 +108,16 @@ export class DrillDownReportComponent implements OnInit {
     });
   }
 
-  /** Begins anew with this course and the masters that the page has chosen. Tells whether the rows have come. */
+  /**
+   * Begins again with this course and the page's user masters. Resolves with whether the rows have
+   * arrived.
+   */
   restart(courseId: string): Promise<boolean> {
     this.wanted = courseId;
     return this.getReportsData('', '', false, 0, '', true);
   }
 
-  /** The same for the whole team. */
+  /** Goes back to the first level, for the whole team. */
   protected selectTemplate(): void {
     void this.getReportsData('', '', false, 0, '', false);
   }
@@ -128,7 +131,7 @@ export class DrillDownReportComponent implements OnInit {
     void this.getReportsData(path, this.masterName(), false, trail.length, label, false);
   }
 
-  /** From an empty level the way back is the last one that had rows. */
+  /** Goes up one level. From a level without rows, that is the last one that had some. */
   protected breadCrumbBack(): void {
     const trail = this.breadcrumbArray();
     const at = trail.length - (this.isEmptyLevel() ? 1 : 2);
@@ -138,7 +141,9 @@ export class DrillDownReportComponent implements OnInit {
     void this.getReportsData(masterId, at ? masterName : '', true, at, masterData, false);
   }
 
-  /** `masterName` is that of the row that was opened; what shows stays when this fails. */
+  /**
+   * Opens a level. `masterName` is that of the clicked row. After a failure the present rows stay.
+   */
   async getReportsData(
     masterIds: string,
     masterName: string | null,

@@ -17,7 +17,10 @@ import { Waiting } from '#ui/load-failed/waiting';
 import { MyPerformanceService } from './my-performance.service';
 import type { ReportItem } from './report-rows';
 
-/** Only the service knows what it calls the members of a certificate, but for its kind. */
+/**
+ * A certificate. Only its type has a fixed name in the reply, the other members are found by words
+ * in their names.
+ */
 export function readCertificate(row: ReportRow) {
   const told = (name: RegExp) => textOf(row[Object.keys(row).find((key) => name.test(key)) ?? '']);
   return {
@@ -30,7 +33,7 @@ export function readCertificate(row: ReportRow) {
 
 type Certificate = ReturnType<typeof readCertificate>;
 
-/** Certificates of the learning paths that the learner has completed. */
+/** The certificates of learning paths that the learner has completed. */
 @Component({
   selector: 'app-earned-certificates',
   template: `
@@ -87,7 +90,7 @@ export class EarnedCertificates {
   private readonly session = inject(AppSessionObject);
 
   readonly page = input.required<PageVisit>();
-  /** What somebody wants to see: one certificate, or all. Each new view asks for them anew. */
+  /** The chosen path, or all. The certificates load again with each new object. */
   readonly view = input.required<{ readonly item?: ReportItem | undefined }>();
 
   protected readonly canShare = !['-', 'na'].includes(

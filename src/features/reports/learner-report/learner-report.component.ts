@@ -13,7 +13,7 @@ type Tab = 'MY' | 'TEAM';
 
 const teamKey = 'loadTeamPerformanceReport';
 
-/** How the learner stands, and how his team does, as charts and tables. */
+/** The learner's reports: his own results and those of his team, as charts and tables. */
 @Component({
   selector: 'app-index',
   template: `
@@ -30,7 +30,7 @@ const teamKey = 'loadTeamPerformanceReport';
   `,
   styleUrl: './learner-report.component.css',
   encapsulation: ViewEncapsulation.None,
-  host: { class: 'learner-report' }, // other pages share its element's name
+  host: { class: 'learner-report' }, // other pages have the same element's name
   imports: [OwnPerformance, Tabs, TeamPerformance, TranslatePipe],
 })
 export class LearnerReport extends BaseComponent {
@@ -48,7 +48,7 @@ export class LearnerReport extends BaseComponent {
     { key: 'TEAM' as const, text: 'TEAM_PERFORMANCE_TAB' },
   ];
   protected readonly tab = signal<Tab>('MY');
-  /** Each tab loads once, and keeps what was chosen there. */
+  /** The tabs that were opened. They stay in the page, with what was chosen there. */
   protected readonly opened = signal<ReadonlySet<Tab>>(new Set());
 
   constructor() {

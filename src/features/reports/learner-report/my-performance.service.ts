@@ -14,7 +14,7 @@ import type {
 type Id = number | string;
 type Row = Readonly<Record<string, unknown>>;
 
-/** What the learner himself has done, and how he stands among others. */
+/** Requests for the learner's own results and his place in rankings. */
 @Service()
 export class MyPerformanceService extends BaseService {
   private readonly edition = inject(TenantEdition);
@@ -29,7 +29,9 @@ export class MyPerformanceService extends BaseService {
     return this.api.get(queryText(reportMyPerformance.getDropdown, query));
   }
 
-  /** The portal for customers has paths of its own. */
+  /**
+   * The learner's results in learning paths. The portal for customers has another path for them.
+   */
   getUserLearningPath(DomainID: Id, ReportType: string): Observable<Row[]> {
     const { getB2CuserLPData, getLPUserData } = reportMyPerformance;
     const path = this.edition.isB2c() ? getB2CuserLPData : getLPUserData;
@@ -50,7 +52,7 @@ export class MyPerformanceService extends BaseService {
     return this.api.get(queryText(ShowCertificateList.getADLPNameList, { DomainID }));
   }
 
-  /** A path or quiz of 0 stands for all. */
+  /** The ranking in quizzes. 0 stands for all paths or quizzes. */
   getQuizRankingList(
     DomainID: Id,
     Ref_LP_ID: number,

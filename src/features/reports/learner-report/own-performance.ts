@@ -32,7 +32,7 @@ const certificates = 7;
 export const logged = (operation: string) =>
   ['reportmodule', 'index.component', `${operation}()`] as const;
 
-/** One report at a time of what the learner has done. */
+/** The learner's own reports, one at a time. */
 @Component({
   selector: 'app-own-performance',
   templateUrl: './own-performance.html',
@@ -52,7 +52,7 @@ export class OwnPerformance {
   private readonly domainID = this.session.text(enAppSession.domainID);
   private readonly userID = this.session.text(enAppSession.UserAccountID);
 
-  /** What somebody has chosen, and what shows since he pressed View; his first report until then. */
+  /** The chosen type of report; undefined for the first one. */
   private readonly chosen = signal<number | undefined>(undefined);
   protected readonly ddlType = computed(() => this.chosen() ?? this.edition().first);
   protected readonly ddlCourse = signal('');
@@ -96,7 +96,7 @@ export class OwnPerformance {
       .map(([type, { title }]) => ({ value: Number(type), label: this.say(title) }))
       .filter(({ value }) => value !== 5 || hasTrainings);
   });
-  /** Until somebody chooses another, even the first report can be narrowed to one course. */
+  /** Whether the form was reset, after which the first report can also be limited to one course. */
   private readonly isReset = signal(false);
   private readonly narrowsFirst = computed(
     () => this.chosen() === undefined && (this.isReset() || this.edition().listsAtOnce),
@@ -131,7 +131,7 @@ export class OwnPerformance {
     this.report().countsStates && this.figures().series.length === 1 ? 'pie' : 'bar',
   );
 
-  /** A new kind of report shows at once, with everything in it. */
+  /** Changes the type of report, and shows it for all courses. */
   protected ddlTypeChange(type: number): void {
     this.chosen.set(type);
     this.ddlCourse.set('');

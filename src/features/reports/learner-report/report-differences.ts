@@ -1,38 +1,38 @@
 import type { Edition } from '#data/edition';
 import type { Paper } from '#ui/print/report-output';
 
-/** One of the learner's own reports. The names are text keys. */
+/** One of the learner's own reports. All texts are text keys. */
 export interface OwnReport {
   readonly title: string;
-  /** What its saved chart is called; without one it can't be saved so. */
+  /** The file name of the chart as a picture; missing if it can't be saved as one. */
   readonly png?: string;
   readonly pdf?: string;
   readonly paper?: Paper;
-  /** Whether it can be narrowed to a single course or assessment. */
+  /** Whether the report can be limited to one course or assessment. */
   readonly hasItems?: boolean;
-  /** Whether its chart counts how things stand, and leaves scores and dates to the table. */
+  /** Whether the chart only counts statuses. Scores and dates then show in the table alone. */
   readonly countsStates?: boolean;
 }
 
 export interface ReportDifferences {
   readonly trail: readonly [label: string, title: string];
-  /** The report that shows first, and again after a reset. */
+  /** The type of the first report, which also shows after a reset. */
   readonly first: number;
-  /** Whether what was looked at last on the home page decides which tab opens. */
+  /** Whether the side that was last open on the home page decides which tab opens. */
   readonly remembersTeam: boolean;
-  /** Whether the learner's records are asked for at once, or with the first report that needs them. */
+  /** Whether the learner's records load at once, not with the first report that needs them. */
   readonly loadsAtOnce: boolean;
-  /** Whether the first report can be narrowed before a reset, too. */
+  /** Whether the first report can be limited to a course also before a reset. */
   readonly listsAtOnce: boolean;
-  /** By the type that the server knows them by. */
+  /** The reports by their types at the server. */
   readonly own: Readonly<Record<number, OwnReport>>;
-  /** What a report is titled whose type nobody knows. */
+  /** The title of a report whose type is unknown. */
   readonly otherTitle: string;
-  /** Whether a value chosen in a master narrows the next one. */
+  /** Whether a value in a user master limits the values of the next one. */
   readonly narrows: boolean;
-  /** How the values chosen in all masters are sent; "" where none is. */
+  /** The chosen values of all user masters as they are sent; "" for none. */
   readonly sentMasters: (chosen: readonly string[]) => string;
-  /** Whether the team has a report that leads down level by level, and charts that can be saved. */
+  /** Whether the team has a report that goes down level by level, and charts that can be saved. */
   readonly hasDrillDown: boolean;
 }
 

@@ -7,8 +7,8 @@ import { columnsAsSent } from '#ui/report-grid/report-columns';
 import { tellingMembers } from '#ui/report-grid/row-figures';
 
 /**
- * Columns for what the rows tell people. Masters keep the names that the tenant gave them, and
- * statuses stand in the reader's language.
+ * The columns that mean something to people. User masters keep the tenant's names, and statuses are
+ * translated.
  */
 export function tellingColumns(
   rows: readonly ReportRow[],
@@ -16,23 +16,29 @@ export function tellingColumns(
   masters: readonly string[] = [],
 ): GridColumn<ReportRow>[] {
   const told = new Set(tellingMembers(rows));
-  return columnsAsSent(rows, say)
-    .filter(({ field }) => told.has(field))
-    .map((column, i, all) => ({ ...column, isName: !i && all.length > 3 })) // phones tell what is what
-    .map((column) => {
-      const { field } = column;
-      if (masters.includes(field)) return { ...column, name: field };
-      const statusOf = (row: ReportRow) => readStatus(textOf(row[field]));
-      const isStatus = rows.every((row) => !textOf(row[field]) || statusOf(row).progress);
-      return isStatus ? { ...column, text: (row) => say(statusOf(row).text) } : column;
-    });
+  return (
+    columnsAsSent(rows, say)
+      .filter(({ field }) => told.has(field))
+      // Cards on phones have names beside their values.
+      .map((column, i, all) => ({ ...column, isName: !i && all.length > 3 }))
+      .map((column) => {
+        const { field } = column;
+        if (masters.includes(field)) return { ...column, name: field };
+        const statusOf = (row: ReportRow) => readStatus(textOf(row[field]));
+        const isStatus = rows.every((row) => !textOf(row[field]) || statusOf(row).progress);
+        return isStatus ? { ...column, text: (row) => say(statusOf(row).text) } : column;
+      })
+  );
 }
 
 interface ShownReport {
   readonly type: number;
 }
 
-/** Each view begins on the first page; another report also in its own order and size. */
+/**
+ * The state of the list for a new view, which begins on the first page. For another report, order
+ * and page size are reset, too.
+ */
 export function lookAnew(
   { type }: ShownReport,
   before?: { readonly source: ShownReport; readonly value: GridLook },
@@ -40,13 +46,13 @@ export function lookAnew(
   return before?.source.type === type ? { ...before.value, page: 1 } : firstLook;
 }
 
-/** A course or assessment to narrow a report to. */
+/** A course or assessment to which a report can be limited. */
 export interface ReportItem {
   readonly id: string;
   readonly text: string;
 }
 
-/** The rows of a reply, whether they stand alone or in a record. */
+/** The rows of a reply, which may also be a record with the list. */
 export function rowsIn(reply: unknown): ReportRow[] {
   if (Array.isArray(reply)) return reply.filter(Boolean) as ReportRow[];
   if (!reply || typeof reply !== 'object') return [];
@@ -58,7 +64,10 @@ export function flagged(rows: readonly ReportRow[], flag: number | string): Repo
   return rows.filter(({ TableFlag }) => textOf(TableFlag).trim() === String(flag));
 }
 
-/** Only the service knows what it calls a drop-down's members: a text to read, and a value. */
+/**
+ * The choices for a drop-down. Their members have no fixed names, so each row's text and value are
+ * found by their form.
+ */
 export function itemsIn(rows: readonly ReportRow[]): ReportItem[] {
   const telling = tellingMembers(rows);
   const isWords = (name: string) => rows.some((row) => Number.isNaN(Number(textOf(row[name]))));
@@ -69,14 +78,14 @@ export function itemsIn(rows: readonly ReportRow[]): ReportItem[] {
   });
 }
 
-/** Rows about one item, which they name by its id or by its text. */
+/** The rows about one course or assessment, found by its id or its name. */
 export function about(rows: readonly ReportRow[], item: ReportItem | undefined): ReportRow[] {
   if (!item) return [...rows];
   const isId = (name: string) => /id$/i.test(name) && !/user|domain/i.test(name);
   const named = rows.filter((row) =>
     Object.entries(row).some(([name, value]) => !isId(name) && textOf(value) === item.text),
   );
-  // A row has ids of several kinds, and another item's may be the same number.
+  // Names go first: a row has ids of several kinds, so another one's may be the same number.
   if (named.length) return named;
   return rows.filter((row) =>
     Object.entries(row).some(([name, value]) => isId(name) && textOf(value) === item.id),

@@ -7,7 +7,7 @@ import { type MasterFilterGroup, reportTeamPerformance } from '#protocol/reports
 
 type Id = number | string;
 
-/** Whose team, narrowed by masters, and from which day to which. */
+/** The learner, the values in user masters, and the first and last day. */
 type TeamPeriod = readonly [
   Ref_UserId: Id,
   Ref_DomainId: Id,
@@ -17,7 +17,7 @@ type TeamPeriod = readonly [
   ToDate: string,
 ];
 
-/** What those have done who work for the learner. Days are texts such as "4/3/2024". */
+/** Requests for the results of the learner's team. Days are written "4/3/2024". */
 @Service()
 export class TeamPerformanceService extends BaseService {
   getTeamCourseOrgReport(

@@ -43,7 +43,7 @@ type TeamType = 1 | 2;
 
 const drillDown = 3;
 
-/** What differs between the reports on courses and on assessments. */
+/** The differences between the reports on courses and on assessments. */
 const kinds = {
   1: {
     title: 'ELEARNORGREPORT',
@@ -66,34 +66,34 @@ const kinds = {
 interface Asked {
   readonly type: TeamType;
   readonly masters: string;
-  /** The only course or assessment; nothing for all. */
+  /** The only course or assessment in the report; undefined for all. */
   readonly item?: ReportItem | undefined;
-  /** How the service is told of all. */
+  /** The value by which the service knows all. */
   readonly all: '' | '0';
   readonly from: string;
   readonly to: string;
 }
 
 interface Reply {
-  /** Two replies to one object belong together. */
+  /** The request for these rows. Replies with the same object belong together. */
   readonly asked: Asked;
   readonly rows: readonly ReportRow[];
 }
 
-/** What has come: the heading goes with the figures, and these with the rows. */
+/** The data that show. Heading, numbers and rows change together. */
 interface Arrived {
   readonly asked: Asked;
   readonly rows: readonly ReportRow[];
-  /** Each kind keeps its counts, which not every reply has. */
+  /** The numbers for each kind of report. They stay if a reply has none. */
   readonly reports: Partial<Record<TeamType, TeamReport>>;
 }
 
 const everything: Asked = { type: 1, masters: '0', all: '', from: '', to: '' };
 
-/** Masters that show before somebody asks for more. */
+/** How many user masters show before the user opens the others. */
 const firstMasters = 2;
 
-/** How those stand who work for the learner, in courses and assessments. */
+/** The results of the learner's team in courses and assessments. */
 @Component({
   selector: 'app-team-performance',
   templateUrl: './team-performance.html',
@@ -130,7 +130,7 @@ export class TeamPerformance {
     this.domainID,
   ] as const;
 
-  /** It knows no days. */
+  /** The type of the report that goes down level by level. It has no days. */
   protected readonly drillDown = drillDown;
   protected readonly ddlTeamType = signal<number>(1);
   protected readonly ddlTeamCourse = signal('');
@@ -138,11 +138,14 @@ export class TeamPerformance {
   protected readonly toDate = signal('');
   private readonly chosenMasters = signal<readonly string[]>([]);
   protected readonly hasAllMasters = signal(false);
-  /** Whether the team shows level by level, and for which course. */
+  /** The course in that report; undefined while another report shows. */
   private readonly levels = signal<{ readonly item?: ReportItem | undefined } | undefined>(
     undefined,
   );
-  /** A new object each time: whoever presses View gets it anew. */
+  /**
+   * The filters of the last request. A new object loads the report again, even with the same
+   * filters.
+   */
   private readonly asked = signal(everything);
 
   private readonly table = load<Reply | undefined>(
@@ -168,7 +171,7 @@ export class TeamPerformance {
     },
     undefined,
   );
-  /** Of everybody, for the counts of those that leave them out. */
+  /** The results of everybody, for services whose reply lacks the numbers. */
   private readonly allAssessments = load(
     logged('bindAssessmentOrgReport'),
     () => this.service.getTeamAssessmentOrgReport(...this.asker, '0', '', '', ''),
@@ -187,7 +190,7 @@ export class TeamPerformance {
     [],
   );
 
-  /** What has arrived last, also while it is asked for anew or when that fails. */
+  /** The data that have arrived last. They stay while others load, and if that fails. */
   private readonly arrived = linkedSignal<
     readonly [table: Reply | undefined, organisation: Reply | undefined],
     Arrived | undefined
@@ -256,7 +259,7 @@ export class TeamPerformance {
   protected readonly report = computed(() => this.arrived()?.reports[this.shown().type]);
   protected readonly figures = computed(() => rowFigures(this.report()?.series ?? [], this.say));
   private readonly parts = [this.table, this.organisation];
-  /** Whether others are about to take the place of what shows. */
+  /** Whether new data are loading that will replace the present ones. */
   protected readonly isOutdated = computed(
     () => this.arrived() !== undefined && this.parts.some(({ isLoading }) => isLoading()),
   );
@@ -289,7 +292,7 @@ export class TeamPerformance {
     });
   }
 
-  /** A new kind of report is asked for at once, for everything that one can learn. */
+  /** Changes the kind of report, and loads it for everything. */
   protected chooseType(type: number): void {
     this.ddlTeamType.set(type);
     this.ddlTeamCourse.set('');
@@ -303,7 +306,8 @@ export class TeamPerformance {
   }
 
   protected teamViewReport(): void {
-    const unread = this.days().find((day) => !day.isReadable()); // it would narrow nothing
+    // An invalid day would be left out, and the report have too much.
+    const unread = this.days().find((day) => !day.isReadable());
     if (unread) {
       unread.focus();
       return;
@@ -321,7 +325,7 @@ export class TeamPerformance {
       this.days().at(-1)?.focus();
       return;
     }
-    this.alerts.clear(); // what the last try has said
+    this.alerts.clear(); // clears the message about the last try
     const item = this.items().find(({ id }) => id === this.ddlTeamCourse());
     if (type === drillDown) {
       if (!this.isDrillDown()) this.levels.set({ item });
@@ -339,7 +343,9 @@ export class TeamPerformance {
     });
   }
 
-  /** The heading waits for the rows that it belongs to. */
+  /**
+   * Opens the report that goes down level by level. Its heading changes when the rows have arrived.
+   */
   private async showLevels(item: ReportItem | undefined): Promise<void> {
     if (await this.drill()?.restart(item?.id ?? '')) this.levels.set({ item });
   }

@@ -4,17 +4,19 @@ import type { MasterFilterGroup } from '#protocol/reports/paths';
 import { tellingMembers } from '#ui/report-grid/row-figures';
 import { flagged } from './report-rows';
 
-/** What the service knows of all learners of a team together. */
+/** The results of all learners in a team together. */
 export interface TeamReport {
   readonly series: readonly ReportRow[];
-  /** How many have something to do, and how many of them have done it. */
+  /** How many have something to learn. Next comes how many have completed it. */
   readonly assigned: string;
   readonly completed: string;
-  /** Masters that the table has columns for. */
+  /** The user masters that are columns of the table. */
   readonly masters: readonly string[];
 }
 
-/** The letter tells the rows of course reports, "C", from those of assessments, "A". */
+/**
+ * Reads the rows of a reply. The letter stands for reports on courses ("C") or assessments ("A").
+ */
 export function readTeamReport(
   rows: readonly ReportRow[],
   letter: 'A' | 'C',
@@ -30,20 +32,20 @@ export function readTeamReport(
   };
 }
 
-/** "2024-03-04" as the service takes it: day first, without zeros. */
+/** The day "2024-03-04" as the service wants it: the day first, without zeros. */
 export function sentDay(day: string): string {
   return day && day.split('-').reverse().map(Number).join('/');
 }
 
 export interface MasterChoice {
   readonly master: MasterFilterGroup;
-  /** The chosen value's id; "" for none. */
+  /** The id of the chosen value; "" for none. */
   readonly value: string;
 }
 
 /**
- * The masters with what is chosen in each. A value narrows the next master to those below it, unless
- * nothing there lies below anything; what is no longer offered isn't chosen any more.
+ * The user masters with their chosen values. A value limits the next master to those below it,
+ * unless none is. Choices that are no longer on offer are cleared.
  */
 export function chooseMasters(
   masters: readonly MasterFilterGroup[],

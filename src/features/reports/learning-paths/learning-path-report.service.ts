@@ -9,7 +9,7 @@ import type { LPReportCriteria, PathReportRow } from '#protocol/reports/path-rep
 
 const { report } = AdminLearningPath;
 
-/** The rows of the reports on learning paths. */
+/** Requests for reports on learning paths. */
 @Service()
 export class LearningPathReportService extends BaseService {
   private readonly userSearchService = inject(UserSearchService);
@@ -22,7 +22,7 @@ export class LearningPathReportService extends BaseService {
     return this.api.post(report.getSummaryReport, criteria);
   }
 
-  /** What is empty narrows nothing, and isn't sent. */
+  /** The report by types of users. Empty filters aren't sent. */
   getUserTypeWiseAssignmentData(
     Ref_Domain_ID: number,
     LPName: string,

@@ -5,7 +5,7 @@ import { LearningPathReportService } from './learning-path-report.service';
 import { criteriaOrFilters } from './path-criteria';
 import { PathReport } from './path-report';
 
-/** How far the organisation is with its learning paths. */
+/** The report on the whole organisation's progress in learning paths. */
 @Component({
   selector: 'app-lporgreport-list',
   template: `

@@ -18,7 +18,7 @@ import { type TickChange, TickList } from '#ui/tick-list/tick-list';
 import { LearningPathReportService } from './learning-path-report.service';
 import { lacksText, pathCriteria, pathFilterPlan } from './path-criteria';
 
-/** The first step to a report on learning paths: which paths, and of whom. */
+/** The page before a report on learning paths, where paths and users are chosen. */
 @Component({
   selector: 'app-lpreportfilter-list',
   templateUrl: './lp-report-filter.component.html',
@@ -44,7 +44,7 @@ export class LPReportFilterComponent extends BaseComponent {
   );
   private readonly isOfTypes = computed(() => this.plan().kind === 'userTypes');
 
-  /** What one chooses from: learning paths, or in their place the types of users. */
+  /** The learning paths to choose from, or the types of users. */
   protected readonly choices = this.page.load(
     'getLearningPathList',
     () => {
@@ -69,7 +69,7 @@ export class LPReportFilterComponent extends BaseComponent {
     },
     [],
   );
-  // Each report begins with nothing chosen.
+  // Each report begins without a choice.
   protected readonly ticked = linkedSignal<unknown, ReadonlySet<string>>({
     source: this.plan,
     computation: () => new Set(),
@@ -92,7 +92,7 @@ export class LPReportFilterComponent extends BaseComponent {
     });
   }
 
-  /** "All" puts them into the order of the list. */
+  /** Sorts the ticked rows as in the list after a click on "All". */
   protected keepOrder({ isAll, value }: TickChange): void {
     if (isAll) this.ticked.set(new Set(this.inListOrder(value)));
   }

@@ -5,7 +5,7 @@ import { LearningPathReportService } from './learning-path-report.service';
 import { criteriaOrFilters } from './path-criteria';
 import { PathReport } from './path-report';
 
-/** How far the chosen people are with their learning paths. */
+/** The report on chosen users' progress in learning paths. */
 @Component({
   selector: 'app-lpsummaryreport-list',
   template: `

@@ -12,7 +12,7 @@ import { LearningPathReportService } from './learning-path-report.service';
 import { criteriaOrFilters } from './path-criteria';
 import { sheetColumns, typeCells, typeTexts } from './report-cells';
 
-/** Which types of users have which learning paths. The last row has the server's totals. */
+/** The report on learning paths by types of users. Its last row has the server's totals. */
 @Component({
   selector: 'app-lpusertypewisereport-list',
   templateUrl: './lp-user-type-wise-report.component.html',

@@ -6,11 +6,11 @@ import type { LPReportCriteria, LPUserTypeWiseCriteria } from '#protocol/reports
 
 export type PathReportKind = 'org' | 'summary' | 'userTypes' | 'individual';
 
-/** What a filter page asks for, by the word in its address. */
+/** A filter page for reports, which the word in its address stands for. */
 export interface PathFilterPlan {
   readonly kind: PathReportKind;
   readonly title: string;
-  /** The report that the filters are for. */
+  /** The address of the report. */
   readonly next: string;
 }
 
@@ -28,7 +28,7 @@ const plans: Readonly<Record<string, PathFilterPlan>> = {
   },
 };
 
-/** The individual report has a page with filters of its own. */
+/** The filter page of the individual report, which has an address of its own. */
 const individual: PathFilterPlan = {
   kind: 'individual',
   title: 'LEARNINGPATHINDIVIDUALREPORT',
@@ -41,7 +41,7 @@ export function pathFilterPlan(type: string | null): PathFilterPlan {
 
 const notAsked = { SearchBy: 'NA', SearchParam: 'NA', Flag: 'NA', MasterData: 'NA' } as const;
 
-/** The report's criteria; `users` is missing until somebody has narrowed them. */
+/** The filters of a report. `users` is missing if none was set for them. */
 export function pathCriteria(
   kind: PathReportKind,
   Ref_Domain_ID: number,
@@ -54,25 +54,31 @@ export function pathCriteria(
   return { FromDate, ToDate, Ref_Domain_ID, Ref_LP_ID, SearchBy, SearchParam, Flag, MasterData };
 }
 
-/** A text is looked for in names unless somebody says otherwise; names alone ask for nothing. */
+/**
+ * The search for users. A text is looked for in names by default; the choice of names without a
+ * text isn't sent.
+ */
 function searched(users: Omit<UserSearchParams, 'FromDate' | 'ToDate'>) {
   const { SearchBy, SearchParam } = users;
   if (SearchParam) return { ...users, SearchBy: SearchBy || ('UserName' as const) };
   return { ...users, SearchBy: SearchBy === 'UserCode' ? SearchBy : ('' as const) };
 }
 
-/** Whether somebody has chosen what to search by, but not for what. */
+/** Whether the user has chosen a field to search by, but typed no text. */
 export function lacksText({ SearchBy, SearchParam }: LPReportCriteria): boolean {
   return SearchBy !== '' && !SearchParam;
 }
 
-/** What the filter pages leave for the reports, by key. */
+/** The filters that the pages store for the reports, by their keys. */
 interface StoredCriteria {
   readonly LPREPORTPARAMS: LPReportCriteria;
   readonly LPUSERWISEASSIGNREPORT: LPUserTypeWiseCriteria;
 }
 
-/** Whoever comes without having chosen anything is led to the filters, with nothing to report on. */
+/**
+ * The stored filters of a report. Without any, the page leads back to the filters, and its report
+ * stays empty.
+ */
 export function criteriaOrFilters<Key extends keyof StoredCriteria>(
   key: Key,
   filters: readonly string[],

@@ -11,7 +11,7 @@ import { columnsAsSent } from '#ui/report-grid/report-columns';
 import { injectListExport } from '#ui/sheets/list-export';
 import { dashInSecond, sheetColumns } from './report-cells';
 
-/** The rows of a report on learning paths, with the way back to its filters. */
+/** The list of a report on learning paths, with a link back to its filters. */
 @Component({
   selector: 'app-path-report',
   template: `
@@ -25,7 +25,7 @@ import { dashInSecond, sheetColumns } from './report-cells';
       </button>
     </app-admin-grid>
   `,
-  host: { '[attr.title]': 'null' }, // no tooltip
+  host: { '[attr.title]': 'null' }, // the title is shown within, not as a tooltip
   imports: [AdminGrid, PageLink, TranslatePipe],
 })
 export class PathReport {
@@ -35,7 +35,7 @@ export class PathReport {
 
   readonly page = input.required<PageVisit>();
   readonly title = input.required<string>();
-  /** The words of the filter page. */
+  /** The address of the filter page, as words. */
   readonly back = input.required<readonly string[]>();
   readonly rows = input.required<LoadedRows<PathReportRow>>();
 

@@ -4,7 +4,10 @@ import type { PathReportRow } from '#protocol/reports/path-reports';
 import type { GridColumn } from '#ui/admin-grid/grid-rows';
 import type { CellHook } from '#ui/sheets/sheets';
 
-/** Workbooks keep what the server sent, where grids say "-" for nothing; days are days in both. */
+/**
+ * The columns for a workbook. Empty cells stay empty, where lists show "-", and dates are written
+ * as in the list.
+ */
 export function sheetColumns(
   columns: readonly GridColumn<PathReportRow>[],
 ): GridColumn<PathReportRow>[] {
@@ -13,17 +16,17 @@ export function sheetColumns(
   );
 }
 
-/** In workbooks the second column says "-" for nothing. */
+/** Writes "-" into empty cells of a workbook's second column. */
 export const dashInSecond: CellHook = (cell, _, column) =>
   column === 1 && ['', '0', 'false'].includes(textOf(cell.value)) ? { ...cell, value: '-' } : cell;
 
-/** The columns that tell of each user type whether it has the path; their total follows. */
+/** The columns that say which types of users have the path. Their total follows. */
 const [firstType, lastType] = [1, 4];
 const isOfType = (column: number) => column >= firstType && column <= lastType;
 
 const flag = (value: unknown) => (isOn(value) ? 'True' : 'False');
 
-/** What a row of the report on user types says, column by column. The last row has totals. */
+/** The texts of a row in the report by types of users. The last row has totals. */
 export function typeTexts(
   row: PathReportRow,
   columns: readonly string[],
@@ -34,7 +37,9 @@ export function typeTexts(
 
 const framed = { align: 'left', borderStyle: 'thin', borderColor: '#000000' } as const;
 
-/** How that report looks in a workbook of which the totals are the row with this number. */
+/**
+ * The look of that report's cells in a workbook. `totalRow` is the number of the row with totals.
+ */
 export function typeCells(totalRow: number): CellHook {
   return (cell, row, column) => {
     const { fontWeight: _, ...plain } = cell;

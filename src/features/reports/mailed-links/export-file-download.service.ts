@@ -4,7 +4,7 @@ import { BaseService } from '#core/base.service';
 import { queryText } from '#protocol/query-text';
 import { downloadFile, PasswordSent } from '#protocol/reports/paths';
 
-/** Finds exported files for those who name the e-mail address that they belong to. */
+/** Requests for exported files, which need the owner's e-mail address. */
 @Service()
 export class ExportFileDownloadService extends BaseService {
   downloadFile(FileId: string, User: string): Observable<string> {

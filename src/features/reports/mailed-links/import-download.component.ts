@@ -11,10 +11,13 @@ import { PlainFrame } from '#ui/plain-frame/plain-frame';
 import { ExportFileDownloadService } from './export-file-download.service';
 import { fileAddress, linkID } from './link-text';
 
-/** What the server says instead of an address. */
+/** The server's replies that refuse a file. */
 const refusals = ['Download link expired.', 'User Not found!'];
 
-/** Where the mail with an exported file leads: whoever it belongs to gets it, and its password. */
+/**
+ * The page for links to exported files. It wants the owner's e-mail address, and shows the file's
+ * password.
+ */
 @Component({
   selector: 'app-importdownload',
   template: `
@@ -76,7 +79,8 @@ export class ImportDownloadComponent extends BaseComponent {
       });
       try {
         if (this.device.isPhone) openExternal(this.device, await address);
-        else void closeEmptied(await openWhenReady(address)); // it hides what follows
+        // Closes the empty window, which would cover the message.
+        else void closeEmptied(await openWhenReady(address));
       } catch (error) {
         if (!(error instanceof Refused)) throw error;
         this._base._alertService.error(error.message);
@@ -89,11 +93,14 @@ export class ImportDownloadComponent extends BaseComponent {
     });
   }
 
-  /** Browsers let a page close only windows that it has opened itself. */
+  /**
+   * Asks the user to close the window, since browsers let pages close only windows that they have
+   * opened.
+   */
   protected closetab(): void {
     this._base._alertService.success('Please close this window.');
   }
 }
 
-/** The server gives no file, and says why. */
+/** An error: the server has refused the file, and given the reason. */
 class Refused extends Error {}

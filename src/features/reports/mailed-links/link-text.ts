@@ -1,6 +1,6 @@
 import { decoded } from '#protocol/decoded';
 
-/** What stands in Base64 in a mailed link; "" where somebody has cut it. */
+/** The id in a mailed link, which is written in Base64; "" if the link is damaged. */
 export function linkID(text: string | null): string {
   try {
     return atob(text ?? '');
@@ -9,7 +9,7 @@ export function linkID(text: string | null): string {
   }
 }
 
-/** A file's address, which the server escapes and then writes in Base64. */
+/** The address of a file, which the server writes escaped and in Base64. */
 export function fileAddress(reply: string | null): string {
   if (!reply) throw new Error('The server names no address');
   return decoded(atob(reply));

@@ -12,7 +12,7 @@ import { PlainFrame } from '#ui/plain-frame/plain-frame';
 import { fileAddress, linkID } from './link-text';
 import { ReportDownloadService } from './report-download.service';
 
-/** Where the mail with a finished report leads: its file opens. */
+/** The page for links to finished reports, which opens the file. */
 @Component({
   selector: 'app-reportdownloadmodule',
   template: `
@@ -78,7 +78,7 @@ export class ReportDownloadComponent extends BaseComponent {
     this.state.set((await this.page.run('downloadExcel', find, { quiet: true })) ?? 'failed');
   }
 
-  /** Browsers may refuse a window that nobody has clicked for. */
+  /** Opens the file in a new window, which browsers may block without a click. */
   private open(address: string): 'opened' | 'blocked' {
     const href = outsideAddress(address);
     if (!href) throw new Error('The server names no address');

@@ -4,7 +4,7 @@ import { BaseService } from '#core/base.service';
 import { queryText } from '#protocol/query-text';
 import { downloadReportFile } from '#protocol/reports/paths';
 
-/** Finds the file of a report that was mailed as a link. */
+/** Requests for the files of mailed reports. */
 @Service()
 export class ReportDownloadService extends BaseService {
   downloadReportFile(Ref_ReportDetails_ID: string, Ref_Domain_ID: number): Observable<string> {

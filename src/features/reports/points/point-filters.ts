@@ -1,7 +1,7 @@
 import type { ReportField } from '#data/reports/report-fields';
 import type { FilterPlan } from '#ui/report-frame/filter-blocks';
 
-/** Points are always those of chosen users; what else narrows them may be missing. */
+/** The filters of reports on points: those for users, and others if the server has any. */
 export function pointFilters(
   moduleCode: string,
   reportName: string,

@@ -16,7 +16,7 @@ import { PointOrganisationReportService } from './point-organisation-report.serv
 
 const [moduleCode, reportName] = ['ORGANISATIONPOINT', 'POINTORGANISATIONREPORT'];
 
-/** What learners have earned points for, activity by activity. */
+/** The report on the points that learners have earned by each activity. */
 @Component({
   selector: 'app-pointOrganisation-report',
   templateUrl: './point-organisation-report.component.html',
@@ -35,12 +35,12 @@ export class PointOrganisationReportComponent extends BaseComponent {
     this.loadFilters(domainID),
   );
 
-  /** The lists in the reply; nothing until somebody has searched. */
+  /** The lists in the reply; undefined before the first search. */
   protected readonly found = signal<readonly (readonly ReportRow[])[] | undefined>(undefined);
   protected readonly ticked = signal<ReadonlySet<number>>(new Set());
-  /** A search shows its first list until somebody ticks. */
+  /** Whether the search is new. It shows its first list until the user ticks some. */
   private readonly isFresh = signal(true);
-  /** Those of the ticked lists. */
+  /** The rows of the ticked lists. */
   protected readonly rows = rowsAtHand(
     computed(() => {
       const ticked = this.isFresh() ? new Set([0]) : this.ticked();
@@ -48,7 +48,7 @@ export class PointOrganisationReportComponent extends BaseComponent {
     }),
   );
   protected readonly columns = computed(() => columnsAsSent(this.rows.value(), this.say));
-  /** A new search stays on the page, as far as it has that many. */
+  /** The state of the list. A new search keeps its page, if it has that many. */
   protected readonly look = signal(firstLook);
 
   private async loadFilters(domainID: number) {
@@ -59,7 +59,7 @@ export class PointOrganisationReportComponent extends BaseComponent {
     const lists = {
       'Point Activity': { entries: activities, text: 'Point_Title', id: 'Point_UserMasterID' },
     };
-    // Drop-downs begin empty: the first filter that is filled in is the only one that counts.
+    // All drop-downs are empty at first, since only one filter can be used: the first with a value.
     return ReportFilterUtil.dynamicFieldsCreate(rows, lists, { first: {}, others: 'none' });
   }
 

@@ -10,7 +10,7 @@ import type {
   PointOrganisationReportRequest,
 } from '#protocol/reports/points';
 
-/** What the organisation has earned points for. */
+/** Requests for the report on points by activity. */
 @Service()
 export class PointOrganisationReportService extends BaseService {
   private readonly reportService = inject(ReportService);

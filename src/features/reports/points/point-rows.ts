@@ -1,12 +1,12 @@
 import { textOf } from '#data/reports/report-fields';
 import type { PointRow, PointUser } from '#protocol/reports/points';
 
-/** A learner's points beside the masters that the report tells. */
+/** A learner's points, with his values in the user masters. */
 export type LearnerPoints = Omit<PointRow, 'Total_Point'> & {
   readonly Total_Point: number;
 } & Readonly<Record<'country' | 'State' | 'City' | 'Department' | 'Designation', string>>;
 
-/** Who has any points, by their numbers in the list. */
+/** The learners who have points, with the numbers of their rows. */
 export function learnerPoints(users: readonly PointUser[]): LearnerPoints[] {
   return users
     .flatMap(({ IndivisualPointReport, userMasters }) => {

@@ -17,7 +17,7 @@ import { PointsIndivisualReportService } from './points-indivisual-report.servic
 
 const [moduleCode, reportName] = ['POINT', 'POINTSINDIVIDUALREPORT'];
 
-/** The learners who have earned points, within a range of them. */
+/** The report on learners with a certain number of points. */
 @Component({
   selector: 'app-pointIndivisual-report',
   templateUrl: './points-indivisual-report.component.html',
@@ -40,10 +40,10 @@ export class PointsIndivisualReportComponent extends BaseComponent {
     return ReportFilterUtil.dynamicFieldsCreate(ranges, {}, { ranges: ['Point Filter'] });
   });
 
-  /** Nothing until somebody has searched. */
+  /** The learners; undefined before the first search. */
   protected readonly found = signal<readonly LearnerPoints[] | undefined>(undefined);
   protected readonly rows = rowsAtHand(computed(() => this.found() ?? []));
-  /** A new search stays on the page, as far as it has that many. */
+  /** The state of the list. A new search keeps its page, if it has that many. */
   protected readonly look = signal(firstLook);
   protected readonly columns: readonly GridColumn<LearnerPoints>[] = [
     { field: 'User_name', title: 'NAME' },

@@ -5,7 +5,7 @@ import { ReportService } from '#data/reports/report.service';
 import { pointIndividualReport, type ReportFilterRow } from '#protocol/reports/paths';
 import type { PointIndividualReportRequest, PointUser } from '#protocol/reports/points';
 
-/** The points of each learner. */
+/** Requests for the report on each learner's points. */
 @Service()
 export class PointsIndivisualReportService extends BaseService {
   private readonly reportService = inject(ReportService);

@@ -11,7 +11,7 @@ type Row = Readonly<Record<string, unknown>>;
 const isId = (name: string) => /id$/i.test(name);
 const isPlain = (value: unknown) => typeof value === 'string' || typeof value === 'number';
 
-/** What a row is called: its first text that is no id. */
+/** The name of a row: its first text that isn't an id. */
 function labelOf(row: Row, otherwise: string): string {
   const found = Object.keys(row).find(
     (name) => !isId(name) && typeof row[name] === 'string' && row[name].trim(),
@@ -26,7 +26,10 @@ export function pathChoices(paths: readonly AssessDrivenPathRow[]): Choice[] {
   });
 }
 
-/** The quizzes that come with a path: the rows in it, whatever their member is called. */
+/**
+ * The quizzes of a learning path. Their list is found by its form, since its member has no fixed
+ * name.
+ */
 export function quizChoices(path: AssessDrivenPathRow | undefined): Choice[] {
   const rows = Object.values(path ?? {}).find(
     (value): value is Row[] => Array.isArray(value) && typeof value[0] === 'object',
@@ -41,7 +44,10 @@ export function quizChoices(path: AssessDrivenPathRow | undefined): Choice[] {
 
 export const hasNumber = (path: string) => path.trim() !== '' && Number.isFinite(Number(path));
 
-/** Which path and quiz a view is about; 0 is all of them, and a path without a number has no quizzes of its own. */
+/**
+ * The ids of the path and quiz in a request; 0 stands for all. A path without an id has no quizzes
+ * of its own.
+ */
 export function askedFor(path: string, quiz: string): readonly [path: number, quiz: number] {
   return hasNumber(path) ? [Math.trunc(Number(path)), Math.trunc(Number(quiz)) || 0] : [0, 0];
 }

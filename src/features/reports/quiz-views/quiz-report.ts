@@ -9,7 +9,7 @@ import { figure } from './ranking';
 export type QuizReportRow = Readonly<Record<string, unknown>>;
 
 interface Group {
-  /** The list in the reply, and which of its columns come first. */
+  /** The list in the reply. The beginning of the columns' names follows. */
   readonly list: 'CategoryData' | 'ComplexityData';
   readonly prefix: 'NOQUEST_' | 'MARKS_';
   readonly title: string;
@@ -24,7 +24,7 @@ const groups: Readonly<Record<string, Group>> = {
 
 const skipCols = new Set(['User_Code', 'Ref_Quiz_ID', 'Ref_User_ID']);
 
-/** Questions and marks of a learner, by the name of their category, then of their complexity. */
+/** A learner's questions and marks, by category and by complexity. */
 function partsOf({ CategoryData, ComplexityData }: MasterQuizRow) {
   return {
     CategoryData: listOf(CategoryData).map(
@@ -65,7 +65,10 @@ export function quizReportRows(reply: readonly MasterQuizRow[]): QuizReportRow[]
   });
 }
 
-/** A column for whatever any learner has, in the order in which that appears. */
+/**
+ * The columns of the report: one for each category and complexity that any learner has, in their
+ * order.
+ */
 export function quizReportColumns(
   reply: readonly MasterQuizRow[],
   say: Say,

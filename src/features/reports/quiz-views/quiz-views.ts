@@ -16,13 +16,16 @@ import { askedFor, hasNumber, pathChoices, quizChoices } from './quiz-paths';
 import { quizReportColumns, quizReportRows } from './quiz-report';
 import { averageColumns, averagesBy, rankedRows, rankingColumns } from './ranking';
 
-/** Types of the learner's report that rank by quizzes. */
+/** The types of these two reports at the server. */
 const quizReport = 9;
 const best = 10;
 
 const logged = (operation: string) => ['ReportModule', 'ReportComponent', operation] as const;
 
-/** How learners stand in the quizzes of a learning path: all of them, the best three, or with each category. */
+/**
+ * The rankings in the quizzes of a learning path: all learners, the best three, or the results by
+ * category.
+ */
 @Component({
   selector: 'app-quiz-views',
   templateUrl: './quiz-views.html',
@@ -35,9 +38,12 @@ export class QuizViews {
   private readonly output = inject(ReportOutput);
 
   readonly page = input.required<PageVisit>();
-  /** 8 for the whole ranking, 9 for the report by category, 10 for the best three. */
+  /**
+   * The type of report: 8 for the whole ranking, 9 for the results by category, 10 for the best
+   * three.
+   */
   readonly type = input.required<number>();
-  /** What somebody has asked to see; each time it is another object, all loads anew. */
+  /** Loads everything again with each new object. */
   readonly view = input<object>();
 
   private readonly domainID = computed(() => this.page().visitor.domainID);
@@ -59,7 +65,7 @@ export class QuizViews {
     const chosen = this.paths().find(
       ({ Ref_ADLP_ID: id }) => String(id ?? '') === this.ddlSelectedLP(),
     );
-    // Without a number for its path, no quiz can be asked for.
+    // A quiz can only be requested together with the id of its path.
     const quizzes = hasNumber(this.ddlSelectedLP()) ? quizChoices(chosen) : [];
     return quizzes.length ? [{ value: '0', label: this.say('ALL_QUIZZES') }, ...quizzes] : [];
   });
@@ -88,7 +94,7 @@ export class QuizViews {
     rankingColumns(this.myData.value(), this.isOfBest()),
   );
 
-  /** The best ones, or the averages of a master. */
+  /** The open tab: the best learners, or the averages by a user master. */
   protected readonly side = linkedSignal({ source: this.ranking.value, computation: () => 'QUIZ' });
   protected readonly averages = (['Region', 'Cluster'] as const).map((master) => ({
     master,

@@ -12,7 +12,10 @@ export type RankedMaster = (typeof masters)[number];
 
 const shown = (value: unknown) => String(ReportFilterUtil.checkValue(value));
 
-/** Numbers as such, to sort and to add up; all else as it is, codes with their zeros too. */
+/**
+ * A value as number, so that it can be sorted and added up. Codes with zeros at the start stay
+ * texts.
+ */
 export function figure(value: unknown): CellValue {
   const text = textOf(value).trim();
   return /^-?(0|[1-9]\d*)(\.\d+)?$/.test(text) ? Number(text) : text || null;
@@ -33,7 +36,10 @@ export function rankedRows(reply: readonly QuizRankingRow[]): RankedRow[] {
   }));
 }
 
-/** The best ones are told in another order, without how much they answered. */
+/**
+ * The columns of a ranking. For the best three, the order differs, and the answered questions are
+ * left out.
+ */
 export function rankingColumns(
   rows: readonly RankedRow[],
   isOfBest: boolean,
@@ -52,13 +58,16 @@ export function rankingColumns(
   ];
 }
 
-/** A region or cluster with the average of its learners' marks. */
+/** A region or cluster, with the average marks of its learners. */
 export interface AverageRow {
   readonly name: string;
   readonly avgScore: number | string;
 }
 
-/** Each spelling has a row, and each row the marks of all spellings. Marks that are no numbers don't count. */
+/**
+ * The averages by region or cluster. Each spelling of a name has a row, with the marks for all of
+ * them. Marks that aren't numbers don't count.
+ */
 export function averagesBy(master: RankedMaster, reply: readonly QuizRankingRow[]): AverageRow[] {
   const names = new Set<string>();
   const marks = new Map<string, number[]>();

@@ -26,7 +26,7 @@ const words = {
   },
 } as const satisfies Readonly<Record<SplashReport, object>>;
 
-/** Who has answered the splash pages, for all learners at first. */
+/** A report on answers to the tenant's splash pages. At first it has all learners. */
 @Component({
   selector: 'app-admin-splashreport',
   templateUrl: './splash-report.component.html',
@@ -69,10 +69,10 @@ export class SplashReportComponent extends BaseComponent {
   protected readonly found = this.page.load(this.report, () => this.ask(''), []);
   protected readonly columns = computed(() => columnsAsSent(this.found.value(), this.say));
   protected readonly look = signal(firstLook);
-  /** Phones have ten cards a page. */
+  /** Whether the screen is wide. Phones show ten cards on a page. */
   protected readonly isWide = innerWidth >= 768;
 
-  /** What was found before stays when this fails. */
+  /** Loads the report. After a failure the earlier one stays. */
   protected async search(): Promise<void> {
     const rows = await this.page.run(this.report, () => firstValueFrom(this.ask(this.chosen())));
     if (!rows) return;

@@ -9,11 +9,14 @@ import { given } from '#protocol/says-no';
 import { type MasterReply, readMasters } from '#protocol/reports/masters';
 import { type MasterFilterGroup, reportTeamPerformance } from '#protocol/reports/paths';
 
-/** The operation that makes a report. */
+/** The operations for these reports. */
 export type SplashReport =
   'getIndivisualSplashReport' | 'getIndivisualSplashSummaryReport' | 'getSplashOrgReport';
 
-/** Who has answered the splash pages; learners are chosen by their masters' values, "3,5,9,". */
+/**
+ * Requests for reports on splash pages. Learners are chosen by their values in user masters,
+ * "3,5,9,".
+ */
 @Service()
 export class SplashReportService extends BaseService {
   getIndivisualSplashReport(userID: number, domainID: number, masterDataIDs: string) {
@@ -29,7 +32,7 @@ export class SplashReportService extends BaseService {
     return this.rows(splashModule.getSplashOrgReport, userID, domainID, masterDataIDs);
   }
 
-  /** The masters that this administrator may choose by. */
+  /** The user masters, with the values that this administrator may choose. */
   getMasterData(DomainID: number, RA_UserId: number): Observable<MasterFilterGroup[]> {
     const query = { DomainID, RA_UserId, Role: 'ADMIN' };
     return this.api

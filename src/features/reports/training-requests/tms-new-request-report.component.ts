@@ -23,7 +23,7 @@ import { byUser, requestRows, type TrainingRequests } from './request-rows';
 
 const api = 'TrainingNewRequest';
 const attachment = 'RequestFilePath';
-/** These stand before what else the server tells. */
+/** The columns that stand first. */
 const first = ['UserName', 'RequestMessage', 'DescriptionMessage', attachment, 'RequestDate'];
 const options: Pick<ReportGridOptions, 'dateFormatCloumn'> = {
   dateFormatCloumn: [
@@ -32,7 +32,7 @@ const options: Pick<ReportGridOptions, 'dateFormatCloumn'> = {
   ],
 };
 
-/** The trainings that learners have asked for. */
+/** The report on trainings that learners have requested. */
 @Component({
   selector: 'app-tmsnewrequest-report',
   templateUrl: './tms-new-request-report.component.html',
@@ -66,10 +66,10 @@ export class TMSNewRequestReportComponent {
     },
   };
 
-  /** Nothing until somebody has asked. */
+  /** The rows; undefined before the first search. */
   protected readonly found = signal<readonly ReportRow[] | undefined>(undefined);
   protected readonly rows = rowsAtHand(computed(() => this.found() ?? []));
-  /** A new report is looked at as the one before it. */
+  /** The state of the list, which a new search keeps. */
   protected readonly look = signal(firstLook);
   private readonly names = computed(() => {
     const names = columnNames(this.rows.value());
@@ -107,7 +107,7 @@ export class TMSNewRequestReportComponent {
     return path && fileOfTenant(this.page.visitor.domainUrl, path);
   }
 
-  /** All rows, whatever the grid shows of them. */
+  /** Exports all rows, also those that the list's filters hide. */
   protected async download(): Promise<void> {
     const rows = byUser(this.rows.value());
     await this.page.run('allDataPerformance', () =>

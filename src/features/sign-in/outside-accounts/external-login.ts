@@ -80,8 +80,6 @@ export class ExternalLogin extends BaseComponent {
   protected readonly page = openPage('ADFS SSO', {
     component: 'Auth.component',
   });
-  private readonly apiId = this._base._appSessionObject.text(enAppSession.apiId);
-  private readonly apiKey = this._base._appSessionObject.text(enAppSession.apiSecretKey);
   protected readonly form = form(
     signal({ name: '', password: '' }),
     (field) => {
@@ -134,7 +132,7 @@ export class ExternalLogin extends BaseComponent {
   private checkUserExistInLMSIDPTable({ email, provider }: ProviderUserRecord): Promise<string> {
     const { domainID } = this.page.visitor;
     return firstValueFrom(
-      this.loginService.checkUserExistInIDP(domainID, email, this.apiId, this.apiKey, provider),
+      this.loginService.checkUserExistInIDP(domainID, email, ...this.credentials(), provider),
     );
   }
 
@@ -169,7 +167,7 @@ export class ExternalLogin extends BaseComponent {
       IPADDRESS: ip,
     };
     const userCode = await firstValueFrom(
-      this.loginService.linkidpwithlmsaccount(link, this.apiId, this.apiKey),
+      this.loginService.linkidpwithlmsaccount(link, ...this.credentials()),
     );
     if (userCode !== 'notavailableinlmsdb') {
       await this.signInLMS(userCode);
@@ -187,5 +185,10 @@ export class ExternalLogin extends BaseComponent {
       this._base._alertService.error(error.text);
       this.page.report(error.text, 'signInLMS');
     }
+  }
+
+  private credentials(): [apiId: string, apiKey: string] {
+    const session = this._base._appSessionObject;
+    return [session.text(enAppSession.apiId), session.text(enAppSession.apiSecretKey)];
   }
 }

@@ -21,6 +21,6 @@ export class ThirdPartyLoginService extends BaseService {
       EUIN: '',
       IsAdvancedLogin: false,
     };
-    return this.api.post(b2cuser.ThirdPartySignin, body);
+    return this.api.signIn(b2cuser.ThirdPartySignin, () => body);
   }
 }

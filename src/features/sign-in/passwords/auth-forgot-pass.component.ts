@@ -116,20 +116,24 @@ export class AuthForgotPassComponent extends BaseComponent {
   /** The password that the tenant's own service knows the user by, as far as the page can tell. */
   private readonly present = this.readPresent();
   /** The tenant's own service goes first, since it alone may find the present password wrong. */
-  private readonly shared = new SharedPassword(this.page, [
-    injectOwnKeeper(
-      () => this.userName(),
-      () => (this.present ? 'PASSWORD_UNCHANGED' : 'OLDPASSWORDINCORRECT'), // he typed it
-    ),
-    {
-      change: async (_present, fresh) => {
-        const { meaning } = readReply(await this.changeHere(fresh), changeReplies);
-        return meaning.type === 'success' ? '' : (meaning.text ?? 'PASSWORD_UNCHANGED');
+  private readonly shared = new SharedPassword(
+    this.page,
+    [
+      injectOwnKeeper(
+        () => this.userName(),
+        () => (this.present ? 'PASSWORD_UNCHANGED' : 'OLDPASSWORDINCORRECT'), // he typed it
+      ),
+      {
+        change: async (_present, fresh) => {
+          const { meaning } = readReply(await this.changeHere(fresh), changeReplies);
+          return meaning.type === 'success' ? '' : (meaning.text ?? 'PASSWORD_UNCHANGED');
+        },
+        accepts: injectSignInCheck(() => this.userName()),
+        follow: (password) => this.follow(password),
       },
-      accepts: injectSignInCheck(() => this.userName()),
-      follow: (password) => this.follow(password),
-    },
-  ]);
+    ],
+    Boolean(this.user),
+  );
   /** That service takes a new password only together with the present one. */
   protected readonly asksCurrent = signal(
     this.hasFourFields ||

@@ -49,17 +49,16 @@ export class ChangePasswordComponent extends FieldPasswordPage {
 
   constructor() {
     super(openPage('changepassword'), { flag: 'ChangePassword', proven: 'OTPVALIDATEPWD' });
-    this.shared = new SharedPassword(this.page, [
-      {
-        change: (present, fresh) => this.changeHere(present, fresh),
-        accepts: injectSignInCheck(() => this.page.visitor.userCode),
-        follow: (password) => this.follow(password),
-      },
-      injectOwnKeeper(
-        () => this.email,
-        () => 'PASSWORD_UNCHANGED',
-      ),
-    ]);
+    const here = {
+      change: (present: string, fresh: string) => this.changeHere(present, fresh),
+      accepts: injectSignInCheck(() => this.page.visitor.userCode),
+      follow: (password: string) => this.follow(password),
+    };
+    const own = injectOwnKeeper(
+      () => this.email,
+      () => 'PASSWORD_UNCHANGED',
+    );
+    this.shared = new SharedPassword(this.page, [here, own], true);
     this.name.set(this.email);
     if (!this.isGuest && this.userType) this.step.set('password');
     const label = injectSay()('MYPROFILE');
@@ -74,8 +73,8 @@ export class ChangePasswordComponent extends FieldPasswordPage {
   protected changePassword({ current, fresh }: NewPassword): Promise<void> {
     return this.page.run('changePassword', async () => {
       const { _alertService, _appSessionObject } = this._base;
-      const isWrong = current !== _appSessionObject.text(enAppSession.UserPassWord);
-      if (this.isKnown && isWrong && !this.shared.isParted) {
+      const isOurs = !this.isKnown || current === _appSessionObject.text(enAppSession.UserPassWord);
+      if (!(this.shared.knows(current) ?? isOurs)) {
         _alertService.error('OLDPASSWORDINCORRECT');
         return;
       }

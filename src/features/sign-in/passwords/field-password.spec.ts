@@ -1,7 +1,9 @@
+import { TestBed } from '@angular/core/testing';
 import { outsideOf } from '#demo-server/outside/memory';
 import { codesOf } from '#demo-server/subjects/sign-in/passwords';
 import { AppSessionObject } from '#core/app-session-object';
 import { EncryptedStorage } from '#core/encrypted-storage';
+import { Leaving } from '#core/leaving';
 import { demoPassword } from '#demo-server/demo-accounts';
 import { newWorld } from '#demo-server/new-world';
 import type { TenantKind, World } from '#demo-server/world';
@@ -147,8 +149,17 @@ describe('for an employee whose tenant has a service of its own', () => {
     await choose(client, demoPassword);
     expect(client.text()).toContain('does not hold everywhere yet');
     expect(passwords()).toEqual([fresh, demoPassword]);
-    await choose(client, demoPassword);
-    expect(client.text()).toContain('The password is changed');
+
+    expect(await client.get(Leaving).reason()).toBe('LEAVE_UNSAVED');
+    const stored = Object.fromEntries(Object.entries(localStorage)) as Record<string, string>;
+    TestBed.resetTestingModule();
+    const later = new TestClient({ tenant: 'signup', world: client.world, stored });
+    await later.open('/b2b/managepassword/changepassword');
+    expect(later.text()).toContain('does not hold everywhere yet');
+    await choose(later, 'guessed');
+    expect(later.text()).toContain('The present password is wrong');
+    await choose(later, demoPassword);
+    expect(later.text()).toContain('The password is changed');
     expect(passwords()).toEqual([fresh, fresh]);
   });
 

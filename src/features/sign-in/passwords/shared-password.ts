@@ -1,6 +1,9 @@
 import { inject } from '@angular/core';
+import { AlertService } from '#core/alert.service';
 import { AppSessionObject } from '#core/app-session-object';
+import { EncryptedStorage } from '#core/encrypted-storage';
 import { ExternalAuthRelay } from '#core/external-auth-relay';
+import { askBeforeLoss } from '#core/leaving';
 import { LoginService } from '#core/login.service';
 import type { PageVisit } from '#core/open-page';
 import { replyText } from '#protocol/reply-text';
@@ -10,6 +13,8 @@ import { welcome } from '../sign-in-replies';
 
 /** A service that people sign in to with their password. */
 export interface PasswordKeeper {
+  /** The tenant's own service; the other one is the learning service. */
+  readonly isOwn?: boolean;
   /** Ends with "" once the new one holds, else with what the user reads. */
   readonly change: (present: string, fresh: string) => Promise<string>;
   readonly accepts: (password: string) => Promise<boolean>;
@@ -19,20 +24,32 @@ export interface PasswordKeeper {
 
 /** A password that two services know: it changes in both or in neither. */
 export class SharedPassword {
+  private readonly storage = inject(EncryptedStorage);
   /** What each of them knows, while one could neither follow the other nor lead it back. */
   private parted: readonly [string, string] | undefined;
   /** Those whose answer got lost. */
   private readonly unsure = new Set<PasswordKeeper>();
 
-  /** The first keeper hears of a change before the second. */
+  /**
+   * The first keeper hears of a change before the second. `isOwner` says that the password is that
+   * of the signed-in user: then the page still knows what is missing when he comes back to it.
+   */
   constructor(
     private readonly page: PageVisit,
     private readonly keepers: readonly [PasswordKeeper, PasswordKeeper],
-  ) {}
+    private readonly isOwner: boolean,
+  ) {
+    this.parted = isOwner ? this.readKept() : undefined;
+    if (this.parted) inject(AlertService).error('PASSWORD_PARTED');
+    askBeforeLoss(() => this.parted !== undefined);
+  }
 
-  /** Then another try sends only what is missing, whatever was typed as the present one. */
-  get isParted(): boolean {
-    return this.parted !== undefined;
+  /**
+   * Whether one of the services has this password; undefined unless a change went half through. Then
+   * another try sends only what is missing, whichever of the two was typed as the present one.
+   */
+  knows(password: string): boolean | undefined {
+    return this.parted?.includes(password);
   }
 
   /** Ends with "" once both know the new one, else with what the user reads. */
@@ -44,7 +61,24 @@ export class SharedPassword {
     fault = await this.tell(second, atSecond, fresh);
     const isBack = fault !== '' && !(await this.tell(first, fresh, atSecond));
     this.parted = fault && !isBack ? [fresh, atSecond] : undefined;
+    this.keep();
     return this.parted ? 'PASSWORD_PARTED' : fault;
+  }
+
+  private keep(): void {
+    if (!this.isOwner) return;
+    if (this.parted) this.storage.set('partedPassword', JSON.stringify(this.ordered(this.parted)));
+    else this.storage.remove('partedPassword');
+  }
+
+  private readKept(): readonly [string, string] | undefined {
+    const kept = this.storage.read('partedPassword');
+    return kept ? this.ordered(JSON.parse(String(kept)) as [string, string]) : undefined;
+  }
+
+  /** Kept with the tenant's own service first, which isn't first on every page. */
+  private ordered([one, other]: readonly [string, string]): readonly [string, string] {
+    return this.keepers[0].isOwn ? [one, other] : [other, one];
   }
 
   private async tell(keeper: PasswordKeeper, present: string, fresh: string): Promise<string> {
@@ -79,6 +113,7 @@ export function injectOwnKeeper(name: () => string, unknown: () => string): Pass
   const signIn = (strPassword: string) =>
     answerOf(service.ask('/LoginAuthentication', { strUserName: name(), strPassword }, 'loose'));
   return {
+    isOwn: true,
     accepts: async (password) => (await signIn(password)) === 'true',
     async change(present, fresh) {
       const word = await answerOf(service.changePassword(name(), present, fresh));

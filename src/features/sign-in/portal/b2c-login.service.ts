@@ -39,17 +39,16 @@ export class B2cLoginService {
     EUIN = '',
     advanced = false,
   ): Observable<B2cSignInReply> {
-    const digest = password && md5Hex(password + this.api.apiSecretKey);
-    const body: B2cSignInRequest = {
+    const isDigest = advanced && password;
+    return this.api.signIn(b2cuser.signIn, (): B2cSignInRequest => ({
       DomainID,
       UserCode,
-      Password: advanced ? digest : password,
+      Password: isDigest ? md5Hex(password + this.api.apiSecretKey) : password,
       ThirdPartyName: '',
       ARN,
       EUIN,
       IsAdvancedLogin: advanced,
-    };
-    return this.api.post(b2cuser.signIn, body);
+    }));
   }
 
   validateRegisterationOTP(

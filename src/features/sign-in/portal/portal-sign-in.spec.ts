@@ -1,5 +1,6 @@
 import { AppSessionObject } from '#core/app-session-object';
 import { BrowserDevice } from '#core/device/browser-device';
+import { EncryptedStorage } from '#core/encrypted-storage';
 import { demoPin } from '#demo-server/demo-accounts';
 import { codesOf } from '#demo-server/subjects/sign-in/passwords';
 import { enAppSession } from '#protocol/session-keys';
@@ -279,8 +280,11 @@ it('takes a coupon that counts only, with its owner’s logo', async () => {
   expect(stored(client, 'thirdPartyName')).toBe('R&D 2026');
   expect(client.element().innerHTML).toContain('/assets/20189/logo.svg');
   expect(client.requests.some(({ url }) => url.includes('CouponCode=R%26D%202026'))).toBe(true);
-  // Somebody else signs in at the same browser, without a sign-out between.
+  // Somebody else signs in at another tab, where the form still stands open.
+  const session = Object.entries(localStorage) as [string, string][];
+  client.get(EncryptedStorage).remove(enAppSession.hasLoggedIn);
   await client.open('/b2chome');
+  for (const [key, value] of session) localStorage.setItem(key, value);
   await identifyByNumber(client, 'RIA', '42', '420042');
   await client.type('MPIN', demoPin);
   await client.click('Sign in');

@@ -21,7 +21,7 @@ import { TagField } from '#ui/tag-field/tag-field';
 import { departmentReplies } from './department-replies';
 import { SupportManagementService } from './support-management.service';
 
-/** Adds a department, or changes one, in its list's place. */
+/** The form of a support department, in its list's place. */
 @Component({
   selector: 'app-department-editor',
   templateUrl: './department-editor.html',
@@ -32,15 +32,15 @@ export class DepartmentEditor {
   private readonly service = inject(SupportManagementService);
   private readonly session = inject(AppSessionObject);
 
-  /** Nothing for a new one. */
+  /** The department; undefined for a new one. */
   readonly row = input<SupportManagerRow>();
-  /** What a new one says of speaking up, until somebody switches it. */
+  /** The initial value of "speak up" for a new department. */
   readonly speakUp = input<null>();
-  /** The service has answered a save. */
+  /** Called when the server has answered a save. */
   readonly saved = output();
 
   protected readonly addressPattern = addressPattern;
-  /** Other modes have departments of their own. */
+  /** Whether departments can be saved here. In other modes the service has its own. */
   protected readonly canSave =
     this.session.readSettings('rbtSupportModule').rbtSupportModule === 'Normal';
   protected readonly stored = load<SupportManagerRow | undefined>(
@@ -87,7 +87,8 @@ export class DepartmentEditor {
       managerEmail: [...to].join(),
       ccEmail: [...cc].join(),
       bccEmail,
-      Speakup: isOn(Speakup) === speakUp ? Speakup : speakUp, // as it came, unless it was switched
+      // The stored value in its own form, unless the user has changed it.
+      Speakup: isOn(Speakup) === speakUp ? Speakup : speakUp,
       ...(row && { refsmanagerID: row.Ref_SManager_ID }),
     };
     const operation = row ? 'updateDepartment()' : 'submitDepartment()';

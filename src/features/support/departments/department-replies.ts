@@ -1,6 +1,6 @@
 import type { PageLog, ReplyTable } from '#core/reply-table';
 
-/** The log has it when the page opens, and again after each change. */
+/** The log entry for the list, written when the page opens and after each change. */
 export const departmentsShown: PageLog = {
   module: 'SUPPORTMANAGER',
   section: 'SUPPORTMANAGER',
@@ -8,7 +8,7 @@ export const departmentsShown: PageLog = {
   message: 'Create Admin View Clicked',
 };
 
-/** What the server's words about a department mean. */
+/** The meaning of the server's replies for departments. */
 export const departmentReplies: ReplyTable = {
   '': { type: 'error', keep: true },
   '*': { type: 'success', keep: true, log: departmentsShown },

@@ -14,7 +14,7 @@ import { DepartmentEditor } from './department-editor';
 import { departmentReplies, departmentsShown } from './department-replies';
 import { SupportManagementService } from './support-management.service';
 
-/** Who answers the tickets: departments with their mail addresses. */
+/** The list of support departments with their e-mail addresses. */
 @Component({
   selector: 'app-supportmanagement',
   template: `
@@ -90,7 +90,7 @@ export class SupportManagementComponent extends BaseComponent {
     replies: departmentReplies,
   };
 
-  /** Empty after a save, and nothing at all before. */
+  /** The initial value of "speak up" in the form: null after a save, undefined before. */
   protected readonly speakUp = signal<null | undefined>(undefined);
 
   protected readonly sizes = (count: number) =>

@@ -11,7 +11,7 @@ import { supportModule as paths } from '#protocol/support/paths';
 
 type Rows = readonly SupportManagerRow[] | '' | null;
 
-/** The support desk's departments with those who answer. */
+/** Requests for the support departments. */
 @Service()
 export class SupportManagementService extends BaseService {
   postSupportDepartment(department: SupportDepartmentRequest): Observable<unknown> {

@@ -1,4 +1,4 @@
-/** Upper and lower case differ, as tenants' stylesheets expect. */
+/** The kinds of attachments, with names for tenants' stylesheets. Capitals matter there. */
 const kinds: readonly (readonly [endings: RegExp, name: string, icon: string])[] = [
   [/\.(doc|rtf|txt)/, 'word', 'file-word'],
   [/\.pp[ts]/, 'ppt', 'file-ppt'],
@@ -9,7 +9,7 @@ const kinds: readonly (readonly [endings: RegExp, name: string, icon: string])[]
   [/\.(jpg|GIF|png|jpeg)/, 'image', 'file-image'],
 ];
 
-/** The class of an attachment's icon, and what the client itself shows. */
+/** The icon of an attachment, and the class by which tenants' stylesheets know it. */
 export function getDocIcon(path: string): { readonly name: string; readonly icon: string } {
   const [, name = '', icon = 'file'] = kinds.find(([endings]) => endings.test(path)) ?? [];
   return { name, icon };

@@ -3,7 +3,7 @@ import { BaseComponent } from '#core/base.component';
 import { openTicket } from './ticket-page';
 import { TicketView } from './ticket-view';
 
-/** A closed ticket, to read only. */
+/** The page of a closed ticket. */
 @Component({
   selector: 'app-closedticketdetails',
   template: `<app-ticket-view [page]="opened.page" [ticketID]="opened.ticketID()" />`,

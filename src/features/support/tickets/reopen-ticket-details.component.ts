@@ -4,7 +4,7 @@ import { BaseComponent } from '#core/base.component';
 import { openTicket } from './ticket-page';
 import { TicketView } from './ticket-view';
 
-/** A closed ticket that the user opens again by writing more. From then on it is like any other. */
+/** The page of a closed ticket that a further message opens again. */
 @Component({
   selector: 'app-reopenticketdetails',
   template: `<app-ticket-view
@@ -21,7 +21,7 @@ export class ReopenTicketDetailsComponent extends BaseComponent {
 
   protected async showReopened(): Promise<void> {
     const { _alertService, _breadCrumbService, _navigation } = this._base;
-    _breadCrumbService.removeLastItem(); // nothing is left to reopen there
+    _breadCrumbService.removeLastItem(); // the reopened ticket has another page
     const address = ['../../ticketdetails', this.opened.ticketID()];
     await _navigation.router.navigate(address, { relativeTo: this.route, replaceUrl: true });
     _alertService.success('REPLY_SENT');

@@ -1,9 +1,9 @@
 import { decoded } from '#protocol/decoded';
 
-/** Where the header leaves a picture of the page for the next ticket. */
+/** Key of local storage: the header's screenshot for the next ticket. */
 export const screenshotKey = 'screen-shot';
 
-/** The picture in a "data:" address; undefined for anything else. */
+/** The picture in a "data:" address; undefined if there is none. */
 export function screenshotFile(address: string): File | undefined {
   const [, type = '', data = ''] = /^data:(image\/[\w.+-]+);base64,(.*)$/s.exec(address) ?? [];
   const text = decoded(data, atob);

@@ -14,7 +14,7 @@ import { TicketForm } from './ticket-form';
 import { TicketList } from './ticket-list';
 import { ticketLog } from './ticket-log';
 
-/** Where somebody asks a department for help, and sees what became of it. */
+/** The support page: a form for a new ticket, and the user's tickets. */
 @Component({
   selector: 'app-Header-support',
   templateUrl: './support.component.html',
@@ -32,7 +32,7 @@ export class SupportComponent extends BaseComponent {
 
   protected readonly page = openPage(ticketLog('TICKETLODE'));
   private readonly frame = inject(TenantEdition).of(supportFrames);
-  /** Narrow screens show one at a time. */
+  /** The parts of the page, of which narrow screens show one at a time. */
   protected readonly parts = [
     { key: 'NEW_TICKET', text: 'NEW_TICKET' },
     { key: 'YOUR_TICKETS', text: 'YOUR_TICKETS' },
@@ -45,7 +45,7 @@ export class SupportComponent extends BaseComponent {
     onReturn(this.isOnTop, () => this.comeBack());
   }
 
-  /** The service's list knows of a new or closed ticket a moment later. */
+  /** Loads the list again later, since the service shows a new or closed ticket with a delay. */
   protected follow(): void {
     this.changes.isBehind.set(true);
     this.page.after(1000, () => {
@@ -53,7 +53,7 @@ export class SupportComponent extends BaseComponent {
     });
   }
 
-  /** Looks up everything again. */
+  /** Loads everything again. */
   private start(): void {
     this.page.log(ticketLog('TICKETLODE'));
     this.changes.isBehind.set(false);

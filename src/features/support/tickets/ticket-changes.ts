@@ -1,8 +1,8 @@
 import { Injectable, signal } from '@angular/core';
 
-/** Tells the list what the pages above it have done. It lives as long as the list. */
+/** Tells the list of tickets about changes on the pages over it. */
 @Injectable()
 export class TicketChanges {
-  /** Whether the list is behind. */
+  /** Whether the list doesn't have the last change yet. */
   readonly isBehind = signal(false);
 }

@@ -3,7 +3,7 @@ import { BaseComponent } from '#core/base.component';
 import { openTicket } from './ticket-page';
 import { TicketView } from './ticket-view';
 
-/** A ticket that waits for an answer, which the user can add to. */
+/** The page of an open ticket. */
 @Component({
   selector: 'app-ticketdetails',
   template: `<app-ticket-view

@@ -31,7 +31,7 @@ const empty = { DepartmentID: '', Subject: '', description: '', file: '' as File
 
 const place = (operation: string) => ['supportmodule', 'support.component', operation] as const;
 
-/** Asks a department for help. */
+/** The form for a new ticket. */
 @Component({
   selector: 'app-ticket-form',
   templateUrl: './ticket-form.html',
@@ -48,14 +48,14 @@ export class TicketForm {
 
   readonly page = input.required<PageVisit>();
   readonly cancelled = output();
-  /** Nobody knows whether the last ticket has arrived. */
+  /** Called when a ticket may have arrived though no answer came. */
   readonly unsure = output();
-  /** A ticket has arrived, and the page stays. */
+  /** Called when a ticket has arrived and the page stays open. */
   readonly sent = output();
 
   protected readonly frame = inject(TenantEdition).of(supportFrames);
   private readonly ticket = signal(empty);
-  /** The picture that waits in the file field. */
+  /** The screenshot in the file field. */
   protected readonly screenshot = signal<File | undefined>(undefined);
   protected readonly supportMode = computed(() =>
     this.screenshot()
@@ -77,7 +77,7 @@ export class TicketForm {
   protected readonly form = form(
     this.ticket,
     (field) => {
-      // A picture may say it all.
+      // With a screenshot, the ticket needs no text.
       const when = () => !this.screenshot();
       required(field.Subject, { when, message: 'TICKET_SUBJECT_MISSING' });
       required(field.description, { when, message: 'TICKET_DESCRIPTION_MISSING' });
@@ -90,7 +90,7 @@ export class TicketForm {
   );
 
   private readonly entered = new Entered(() => this.ticket(), injectStays());
-  /** The address of the picture that was taken over last. */
+  /** The address of the last screenshot that the field has taken over. */
   private taken = '';
 
   constructor() {
@@ -102,7 +102,7 @@ export class TicketForm {
       this.show(undefined);
     });
     this.takeScreenshot();
-    // The header takes pictures of this page too, and then leads to where it is.
+    // The header may take a screenshot of this page, too, and then opens the page again.
     inject(Router)
       .events.pipe(
         filter((event) => event instanceof NavigationEnd || event instanceof NavigationSkipped),
@@ -119,7 +119,10 @@ export class TicketForm {
     if (!(await this.entered.send(() => submit(this.form)))) showFirstFault(this.form);
   }
 
-  /** With a picture there may be other departments, and the one that was chosen isn't among them. */
+  /**
+   * Puts a screenshot into the file field. That may change the departments on offer, and clears the
+   * choice.
+   */
   private show(picture: File | undefined): void {
     const before = this.supportMode();
     this.screenshot.set(picture);
@@ -185,7 +188,7 @@ export class TicketForm {
       return;
     }
     this.page().after(this.frame.leavesAfter, () => {
-      if (!this.isOnTop()) return; // a ticket has been opened meanwhile
+      if (!this.isOnTop()) return; // the user has opened a ticket meanwhile
       void this.userSession.homePath().then((home) => this.base._navigation.navigate(home));
     });
   }

@@ -21,7 +21,7 @@ const views = {
   closedticketdetails: 'GOTOCLOSEDTOCKETDETAILS',
 } as const;
 
-/** The user's tickets: those that wait for an answer, or those that are done. */
+/** The list of the user's open or closed tickets. */
 @Component({
   selector: 'app-ticket-list',
   templateUrl: './ticket-list.html',
@@ -35,7 +35,7 @@ export class TicketList {
   protected readonly time = injectTicketTime();
 
   readonly page = input.required<PageVisit>();
-  /** A ticket has been closed. */
+  /** Called when a ticket was closed. */
   readonly closed = output();
 
   protected readonly tabs: readonly { readonly key: TicketType; readonly text: string }[] = [

@@ -12,7 +12,7 @@ interface TicketPage {
   readonly ticketID: Signal<string>;
 }
 
-/** What the pages of single tickets have in common. */
+/** The data that all pages of single tickets need. */
 export function openTicket(parameter: string, title: string, module?: string): TicketPage {
   const ids = inject(ActivatedRoute).paramMap.pipe(map((all) => all.get(parameter) ?? ''));
   const trail = inject(BreadcrumbService);

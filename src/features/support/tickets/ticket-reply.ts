@@ -19,7 +19,7 @@ import { TicketChanges } from './ticket-changes';
 
 const empty = { text: '', file: '' as File | string };
 
-/** Continues a ticket's conversation, and opens a closed one again. */
+/** The field for a further message in a ticket, which opens a closed one again. */
 @Component({
   selector: 'app-ticket-reply',
   template: `
@@ -62,7 +62,7 @@ export class TicketReply {
   readonly ticketID = input.required<string>();
   readonly button = input.required<string>();
   readonly sent = output();
-  /** Nobody knows whether it was sent: the conversation may tell. */
+  /** Called when the message may have arrived though no answer came. */
   readonly lost = output();
 
   protected readonly attachment = inject(TenantEdition).of(supportFrames).attachment;

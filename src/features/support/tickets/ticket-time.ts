@@ -1,7 +1,7 @@
 import { injectDayText } from '#core/day-text';
 import { yearFirst } from '#protocol/dates';
 
-/** Writes the moments of tickets; one that can't be read stays as it came. */
+/** Returns a function that writes the times of tickets. One that can't be read stays as it is. */
 export function injectTicketTime() {
   const dayText = injectDayText();
   return {

@@ -25,7 +25,7 @@ import { getDocIcon } from './attachment-icon';
 import { TicketReply } from './ticket-reply';
 import { injectTicketTime } from './ticket-time';
 
-/** A ticket with its conversation, and where it may go on, with a box for an answer. */
+/** A ticket with its conversation, and maybe a field for a reply. */
 @Component({
   selector: 'app-ticket-view',
   templateUrl: './ticket-view.html',
@@ -39,7 +39,7 @@ import { injectTicketTime } from './ticket-time';
     TranslatePipe,
     Waiting,
   ],
-  encapsulation: ViewEncapsulation.None, // the conversation lies in a list of its own
+  encapsulation: ViewEncapsulation.None, // the conversation's list is a component of its own
 })
 export class TicketView {
   private readonly domainUrl = inject(AppSessionObject).text(enAppSession.domainUrl);
@@ -48,7 +48,7 @@ export class TicketView {
 
   readonly page = input.required<PageVisit>();
   readonly ticketID = input.required<string>();
-  /** What an answer does, as the text of its button; without it nobody answers. */
+  /** The text on the reply's button; "" if no reply is possible. */
   readonly answer = input('');
   readonly answered = output();
 
@@ -59,7 +59,9 @@ export class TicketView {
       return (count) => this.service.getTicketDetails(this.page().visitor.domainID, count, id);
     },
   );
-  /** Stays in view, with a reply that somebody is writing, when it can't be asked for anew. */
+  /**
+   * The last conversation that has arrived. It stays if a reload fails, and so does a typed reply.
+   */
   protected readonly known = lastingRows(this.rows);
   protected readonly ticket = computed(() => this.known.value()[0]);
   protected readonly entries = computed(() => {
@@ -73,7 +75,7 @@ export class TicketView {
     });
   });
 
-  /** Then more entries come in above the answer's field, which stays where it is. */
+  /** Whether a reply was just sent. New entries then don't move the field for the next one. */
   protected readonly isAnswered = signal(false);
 
   private attachment(path: string) {

@@ -17,7 +17,7 @@ const origins = {
 } as const;
 type Origin = keyof typeof origins;
 
-/** The feedback form on a course, a learning path or a training. */
+/** The page with the feedback form for a course, learning path or training. */
 @Component({
   selector: 'app-feedback-page',
   template: `
@@ -62,7 +62,8 @@ export class FeedbackPage extends BaseComponent {
     const title = injectSay()('FEEDBACK');
     trail.add(title, '/feedbackform', title, 'feedback', 'breadCrumb_elearn', true, true);
     const leave = () => this.goBack();
-    const release = inject(Device).onBack(1000, leave); // before the trail
+    // Goes before the breadcrumb trail, which uses this button, too.
+    const release = inject(Device).onBack(1000, leave);
     trail.inside.set(leave);
     inject(DestroyRef).onDestroy(() => {
       release();
@@ -98,7 +99,7 @@ export class FeedbackPage extends BaseComponent {
   }
 }
 
-/** The address tells; older ones leave it to the page before. */
+/** What the feedback is on. The address names it; with older ones, the page before decides. */
 function originOf(on: unknown, previous: string): Origin {
   const named = (Object.keys(origins) as Origin[]).find((one) => one === on);
   if (named) return named;

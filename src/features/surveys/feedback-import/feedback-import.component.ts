@@ -35,11 +35,11 @@ const noPeriod = '0';
 
 interface ObjectChoices {
   readonly module: string;
-  /** Undefined until they have arrived. */
+  /** The choices; undefined until they have arrived. */
   readonly offered: readonly Choice[] | undefined;
 }
 
-/** Takes in the feedback of many users at once, from a workbook that the server has prepared. */
+/** The page that imports many users' feedback from a workbook that the server has prepared. */
 @Component({
   selector: 'app-admin-module-feedbackimport',
   templateUrl: './feedback-import.component.html',
@@ -92,7 +92,7 @@ export class FeedbackImportComponent extends BaseComponent {
         : undefined,
     [],
   );
-  /** Stays with another list that has it too. */
+  /** The chosen course or the like. It stays if another list has it, too. */
   protected readonly objectID = linkedSignal<ObjectChoices, string>({
     source: () => ({
       module: this.module(),
@@ -115,10 +115,10 @@ export class FeedbackImportComponent extends BaseComponent {
       text: period.Period,
     }));
   });
-  /** Each object has its own. */
+  /** The chosen period, which is cleared when another course or the like is chosen. */
   protected readonly period = linkedSignal({ source: this.periods, computation: () => '' });
 
-  /** What has to be chosen first. */
+  /** The first field that still needs a choice. */
   protected readonly missing = computed(() => {
     const type = this.type();
     if (!type) return 'PLSELECTMODULETYPE';
@@ -128,13 +128,13 @@ export class FeedbackImportComponent extends BaseComponent {
 
   protected readonly lines = signal<readonly MessageLine[]>([]);
   private users: readonly UserFeedback[] = [];
-  /** The answers as they were checked. */
+  /** The answers that the server has checked. */
   private checked = '';
 
   protected readonly steps: readonly ImportStep[] = [
     {
       ...readingStep<UserFeedback>({
-        sheet: 1, // the first one explains the ratings
+        sheet: 1, // the first sheet explains the ratings
         read: feedbackIn,
         keep: (users) => (this.users = users),
       }),
@@ -169,7 +169,7 @@ export class FeedbackImportComponent extends BaseComponent {
     },
   ];
 
-  /** A sheet belongs to what was chosen for it. */
+  /** Changes the module. A sheet that was read belongs to the old one, so it is cleared. */
   protected moduleTypeChange(module: string): void {
     this.module.set(module);
     this.giver.set('User');
@@ -214,7 +214,7 @@ export class FeedbackImportComponent extends BaseComponent {
       this._base._alertService.error('SOMETHING_WENT_WRONG');
       this.page.report(error, place('downloadSheet'));
     }
-    // The server has made it for this one download.
+    // The server has made the file for this download only, and removes it now.
     service.downloadFeedbackExcel(domainID, ...choice, made.path).subscribe({
       error: (failure: unknown) => {
         this.page.report(failure, place('downloadSheet'));
@@ -222,7 +222,7 @@ export class FeedbackImportComponent extends BaseComponent {
     });
   }
 
-  /** As the server wants it: only managers are asked by period. */
+  /** The period's id in the server's form. Only managers have periods. */
   private periodID(): number | string {
     const chosen = this.periods().find(({ id }) => id === this.period());
     return chosen?.ManagerFeedBackID ?? noPeriod;

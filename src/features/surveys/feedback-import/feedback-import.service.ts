@@ -5,12 +5,12 @@ import { queryText } from '#protocol/query-text';
 import type { FeedbackModuleObject, RejectedFeedback } from '#protocol/surveys/feedback-import';
 import { feedbackModuleKeys } from '#protocol/surveys/paths';
 
-/** Feedback that was given on paper. */
+/** Requests that import feedback. */
 @Service()
 export class FeedbackImportService extends BaseService {
   /**
-   * Makes a workbook and gives its path, or nothing when nobody is asked any more. With that path
-   * in place of "Get" the server drops it again.
+   * Makes a workbook and returns its path, or nothing if no feedback is open. Called with that path
+   * instead of "Get", it removes the file.
    */
   downloadFeedbackExcel(
     DomainID: number,
@@ -28,7 +28,7 @@ export class FeedbackImportService extends BaseService {
     return this.api.get(queryText(feedbackModuleKeys.getModulesData, { DomainID, FeedBackType }));
   }
 
-  /** The answers that can't be taken. */
+  /** Checks the answers, and returns those that can't be imported. */
   validateModuleFeedback(form: FormData): Observable<RejectedFeedback[] | null> {
     return this.api.post(feedbackModuleKeys.validateFeedbackData, form);
   }

@@ -3,15 +3,15 @@ import type { RejectedFeedback } from '#protocol/surveys/feedback-import';
 import type { ReadSheet } from '#ui/sheets/read-sheets';
 
 export interface UserFeedback extends NumberedCode {
-  /** Each question with its answer: "C1_Q1|4~#C1_Q2|NA". */
+  /** The answer to each question: "C1_Q1|4~#C1_Q2|NA". */
   readonly answers: string;
 }
 
 const separator = '~#';
 
 /**
- * The users' answers, below two header rows: the categories, each above its first question, and the
- * questions, numbered anew in each category.
+ * The answers in a sheet. Its first two rows are headers: the categories, each above its first
+ * question, and the questions, whose numbers begin anew in each category.
  */
 export function feedbackIn({ cells }: Pick<ReadSheet, 'cells'>): {
   readonly records: readonly UserFeedback[];
@@ -49,7 +49,7 @@ export function feedbackIn({ cells }: Pick<ReadSheet, 'cells'>): {
     })),
     faults: [
       ...faults,
-      // Both travel in lists.
+      // Codes and answers are sent in lists, where these characters have a meaning.
       ...rows.flatMap(({ answers, code, row }) => [
         /[,|]/.test(code) ? `'${code}' is not a valid user code at row no ${row}.` : '',
         ...answers.map(([key, text]) => (text.includes(separator) ? answerFault(row, key) : '')),
@@ -63,7 +63,7 @@ function answerFault(row: number | string, key: string): string {
   return `At row number ${row}, the feedback is invalid for Question ${question} of Category ${category}. Refer Legend sheet for correct Feedback Ratings.`;
 }
 
-/** What the server has against answers. */
+/** The server's reasons for refusing answers. */
 export function rejectedFaults(
   rejected: readonly RejectedFeedback[],
   users: readonly NumberedCode[],

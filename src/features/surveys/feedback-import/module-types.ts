@@ -1,4 +1,4 @@
-/** What people can be asked about, in the order of the list. */
+/** The modules on which feedback can be given, in the order of the list. */
 const courses = {
   code: 'Elearn',
   name: 'Elearn',
@@ -34,7 +34,7 @@ export const moduleTypes = [trainings, courses, paths];
 
 export type FeedbackGiver = 'Manager' | 'Trainer' | 'User';
 
-/** The type of the forms that these people answer; only trainings have trainers. */
+/** The type of forms that these people fill in. Only trainings have trainers. */
 export function formType(module: string, giver: FeedbackGiver): string {
   const { manager, trainer, user } = moduleTypes.find(({ code }) => code === module) ?? paths;
   if (giver === 'User') return user;

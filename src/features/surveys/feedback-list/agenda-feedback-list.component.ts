@@ -15,7 +15,7 @@ interface Open {
   readonly ratings: readonly PendingRatingItem[];
 }
 
-/** What still waits for the learner's opinion. */
+/** The list of feedback that the learner can still give. */
 @Component({
   selector: 'app-agenda-feedback-list',
   template: `

@@ -6,7 +6,7 @@ import { AdminGrid, type RowCommand } from '#ui/admin-grid/admin-grid';
 import type { GridColumn } from '#ui/admin-grid/grid-rows';
 import { SurveyLists } from './survey-lists';
 
-/** The headings below which a form's questions stand. */
+/** The categories of questions, which are headings in a form. */
 @Component({
   selector: 'app-feedbacksurveyqc',
   template: `

@@ -14,7 +14,7 @@ import {
   type SurveyQuestionRow,
 } from '#protocol/surveys/form-builder';
 
-/** Feedback forms as administrators write them. */
+/** Requests for feedback forms in the administration. */
 @Service()
 export class FeedbackSurveyService extends BaseService {
   private readonly session = inject(AppSessionObject);

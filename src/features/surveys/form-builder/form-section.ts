@@ -5,7 +5,7 @@ import { AdminGrid, type RowCommand } from '#ui/admin-grid/admin-grid';
 import type { GridColumn } from '#ui/admin-grid/grid-rows';
 import { SurveyLists } from './survey-lists';
 
-/** The forms, each for one kind of feedback. */
+/** The feedback forms, each with its kind of feedback. */
 @Component({
   selector: 'app-feedbacksurveyfrom',
   template: `

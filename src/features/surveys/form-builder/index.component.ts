@@ -7,7 +7,7 @@ import { FormSection } from './form-section';
 import { QuestionSection } from './question-section';
 import { SurveyLists } from './survey-lists';
 
-/** Where feedback forms are written: their questions, the forms themselves, and their categories. */
+/** The form builder for feedback, with a section each for questions, forms and categories. */
 @Component({
   selector: 'app-index',
   template: `

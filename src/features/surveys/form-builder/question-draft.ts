@@ -13,9 +13,9 @@ import { chosenOptions, usualColor, usualReport, usualShape } from './survey-rec
 
 export interface DraftOption extends OptionRow, Omit<QuestionOptionRow, 'Name'> {}
 
-/** A question as it is written. */
+/** A question as its form has it. */
 export interface QuestionDraft {
-  /** 0 for a new one. */
+  /** The question's id; 0 for a new one. */
   readonly id: number;
   readonly typeID: number;
   readonly html: string;
@@ -23,26 +23,26 @@ export interface QuestionDraft {
   readonly categoryID: number;
   readonly isNeeded: boolean;
   readonly reportIDs: readonly number[];
-  /** The last ones that were chosen; they count when none is. */
+  /** The reports that were last chosen. They count if none is chosen now. */
   readonly lastReportIDs: readonly number[];
   readonly options: readonly DraftOption[];
   readonly columns: readonly DraftOption[];
   readonly otherComments: string;
   readonly shapeID: number;
   readonly color: string;
-  /** What stands at the ends of a slider. */
+  /** The texts at the ends of a slider. */
   readonly start: string;
   readonly end: string;
   readonly startID: number;
   readonly endID: number;
-  /** What the server wants back with a question that it has. */
+  /** Fields of a stored question that the server wants back. */
   readonly stored: Partial<Pick<FeedbackSurveyModel, 'ColumnID' | 'QuestionOptionID'>>;
 }
 
 export const newOption: Omit<DraftOption, keyof OptionRow> = { ID: 0, minMax: 0, IncDec: 0 };
 const noOptions: readonly DraftOption[] = [{ ...newOption, key: 0, text: '' }];
 
-/** What belongs to a shape, and begins anew with another one. */
+/** The values that depend on the shape of a rating, and are cleared when that changes. */
 const newScale = {
   options: noOptions,
   color: usualColor,
@@ -52,7 +52,7 @@ const newScale = {
   endID: 0,
 };
 
-/** A new question of a type; after another one its shape stays, so that the next can follow. */
+/** A new question of a type. It keeps the shape of the one before. */
 export function newQuestion(typeID = 0, shapeID = usualShape.ID): QuestionDraft {
   return {
     ...newScale,
@@ -71,12 +71,12 @@ export function newQuestion(typeID = 0, shapeID = usualShape.ID): QuestionDraft 
   };
 }
 
-/** Another shape has labels and a colour of its own. */
+/** Changes the shape, and clears its texts and colour. */
 export function withShape(draft: QuestionDraft, shapeID: number): QuestionDraft {
   return { ...draft, ...newScale, shapeID };
 }
 
-/** Categories belong to their form; some lists have an entry for none, which empties both. */
+/** Changes the form, and clears the category, which belonged to the old one. */
 export function withForm(draft: QuestionDraft, formID: number): QuestionDraft {
   return { ...draft, formID, categoryID: 0 };
 }
@@ -89,7 +89,10 @@ export function withReports(draft: QuestionDraft, reportIDs: readonly number[]):
   return { ...draft, reportIDs, lastReportIDs: reportIDs.length ? reportIDs : draft.lastReportIDs };
 }
 
-/** Rows know their places as they were when one was last added; a removal leaves them alone. */
+/**
+ * The rows with their new places. The server wants these only when a row is added, so a removal
+ * doesn't change them.
+ */
 export function renumber(rows: readonly DraftOption[]): DraftOption[] {
   return rows.map((row, minMax) => ({ ...row, minMax, IncDec: rows.length - 1 }));
 }
@@ -105,7 +108,7 @@ function draftOptions(rows: readonly Partial<QuestionOptionRow>[] = []): readonl
   }));
 }
 
-/** A stored question, to be changed. */
+/** The draft of a stored question. */
 export function draftOf(row: SurveyQuestionRow): QuestionDraft {
   const [typeID, shapeID] = [numberOf(row.QuestionTypeID), numberOf(row.RatingShapeID)];
   const reportIDs = String(row.QReportType ?? '')
@@ -143,7 +146,7 @@ export function isSlider({ shapeID, typeID }: Pick<QuestionDraft, 'shapeID' | 't
   return typeID === questionTypes.rating && shapeID === sliderShape;
 }
 
-/** The entries that a question's ids stand for. */
+/** The lists to which the question's ids belong. */
 export interface OfferedOptions {
   readonly types: readonly FeedbackSurveyOption[];
   readonly forms: readonly FeedbackSurveyOption[];
@@ -152,7 +155,7 @@ export interface OfferedOptions {
   readonly reports: readonly FeedbackSurveyOption[];
 }
 
-/** A question's part of the record. */
+/** The fields of a question in the request. */
 export function questionContent(
   draft: QuestionDraft,
   offered: OfferedOptions,
@@ -184,7 +187,7 @@ export function questionContent(
     EndToID: isSliding ? endID : 0,
     ...(typeID === questionTypes.matrix && {
       ColumnText: optionText(columns),
-      OtherComments: otherComments || (draft.id ? '' : null), // one that was deleted is sent
+      OtherComments: otherComments || (draft.id ? '' : null), // a deleted comment is sent as ""
     }),
   };
 }

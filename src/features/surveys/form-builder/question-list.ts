@@ -6,7 +6,7 @@ import type { GridColumn } from '#ui/admin-grid/grid-rows';
 import { plainText } from '#ui/rich-text/plain-text';
 import { SurveyLists } from './survey-lists';
 
-/** All questions, each with its form, its category and how it is answered. */
+/** The list of all questions, with their forms, categories and types. */
 @Component({
   selector: 'app-feedbacksurveygrid',
   template: `
@@ -20,7 +20,7 @@ import { SurveyLists } from './survey-lists';
   `,
   styles: `
     :host {
-      display: block; /* its pages stay with it, below the question that is being written */
+      display: block; /* so that its pages stay below the question that is being edited */
     }
   `,
   imports: [AdminGrid],
@@ -29,7 +29,7 @@ export class QuestionList {
   protected readonly lists = inject(SurveyLists);
 
   readonly edited = output<SurveyQuestionRow>();
-  /** The id of a question that is gone. */
+  /** Called with the id of a deleted question. */
   readonly deleted = output<number>();
 
   private readonly forms = computed(() => namesByID(this.lists.forms.value()));

@@ -36,14 +36,19 @@ import { QuestionList } from './question-list';
 import { type SurveyChoice, SurveyLists } from './survey-lists';
 import { pickedColor, storedColor } from './wire-color';
 
-/** A new one each time, for the form notes in it which field it is about. */
+/**
+ * The fault of an empty field. Each needs its own object, since the form stores the field in it.
+ */
 const missing = () => ({ kind: 'required', message: 'FIELD_MISSING' });
 const tools: readonly TextTool[] = [
   ...(['undo', 'redo', 'bold', 'italic', 'underline', 'strikeThrough', 'subscript'] as const),
   ...(['superscript', 'outdent', 'indent', 'removeFormat', 'insertTable'] as const),
 ];
 
-/** The questions of all forms. One is written above their list, and the next can follow at once. */
+/**
+ * The questions of all forms. The form for one stands above their list, and stays open for the
+ * next.
+ */
 @Component({
   selector: 'app-feedbacksurveyqf',
   templateUrl: './question-section.html',
@@ -70,7 +75,7 @@ export class QuestionSection {
   protected readonly isSliding = computed(() => isSlider(this.draft()));
   protected readonly color = computed(() => pickedColor(this.draft().color) || '#000000');
   protected readonly letters = computed(() => plainText(this.draft().html).length);
-  /** What is chosen travels by name, so the names must be there. */
+  /** Whether the lists have loaded. Choices are sent by name, so the form needs these. */
   protected readonly isReady = computed(() => {
     const { forms, questionTypes: types, ratingShapes, reportTypes } = this.lists;
     const needed = [forms, types, ratingShapes, reportTypes];
@@ -110,7 +115,7 @@ export class QuestionSection {
     { submission: { action: () => this.save() } },
   );
 
-  /** Another one with each question that somebody begins. */
+  /** Identifies the question in the form. Each new one gets another object. */
   private entry = {};
   private readonly entered = new Entered(() => this.isOpen() && this.draft());
   protected readonly mayLeave = () => this.entered.mayLeave();
@@ -132,7 +137,7 @@ export class QuestionSection {
     if (await this.mayLeave()) this.close();
   }
 
-  /** The one that is being written stays, unless it is gone. */
+  /** Closes the form if its question was deleted. */
   protected forget(id: number): void {
     if (this.draft().id === id) this.close();
   }
@@ -143,11 +148,11 @@ export class QuestionSection {
   }
 
   protected async send(): Promise<void> {
-    this.alerts.clear(); // what the last try has said
+    this.alerts.clear(); // clears the message about the last try
     if (!(await this.entered.send(() => submit(this.form)))) showFirstFault(this.form);
   }
 
-  /** Another type begins another question. */
+  /** Changes the type, which begins a new question. */
   protected chooseType(typeID: number): void {
     if (!typeID) return;
     this.entry = {};

@@ -20,7 +20,7 @@ import { plainText } from '#ui/rich-text/plain-text';
 import { FeedbackSurveyService } from './feedback-survey.service';
 import { chosenOptions, surveyRecord } from './survey-record';
 
-/** An entry that a drop-down shows and a record holds. */
+/** An entry that shows in a drop-down and is sent in a record. */
 export type SurveyChoice = Choice & FeedbackSurveyOption;
 
 const replies: Replies = {
@@ -31,7 +31,7 @@ const replies: Replies = {
   },
 };
 
-/** What all sections of the form builder show, and how they change it. */
+/** The lists that all sections of the form builder share, and their changes. */
 @Injectable()
 export class SurveyLists {
   private readonly dialogs = inject(ConfirmDialogService);
@@ -70,20 +70,20 @@ export class SurveyLists {
     [],
   );
 
-  /** What is written over the page: a form or a category. */
+  /** The dialog for a form or category; undefined while it is closed. */
   readonly dialog = signal<QuickAddPlan | undefined>(undefined);
-  /** Grows with each change of forms and categories. */
+  /** Counts the changes of forms and categories, so that lists load again. */
   private readonly version = signal(0);
 
   constructor() {
-    // Forms begin with what these rows hold, and others may have changed that.
+    // Loads the lists again when the user comes back, since forms begin with their values.
     whenBack(() => {
       if (this.dialog()) return;
       for (const list of [this.formRows, this.categoryRows, this.questionRows]) list.reload();
     });
   }
 
-  /** The categories of a form; 0 for none. */
+  /** The categories of a form; none for 0. */
   categoriesOf(formID: () => number): Loaded<readonly SurveyChoice[]> {
     return this.choices('GetQuestionCategory', () => {
       this.version();
@@ -91,12 +91,12 @@ export class SurveyLists {
     });
   }
 
-  /** Without a row it is a new form. */
+  /** Opens the dialog for a form; without a row for a new one. */
   async editForm(old?: SurveyFormRow): Promise<void> {
     const row = old && (await this.latestRow(old, this.page, this.formRows, 'DetailID'));
     if (old && !row) return;
     const DetailID = numberOf(row?.DetailID);
-    /** A form keeps its type, also while the list is on its way or lacks it. */
+    /** The types on offer, with the form's own even if the list lacks it. */
     const types = () => withTypeOf(row, this.formTypes.value());
     this.dialog.set({
       title: row ? 'CHANGE_FEEDBACK_FORM' : 'NEW_FEEDBACK_FORM',
@@ -133,7 +133,9 @@ export class SurveyLists {
     });
   }
 
-  /** Without a row it is a new category, which may have its form already. */
+  /**
+   * Opens the dialog for a category; without a row for a new one, which may have its form already.
+   */
   async editCategory(old?: QuestionCategoryRow, formID?: number): Promise<void> {
     const key = 'QuestionCategoryID';
     const row = old && (await this.latestRow(old, this.page, this.categoryRows, key));
@@ -204,18 +206,21 @@ export class SurveyLists {
     return this.delete('deleteQuestionAndQuestionOption', request);
   }
 
-  /** Nothing brings it back, nor what goes with it. */
+  /** Asks before a deletion, which can't be undone, and includes what belongs to the entry. */
   private isMeant(name: string, about?: string): Promise<boolean> {
     const params = { names: `“${name}”` };
     return this.dialogs.confirm('DELETE_ROWS', { params, about, button: 'DELETE', isDanger: true });
   }
 
-  /** Changed questions are inserted too: their ids say which they are. `entry` stands for a new one. */
+  /**
+   * Saves a question. The request is the same for new and changed ones, which have an id. `entry`
+   * identifies a new one.
+   */
   async saveQuestion(content: Partial<FeedbackSurveyModel>, entry: object): Promise<boolean> {
     const record = this.record('Insert', content);
     const save = async () => {
       const sent = firstValueFrom(this.service.postQuestionAndQuestionOptionForm(record));
-      // It may be there, though no answer came.
+      // The question may have been saved though no answer came.
       return this.page.tell(await sent.finally(() => this.questionRows.reload()), replies);
     };
     const adding = !content.QuestionID && entry;
@@ -232,7 +237,7 @@ export class SurveyLists {
     return readReply(reply.said, replies).meaning.type === 'success';
   }
 
-  /** What belongs to a form goes with it, and each list tells something of the others. */
+  /** Loads all lists again, since each has data of the others. */
   private renew(): void {
     this.version.update((version) => version + 1);
     const { categoryRows, formRows, forms, formTypes, questionRows } = this;
@@ -267,11 +272,11 @@ function withTypeOf(
   return [...list, { ID, Name, id: ID, text: Name }];
 }
 
-/** Services offer entries without an id; nobody can choose those. */
+/** The choices of a list. Some entries from the service have no id, and are left out. */
 const textChoices = (list: readonly SurveyChoice[]): Choice[] =>
   list.filter(({ ID }) => ID).map(({ id, text }) => ({ id: String(id), text }));
 
-/** An id that the list doesn't have has to be chosen anew. */
+/** The id if the list has it; otherwise "", so that it must be chosen again. */
 function offeredID(list: readonly SurveyChoice[], id?: number | string): string {
   const isOffered = list.some(({ ID }) => ID && ID === numberOf(id));
   return isOffered ? String(id) : '';

@@ -1,7 +1,7 @@
 import type { Visitor } from '#core/visitor';
 import type { FeedbackSurveyModel, FeedbackSurveyOption } from '#protocol/surveys/form-builder';
 
-/** What ratings are drawn in until somebody chooses. */
+/** The colour and shape of ratings until others are chosen. */
 export const usualColor = 'rgb(203,160,160)';
 export const usualShape: FeedbackSurveyOption = { ID: 1, Name: 'Slider' };
 export const usualReport: FeedbackSurveyOption = { ID: 1, Name: 'Pie Chart' };
@@ -44,7 +44,7 @@ const blank: Content = {
   ColumnOptionText: '',
 };
 
-/** The whole record that the server wants, of which a request fills only its own part. */
+/** The record for all requests. Each fills in only its own fields. */
 export function surveyRecord(
   { domainID, id }: Pick<Visitor, 'domainID' | 'id'>,
   Operation: FeedbackSurveyModel['Operation'],
@@ -60,7 +60,7 @@ export function surveyRecord(
   };
 }
 
-/** The chosen entries of a list, as the record holds them. */
+/** The chosen entries of a list, as the record has them. */
 export function chosenOptions(
   list: readonly FeedbackSurveyOption[],
   ids: readonly number[],

@@ -22,7 +22,7 @@ const replies: ReplyTable = {
   ENROLLREJECTED: { type: 'success', text: 'ENROLLREJECTED' },
 };
 
-/** What a manager owes his staff: feedback on what they learned, and answers to their wishes. */
+/** The page on which managers give feedback on their team, and answer its requests for courses. */
 @Component({
   selector: 'app-managerfeedback-index',
   templateUrl: './manager-feedback.component.html',
@@ -38,7 +38,7 @@ export class ManagerFeedbackComponent extends BaseComponent {
   private readonly modules = this._base._appSessionObject
     .tickedValues('chkFeedBack')
     .filter((module) => ['ELEARN', 'TRAINING'].includes(module));
-  /** The list of all open feedback has just asked the server. */
+  /** Whether the user comes from the list of open feedback, which has just loaded the same. */
   private readonly isFromList =
     this._base._navigation.previousUrl.includes('feedback/feedbacklist');
   private atHand = this.isFromList && (this.common.getFeedbackData() as PendingFeedbackItem[]);
@@ -54,10 +54,10 @@ export class ManagerFeedbackComponent extends BaseComponent {
     },
     [],
   );
-  /** Stays in view, with what somebody is writing, when it can't be asked for anew. */
+  /** The last feedback that has arrived. It stays if a reload fails, and so do typed answers. */
   protected readonly known = lastingRows(this.feedback);
   protected readonly staff = computed(() => staffFeedback(this.known.value(), this.modules));
-  /** An opinion that couldn't be sent: it may be there, by a lost answer or another tab. */
+  /** Feedback that may have arrived though its request failed, or was given in another tab. */
   private readonly unsure = signal<PendingFeedbackItem | undefined>(undefined);
   protected readonly requests = this.page.load(
     'getcatuser',
@@ -65,7 +65,7 @@ export class ManagerFeedbackComponent extends BaseComponent {
     [],
   );
   protected readonly kindOf = feedbackKind;
-  /** What the manager remarks on each request; it stays when the others load anew. */
+  /** The manager's remarks on requests. They stay when the list loads again. */
   protected readonly remarks = signal<ReadonlyMap<string, string>>(new Map());
 
   constructor() {
@@ -101,7 +101,7 @@ export class ManagerFeedbackComponent extends BaseComponent {
     effect(() => {
       const isIdle = this.feedback.isReady() && this.requests.isReady();
       const isEmpty = !this.staff().length && !this.requests.value().length;
-      // Whoever has just done the last of it has nothing to look for here.
+      // Nothing is left to do, so the list would be empty.
       if (this.isFromList && isIdle && isEmpty) void this._base._navigation.navigate(['index']);
     });
   }
@@ -137,7 +137,7 @@ export class ManagerFeedbackComponent extends BaseComponent {
       );
       return { reply };
     });
-    if (!isDone) this.requests.reload(); // it may be answered, though nobody said so
+    if (!isDone) this.requests.reload(); // the request may be answered though no answer came
     if (!isDone || !(await this.page.tellInDialog(isDone.reply, replies))) return;
     this.note(request, '');
     this.requests.reload();

@@ -8,7 +8,7 @@ import type {
 } from '#protocol/surveys/feedback';
 import { managerfeedback } from '#protocol/surveys/paths';
 
-/** What the staff would like to learn, and the manager's answers. */
+/** Requests for courses that the team wants, and the manager's answers. */
 @Service()
 export class ManagerFeedbackService extends BaseService {
   getcatalogueusers(domainID: string | number): Observable<CatalogueEnrolmentRequest[]> {

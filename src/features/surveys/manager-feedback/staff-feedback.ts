@@ -1,8 +1,8 @@
 import type { PendingFeedbackItem } from '#protocol/surveys/feedback';
 
 /**
- * Feedback on the staff. Where the tenant asks for it on courses and on trainings, all kinds show,
- * as soon as one of these two waits; else only the one that he asks for.
+ * Feedback on the team. If the tenant wants it on courses and on trainings, all kinds show as soon
+ * as one of these is open; otherwise only the kind that it wants.
  */
 export function staffFeedback(
   items: readonly PendingFeedbackItem[],

@@ -5,7 +5,7 @@ import { openPage } from '#core/open-page';
 import { PageLink } from '#ui/page-link';
 import { MoodMeterComponent } from './mood-meter.component';
 
-/** The mood meter, and the way to what one has achieved. */
+/** The page with the mood meter, and a link to the learner's achievements. */
 @Component({
   selector: 'app-employeeengagement-index',
   template: `

@@ -6,7 +6,7 @@ import { pageAddress } from '#core/page-address';
 import { PageLink } from '#ui/page-link';
 import { enterMoodMeter } from './mood-trail';
 
-/** Asks how one feels, on a page of its own or inside another one. */
+/** The mood meter, which asks how the learner feels. It is a page, or a part of one. */
 @Component({
   selector: 'app-moodometer-index',
   template: `

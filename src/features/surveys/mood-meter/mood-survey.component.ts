@@ -5,7 +5,7 @@ import { openPage } from '#core/open-page';
 import { FormRow } from '#ui/form-row/form-row';
 import { enterMoodMeter } from './mood-trail';
 
-/** Room for what one has to say. It goes nowhere, so there is nothing to send it with. */
+/** A field for the learner's thoughts. They aren't sent anywhere, so there is no button. */
 @Component({
   selector: 'app-recommendation-index',
   template: `

@@ -2,7 +2,7 @@ import { inject } from '@angular/core';
 import { BaseHelper } from '#core/base.component';
 import { injectSay } from '#core/say';
 
-/** Both pages of the mood meter are its first one. */
+/** Begins the breadcrumb trail of both pages of the mood meter. */
 export function enterMoodMeter(): void {
   const say = injectSay();
   const { _breadCrumbService: trail } = inject(BaseHelper);

@@ -4,7 +4,7 @@ import { BaseComponent } from '#core/base.component';
 import { PageLink } from '#ui/page-link';
 import { openSurveyPage } from './survey-page';
 
-/** One survey, with the ways to its questions and to what came of them. */
+/** The page of a survey, with links to its questions and its report. */
 @Component({
   selector: 'app-surveydetails',
   template: `

@@ -4,7 +4,7 @@ import { BaseComponent } from '#core/base.component';
 import { PageLink } from '#ui/page-link';
 import { openSurveyPage } from './survey-page';
 
-/** The surveys; for now a sample of one. */
+/** The list of surveys, which has a single example. */
 @Component({
   selector: 'app-surveylist',
   template: `

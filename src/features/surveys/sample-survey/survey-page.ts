@@ -4,7 +4,7 @@ import { BaseHelper } from '#core/base.component';
 import { openPage, type PageVisit } from '#core/open-page';
 import { injectSay } from '#core/say';
 
-/** Enters a page below the surveys' first one into the trail. */
+/** Adds a page of the surveys to the breadcrumb trail. */
 export function openSurveyPage(name: string, title = name): PageVisit {
   const say = injectSay();
   const { snapshot } = inject(ActivatedRoute);

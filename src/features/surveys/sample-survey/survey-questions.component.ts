@@ -3,7 +3,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { BaseComponent } from '#core/base.component';
 import { openSurveyPage } from './survey-page';
 
-/** How a question looks that is answered by a range. */
+/** An example of a question that is answered by a range. */
 @Component({
   selector: 'app-survey-surveyquestions',
   templateUrl: './survey-questions.component.html',
@@ -16,7 +16,7 @@ export class SurveyQuestionsComponent extends BaseComponent {
   protected readonly from = signal(2);
   protected readonly to = signal(5);
 
-  /** The ends stop at one another. */
+  /** Moves one end of the range, at most to the other one. */
   protected move(end: 'from' | 'to', field: HTMLInputElement): void {
     const value = Number(field.value);
     if (end === 'from') this.from.set(Math.min(value, this.to()));

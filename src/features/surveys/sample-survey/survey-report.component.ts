@@ -3,7 +3,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { BaseComponent } from '#core/base.component';
 import { openSurveyPage } from './survey-page';
 
-/** What the sample has to say; nobody has answered it. */
+/** Invented answers for the example. */
 const answers = [
   { name: 'Storngly Disagree', count: 30, share: 0.175 },
   { name: 'Somewhat Disagree', count: 4, share: 0.238 },
@@ -13,7 +13,7 @@ const answers = [
 ].map((answer, i) => ({ ...answer, color: `var(--chart-${i + 1})` }));
 const sum = answers.reduce((all, { count }) => all + count, 0);
 
-/** How a report on a survey looks. */
+/** An example of a report on a survey. */
 @Component({
   selector: 'app-survey-surveyreport',
   templateUrl: './survey-report.component.html',
@@ -31,7 +31,7 @@ export class SurveyReportComponent extends BaseComponent {
   }
 }
 
-/** The pie as a gradient that turns around its middle. */
+/** The colours of the pie chart, as a gradient around its centre. */
 function slicesOf(parts: typeof answers): string {
   let end = 0;
   const slices = parts.map(({ color, count }) => {

@@ -5,7 +5,7 @@ import { openPage } from '#core/open-page';
 import { injectSay } from '#core/say';
 import { PageLink } from '#ui/page-link';
 
-/** Where surveys begin. */
+/** The first page of the surveys. */
 @Component({
   selector: 'app-surveytopic',
   template: `

@@ -34,7 +34,10 @@ const replies: ReplyTable = {
   '*': { type: 'error', text: 'Something went wrong !! Unable to process data.' },
 };
 
-/** A rights profile: what its holders may do in the administration, and whose data they see. */
+/**
+ * The editor for a rights profile: what its holders may do in the administration, and whose data
+ * they see.
+ */
 @Component({
   selector: 'app-authority-addmodify',
   templateUrl: './authority-addmodify.component.html',
@@ -97,12 +100,12 @@ export class AuthorityAddModifyComponent extends BaseComponent {
   protected readonly ticked = linkedSignal(() => this.access().ticked);
   protected readonly flags = linkedSignal(() => this.access().flags);
   protected readonly accessFlags = accessFlags;
-  /** What a refused profile lacks, until it has that. */
+  /** The first fault in a refused profile, until it is corrected. */
   protected readonly fault = computed(() =>
     this.editor()?.isTried() ? faultOf(this.written()) : undefined,
   );
 
-  /** Whoever saved half of a profile would take rights or restrictions away. */
+  /** Whether everything has loaded. An incomplete form would remove rights or restrictions. */
   protected readonly canSubmit = computed(
     () =>
       this.menu.isReady() &&
@@ -159,8 +162,9 @@ export class AuthorityAddModifyComponent extends BaseComponent {
       says: (text) => this.tell(text),
     });
     if (reply === undefined) return;
-    if (!(await this.page.tellInDialog(reply, replies))) return; // to be tried again
-    void this.menuLists.reloadEntries(); // the profile may be one's own
+    // The dialog stays open for another try.
+    if (!(await this.page.tellInDialog(reply, replies))) return;
+    void this.menuLists.reloadEntries(); // the user may have this profile himself
     await leaveAfter(this.page, 2000, () => this.leave());
   }
 

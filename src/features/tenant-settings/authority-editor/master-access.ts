@@ -13,16 +13,16 @@ export const accessFlags = [
 ] as const;
 export type AccessFlag = (typeof accessFlags)[number];
 
-/** To whose data a profile restricts its holders. Ids are texts, as everywhere among masters. */
+/** The people whose data the holders of a profile may see. All ids are texts. */
 export interface MasterAccess {
-  /** Masters that the profile names. */
+  /** The ids of user masters that limit the profile. */
   readonly masters: ReadonlySet<string>;
-  /** Their ticked values. */
+  /** The ids of the chosen values in these masters. */
   readonly ticked: ReadonlySet<string>;
   readonly flags: ReadonlyMap<string, ReadonlySet<AccessFlag>>;
 }
 
-/** Reads stored rows: one for each ticked value, or a single one with the value 0. */
+/** Reads the stored rows: one for each chosen value, or a single one with the value 0. */
 export function readAccess(rows: readonly MasterAccessRow[]): MasterAccess {
   const named = rows.filter(namesMaster);
   const values = named.map(valueIn).filter(Boolean);
@@ -31,7 +31,7 @@ export function readAccess(rows: readonly MasterAccessRow[]): MasterAccess {
     ticked: new Set(values.map(String)),
     flags: new Map(
       named
-        .toReversed() // the first row of a master counts
+        .toReversed() // of several rows for a master, the first one counts
         .map((row) => [
           String(row.userMasterID),
           new Set(accessFlags.filter((flag) => isOn(row[flag]))),
@@ -40,7 +40,7 @@ export function readAccess(rows: readonly MasterAccessRow[]): MasterAccess {
   };
 }
 
-/** The stored values of one master. */
+/** The stored values of a master. */
 export function valuesOf(rows: readonly MasterAccessRow[], masterID: number | string): number[] {
   return rows
     .filter(({ userMasterID }) => String(userMasterID) === String(masterID))
@@ -49,8 +49,8 @@ export function valuesOf(rows: readonly MasterAccessRow[], masterID: number | st
 }
 
 /**
- * Writes one row for each master, with all its ticked values. Masters that are no longer on offer
- * keep theirs. Without any master only the row of zeros stays that a profile may have for none.
+ * Makes a row for each master, with all chosen values. Masters that are no longer on offer keep
+ * theirs. Without any master, only a row of zeros stays, if the profile has one.
  */
 export function writeAccess(
   { authorityID, masterAccess }: AuthorityRecord,
@@ -89,7 +89,7 @@ export function namesMaster({ userMasterID }: MasterAccessRow): boolean {
   return numberOf(userMasterID) !== 0;
 }
 
-/** 0 for a master without a ticked value. */
+/** The value's id; 0 for a master without a chosen value. */
 function valueIn({ userMasterDataID }: MasterAccessRow): number {
   return numberOf(userMasterDataID ?? 0);
 }

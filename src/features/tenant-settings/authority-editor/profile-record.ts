@@ -26,7 +26,7 @@ export function newProfile(domainID: number): AuthorityRecord {
   };
 }
 
-/** Whom a profile is for. */
+/** The types of users that a profile is for. */
 export interface ProfileTypes {
   readonly typeAdminSel: boolean;
   readonly typeUserSel: boolean;
@@ -54,7 +54,7 @@ export interface ProfileFault {
   readonly text: string;
 }
 
-/** What keeps a profile from being saved; undefined for nothing. */
+/** The first fault in a profile; undefined for none. */
 export function faultOf(profile: AuthorityRecord): ProfileFault | undefined {
   const { typeAdminSel, typeUserSel } = readTypes(profile.authorityType);
   if (!profile.authorityName.trim()) return { at: 'name', text: 'Please Enter Authority Name.' };

@@ -8,7 +8,7 @@ import type { GridColumn } from '#ui/admin-grid/grid-rows';
 import { ListPage } from '#ui/list-page/list-page';
 import { AuthorityManagementService } from '../authority-management.service';
 
-/** The tenant's rights profiles. */
+/** The list of rights profiles. */
 @Component({
   selector: 'app-authority-list',
   template: `
@@ -55,7 +55,10 @@ export class AuthorityListComponent extends BaseComponent {
     },
   ];
 
-  /** In the words of the profile's form; others stay as the server writes them. */
+  /**
+   * The type of users that a profile is for, in the words of its form. Unknown types show as they
+   * are.
+   */
   private holders(type: string | null): string {
     const word = type?.trim().toUpperCase() ?? '';
     const holders = [

@@ -1,19 +1,19 @@
 import { dayText } from '#protocol/dates';
 import type { CalendarPart, Holiday } from '#protocol/tenant-settings/calendar';
 
-/** The lists that a holiday's codes belong to. */
+/** The lists to which the codes in a holiday's date belong. */
 export interface CalendarParts {
   readonly years: readonly CalendarPart[];
   readonly months: readonly CalendarPart[];
   readonly days: readonly CalendarPart[];
 }
 
-/** The parts as choices. */
+/** The entries of such a list for a drop-down. */
 export function choicesOf(parts: readonly CalendarPart[]) {
   return parts.map(({ Code, Name }) => ({ id: String(Code), text: Name }));
 }
 
-/** The day that the codes stand for; nothing while one is missing, or if no calendar has that day. */
+/** The day for these codes; undefined while one is missing, and for days that don't exist. */
 export function dayOf(
   { DayCode, MonthCode, YearCode }: Pick<Holiday, 'DayCode' | 'MonthCode' | 'YearCode'>,
   { days, months, years }: CalendarParts,
@@ -27,7 +27,7 @@ export function dayOf(
   return date.getMonth() === month ? date : undefined;
 }
 
-/** Those to come first, the next one on top; then the past ones, the latest on top. */
+/** The holidays in their order: the next ones first, then the past ones, latest first. */
 export function inOrder<Row extends Holiday>(
   holidays: readonly Row[],
   parts: CalendarParts,

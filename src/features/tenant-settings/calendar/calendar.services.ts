@@ -21,9 +21,9 @@ export class DomainYearMappingService extends BaseService {
     return this.api.get(loginModule.domainList);
   }
 
-  /** The years of all domains, of one, or one year. */
+  /** The years of all tenants, those of one, or one year. */
   getDomainYearMapping(domainID = 0, yearCode = ''): Observable<DomainYear[]> {
-    // A domain without a year leaves the "&" that would stand before it.
+    // The "&" stays if there is no year, as the service expects.
     const domain = domainID > 0 ? `Ref_Domain_ID=${domainID}&` : '';
     const year = yearCode && `YearCode=${encodeURIComponent(yearCode)}`;
     const query = domain + year && `?${domain}${year}`;
@@ -34,7 +34,10 @@ export class DomainYearMappingService extends BaseService {
     return this.api.post(calendarManagement.manageDomainYearMapping, record);
   }
 
-  /** The path that reads them deletes too; the query tells what. */
+  /**
+   * Deletes a tenant's year. The path is the same as for reading, and the query says what to
+   * delete.
+   */
   deleteDomainYearMapping(query: string): Observable<unknown> {
     return this.api.get(calendarManagement.getDomainYearMapping + query);
   }

@@ -15,7 +15,7 @@ const replies: ReplyTable = {
   EXISTS: { type: 'error', text: 'YEAR_EXISTS' },
 };
 
-/** Gives a year to a domain. */
+/** The form that assigns a year to a tenant. */
 @Component({
   selector: 'app-domain-year-form',
   template: `

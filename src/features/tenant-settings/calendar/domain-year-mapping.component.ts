@@ -22,7 +22,7 @@ interface Lists {
   readonly years: readonly CalendarPart[];
 }
 
-/** The years in which each domain's calendar is kept. */
+/** The list of years for which the tenants have calendars. */
 @Component({
   selector: 'app-domainyearmapping',
   template: `

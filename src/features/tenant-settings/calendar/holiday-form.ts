@@ -15,7 +15,7 @@ const replies: ReplyTable = {
   EXISTS: { type: 'error', text: 'HOLIDAY_EXISTS' },
 };
 
-/** A holiday: its name and its day. */
+/** The form of a holiday. */
 @Component({
   selector: 'app-holiday-form',
   template: `
@@ -42,7 +42,7 @@ export class HolidayForm {
   private readonly list = inject(FormHost);
   private readonly service = inject(HolidayManagementService);
 
-  /** Nothing for a new one. */
+  /** The holiday; undefined for a new one. */
   readonly row = input<Holiday>();
   readonly lists = input.required<CalendarParts>();
 
@@ -72,7 +72,7 @@ export class HolidayForm {
           YearCode: valueOf(field.YearCode),
         };
         const isWhole = Object.values(codes).every(Boolean);
-        // Its year may no longer be on offer.
+        // The year of a stored holiday may not be on offer any more.
         const isStored = this.parts.every(({ name }) => codes[name] === String(this.row()?.[name]));
         const isWrong = isWhole && !isStored && !dayOf(codes, this.lists());
         return isWrong ? { kind: 'day', message: 'NO_SUCH_DAY' } : undefined;

@@ -10,7 +10,7 @@ import { HolidayManagementService } from './calendar.services';
 import { type CalendarParts, dayOf, inOrder } from './calendar-parts';
 import { HolidayForm } from './holiday-form';
 
-/** The holidays, those to come first. */
+/** The list of holidays, the next ones first. */
 @Component({
   selector: 'app-holidaymanagement',
   template: `

@@ -23,7 +23,7 @@ const replies: ReplyTable = {
   AUTHORITYEXISTS: { type: 'success', text: 'MULEASSIGNED' },
 };
 
-/** Gives entries of one's own menu, with rights, to a profile of any tenant. */
+/** The page that gives a rights profile of any tenant rights on entries of the user's own menu. */
 @Component({
   selector: 'app-domainmodule-assign',
   templateUrl: './domain-module-assign.component.html',
@@ -55,7 +55,7 @@ export class DomainModuleAssignComponent extends BaseComponent {
   );
   protected readonly domainID = signal(0);
   protected readonly domain = form(this.domainID);
-  /** Those of the chosen tenant alone: what still comes for another one is dropped. */
+  /** The profiles of the chosen tenant. Late replies for another one are ignored. */
   protected readonly profiles = this.page.load(
     'getAuthorityList',
     () =>
@@ -75,7 +75,7 @@ export class DomainModuleAssignComponent extends BaseComponent {
   protected readonly authority = form(this.authorityID);
   protected readonly rights = signal<Rights>(new Map());
 
-  /** From the reply until everything begins anew. */
+  /** Whether the rights were assigned. Then everything is cleared after a while. */
   protected readonly isDone = signal(false);
   protected readonly nodes = computed(() =>
     this.menu.isReady() && !this.isDone() ? this.menu.value() : undefined,
@@ -94,7 +94,7 @@ export class DomainModuleAssignComponent extends BaseComponent {
       menuStructure: writeRights(this.rights(), nodes),
     };
     const fault = faultOf(modules);
-    if (fault === 'PLSELECTMODULE' && !nodes.length) return; // there is nothing to select
+    if (fault === 'PLSELECTMODULE' && !nodes.length) return; // there is nothing to choose
     if (fault) {
       await this._base._modalService.error(fault);
       return;
@@ -113,11 +113,11 @@ export class DomainModuleAssignComponent extends BaseComponent {
     this.isDone.set(false);
     this.menu.reload();
     this.domains.reload();
-    void this.menuLists.reloadEntries(); // the profile may be one's own
+    void this.menuLists.reloadEntries(); // the user may have this profile himself
   }
 }
 
-/** What is still to be chosen, in this order. */
+/** The first choice that is missing, as a text key. */
 function faultOf({ domainID, authorityID, menuStructure }: DomainModules): string | undefined {
   if (!domainID) return 'PLSELECTDOMAIN';
   if (!authorityID) return 'PLSELECTAUTHORITY';

@@ -5,7 +5,7 @@ import type { DomainRow } from '#protocol/tenant-settings/paths';
 import { type DomainModules, rightsManagement } from '#protocol/users/paths';
 import { AuthorityManagementService } from '../authority-management.service';
 
-/** What gives entries of one's own menu to the profiles of any tenant. */
+/** Requests that assign menu entries to profiles of any tenant. */
 @Service()
 export class DomainModuleAssignService extends AuthorityManagementService {
   getDomainList(): Observable<DomainRow[]> {

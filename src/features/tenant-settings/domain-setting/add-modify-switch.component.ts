@@ -40,7 +40,7 @@ const opening: PageLog = {
 };
 const missing = { message: 'FIELD_MISSING' };
 
-/** Defines a setting of the tenants: how it is edited, what it may hold, and its default. */
+/** The form for a new setting: its control, its possible values, and its default. */
 @Component({
   selector: 'app-addmodifyswitch',
   templateUrl: './add-modify-switch.component.html',
@@ -84,7 +84,7 @@ export class AddModifySwitchComponent extends BaseComponent {
   protected readonly newOption = { isChecked: false };
 
   private readonly fields = signal(emptySwitch);
-  /** Another one with each setting that somebody begins. */
+  /** Identifies the entry in the form. Each new setting gets another object. */
   private entry = {};
   protected readonly form = form(
     this.fields,
@@ -128,7 +128,7 @@ export class AddModifySwitchComponent extends BaseComponent {
     ),
   );
   private made = 0;
-  /** The file type is a filter for the choice, and no part of the setting. */
+  /** The type of files on offer. It only limits the choice, and isn't saved. */
   protected readonly fileType = signal('All');
   protected readonly rule = computed((): FileRule => {
     const fileType = this.fileType();
@@ -165,12 +165,12 @@ export class AddModifySwitchComponent extends BaseComponent {
     return this.dialogs.confirm('OPTIONS_GO', { params, button: 'CHANGE', isDanger: true });
   };
 
-  /** Options belong to the control that they were written for. */
+  /** Changes the control, and clears the options, which belonged to the old one. */
   protected chooseControl(): void {
     this.fields.update((fields) => ({ ...fields, optionValues: [] }));
   }
 
-  /** So many rows; what is written in them stays. Gives the number that there is then. */
+  /** Sets the number of options. Typed ones stay. Returns the number that there is then. */
   protected addOptions(wanted: string): string {
     const rows = this.fields().optionValues;
     const written = rows.findLastIndex(({ text }) => text.trim()) + 1;

@@ -4,7 +4,7 @@ import type { OptionRow } from '#ui/option-rows/option-rows';
 export const textTypes = ['Alphanumeric', 'Numeric', 'Alphabetic', 'Custom'] as const;
 export type TextType = (typeof textTypes)[number];
 
-/** Kinds of files, by the endings of their names. */
+/** The types of files, with the endings of their names. */
 export const fileTypes: Readonly<Record<string, readonly string[]>> = {
   Icon: ['svg'],
   CSS: ['css'],
@@ -19,12 +19,12 @@ export interface SwitchOption extends OptionRow {
   readonly isChecked: boolean;
 }
 
-/** What the form holds. */
+/** The values of the form. */
 export interface SwitchForm {
   readonly category: string;
   readonly fieldSequence: string;
   readonly switchName: string;
-  /** The control type's name. */
+  /** The name of the control. */
   readonly switchType: string;
   readonly description: string;
   readonly textType: TextType;
@@ -51,7 +51,7 @@ export const emptySwitch: SwitchForm = {
   isActive: false,
 };
 
-/** Whether one chooses from options. */
+/** Whether the control has options. */
 export function hasOptions(control: string): boolean {
   return ['ListView', 'Checkbox', 'DropDown', 'RadioButton'].includes(control);
 }
@@ -63,17 +63,20 @@ const allowed: Readonly<Record<TextType, RegExp>> = {
   Custom: /^/,
 };
 
-/** Whether a text is of the kind that the setting takes. */
+/** Whether a text has only characters that the setting allows. */
 export function fitsText(text: string, textType: TextType): boolean {
   return allowed[textType].test(text);
 }
 
-/** Options are joined by "#", so their names are plain. */
+/**
+ * Whether a name can be an option. They are joined by "#", so only letters, digits and blanks are
+ * allowed.
+ */
 export function fitsOption(name: string): boolean {
   return /^[A-Za-z0-9 ]*$/.test(name);
 }
 
-/** Both endings of "plan.pdf.exe" count. */
+/** Whether a file has this type. In "plan.pdf.exe" both endings are checked. */
 export function fitsFile(name: string, fileType: string): boolean {
   const endings = fileTypes[fileType] ?? [];
   const [, first = '', ...more] = name.split('.');

@@ -33,7 +33,7 @@ const sizes = [
   { text: 'Large', value: 3 },
 ];
 
-/** Sample data in the controls of the administration. */
+/** A page with the administration's controls and invented data. */
 @Component({
   selector: 'app-globaladmin',
   templateUrl: './global-admin.html',

@@ -15,13 +15,16 @@ export const emptyEntry: MenuStructureOperation = {
   ActiveFlag: false,
 };
 
-/** Where an entry is to stand: below which other (0: at the top), and how many stand before it. */
+/**
+ * The place for an entry: the id of the folder (0: at the top), and how many entries stand before
+ * it.
+ */
 export interface Place {
   readonly parentID: number;
   readonly index: number;
 }
 
-/** What lies directly below an entry, or at the top level. */
+/** The entries directly below another one, or at the top. */
 export function entriesBelow(menu: Menu, parentID: number): Menu {
   return parentID === 0 ? menu : (findEntry(menu, parentID)?.childrens ?? []);
 }
@@ -34,7 +37,9 @@ export function findEntry(menu: Menu, id: number): MenuStructureNode | undefined
   return undefined;
 }
 
-/** An entry with new fields, or a new one as the last below its parent. */
+/**
+ * The menu after a save: a changed entry stays in its place, a new one is the last in its folder.
+ */
 export function putEntry(menu: Menu, saved: MenuStructureOperation): Menu {
   return changeBelow(menu, saved.ParentID, (siblings) => {
     const known = siblings.some((entry) => entry.MenuStructureID === saved.MenuStructureID);
@@ -52,7 +57,7 @@ export function removeEntry(menu: Menu, { MenuStructureID, ParentID }: MenuStruc
   );
 }
 
-/** All entries around the old and the new place get their new numbers. */
+/** The menu after a move. The entries around the old and the new place get new numbers. */
 export function moveEntry(menu: Menu, entry: MenuStructureNode, { parentID, index }: Place): Menu {
   const moved = { ...entry, ParentID: parentID };
   return changeBelow(removeEntry(menu, entry), parentID, (siblings) =>
@@ -60,7 +65,7 @@ export function moveEntry(menu: Menu, entry: MenuStructureNode, { parentID, inde
   );
 }
 
-/** Entries lie in folders, never below a page or in themselves. */
+/** Whether an entry can be moved there: only into a folder, and not into itself. */
 export function canMove(menu: Menu, entry: MenuStructureNode, parentID: number): boolean {
   if (parentID === 0) return true;
   const parent = findEntry(menu, parentID);

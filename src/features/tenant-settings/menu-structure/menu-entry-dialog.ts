@@ -21,7 +21,7 @@ const iconRule: FileRule = {
   pixels: { most: { width: 100, height: 100 }, message: 'ICON_SIZE' },
 };
 
-/** The fields of a menu's entry, with its icon. */
+/** The dialog for an entry of the menu, with its icon. */
 @Component({
   selector: 'app-menu-entry-dialog',
   templateUrl: './menu-entry-dialog.html',
@@ -29,7 +29,7 @@ const iconRule: FileRule = {
 })
 export class MenuEntryDialog {
   private readonly fileStore = inject(FileStore);
-  /** What may stand below a menu entry, this page among it. */
+  /** The pages that can stand below a menu entry, of which this is one. */
   private readonly pages =
     inject(ActivatedRoute).pathFromRoot.find(
       ({ routeConfig }) => routeConfig?.path === 'subpagelist/:menuID',
@@ -39,7 +39,7 @@ export class MenuEntryDialog {
   readonly page = input.required<PageVisit>();
   readonly entry = input.required<MenuStructureOperation>();
   readonly reload = input.required<() => void>();
-  /** The entry as the server has it now, with its id. */
+  /** Called with the saved entry and its id. */
   readonly saved = output<MenuStructureOperation>();
   readonly closed = output();
 
@@ -70,7 +70,7 @@ export class MenuEntryDialog {
     else this.fault.set(refusal);
   }
 
-  /** Why the entry isn't saved; "" when it is. */
+  /** Saves the entry, and returns why that failed; "" for a success. */
   private async send(): Promise<string> {
     const { icon, ...fields } = this.form().value();
     const { path, refusal } = await this.fileStore.store(icon, iconRule);

@@ -9,7 +9,10 @@ import { allNodes } from '#ui/tree/tree-rows';
 import { menuNodes } from '../rights-tree/menu-nodes';
 import { canMove, entriesBelow, type Place } from './menu-changes';
 
-/** Moves an entry without dragging: by its new folder, and by the one that it is to follow. */
+/**
+ * The dialog that moves an entry, for users who don't drag: one chooses the folder, and the entry
+ * before it.
+ */
 @Component({
   selector: 'app-menu-move-dialog',
   template: `
@@ -57,7 +60,7 @@ export class MenuMoveDialog {
   protected readonly siblings = computed(() =>
     entriesBelow(this.menu(), this.parentID()).filter((one) => one !== this.entry()),
   );
-  /** Where it stands now, or the last place in another folder. */
+  /** The chosen place: at first the present one, in another folder the last. */
   protected readonly index = linkedSignal(() => {
     const at = entriesBelow(this.menu(), this.parentID()).findIndex((one) => one === this.entry());
     return at < 0 ? this.siblings().length : at;

@@ -30,7 +30,7 @@ import { MenuEntryDialog } from './menu-entry-dialog';
 import { MenuMoveDialog } from './menu-move-dialog';
 import { MenuStructureService, refusalOf } from './menu-structure.service';
 
-/** Arranges the administration's menu: folders, and entries that open a page. */
+/** The page that arranges the administration's menu. */
 @Component({
   selector: 'app-menu-structure',
   templateUrl: './menu-structure.component.html',
@@ -80,7 +80,7 @@ export class MenuStructureComponent extends BaseComponent {
     !this.page.busy() &&
     canMove(this.entries(), value, Number(parent?.id ?? 0));
 
-  /** What was asked for may be done, though no answer came. */
+  /** Loads the menu again, since a change may have been saved though no answer came. */
   protected readonly reload = (): void => {
     this.menu.reload();
     void this.menuLists.reloadEntries();
@@ -88,13 +88,14 @@ export class MenuStructureComponent extends BaseComponent {
 
   constructor() {
     super();
-    // Entries go out as the menu has them, and others may have changed that.
+    // Loads the menu again when the user comes back, since a save sends an entry as the menu has
+    // it.
     whenBack(() => {
       if (!this.edited() && !this.moving() && !this.page.busy()) this.menu.reload();
     });
   }
 
-  /** An entry as the server has it now; undefined if that can't be had. */
+  /** An entry as the server has it now; undefined if it can't be loaded. */
   private now(entry: MenuStructureNode): Promise<MenuStructureNode | undefined> {
     return this.latestRow(entry, this.page, this.all, 'MenuStructureID');
   }
@@ -115,7 +116,7 @@ export class MenuStructureComponent extends BaseComponent {
     this.moving.set(await this.now(old));
   }
 
-  /** A new entry of the top level has the whole menu loaded again. */
+  /** Shows a saved entry. For a new one at the top, the whole menu is loaded again. */
   protected save(saved: MenuStructureOperation): void {
     this.edited.set(undefined);
     const isNew = !entriesBelow(this.entries(), saved.ParentID).some(
@@ -132,7 +133,7 @@ export class MenuStructureComponent extends BaseComponent {
     if (entry) await this.moveDragObject(entry, { parentID: Number(parent?.id ?? 0), index });
   }
 
-  /** Shows the move at once; when it fails, the menu is loaded as it is. */
+  /** Moves an entry, which shows at once. If that fails, the menu is loaded again. */
   protected async moveDragObject(entry: MenuStructureNode, place: Place): Promise<void> {
     this.moving.set(undefined);
     if (this.page.busy()) return;

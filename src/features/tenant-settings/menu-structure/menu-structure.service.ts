@@ -11,7 +11,7 @@ import type {
 } from '#protocol/tenant-settings/paths';
 import { rightsManagement } from '#protocol/users/paths';
 
-/** The administration's menu as it is arranged. */
+/** Requests that arrange the administration's menu. */
 @Service()
 export class MenuStructureService extends BaseService {
   getmenu(DomainID: string): Observable<MenuStructureNode[]> {
@@ -23,7 +23,7 @@ export class MenuStructureService extends BaseService {
     return this.api.post(rightsManagement.MenuStructureOperation, entry);
   }
 
-  /** The value is the wrapped path of the icon. */
+  /** Uploads an icon. The reply's value is its wrapped path. */
   uploadmenuimage(
     domainID: string,
     Ref_User_Id: number,
@@ -37,7 +37,7 @@ export class MenuStructureService extends BaseService {
   }
 }
 
-/** What the server's numbers mean when it has saved nothing. */
+/** The reason for a refusal, by the number that the server sends. */
 export function refusalOf(reply: number | string): string {
   if (Number(reply) === -1) return 'Name Already Exits!!';
   return Number(reply) > 0 ? '' : 'Something Went wrong Contact Admin!!';

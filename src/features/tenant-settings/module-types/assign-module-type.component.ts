@@ -28,14 +28,14 @@ const activityReplies: ReplyTable = {
 
 const failure: ReplyMeaning = { type: 'error', text: 'SOMETHING_WENT_WRONG', keep: true };
 
-/** Failures of the lists that rules use too are logged as theirs. */
+/** The names under which failures are logged. Rules use the same lists, so these are theirs. */
 const place = (operation: string) => ['AudienceManagement', 'RuleCondition', operation] as const;
 
 function differ(one: ReadonlySet<string>, other: ReadonlySet<string>): boolean {
   return one.size !== other.size || [...one].some((id) => !other.has(id));
 }
 
-/** Gives module types, and the activities of their modules, to any domain. */
+/** The page that sets which module types and activities a tenant has. */
 @Component({
   selector: 'app-assignmoduletype',
   templateUrl: './assign-module-type.component.html',
@@ -62,7 +62,7 @@ export class AssignModuleTypeComponent extends BaseComponent {
       ),
     [],
   );
-  /** 0 until one is chosen. */
+  /** The chosen tenant's id; 0 for none. */
   protected readonly domain = signal(0);
   protected readonly domainName = computed(
     () => this.domains.value().find(({ id }) => id === this.domain())?.text ?? '',
@@ -87,7 +87,7 @@ export class AssignModuleTypeComponent extends BaseComponent {
           .flatMap(({ IsChecked, Module_Type }) => (isOn(IsChecked) ? Module_Type : [])),
       ),
   );
-  /** A save moves these, and leaves what is ticked by then. */
+  /** The stored types. A save changes them, while ticks that were changed meanwhile stay. */
   private readonly storedTypes = linkedSignal(() => this.loadedTypes());
 
   protected readonly selectedModuleNames = linkedSignal(() => this.loadedTypes());
@@ -183,7 +183,7 @@ export class AssignModuleTypeComponent extends BaseComponent {
     await this.page.run('assignActivities', send, { failure });
   }
 
-  /** A list whose failure shows above the page too. */
+  /** A list whose failure also shows at the top of the page. */
   private told<Rows>(request: Observable<Rows>): Observable<Rows> {
     const tell = () => this._base._alertService.error('SOMETHING_WENT_WRONG', true);
     return request.pipe(tap({ error: tell }));

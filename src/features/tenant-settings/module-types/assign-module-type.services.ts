@@ -6,7 +6,7 @@ import { queryText } from '#protocol/query-text';
 import { AppRevision, AssignModuleType } from '#protocol/tenant-settings/module-types';
 import type { DomainRow } from '#protocol/tenant-settings/paths';
 
-/** The domains of every tenant, and which revision of the app each has. */
+/** Requests for all tenants, with the version of the app that each has. */
 @Service()
 export class AppRevisionService extends BaseService {
   getAllDomainList(): Observable<DomainRow[]> {
@@ -22,7 +22,7 @@ export class AppRevisionService extends BaseService {
   }
 }
 
-/** What a domain has bought. */
+/** Requests for the modules and activities of a tenant. */
 @Service()
 export class AssignModuleTypeService extends BaseService {
   getAssignmentModuleTypePurchase(Ref_Domain_ID: number): Observable<PurchasedModuleType[]> {

@@ -2,7 +2,7 @@ import { listOf } from '#protocol/list-of';
 import type { MenuStructureNode } from '#protocol/tenant-settings/paths';
 import { treeOf } from '#ui/tree/tree-rows';
 
-/** The administration's menu as a tree. */
+/** The administration's menu for a tree. */
 export function menuNodes(menu: readonly MenuStructureNode[] | null) {
   return treeOf(
     listOf(menu),

@@ -4,7 +4,7 @@ import { Tree } from '#ui/tree/tree';
 import { allNodes, type TreeNode } from '#ui/tree/tree-rows';
 import { type Right, rightNames, type Rights, tickRights } from './rights';
 
-/** A menu whose entries carry rights to view, edit and delete. */
+/** A tree of menu entries, with boxes for the rights to view, edit and delete. */
 @Component({
   selector: 'app-rights-tree',
   templateUrl: './rights-tree.html',
@@ -12,13 +12,13 @@ import { type Right, rightNames, type Rights, tickRights } from './rights';
 })
 export class RightsTree {
   readonly nodes = input.required<readonly TreeNode[] | undefined>();
-  /** Whether folders carry no rights of their own. */
+  /** Whether folders have no boxes. */
   readonly leavesOnly = input(false, { transform: booleanAttribute });
   readonly rights = model.required<Rights>();
 
   protected readonly rightNames = rightNames;
   private readonly tree = viewChild.required<Tree<unknown>>(Tree);
-  /** What a search hides keeps its rights. */
+  /** The entries that the search finds. Others keep their rights. */
   protected readonly found = computed(() =>
     allNodes(this.tree().found()).filter((node) => this.isOffered(node)),
   );

@@ -5,7 +5,7 @@ import { allNodes, type TreeNode } from '#ui/tree/tree-rows';
 export const rightNames = ['allowView', 'allowEdit', 'allowDelete'] as const;
 export type Right = (typeof rightNames)[number];
 
-/** What is allowed, by the id of a menu's entry. Entries are independent of one another. */
+/** The rights by the ids of menu entries. Those of a folder don't change the entries in it. */
 export type Rights = ReadonlyMap<number, ReadonlySet<Right>>;
 
 export function readRights(roles: readonly MenuRole[]): Rights {
@@ -33,7 +33,7 @@ export function joinedRights(single: ReadonlySet<string>): Rights {
   return rights;
 }
 
-/** Ticks one right, or all of them, on these nodes. */
+/** Ticks or unticks one right, or all, for these entries. */
 export function tickRights(
   rights: Rights,
   nodes: readonly TreeNode[],
@@ -45,14 +45,15 @@ export function tickRights(
     const others = [...(rights.get(Number(id)) ?? [])].filter((right) => !ticked.includes(right));
     if (isOn) changed.set(Number(id), new Set([...others, ...ticked]));
     else if (others.length) changed.set(Number(id), new Set(others));
-    else changed.delete(Number(id)); // whoever takes his tick back has changed nothing
+    // Without any right, the entry is as it was before the first tick.
+    else changed.delete(Number(id));
   }
   return changed;
 }
 
-/** The nodes that carry a right, each before those below it. */
+/** The entries that have rights. Each comes before those below it. */
 export function writeRights(rights: Rights, nodes: readonly TreeNode[]): MenuRole[] {
-  // Without a menu nobody could change them.
+  // If the menu couldn't be loaded, the rights stay as they are.
   const ids = nodes.length ? allNodes(nodes).map(({ id }) => Number(id)) : [...rights.keys()];
   return ids.flatMap((menuStructureID) => {
     const own = rights.get(menuStructureID);

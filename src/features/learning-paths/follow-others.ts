@@ -3,15 +3,14 @@ import { load } from '#core/load';
 import { readVisitor } from '#core/visitor';
 import { AppSessionObject } from '#core/app-session-object';
 import { TenantEdition } from '#data/edition';
+import { isDoneByAnother } from '#data/learning-paths/done-by-another';
 import { LearningPathService } from '#data/learning-paths/learning-path.service';
 import type { LearningPathListRow } from '#protocol/learning-paths/paths';
 
-/** Whether another path has completed this one, whose own steps may not have begun. */
-export function isDoneByAnother({ EquivalentStatus }: LearningPathListRow): boolean {
-  return EquivalentStatus?.toLowerCase() === 'equivalent completed';
-}
-
-/** The same for a path's own page: its reply doesn't tell, so the list is asked while steps are left. */
+/**
+ * Whether another path has completed this one. Its own reply doesn't tell, so the list is asked while
+ * steps are left.
+ */
 export function followOthers(
   pathID: Signal<string>,
   hasStepsLeft: Signal<boolean>,

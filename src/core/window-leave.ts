@@ -1,0 +1,28 @@
+import { DestroyRef, inject, Service } from '@angular/core';
+import { type Observable, of, timer } from 'rxjs';
+
+/** Milliseconds that a page may still show after the user has left it for another one. */
+const leavingTime = 10_000;
+
+/**
+ * Some browsers cancel all that still loads when the user leaves or reloads the page, which would
+ * show an error for a moment.
+ */
+@Service()
+export class WindowLeave {
+  private leftAt = -Infinity;
+
+  constructor() {
+    const leave = () => (this.leftAt = Date.now());
+    addEventListener('beforeunload', leave);
+    inject(DestroyRef).onDestroy(() => removeEventListener('beforeunload', leave));
+  }
+
+  /**
+   * Answers when something that didn't arrive counts as a failure: at once, or if the user is
+   * leaving, only if the page stays after all, as after a download.
+   */
+  whenStaying(): Observable<unknown> {
+    return Date.now() < this.leftAt + leavingTime ? timer(leavingTime) : of(true);
+  }
+}
