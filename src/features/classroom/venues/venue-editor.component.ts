@@ -26,7 +26,7 @@ const replies: Replies = {
   },
 };
 
-/** Adds a venue with one of its rooms, or changes a room. */
+/** The editor for a room with its venue. */
 @Component({
   selector: 'app-tms-addvenue',
   template: `

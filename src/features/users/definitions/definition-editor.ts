@@ -35,7 +35,7 @@ const uses = [
   { member: 'allowSearch', title: 'SEARCHABLE', about: 'SEARCHABLE_TEXT' },
 ] as const;
 
-/** A master or a field; the control type decides which, and what else can be set. */
+/** The form of a master or field. Its control decides which it is, and what else can be set. */
 @Component({
   selector: 'app-definition-editor',
   templateUrl: './definition-editor.html',
@@ -101,7 +101,7 @@ export class DefinitionEditor {
     this.stored,
     this.definitions(),
   ]);
-  /** A form that lacks a part would save without it. */
+  /** Whether all parts of the form have loaded, since a save without one would lose its values. */
   protected readonly isReady = computed(() => this.parts().every((part) => part.isReady()));
   protected readonly hasFailed = computed(() => this.parts().some((part) => part.error()));
 
@@ -159,7 +159,7 @@ export class DefinitionEditor {
   protected readonly uses = uses;
   protected readonly word = computed(() => ({ type: this.say(this.subject().word) }));
 
-  /** A stored master can't become a field, nor the other way round. */
+  /** The controls on offer. A stored master can't become a field, nor a field a master. */
   protected readonly offeredControls = computed(() => {
     const kind = this.row()?.kind;
     return this.controls

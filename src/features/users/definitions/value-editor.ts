@@ -22,7 +22,7 @@ import { definitionRow } from './definition-rows';
 import { saveRecord, type ValueSubject } from './definition-subject';
 import { idsOf, parentGroup, readParentValues, readValue, type ValueRow } from './value-record';
 
-/** A value of a master, with the values of other masters that it belongs to. */
+/** The form for a value of a master, with the values of other masters to which it belongs. */
 @Component({
   selector: 'app-value-editor',
   templateUrl: './value-editor.html',
@@ -91,7 +91,7 @@ export class ValueEditor {
     },
     [],
   );
-  /** Another master has other parents: nothing is ticked for it. */
+  /** The ticked values of other masters. They are cleared when the master changes. */
   protected readonly ticked = linkedSignal((): ReadonlySet<string> => {
     const { wire } = this.subject();
     const stored = this.stored.value();
@@ -104,7 +104,7 @@ export class ValueEditor {
     this.dialogs.confirm('OTHER_MASTER_QUESTION', { button: 'OTHER_MASTER', isDanger: true });
 
   protected readonly hasRecord = computed(() => this.masters.isReady() && this.stored.isReady());
-  /** A value that is saved before its parents are known would lose them. */
+  /** Whether the values above have loaded, since a save without them would lose them. */
   protected readonly isReady = computed(() => this.hasRecord() && this.groups.isReady());
 
   private loadStored() {

@@ -58,7 +58,7 @@ const pictures: FileRule = {
   bytes: { most: 3_000_000, message: 'VALIDATEFILESIZE' },
 };
 
-/** The form of one user, with a fixed set of fields. It opens once all its parts are there. */
+/** The form of a user with a fixed set of fields. It opens when all its lists have loaded. */
 @Component({
   selector: 'app-details-editor',
   templateUrl: './details-editor.html',
@@ -93,7 +93,7 @@ export class DetailsEditor {
   private readonly page = this.host.page();
   private readonly domainID = this.page.visitor.domainID;
 
-  /** 0 for a new one. */
+  /** The user's id; 0 for a new one. */
   readonly userID = input.required<number>();
   readonly build = input.required<DetailsBuild>();
 
@@ -135,7 +135,9 @@ export class DetailsEditor {
     computed(() => this.stored().UserMasterDataIDs),
     { opensAll: false },
   );
-  /** What the filter of all masters holds, where the masters have no lists here. */
+  /**
+   * The chosen values in the filter for all user masters, which the variant without lists shows.
+   */
   protected readonly checkedKeys = linkedSignal(() => this.stored().UserMasterDataIDs ?? '');
 
   protected readonly profiles = computed(() => this.parts.value().profiles);
@@ -178,7 +180,7 @@ export class DetailsEditor {
     );
   }
 
-  /** Says what keeps the form from being saved. */
+  /** Shows the message for a form with faults. Returns whether there are any. */
   protected tellFault(): boolean {
     const names = this.placing.check();
     const isValid = this.form().valid();

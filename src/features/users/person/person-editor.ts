@@ -29,14 +29,17 @@ import type { PersonEntry, PersonSubject, StoredPerson } from './person-subject'
 const noRows: ReturnType<typeof askedRows> = { fields: [], masters: [] };
 const noMasters: OfferedMasters = { required: [], masters: [] };
 
-/** The form of a user or a company. It opens once all its parts are there: a save loses what is missing. */
+/**
+ * The form of a user or company. It opens when all its lists have loaded, since a save without one
+ * would lose its values.
+ */
 @Component({
   selector: 'app-person-editor',
   templateUrl: './person-editor.html',
   styles: `
     @layer page {
       app-configured-form {
-        display: contents; /* its fields stand in the form's own columns */
+        display: contents; /* its fields stand in the columns of the form around */
       }
     }
   `,
@@ -57,10 +60,10 @@ export class PersonEditor {
   private readonly host = inject(FormHost);
   private readonly say = injectSay();
 
-  /** 0 for a new one. */
+  /** The person's id; 0 for a new one. */
   readonly id = input.required<number | string>();
   readonly subject = input.required<PersonSubject>();
-  /** The type of new companies, and of those whose record doesn't tell it. */
+  /** The type of new companies, and of those whose record has none. */
   readonly firstType = input('');
 
   private readonly page = computed(() => this.host.page());
@@ -105,11 +108,11 @@ export class PersonEditor {
       RegistrationFormUtil.mapUserFieldConfig(this.asked.value().fields)?.map((field) => {
         const isEmail = /email/i.test(field.fieldName) && /^textbox$/i.test(field.type);
         const { regex = isEmail ? '^\\S+@\\S+$' : undefined } = field;
-        // It says that digits are allowed here, not that nothing else is.
+        // This setting allows digits, but doesn't forbid other characters.
         return { ...field, regex, isNumeric: false };
       }) ?? [],
   );
-  /** A stored password stays when it is left empty. */
+  /** Whether a field is mandatory. A stored password may stay empty, and isn't changed then. */
   protected readonly isRequired = (field: UserFieldDefinition) =>
     field.isRequired && !(this.id() && isSecret(field));
   protected readonly form = configuredFields(this.fields, {
@@ -120,7 +123,7 @@ export class PersonEditor {
     submit: () => this.save(),
   });
   protected readonly accessLevel = signal('');
-  /** Whether a save was refused: the form then marks what it misses. */
+  /** Whether a save was refused, so that the form marks missing values. */
   protected readonly isRefused = signal(false);
   protected readonly placing = masterTicks(
     this.offered.value,
@@ -134,7 +137,7 @@ export class PersonEditor {
     }),
   );
 
-  /** Says what keeps the form from being saved. */
+  /** Shows the message for a form with faults. Returns whether there are any. */
   protected tellFault(): boolean {
     const names = this.placing.check();
     const hasProfile = this.rights.ticked().size > 0 || this.profiles.value().isHidden;
