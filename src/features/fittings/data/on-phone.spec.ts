@@ -136,13 +136,19 @@ it('counts an arrival at a calculator once, whatever becomes of the network', as
   expect(fittingsOf(client.tenant).usages).toHaveLength(1);
 });
 
-it('has a calculator’s new data also while the home still asks for them', async () => {
-  const { calculators, client } = await openPhone();
-  await calculators.getFlatData(domainID, 'VN');
-  const { flatData } = fittingsOf(client.tenant);
+/** A phone that has a calculator's data, which have changed at the server since. */
+async function openChanged() {
+  const phone = await openPhone();
+  await phone.calculators.getFlatData(domainID, 'VN');
+  const { flatData } = fittingsOf(phone.client.tenant);
   const known = flatData.get('VN');
   if (!known) throw new Error('The demo has no VN');
   flatData.set('VN', { record: { ...known.record, InputData: 'Wood' }, change: 2 });
+  return phone;
+}
+
+it('has a calculator’s new data also while the home still asks for them', async () => {
+  const { calculators } = await openChanged();
   const home = calculators.getFlatData(domainID).catch(() => undefined); // fills the phone only
   const found = await calculators.getFlatData(domainID, 'VN');
   await home;
@@ -165,12 +171,7 @@ it('calculates without a network, with what the phone has kept', async () => {
 });
 
 it('has a change of a calculator also when the answer that told it got lost', async () => {
-  const { calculators, client } = await openPhone();
-  await calculators.getFlatData(domainID, 'VN');
-  const { flatData } = fittingsOf(client.tenant);
-  const known = flatData.get('VN');
-  if (!known) throw new Error('The demo has no VN');
-  flatData.set('VN', { record: { ...known.record, InputData: 'Wood' }, change: 2 });
+  const { calculators, client } = await openChanged();
   const api = client.get(ApiService);
   const ask = api.get.bind(api);
   vi.spyOn(api, 'get').mockImplementationOnce((path) =>

@@ -15,7 +15,10 @@ import type { DetailsBuild } from './details-build';
 import { DetailsEditor } from './details-editor';
 import { searchBody } from './details-record';
 
-/** Finds users, and adds or changes them in a form of fixed fields. The route tells the build. */
+/**
+ * The page that finds users, and edits them in a form with fixed fields. Its route decides on the
+ * variant.
+ */
 @Component({
   selector: 'app-addmodifyusercomponent',
   template: `
@@ -51,7 +54,7 @@ export class AddModifyUserDetailsComponent extends BaseComponent {
   });
   protected readonly build = inject(ActivatedRoute).snapshot.data['build'] as DetailsBuild;
   protected readonly userDetails = signal<ReportSearchObject | undefined>(undefined);
-  /** The search whose count was told; when the list is loaded anew, it says nothing of its own. */
+  /** The search whose number of results was shown, so that a reload doesn't repeat the message. */
   private told?: ReportSearchObject;
   private readonly masters = signal<readonly string[]>([]);
 
