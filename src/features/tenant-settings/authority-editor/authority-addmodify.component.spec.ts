@@ -53,6 +53,20 @@ it('stores a loaded profile as it was, but for what was changed', async () => {
   });
 });
 
+it('gives no right back that a colleague has taken since the profile was opened', async () => {
+  const { client, address, stored } = openEditor('Editors');
+  await client.open(address);
+  const menuStructure = stored()?.menuStructure.slice(1) ?? [];
+  Object.assign(stored() ?? {}, { menuStructure });
+  await client.type('Authority name', 'Writers');
+  await client.click('Save');
+  const body = sent(client).at(-1)?.body as AuthorityRecord;
+  const ids = (of: AuthorityRecord['menuStructure']) =>
+    of.map(({ menuStructureID }) => menuStructureID).sort();
+  expect(body.authorityName).toBe('Writers');
+  expect(ids(body.menuStructure)).toEqual(ids(menuStructure));
+});
+
 it('keeps the rights that a profile has while there is no menu to change them with', async () => {
   const { client, address, stored } = openEditor('Editors');
   const { menuStructure } = structuredClone(stored()) as AuthorityRecord;
