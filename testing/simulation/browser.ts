@@ -146,6 +146,7 @@ export class Browser {
 
   /** Ends all pages without their last events. Local storage goes back to what the disk has. */
   kill(): void {
+    for (const page of this.pages) page.isOpen = false; // none takes over another's lock
     for (const page of this.pages) page.end();
     this.storage.replace(this.disk);
   }
@@ -266,6 +267,7 @@ export class Page {
     return new Promise((resolve, reject) => {
       if (!this.isOpen) return;
       const start = () => {
+        if (!this.isOpen) return;
         const done = Promise.resolve({ name }).then(work);
         const end = () => this.browser.free(name, (one) => one === turn);
         done.then(end, end);

@@ -24,18 +24,17 @@ export type Client = Awaited<ReturnType<typeof buildClient>>;
 export class CourseRun {
   private tellEnd: () => void = () => undefined;
   readonly isOver = new Promise<void>((resolve) => (this.tellEnd = resolve));
-  readonly openedAt: number;
   private endedAt = Infinity;
 
   constructor(
     readonly device: Device,
     readonly page: Page,
     readonly learner: string,
+    /** When the learner wanted it: the service may answer later. */
+    readonly openedAt: number,
     /** Called once the course's frame has gone. */
     private readonly leave: () => void,
-  ) {
-    this.openedAt = device.browser.clock.now;
-  }
+  ) {}
 
   end(): void {
     this.stop();
@@ -142,10 +141,11 @@ export class Device {
     }
     const page = this.tabs.get(0);
     const { learner } = this;
+    const openedAt = this.browser.clock.now;
     if (!page) return;
     const app = page.window['app'] as AppPage;
     const run = (where: Page, end: () => void) => {
-      const begun = new CourseRun(this, where, learner, end);
+      const begun = new CourseRun(this, where, learner, openedAt, end);
       this.runs.set(place, begun);
       this.past.push(begun);
       void app.followStep(9, page.hear(begun.isOver));

@@ -217,7 +217,7 @@ async function play({ only, steps: story }: Story) {
  * Whether the service may keep an older place: the device that sent it couldn't know of the last
  * one, or that of the last one couldn't know which is older.
  */
-function mayStay(there: string, left: readonly Left[], past: Attempt['past']): boolean {
+function mayStay(there: string, left: readonly Left[], { past, unheard }: Attempt): boolean {
   const last = left.at(-1);
   if (!last) return false;
   const { device, openedAt } = last.run;
@@ -234,6 +234,10 @@ function mayStay(there: string, left: readonly Left[], past: Attempt['past']): b
   const isLearning = older.run.device.hadRun(olderAt) && olderAt - older.at < 11 * minute;
   const isLastWord = older.run.device.hadRun(olderAt, 70 * second);
   const hasAsked = past.some(({ at, place }) => !place && at < lastAt && at > lastAt - 10 * second);
+  // A learner's only copy is never held back, even if nobody tells where he is.
+  const isBlind = unheard.some(
+    (one) => one.from === from && one.at <= olderAt && one.at > olderAt - 10 * second,
+  );
   // The client takes it for granted that nobody turns pages on two devices within a minute.
   const isSoon =
     left.some(({ hasMoved, run }) => hasMoved && run.device === from) &&
@@ -244,7 +248,9 @@ function mayStay(there: string, left: readonly Left[], past: Attempt['past']): b
         one.at >= lastAt &&
         one.at < older.at + minute,
     );
-  return isLearning || isLastWord || isSoon || (hasAsked && olderAt < lastAt + 10 * second);
+  return (
+    isLearning || isLastWord || isBlind || isSoon || (hasAsked && olderAt < lastAt + 10 * second)
+  );
 }
 
 /** Returns which rules are broken at the end, when nothing is on its way any more. */
@@ -255,7 +261,7 @@ function faultsOf({ devices, learnt, service }: World): string[] {
     const has = service.of(learner);
     const there = has.values['cmi.core.lesson_location'] ?? '';
     const { place = '' } = left.at(-1) ?? {};
-    const isThere = there === place || mayStay(there, left, has.past);
+    const isThere = there === place || mayStay(there, left, has);
     expected(isThere, `${learner} is at "${there}", not "${place}"`);
     expected(!isDone || service.isDone(learner), 'not completed');
     const isCounted = [3, 4].every((path) => has.counted.get(path));

@@ -29,6 +29,8 @@ export interface Attempt {
    * present place.
    */
   readonly past: { readonly at: number; readonly from?: object; readonly place?: string }[];
+  /** When a device asked in vain. */
+  readonly unheard: { readonly at: number; readonly from?: object }[];
 }
 
 /** The ids of the learners' attempts at the only course. */
@@ -65,6 +67,7 @@ export class Service {
       sessions: [],
       counted: new Map(),
       past: [],
+      unheard: [],
     };
     this.attempts.set(learner, attempt);
     return attempt;
@@ -78,7 +81,7 @@ export class Service {
     const isMet = isProgress || this.isSoWithAll || this.manner.endsWith('late');
     const manner = isMet ? this.manner : 'works';
     const late = (is: boolean) => (is ? 5000 : 50);
-    return new Promise((resolve, reject) => {
+    const answer = new Promise((resolve, reject) => {
       const fail = (name: string, status?: number) => () =>
         reject(Object.assign(new Error(), { name, status }));
       clock.after(patience, fail('TimeoutError'));
@@ -101,6 +104,10 @@ export class Service {
         clock.after(late(manner === 'answers late'), isLost ? fail('Lost') : answer);
       });
     });
+    if (path.endsWith('InitializeUser')) {
+      answer.catch(() => this.of(signer).unheard.push({ at: clock.now, from }));
+    }
+    return answer;
   }
 
   /** Whether requests to this path can fail: only those with progress. */

@@ -28,7 +28,7 @@ import { masterRecord, trainingMasters } from '#data/classroom/training-masters'
 type Id = number | string;
 type OfTenant = { readonly domainID: number };
 
-/** Administers training batches and what they are put together from. */
+/** Requests of the administration for training batches, and for the lists in their form. */
 @Service()
 export class AddModifyTrainingService extends BaseService {
   getSetTrainingList(
@@ -117,7 +117,7 @@ export class AddModifyTrainingService extends BaseService {
     return this.api.get(queryText(path, { DomainID, TrainingBatchID }));
   }
 
-  /** The value is the file's wrapped address, or why it wasn't taken. */
+  /** Uploads a document. The reply's value is its wrapped address, or the reason for a refusal. */
   uploadDocumentToServer(
     DomainID: Id,
     Ref_User_Id: Id,

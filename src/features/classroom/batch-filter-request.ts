@@ -1,9 +1,9 @@
 import type { FlatReportFilter } from '#data/reports/report-filter-util';
 
-/** What becomes of a filter: as it was chosen, "" where that is missing, or a whole number. */
+/** How a filter's value is sent: as it is, as text, which may be empty, or as a whole number. */
 type Rule = 'held' | 'text' | 'number';
 
-/** The request's members in their order; a member without a rule always has this value. */
+/** The members of the request in their order. Those without a rule always have this value. */
 const members = {
   TrainingRequestedDateTime: [''],
   TrainingName: 'held',
@@ -43,7 +43,7 @@ const members = {
   feedbackType: [''],
 } as const satisfies Readonly<Record<string, Rule | readonly [number | string]>>;
 
-/** Filters whose choice never reaches the server. */
+/** Filters that aren't part of the request. */
 export const unusedFilters = Object.entries(members).flatMap(([name, rule]) =>
   typeof rule === 'string' ? [] : name,
 );
@@ -52,7 +52,7 @@ export type TrainingBatchFilterRequest = { readonly DomainID: number } & {
   readonly [Member in keyof typeof members]?: unknown;
 };
 
-/** What batches are searched by, out of what a form has chosen. */
+/** The search request for the values of the filters. */
 export function batchFilterRequest(
   DomainID: number,
   chosen: FlatReportFilter,

@@ -6,7 +6,7 @@ const loadCalendar = () =>
     (file) => file.TrainingCalenderComponent,
   );
 
-/** Classroom training. */
+/** The learners' pages of classroom trainings. */
 export const learnerRoutes: readonly PageRoute[] = [
   {
     path: 'classroomtraining/RequestNewTraining',
@@ -40,7 +40,7 @@ const loadAttendanceUpload = () =>
 const loadTemplateEditor = () =>
   import('./templates/template-editor.component').then((file) => file.TemplateEditorComponent);
 
-/** Trainings, and what they are put together from. */
+/** Administration of trainings, and of the lists in their form. */
 export const adminRoutes: Routes = [
   {
     path: 'classroomtraining/addmodifytraining',

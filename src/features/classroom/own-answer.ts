@@ -20,7 +20,10 @@ interface Invitation {
   readonly role: string;
 }
 
-/** What somebody can still answer to his invitation; a learner nothing once his manager has declined. */
+/**
+ * The answers that somebody can still give to an invitation. Learners have none if their manager
+ * has declined.
+ */
 export function openAnswers(
   { ManagerStatus, UserStatus = '' }: Pick<TrainingRow, 'ManagerStatus' | 'UserStatus'>,
   role: TrainingRole,
@@ -34,7 +37,7 @@ export function openAnswers(
 
 const buttons = { ACCEPT: 'ACCEPT', CANCEL: 'CANCEL_TRAINING', REJECT: 'DECLINE' } as const;
 
-/** Learners and trainers say whether they come. */
+/** Sends the answers of learners and trainers to invitations. */
 export class OwnAnswers {
   private readonly alerts = inject(AlertService);
   private readonly confirmDialog = inject(ConfirmDialogService);
@@ -43,7 +46,7 @@ export class OwnAnswers {
 
   constructor(private readonly page: PageVisit) {}
 
-  /** Whether the server has got an answer. */
+  /** Sends an answer. Resolves with whether the server has stored it. */
   async give(action: OwnAnswer, { batchID, name, role }: Invitation): Promise<boolean> {
     const isTrainer = role.toUpperCase() === 'TRAINER';
     let message = '';

@@ -16,7 +16,7 @@ import { TrainingCalenderService } from './training-calender.service';
 
 type Id = number | string;
 
-/** Finds batches of trainings, and acts on them. */
+/** Requests that find training batches, and act on them. */
 @Service()
 export class TrainingBatchSearchService extends BaseService {
   private readonly users = inject(UserSearchService);
@@ -26,7 +26,10 @@ export class TrainingBatchSearchService extends BaseService {
     return this.users.getUserMaster(domainID, userAccountID);
   }
 
-  /** Lists of ids are joined by ",", days go as 2026/03/09; what is empty narrows nothing. */
+  /**
+   * Finds batches. Lists of ids are joined by ",", days are written 2026/03/09, and empty filters
+   * limit nothing.
+   */
   getBatchList(
     DomainID: Id,
     MasterIDs: Id = '',
@@ -84,7 +87,7 @@ export class TrainingBatchSearchService extends BaseService {
     return this.trainings.initiateFeedback(batchID, Number(domainID));
   }
 
-  /** The batches' keys are joined by ",". */
+  /** Acts on batches, whose ids are joined by ",". */
   deleteActicveDective(
     trainingBatchIDs: string,
     domainID: number,

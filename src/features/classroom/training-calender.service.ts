@@ -25,14 +25,16 @@ type Range = readonly [
 type Reply = readonly TrainingActionReply[] | null;
 type Replies = Observable<Reply>;
 
-/** Trainings of learners, managers and trainers, and what these do with them. */
+/** Requests for trainings of learners, managers and trainers, and for their actions. */
 @Service()
 export class TrainingCalenderService extends BaseService {
   getFullCalenderEventDetails(...range: Range): Observable<readonly CalendarEventRow[] | null> {
     return this.api.get(rangeText(paths.calenderData, range));
   }
 
-  /** Ends one further than asked for. */
+  /**
+   * The entries between two days. The last day in the request is one later than the one asked for.
+   */
   getMainTrainingCalenderDetails(
     ...[domainID, userType, agendaType, from, to]: Range
   ): Observable<readonly CalendarEventRow[] | null> {
@@ -91,7 +93,10 @@ export class TrainingCalenderService extends BaseService {
     return this.api.get(queryText(paths.listUserForSendNomination, query));
   }
 
-  /** Leaves empty texts in the caller's record. A refusal fails, unless seats are missing. */
+  /**
+   * Sends an answer. Fields that it doesn't need become "" in the caller's record. A refusal fails,
+   * unless there are no seats left.
+   */
   postAcceptRejectCancelbyUserManagerTrainer(record: TrainingActionRecord): Replies {
     record.nominationType ||= '';
     record.reservation ||= '';
@@ -146,7 +151,7 @@ function listQuery([DomainID, UserType, AgendaType, ForwardBackward, StartIndex,
   return { DomainID, UserType, AgendaType, ForwardBackward, StartIndex, Count };
 }
 
-/** The last number goes up by one: a day more, or a year more where the year stands last. */
+/** Adds one to the last number: a day, or a year if the date ends with that. */
 function oneFurther(day: string): string {
   const [first = '', second = '', third = ''] = day.split('-');
   return `${first}-${second}-${parseInt(third) + 1}`;

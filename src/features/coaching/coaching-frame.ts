@@ -4,7 +4,7 @@ import { RouterOutlet } from '@angular/router';
 import { Device } from '#core/device/device';
 import { AlertComponent } from '#ui/alert/alert.component';
 
-/** The look of the coaching edition around its pages, which have no header and no menu. */
+/** The frame of the coaching edition's pages, which have no header and menu. */
 @Component({
   selector: 'app-coaching-frame',
   template: `
@@ -19,7 +19,7 @@ import { AlertComponent } from '#ui/alert/alert.component';
 })
 export class CoachingFrame {
   constructor() {
-    // There is no trail to follow, so the phone's back button does what the browser's does.
+    // Without a breadcrumb trail, the phone's back button works as the browser's does.
     const location = inject(Location);
     inject(DestroyRef).onDestroy(inject(Device).onBack(99, () => location.back()));
   }

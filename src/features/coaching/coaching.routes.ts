@@ -47,7 +47,7 @@ const pages: Routes = [
 
 const chats = () => import('./chat/user-chat.component').then((file) => file.UserChatComponent);
 
-/** Only for those who have signed in. */
+/** The pages for signed-in users. */
 const ownPages: Routes = [
   { path: 'chat', loadComponent: chats },
   { path: 'list', loadComponent: chats },
@@ -68,7 +68,7 @@ const ownPages: Routes = [
   },
 ];
 
-/** The coaching edition: what visitors reach, such as the way in, and what signed-in users do. */
+/** The pages of the coaching edition, for visitors and signed-in users. */
 export const coachingEntryRoutes: readonly PageRoute[] = [
   {
     path: '',

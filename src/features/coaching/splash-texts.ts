@@ -3,7 +3,7 @@ import { inject, Service } from '@angular/core';
 import type { TranslationObject } from '@ngx-translate/core';
 import type { Observable } from 'rxjs';
 
-/** The edition has language files of its own. */
+/** Loads the texts of the coaching edition's first page, which has language files of its own. */
 @Service()
 export class SplashTexts {
   private readonly http = inject(HttpClient);

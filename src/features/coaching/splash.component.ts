@@ -8,7 +8,7 @@ import { Waiting } from '#ui/load-failed/waiting';
 import { PageLink } from '#ui/page-link';
 import { SplashTexts } from './splash-texts';
 
-/** The way into the coaching edition. */
+/** The first page of the coaching edition. */
 @Component({
   selector: 'app-splash',
   template: `
@@ -40,7 +40,7 @@ export class SplashComponent extends BaseComponent {
   private readonly translate = inject(TranslateService);
 
   protected readonly page = openPage('SplashComponent', { menuRights: false });
-  /** Nothing shows before its texts are there. */
+  /** The page's texts, without which nothing shows. */
   protected readonly texts = this.page.load(
     'initLanguage',
     () => {

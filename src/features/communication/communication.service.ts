@@ -11,22 +11,22 @@ import type { DomainRow, LanguageRow } from '#protocol/tenant-settings/paths';
 
 type Id = number | string;
 
-/** What the pages of the communication centre ask for. */
+/** Requests of all pages for communication. */
 @Service()
 export class CommunicationService extends BaseService {
-  /** The rows behind an address, however the service says that there are none. */
+  /** The rows at an address; none in all the ways in which the service says so. */
   list<Row>(address: string): Observable<Row[]> {
     return this.api
       .get<readonly Row[] | null>(address)
       .pipe(map((reply) => [...listOf(given(reply))]));
   }
 
-  /** The tenant's rows of a master. */
+  /** The tenant's rows in a master. */
   GetData(path: string, Ref_Domain_ID: Id): Observable<MasterRow[]> {
     return this.list(queryText(path, { Ref_Domain_ID }));
   }
 
-  /** Saves or deletes; the record says which rows. */
+  /** Saves or deletes rows, which the record names. */
   send(path: string, record: object): Observable<unknown> {
     return this.api.post(path, record);
   }
@@ -35,7 +35,7 @@ export class CommunicationService extends BaseService {
     return this.GetData(Communication.GetModes, domainID);
   }
 
-  /** Those of every module. One page doesn't say whether it lists them. */
+  /** The events of every module. One page leaves open whether it is a list. */
   GetGenEvents(Ref_Domain_ID: Id, isList: boolean | null = true): Observable<MasterRow[]> {
     const query = { moduleCode: 'null', Ref_Domain_ID, ...listed(isList) };
     return this.list(queryText(Communication.GetGenEvents, query));
@@ -45,23 +45,23 @@ export class CommunicationService extends BaseService {
     return this.GetData(Communication.GetTemplates, domainID);
   }
 
-  /** Events to choose from, which tell whether people can unsubscribe. */
+  /** Events for drop-downs, with whether people can unsubscribe from them. */
   GetEventDDLData(Ref_Domain_ID: Id, moduleCode?: string): Observable<MasterRow[]> {
     const query = { Ref_Domain_ID, ...(moduleCode !== undefined && { moduleCode }) };
     return this.list(queryText(Communication.EventDDLLisat, query));
   }
 
-  /** Any reply means that the mails are on their way. */
+  /** Sends mails to audiences. Any reply is a success. */
   triggerForAudience(request: TriggerAudienceRequest): Observable<unknown> {
     return this.api.post(Communication.TriggerAudience, request);
   }
 
-  /** Modules belong to all tenants. */
+  /** The modules, which all tenants share. */
   GetGenModules(): Observable<MasterRow[]> {
     return this.list(Communication.GetGridData);
   }
 
-  /** What a module can be bought under. */
+  /** The kinds under which modules can be bought. */
   GetModule(): Observable<MasterRow[]> {
     return this.list(Communication.GetModule);
   }
@@ -74,7 +74,7 @@ export class CommunicationService extends BaseService {
     return this.list(Communication.GetAllDomain);
   }
 
-  /** Of tenant 0 those of global records. */
+  /** The tenant's languages; with tenant 0 those for records that all tenants share. */
   GetLanguage(DomainID: Id): Observable<LanguageRow[]> {
     return this.list(queryText(Communication.GetLanguage, { DomainID }));
   }

@@ -4,7 +4,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { openPage } from '#core/open-page';
 import { EmptyState } from '#ui/empty-state/empty-state';
 
-/** A place of the communication centre where nothing can be seen or done yet. */
+/** A page for communication that is still empty. */
 @Component({
   selector: 'app-frame-page',
   template: `

@@ -20,7 +20,7 @@ import { CommunicationService } from './communication.service';
 
 type Id = number | string;
 
-/** Mail templates, and all that they refer to. */
+/** Requests for mail templates, and for the lists in their form. */
 @Service()
 export class MailTemplateService extends BaseService {
   private readonly masters = inject(CommunicationService);
@@ -37,7 +37,7 @@ export class MailTemplateService extends BaseService {
     return this.masters.GetGenModules();
   }
 
-  /** Those of all modules, whichever is named. */
+  /** The events of all modules. The module isn't sent. */
   GetEvents(_moduleCode: string, domainID: Id, isList = false) {
     return this.masters.GetGenEvents(domainID, isList);
   }
@@ -66,7 +66,7 @@ export class MailTemplateService extends BaseService {
     return this.masters.triggerForAudience(request);
   }
 
-  /** A list of `StaticRecipientKey` as a JSON text. */
+  /** A list of `StaticRecipientKey` as JSON text. */
   GetStaticToCcBccKeys(): Observable<string> {
     return this.api.get(Communication.GetStaticToCcBccKeys);
   }
@@ -94,7 +94,7 @@ export class MailTemplateService extends BaseService {
     return this.masters.list(queryText(Communication.GetTemplateDetails, query));
   }
 
-  /** Also deletes, by the record's flag. */
+  /** Saves or deletes a template, as the record's flag says. */
   CreateUpdate(record: object): Observable<unknown> {
     return this.sendForm(Communication.CreateUpdateTemplates, 'TemplateModelData', record);
   }
@@ -126,7 +126,7 @@ export class MailTemplateService extends BaseService {
     return this.api.post(Communication.DeleteCustomTemplate, record);
   }
 
-  /** Saves or deletes, by the record's flag. */
+  /** Saves or deletes a layout, as the record's flag says. */
   ManageTemplateLayout(record: TemplateLayoutRecord): Observable<unknown> {
     return this.sendForm(Communication.ManageTemplateLayout, 'TemplateLayoutModel', record);
   }
@@ -145,7 +145,7 @@ export class MailTemplateService extends BaseService {
     return this.masters.list(queryText(Communication.GetTemplateLayoutDetails, query));
   }
 
-  /** The record travels as one field, escaped as a whole. */
+  /** Sends the record as one field of a form, escaped as a whole. */
   private sendForm(path: string, field: string, record: object): Observable<unknown> {
     const form = new FormData();
     form.append(field, encodeURIComponent(JSON.stringify(record)));

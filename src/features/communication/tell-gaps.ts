@@ -1,7 +1,7 @@
 import { inject } from '@angular/core';
 import { AlertService } from '#core/alert.service';
 
-/** Says at the top of the page that a form lacks something. */
+/** Returns a function that shows at the top of the page that a form has missing values. */
 export function injectTellGaps() {
   const alerts = inject(AlertService);
   return (gaps = 'Please Fill All Required Fields.') => {

@@ -1,7 +1,7 @@
 import { inject } from '@angular/core';
 import { CommunicationService } from './communication.service';
 
-/** Masters with a text in each of a tenant's languages. */
+/** Requests for masters that have a text in each of the tenant's languages. */
 export abstract class TextMasters {
   protected readonly masters = inject(CommunicationService);
   protected abstract readonly paths: { readonly change: string; readonly remove: string };
@@ -10,7 +10,7 @@ export abstract class TextMasters {
     return this.masters.GetAllDomain();
   }
 
-  /** Of tenant 0 those of masters for all. */
+  /** The tenant's languages; with tenant 0 those for masters that all tenants share. */
   GetLanguage(domainID: number) {
     return this.masters.GetLanguage(domainID);
   }
@@ -19,7 +19,7 @@ export abstract class TextMasters {
     return this.masters.send(this.paths.change, record);
   }
 
-  /** The record names them all, joined by ",". */
+  /** Deletes entries, whose codes the record joins by ",". */
   Delete(record: object) {
     return this.masters.send(this.paths.remove, record);
   }

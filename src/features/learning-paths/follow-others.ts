@@ -8,8 +8,8 @@ import { LearningPathService } from '#data/learning-paths/learning-path.service'
 import type { LearningPathListRow } from '#protocol/learning-paths/paths';
 
 /**
- * Whether another path has completed this one. Its own reply doesn't tell, so the list is asked while
- * steps are left.
+ * Whether another path has completed this one. The path's own data don't say so, so the list is
+ * loaded while steps are left.
  */
 export function followOthers(
   pathID: Signal<string>,

@@ -6,7 +6,7 @@ import { readableDay, yearOrDayFirst } from '#protocol/dates';
 import { enAppSession } from '#protocol/session-keys';
 import { Tally } from '#ui/progress/progress';
 
-/** What a learning path is called, how far the learner is, and until when he has time. */
+/** The head of a learning path's page, with its name, the learner's progress, and its last day. */
 @Component({
   selector: 'app-path-head',
   template: `
@@ -44,14 +44,14 @@ export class PathHead {
   readonly percent = input.required<number>();
   readonly isDoneByAnother = input(false);
   readonly description = input<string>();
-  /** The last day, as the server writes it. */
+  /** The path's last day, as the server writes it. */
   readonly ends = input<string>();
   readonly due = input<string>();
   readonly completed = input<string>();
 
-  /** "" for a path without end. */
+  /** The path's last day for the learner; "" for none. */
   protected readonly expiry = computed(() => this.dayOf(this.ends()));
-  /** Some servers say "-" for none. */
+  /** The description. Some servers send "-" for none. */
   protected readonly about = computed(() => {
     const text = this.description()?.trim();
     return text === '-' ? '' : text;

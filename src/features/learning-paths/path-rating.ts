@@ -2,7 +2,7 @@ import { Component, effect, input, untracked, viewChild } from '@angular/core';
 import type { RatingRow } from '#protocol/courses/paths';
 import { NewRatingComponent } from '#ui/rating/new-rating.component';
 
-/** What learners think of a path. */
+/** The average rating of a path, and the number of learners who gave one. */
 @Component({
   selector: 'app-path-rating',
   template: '<app-new-rating-component [review]="false" />',

@@ -1,6 +1,6 @@
 import type { AppSessionObject } from '#core/app-session-object';
 
-/** The text key of what the tenant calls its companies, such as suppliers. */
+/** The text key for the tenant's word for companies, such as suppliers. */
 export function companyWord(session: AppSessionObject): string {
   const { txtOrganizationMasterNameText: word } = session.readSettings(
     'txtOrganizationMasterNameText',

@@ -1,6 +1,9 @@
 import type { PageLog } from '#core/reply-table';
 
-/** The event log knows some of these pages by words about classrooms, and reports count on them. */
+/**
+ * The log entry for the opening of some of these pages. Its words are about classrooms, and reports
+ * rely on them.
+ */
 export const classroomWords: PageLog = {
   module: 'TMSASSIGN',
   section: 'TMSASSIGN',

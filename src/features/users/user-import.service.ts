@@ -5,7 +5,7 @@ import { queryText } from '#protocol/query-text';
 import { type LockRequest, UserImport } from '#protocol/users/paths';
 import type { UserImportReply, UserTypeReply } from '#protocol/users/user-import';
 
-/** Locks accounts, and brings users in from spreadsheets. */
+/** Requests that lock accounts, and import users from spreadsheets. */
 @Service()
 export class UserImportService extends BaseService {
   lockunlockUser(request: LockRequest): Observable<unknown> {
@@ -21,7 +21,7 @@ export class UserImportService extends BaseService {
     return this.api.get(queryText(UserImport.getUserType, query));
   }
 
-  /** The path of a template that was made for this type. */
+  /** Makes a template for this type of users, and returns its path. */
   downloadUserImportExcel(
     DomainID: number,
     UserType: string,

@@ -1,7 +1,7 @@
 import type { Routes } from '@angular/router';
 import { basicDetails, wholeDetails } from './details/details-build';
 
-/** Users, companies and their masters. */
+/** Administration of users, companies and their masters. */
 export const adminRoutes: Routes = [
   {
     path: 'users/addmodify',

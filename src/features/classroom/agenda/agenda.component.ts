@@ -54,7 +54,7 @@ const roleActions: Readonly<Record<TrainingRole, readonly (readonly [TrainingAct
     ],
   };
 
-/** One training, as a learner, manager or trainer sees it, with what he can do there. */
+/** The page of a training, for learners, managers and trainers, with the actions of each. */
 @Component({
   selector: 'app-agenda',
   templateUrl: './agenda.component.html',
@@ -91,12 +91,12 @@ export class AgendaComponent extends BaseComponent {
   });
   private readonly answers = new OwnAnswers(this.page);
 
-  /** The next step of a path may be another training, on this same page. */
+  /** The address's parameters, which change when the next step of a path is another training. */
   private readonly parameters = toSignal(inject(ActivatedRoute).paramMap, { requireSync: true });
   protected readonly trainingBatch_ID = computed(() =>
     this._base._encryptedStorage.idIn(this.parameters().get('trainingBatchID') ?? ''),
   );
-  /** As it was handed over, and so it is sent. */
+  /** The role in the address. It is sent as it is. */
   private readonly tab = computed(() => this.roleIn(this.parameters().get('userType')));
   protected readonly role = computed((): TrainingRole => {
     const role = this.tab().toUpperCase();
@@ -121,16 +121,16 @@ export class AgendaComponent extends BaseComponent {
     if (!header || this.role() === 'MANAGER') return undefined;
     const { ManagerStatus, UserStatus } = header;
     const isTrainer = this.role() === 'TRAINER';
-    // Nobody answers for a trainer but himself.
+    // A trainer's manager doesn't answer, so his own answer counts for both.
     return answerOf({ UserStatus, ManagerStatus: isTrainer ? UserStatus : ManagerStatus });
   });
-  /** Trainings that are over need no answer. */
+  /** The answers that the user can still give. There are none once the training is over. */
   protected readonly openAnswers = computed(() => {
     const { header } = this.agenda();
     const isAsked = header && this.role() !== 'MANAGER' && !this.isOver();
     return isAsked ? openAnswers(header, this.role()) : [];
   });
-  /** Without a session there is nothing to attend. */
+  /** The actions of managers and trainers. Without a session, nobody can attend. */
   protected readonly roleActions = computed(() =>
     roleActions[this.role()].filter(
       ([action]) => action !== 'attendance' || this.agenda().sessions.length,
@@ -158,9 +158,9 @@ export class AgendaComponent extends BaseComponent {
     return _navigation.addressOf(['feedback', 'feedbackform', ...ids], { on: 'training' });
   });
   protected readonly calendar = this._base._navigation.addressOf(['classroomtraining']);
-  /** The app on phones has no printer. */
+  /** Whether the page can be printed, which the phone app can't. */
   protected readonly canPrint = !this.device.isPhone;
-  /** Only administrators have the editor. */
+  /** The address of the editor; "" for users who aren't administrators. */
   protected readonly editor = computed(() => {
     const { _encryptedStorage } = this._base;
     if (!this.session.isAdministrator() || this.device.isPhone) return '';
@@ -190,7 +190,10 @@ export class AgendaComponent extends BaseComponent {
       place: ['agenda', 'agenda.component'],
     },
   );
-  /** Whoever does something here wants to stay. */
+  /**
+   * Whether the user has done something here, so that the next step of his path doesn't open by
+   * itself.
+   */
   private readonly stays = signal(false);
   protected readonly nextStep = computed(() =>
     this.stays() || !this.agenda().header ? undefined : this.paths.list().find(({ next }) => next),
@@ -282,7 +285,7 @@ export class AgendaComponent extends BaseComponent {
     window.print();
   }
 
-  /** Some come without their scheme, and only web pages are opened. */
+  /** The address of a document. Some have no scheme, and only web addresses are opened. */
   private documentAddress(path: string): string {
     const isWhole = !path || /^([a-z][a-z\d+.-]*:(?!\d)|\/)/i.test(path);
     const address = isWhole ? path : this.session.text(enAppSession.domainProtoCol) + path;

@@ -7,7 +7,10 @@ const kinds: readonly (readonly [endings: RegExp, DocumentLook])[] = [
   [/\.(jpg|gif|png)/i, 'picture'],
 ];
 
-/** How the client itself shows a document. Its ending may be followed by another one or a query. */
+/**
+ * How a document shows within the client; undefined if it can't. Its ending may be followed by
+ * another one, or by a query.
+ */
 export function documentKind(address: string): DocumentLook | undefined {
   const [path = '', ...query] = address.split('?');
   const file = [path.slice(path.lastIndexOf('/') + 1), ...query].join('?');

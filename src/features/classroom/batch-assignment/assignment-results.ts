@@ -1,6 +1,6 @@
 import type { BatchAssignmentResult, BatchAssignmentRow } from '#protocol/classroom/paths';
 
-/** What the server says, and whether somebody is in the batch then. */
+/** The messages for the server's replies, and whether the user is in the batch afterwards. */
 const wording: Readonly<
   Record<string, readonly [text: (batch: string, codes: string) => string, isIn: boolean]>
 > = {
@@ -30,7 +30,7 @@ interface ResultLine {
   readonly isRefusal: boolean;
 }
 
-/** A line for each batch and outcome, with all users to whom it happened. */
+/** A message for each batch and result, with the users whom it is about. */
 export function assignmentLines(
   results: readonly BatchAssignmentResult[],
   names: ReadonlyMap<string, string>,
@@ -51,7 +51,7 @@ export function assignmentLines(
   });
 }
 
-/** Users with whether each is accepted without being asked. */
+/** The form with the users, which says for each whether he is accepted without an invitation. */
 export function assignmentForm(
   users: readonly { readonly code: string; readonly isAccepted: boolean }[],
   DomainID: number,

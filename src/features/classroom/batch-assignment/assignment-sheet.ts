@@ -5,10 +5,10 @@ export interface SheetInvitation extends NumberedCode {
   readonly isAccepted: boolean;
 }
 
-/** Both travel in lists of codes with their rows. */
+/** Characters that user codes can't have, since they are sent in a list. */
 const separators = /[,|]/;
 
-/** The users of a sheet, and what is wrong with it, row by row. */
+/** The users in a sheet, with the faults of its rows. */
 export function invitationsIn(rows: readonly SheetRow[]): {
   readonly records: readonly SheetInvitation[];
   readonly faults: readonly string[];

@@ -1,15 +1,15 @@
 import { codeFaults, type NumberedCode } from '#data/classroom/user-check';
 
 export interface SheetAttendance extends NumberedCode {
-  /** "P" or "A" for each session, joined by ",". */
+  /** "P" for present or "A" for absent, for each session, joined by ",". */
   readonly attendance: string;
 }
 
 const firstSession = 'Session1';
 
 /**
- * Who was there, by a sheet whose first row names the columns and whose second tells which of them
- * are sessions; and what is wrong with it, row by row.
+ * The attendance in a sheet, with the faults of its rows. The first row names the columns, the
+ * second says which are sessions.
  */
 export function attendanceIn(
   cells: readonly (readonly string[])[],
@@ -20,7 +20,7 @@ export function attendanceIn(
   const named = head
     .map((name, at) => ({ name, at }))
     .filter(({ at }) => start >= 0 && at >= start && sessionRow[at]);
-  // Without any session there is something to complain of in each row.
+  // Without any session, each row has a fault.
   const sessions = named.length ? named : [{ name: firstSession, at: -1 }];
   const column = (name: string) => {
     const at = head.indexOf(name);

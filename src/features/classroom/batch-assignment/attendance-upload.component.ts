@@ -25,7 +25,7 @@ const uploading = { module: 'TMSATTEND', section: 'TMSATTEND' };
 const place = (operation: string) =>
   ['AttendanceUploadModule', 'AttendanceUploadComponent', operation] as const;
 
-/** Records who was at the sessions of a training, by its own spreadsheet. */
+/** The page that imports the attendance of a training from its own spreadsheet. */
 @Component({
   selector: 'app-admin-tms-attendanceupload',
   template: `
@@ -125,7 +125,10 @@ export class AttendanceUploadComponent extends BaseComponent {
     return { isPassed: true, lines: [{ text: 'TMSATTENDANCEUPLOADSUCCESS' }] };
   }
 
-  /** The address and what was handed over must name the same batch, else a sheet may go to another. */
+  /**
+   * The batch, if the address and the search name the same one. Otherwise a sheet might go to
+   * another batch.
+   */
   private readBatch(parameter: string): { readonly id: string; readonly name: string } | undefined {
     const { selectedBatchID: name, selectedTrainingBatchIds: id } = this._base._commonService;
     try {

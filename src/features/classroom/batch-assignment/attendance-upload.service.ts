@@ -3,10 +3,10 @@ import type { Observable } from 'rxjs';
 import { BaseService } from '#core/base.service';
 import { classroomTrainingModuleKeys as paths } from '#protocol/classroom/paths';
 
-/** Attendance by spreadsheet. */
+/** Requests that import attendance. */
 @Service()
 export class AttendanceUploadService extends BaseService {
-  /** The address of a workbook made for these batches, without its scheme. */
+  /** Makes a workbook for these batches, and returns its address without "https:". */
   getAttendanceExcelTemplate(domainID: number, batchIDs: string): Observable<string | null> {
     const path = `${paths.getExcelTemplate}?DomainID=${domainID}`;
     return this.api.get(`${path}&TrainingBatchID=${batchIDs}`);

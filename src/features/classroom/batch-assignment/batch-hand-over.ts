@@ -1,7 +1,7 @@
 import { inject, signal } from '@angular/core';
 import { BaseHelper } from '#core/base.component';
 
-/** What the search pages do with the ticked batches: they hand them to the page that comes next. */
+/** Returns functions that open the next page with the ticked batches. */
 export function injectBatchHandOver() {
   const { _alertService, _commonService, _encryptedStorage, _navigation } = inject(BaseHelper);
   const keys = signal<readonly string[]>([]);
@@ -17,7 +17,10 @@ export function injectBatchHandOver() {
       _commonService.setAssignBatchIds(keys().join());
       void _navigation.navigate([word]);
     },
-    /** The batch goes in memory and by its name in the address, which have to agree. */
+    /**
+     * Opens the import of attendance. The batch is passed in memory, and by its name in the
+     * address. Both must be the same.
+     */
     uploadAttendance(): void {
       const [, second] = keys();
       if (!keys().length) _alertService.error('PLEASESELECTATTENDANCE');

@@ -3,7 +3,7 @@ import { openPage } from '#core/open-page';
 import { UserSearchPage } from '#ui/audience-user-filter/user-search-page';
 import { ChosenLearning } from '#ui/chosen-learning';
 
-/** Whom to look for, to assign them to the trainings that were ticked before. */
+/** The search for users who are to be assigned to the ticked trainings. */
 @Component({
   selector: 'app-admin-tms-searchuser',
   template: `

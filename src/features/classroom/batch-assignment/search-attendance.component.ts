@@ -5,7 +5,7 @@ import { batchSearchLog } from '../batch-search/batch-search-log';
 import { TrainingBatchPickerComponent } from '../batch-search/training-batch-picker.component';
 import { injectBatchHandOver } from './batch-hand-over';
 
-/** Finds the training whose attendance is to be uploaded. */
+/** The search for the training whose attendance is to be imported. */
 @Component({
   selector: 'app-admin-tms-searchattendance',
   template: `

@@ -5,7 +5,7 @@ import { batchSearchLog } from '../batch-search/batch-search-log';
 import { TrainingBatchPickerComponent } from '../batch-search/training-batch-picker.component';
 import { injectBatchHandOver } from './batch-hand-over';
 
-/** Finds the trainings that people are to be assigned to. */
+/** The search for trainings to which people are to be assigned. */
 @Component({
   selector: 'app-admin-tms-trainingsearch',
   template: `

@@ -25,7 +25,7 @@ const assigning = {
 const place = (operation: string) =>
   ['Training Assign By Excel', 'TMSAssignByExcelComponent', operation] as const;
 
-/** Assigns the users of a spreadsheet to the chosen trainings. */
+/** The page that assigns the users in a spreadsheet to the chosen trainings. */
 @Component({
   selector: 'app-admin-tms-assigndeassign',
   template: `

@@ -26,7 +26,7 @@ const assigning = {
 const place = (operation: string) =>
   ['Training Assign To User', 'TMSAssignDeassignComponent', operation] as const;
 
-/** The people whom a search has found, to assign some of them to the chosen trainings. */
+/** The page that assigns found users to the chosen trainings. */
 @Component({
   selector: 'app-admin-tms-assigndeassign',
   templateUrl: './tms-assign-deassign.component.html',
@@ -58,7 +58,7 @@ export class TMSAssignDeassignComponent extends BaseComponent {
     [],
   );
 
-  /** The codes of those whose invitations count as accepted. */
+  /** The codes of users who are accepted without an invitation. */
   protected readonly accepted = signal<ReadonlySet<string>>(new Set());
   private readonly acceptance = viewChild('acceptance', { read: TemplateRef });
   protected readonly columns: readonly GridColumn<PersonFound>[] = [
@@ -74,7 +74,7 @@ export class TMSAssignDeassignComponent extends BaseComponent {
     askBeforeLoss(() => this.chosen().length > 0);
   }
 
-  /** On all pages. */
+  /** Ticks or unticks all users, on all pages of the list. */
   protected selectAllChange(isOn: boolean): void {
     const codes = this.people.value().map(({ UserCode }) => UserCode);
     this.accepted.set(new Set(isOn ? codes : []));
@@ -86,7 +86,7 @@ export class TMSAssignDeassignComponent extends BaseComponent {
     this.accepted.set(accepted);
   }
 
-  /** Assigns the ticked people, or nobody if the server has anything against one of them. */
+  /** Assigns the ticked users. If the server refuses one of them, none is assigned. */
   protected submitExcel(): Promise<void> {
     this.lines.set([]);
     return this.page.run(place('submitExcel'), async () => {

@@ -2,12 +2,15 @@ import type { EncryptedStorage } from '#core/encrypted-storage';
 import type { BatchMode } from './batch-draft';
 
 export interface AddressedBatch {
-  /** 0 for a new one. */
+  /** The batch's id; 0 for a new one. */
   readonly id: number;
   readonly mode: BatchMode;
 }
 
-/** What the last word of the editor's address says; nothing for one that no link has made. */
+/**
+ * The batch in the editor's address, and whether to copy it; undefined if no link of ours has made
+ * the address.
+ */
 export function addressedBatch(
   storage: EncryptedStorage,
   parameter = '0',

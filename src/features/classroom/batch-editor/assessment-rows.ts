@@ -5,7 +5,7 @@ import { NzIconModule } from 'ng-zorro-antd/icon';
 import { ChoiceField } from '#ui/choice-field/choice-field';
 import { BatchPage } from './batch-page';
 
-/** Assessments before or after a session or the whole batch, each in a drop-down. */
+/** The assessments before or after a session, or the whole batch, with a drop-down for each. */
 @Component({
   selector: 'app-assessment-rows',
   template: `
@@ -43,14 +43,14 @@ import { BatchPage } from './batch-page';
     }
   `,
   imports: [ChoiceField, FormField, NzIconModule, TranslatePipe],
-  host: { '[attr.id]': 'null' }, // it stands at the control
+  host: { '[attr.id]': 'null' }, // the id is on the control within
 })
 export class AssessmentRows {
   protected readonly batch = inject(BatchPage);
 
   readonly id = input.required<string>();
   readonly label = input.required<string>();
-  /** The session's name; the whole batch has none. */
+  /** The session's name; "" for the whole batch. */
   readonly of = input('');
   readonly isOn = input.required<FieldTree<boolean>>();
   readonly ids = input.required<FieldTree<number[]>>();

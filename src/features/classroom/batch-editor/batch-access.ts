@@ -6,7 +6,7 @@ import { FormSection } from '#ui/form-row/form-section';
 import { BatchPage, inShort } from './batch-page';
 import { MomentRow } from './moment-row';
 
-/** Who can come, and until when people decide. */
+/** The section for participants: who can enrol, and until when. */
 @Component({
   selector: 'app-batch-access',
   templateUrl: './batch-access.html',

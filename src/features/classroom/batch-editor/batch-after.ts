@@ -8,7 +8,7 @@ import { FormSection } from '#ui/form-row/form-section';
 import { ManagerFeedbackRows } from '#ui/manager-feedback/manager-feedback';
 import { BatchPage, inShort } from './batch-page';
 
-/** What follows the batch: opinions and a certificate. */
+/** The section for the time after the batch: feedback and certificate. */
 @Component({
   selector: 'app-batch-after',
   templateUrl: './batch-after.html',

@@ -6,7 +6,7 @@ import { AssessmentRows } from './assessment-rows';
 import type { BatchDraft } from './batch-draft';
 import { BatchPage, inShort } from './batch-page';
 
-/** What people answer before and after the batch, or one of its sessions. */
+/** The section for assessments before and after the batch, or its sessions. */
 @Component({
   selector: 'app-batch-assessments',
   templateUrl: './batch-assessments.html',
@@ -28,10 +28,10 @@ export class BatchAssessments {
     return inShort(...all.filter(({ id }) => ids.has(Number(id))).map(({ text }) => text));
   });
 
-  /** What was there before the tick. */
+  /** The assessments before they were switched off, to restore them. */
   private unlinked: BatchDraft | undefined;
 
-  /** Without the tick nothing is chosen any more; who takes it back has changed nothing. */
+  /** Switches assessments on or off. If that is undone, earlier choices come back. */
   protected changeLinkAss(isLinked: boolean): void {
     if (isLinked) {
       this.unlinked = this.form().value();

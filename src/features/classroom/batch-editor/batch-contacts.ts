@@ -8,7 +8,7 @@ import { FormSection } from '#ui/form-row/form-section';
 import { TagField } from '#ui/tag-field/tag-field';
 import { BatchPage, inShort } from './batch-page';
 
-/** Who answers for the batch, and who hears of it. */
+/** The section for the people in charge of the batch, and those who get its reports. */
 @Component({
   selector: 'app-batch-contacts',
   templateUrl: './batch-contacts.html',

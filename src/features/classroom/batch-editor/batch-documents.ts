@@ -4,7 +4,7 @@ import type { Side } from './batch-draft';
 import { BatchPage, inShort } from './batch-page';
 import { DocumentSide } from './document-side';
 
-/** What participants and trainers get to read or to see. */
+/** The section for documents, for participants and for trainers. */
 @Component({
   selector: 'app-batch-documents',
   template: `

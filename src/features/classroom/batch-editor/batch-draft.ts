@@ -14,10 +14,10 @@ import { storedDay } from '#protocol/dates';
 import { isOn } from '#protocol/is-on';
 import { numberOf } from '#protocol/number-of';
 
-/** Whom a document is for. */
+/** The people for whom a document is. */
 export type Side = 'User' | 'Trainer';
 
-/** A trainer of a session, in the words in which he is sent. */
+/** A trainer of a session, in the server's words. */
 export interface TrainerDraft extends BatchTrainer {
   readonly trainerName: string;
   readonly trainerType: TrainerPriority;
@@ -25,7 +25,7 @@ export interface TrainerDraft extends BatchTrainer {
   readonly rejectionReason: string;
 }
 
-/** A session in the form. Days are texts such as "2026-03-09", times such as "09:00". */
+/** A session in the form. Days are written "2026-03-09", times "09:00". */
 export interface SessionDraft {
   timing_ID: number;
   sessionName: string;
@@ -37,7 +37,7 @@ export interface SessionDraft {
   attendanceAfterHours: string;
   isPreAssessment: boolean;
   isPostAssessment: boolean;
-  /** Ids; 0 for a choice that nobody has made yet. */
+  /** Ids of assessments; 0 where none is chosen yet. */
   preAssessments: number[];
   postAssessments: number[];
   batchTrainer: readonly TrainerDraft[];
@@ -52,7 +52,7 @@ type Lists =
   | 'orgDetails'
   | 'trainingDocuments';
 
-/** What the editor changes: most of the record as it is, and its lists as people see them. */
+/** The values of the editor. Most are as in the record, but lists are as the page shows them. */
 export interface BatchDraft extends Omit<TrainingBatchData, Lists> {
   sessions: SessionDraft[];
   preAssessments: number[];
@@ -64,7 +64,7 @@ export interface BatchDraft extends Omit<TrainingBatchData, Lists> {
   documents: readonly UploadedDocument[];
   /** Ids of documents in the library. */
   libraryDocuments: Readonly<Record<Side, ReadonlySet<string>>>;
-  /** Uploaded, but not added yet. */
+  /** Chosen files that aren't added to the batch yet. */
   files: Record<Side, File | string>;
 }
 
@@ -91,7 +91,10 @@ const text = (value: unknown) =>
 
 export const formDay = (value: unknown) => storedDay(text(value));
 
-/** "9:00", "02:30 PM" and "2026-03-09T14:30:00" as a clock of 24 hours; seconds only where there are any. */
+/**
+ * A time such as "9:00", "02:30 PM" or "2026-03-09T14:30:00" with 24 hours. Seconds show only if
+ * there are any.
+ */
 export const formTime = (value: unknown) => {
   const found = /(\d\d?)(:\d\d)(:\d\d)?\s*([AP]\.?M)?/i.exec(text(value));
   if (!found) return '';
@@ -102,9 +105,12 @@ export const formTime = (value: unknown) => {
 
 export const sentTime = (time: string) => (/^\d\d:\d\d$/.test(time) ? `${time}:00` : time);
 
-/** Each member as the record has it, whatever form it came in; 0 is no id. */
+/**
+ * The record with members of the right types, since the server may write them otherwise. An id of 0
+ * means none.
+ */
 function typed(record: StoredBatch): TrainingBatchData {
-  const own = structuredClone(newBatch); // forms mark the rows of their lists
+  const own = structuredClone(newBatch); // a copy, since forms mark the rows of its lists
   const members = Object.entries(own).map(([name, initial]): [string, unknown] => {
     const value = record[name as keyof StoredBatch] ?? initial;
     if (typeof initial === 'boolean') return [name, isOn(value)];
@@ -115,7 +121,7 @@ function typed(record: StoredBatch): TrainingBatchData {
   return Object.fromEntries(members) as TrainingBatchData;
 }
 
-/** The same with days and times as the form has them. */
+/** The record with days and times as the form needs them. */
 function withFormMoments(batch: TrainingBatchData): TrainingBatchData {
   const members = Object.entries<unknown>(batch).map(([name, value]) => {
     if (name.endsWith('Date')) return [name, formDay(value)];
@@ -124,7 +130,7 @@ function withFormMoments(batch: TrainingBatchData): TrainingBatchData {
   return Object.fromEntries(members) as TrainingBatchData;
 }
 
-/** What stands between the commas and is a whole number. */
+/** The whole numbers in a text that is joined by ",". */
 const idsIn = (ids: unknown) =>
   text(ids)
     .split(',')
@@ -184,7 +190,7 @@ const addresses = (joined: string) =>
       .filter(Boolean),
   );
 
-/** What a stored batch puts into the form; `{}` is a new one. */
+/** The form's values for a stored batch; `{}` for a new one. */
 export function readBatch(stored: StoredBatch, mode: BatchMode): BatchDraft {
   const batch = typed(stored);
   const isCopy = mode === 'copy';
@@ -224,6 +230,6 @@ export function readBatch(stored: StoredBatch, mode: BatchMode): BatchDraft {
   };
 }
 
-/** Whatever isn't for users is for trainers. */
+/** Whether a document is for these people. Any word but that for users means trainers. */
 export const isFor = (side: Side, { userOrTrainer }: { readonly userOrTrainer?: string | null }) =>
   (text(userOrTrainer).toUpperCase() === 'USER') === (side === 'User');

@@ -1,21 +1,21 @@
 import { type BatchDraft, sentTime, type SessionDraft } from './batch-draft';
 
-/** Whether the batch's template shows a section, or a field of it. */
+/** Whether the batch's template has a section, or a field of it. */
 export type Offers = (block: string, field?: string) => boolean;
 
 export interface BatchFault {
   readonly field: keyof BatchDraft;
-  /** The place in a list of rows, and what is wrong with the row. */
+  /** The place of the faulty row in its list. */
   readonly row?: number;
   readonly part?: string;
   readonly message: string;
-  /** Names the session in the message. */
+  /** The session's number for the message. */
   readonly number?: number;
 }
 
 const moment = (day: string, time: string) => (day && time ? `${day} ${sentTime(time)}` : '');
 
-/** What can't be about a session's time; the one before must be over when it starts. */
+/** The faults in a session's time. It can't begin before the one before has ended. */
 export function sessionFaults(sessions: readonly SessionDraft[], at: number): BatchFault[] {
   const session = sessions[at];
   if (!session) return [];
@@ -39,7 +39,7 @@ type TextField = {
 }[keyof BatchDraft];
 type Moment = readonly [day: TextField, time: TextField];
 
-/** Each with what it ends, if anything. */
+/** The moments of a batch, each with the one that it ends, if there is one. */
 const moments: readonly {
   readonly start?: Moment;
   readonly end: Moment;
@@ -67,7 +67,7 @@ const moments: readonly {
   },
 ];
 
-/** What is missing or can't be, in the order in which people read it. What doesn't show is never wrong. */
+/** The faults of the form, in the order of its fields. Hidden ones don't count. */
 export function batchFaults(batch: BatchDraft, offers: Offers): BatchFault[] {
   const faults: BatchFault[] = [];
   const check = (isRight: unknown, field: keyof BatchDraft, message: string) => {

@@ -11,7 +11,7 @@ import { AddModifyTrainingService } from '../add-modify-training.service';
 import { categoryChoices } from '../master-choices';
 import { trainerEntries } from './trainer-picks';
 
-/** Rows as a drop-down shows them, each id once. */
+/** Returns a function that turns rows into choices of a drop-down, without duplicates. */
 export const choicesBy =
   (key: string) =>
   (rows: unknown): Choice[] => {
@@ -23,7 +23,7 @@ export const choicesBy =
     return [...byID.values()];
   };
 
-/** What the batch editor's drop-downs offer. A list that fails offers another try by itself. */
+/** The lists for the editor's drop-downs. Each offers another try after a failure. */
 export function loadBatchLists({ visitor: { domainID } }: PageVisit) {
   const service = inject(AddModifyTrainingService);
   const masters = inject(TrainingMasterDataService);
@@ -36,7 +36,7 @@ export function loadBatchLists({ visitor: { domainID } }: PageVisit) {
     value: computed(() =>
       choicesBy('feedbackID')(feedback.value().filter(({ typeName }) => typeName === type)),
     ),
-    set: () => undefined, // nobody adds forms here
+    set: () => undefined, // no forms are added here
   });
   const areTrainersWanted = signal(false);
   const trainers = ask('getSetTrainerList', () =>
@@ -44,7 +44,7 @@ export function loadBatchLists({ visitor: { domainID } }: PageVisit) {
   );
   const venues = ask('getSetVenueList', () => service.getSetVenueList('GET', { domainID }));
   return {
-    /** The names under which batches are given; one of them may have come before. */
+    /** The names of trainings. One may have been added before the list has loaded. */
     linkTrainingList: ask('getSetTrainingList', () =>
       service.getSetTrainingList('GET', { domainID }).pipe(map(choicesBy('trainingID'))),
     ),
@@ -66,19 +66,22 @@ export function loadBatchLists({ visitor: { domainID } }: PageVisit) {
     topicListData: ask('getSetTopicList', () =>
       service.getSetTopicList('GET', { domainID }).pipe(map(topicRows)),
     ),
-    /** A row a booking. */
+    /** The rooms, with a row for each booking. */
     venueListData: venues,
     venueListDataUnique: {
       ...venues,
       value: computed(() => choicesBy('venueDetailID')(venues.value())),
-      set: () => undefined, // the rows are what changes
+      set: () => undefined, // the rows are changed instead
     } satisfies Loaded<readonly Choice[]>,
     feedbackListDataTrainer: formsOf('Trainer Feedback On Trainee'),
     feedbackListDataUser: formsOf('User Feedback On Training'),
     feedbackListDataManager: formsOf('Manager Feedback On User For Training'),
-    /** There may be very many bookings, so they come when somebody picks trainers. */
+    /**
+     * The trainers with their bookings. Since there may be many, they load when the user chooses
+     * trainers.
+     */
     trainerListData: trainers,
-    /** Each trainer once. */
+    /** The trainers without duplicates. */
     trainerEntries: computed(() => trainerEntries(trainers.value())),
     areTrainersWanted,
     documentList: ask('getDocumentList', () => reports.getDocumentList(domainID)),

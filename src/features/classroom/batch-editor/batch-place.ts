@@ -16,7 +16,7 @@ import { bookingClashes } from './booking-clashes';
 import { MomentRow } from './moment-row';
 import { PlusButton } from './plus-button';
 
-/** Where the batch is given, and for how many. */
+/** The section for the batch's room, and its number of seats. */
 @Component({
   selector: 'app-batch-place',
   templateUrl: './batch-place.html',
@@ -38,7 +38,7 @@ export class BatchPlace {
 
   protected readonly form = this.batch.form;
   private readonly roomID = computed(() => numberOf(this.form.venueDetail_ID().value() ?? 0));
-  /** Bookings don't tell how many people the room holds. */
+  /** The chosen room, loaded for its seats, which the list of bookings lacks. */
   private readonly room = load<VenueDetails | undefined>(
     ['classroomtraining', 'TMSAdminViewComponent', 'getModifyVenueList'],
     () => {
@@ -70,7 +70,7 @@ export class BatchPlace {
     return isTooSmall ? [this.say('ROOM_TOO_SMALL', { count: seats })] : [];
   }
 
-  /** What else the room is booked for while the sessions run. */
+  /** The other bookings of a room at the time of the sessions, as messages. */
   private venuAvailability(venueDetailID: number): string[] {
     const rows = this.batch.lists.venueListData
       .value()

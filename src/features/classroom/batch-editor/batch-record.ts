@@ -36,11 +36,11 @@ function sentSession(session: SessionDraft, isLinked: boolean, gone?: string): B
   };
 }
 
-/** The batch as the server takes it, with the members in their order. The form stays as it is. */
+/** The batch as the server takes it, with its members in order. The draft doesn't change. */
 export function batchRecord(
   draft: BatchDraft,
   domainID: number,
-  /** Those that the batch had when it was loaded. */
+  /** The ids of the sessions that the stored batch has. */
   storedTimings: readonly number[] = [],
 ): TrainingBatchData {
   const { libraryDocuments, organisers, sessions } = draft;

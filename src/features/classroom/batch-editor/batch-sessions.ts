@@ -16,7 +16,7 @@ import { MomentRow } from './moment-row';
 import { ReasonDialog } from './reason-dialog';
 import { TrainerDialog } from './trainer-dialog';
 
-/** When the batch is given, and by whom. */
+/** The section for the sessions of the batch, with their trainers. */
 @Component({
   selector: 'app-batch-sessions',
   templateUrl: './batch-sessions.html',
@@ -44,7 +44,7 @@ export class BatchSessions {
     { part: 'attendanceAfterHours', field: 'Attendence After', label: 'ATTENDANCE_AFTER' },
   ] as const;
   protected readonly isPicking = signal(false);
-  /** Who is about to be taken off a session. */
+  /** The trainer who is to be removed from a session, in the dialog for the reason. */
   protected readonly leaving = signal<
     { readonly session: number; readonly trainer: TrainerDraft } | undefined
   >(undefined);
@@ -68,7 +68,10 @@ export class BatchSessions {
     });
   }
 
-  /** Whether a trainer's session has another time than before, at which he may be somewhere else. */
+  /**
+   * Whether a session with trainers has another time than before, when they may have other
+   * bookings.
+   */
   private isMoved(): boolean {
     const before = new Map(
       this.batch.initial().sessions.map((one) => [one.timing_ID, timeOf(one)]),
@@ -113,7 +116,7 @@ export class BatchSessions {
     this.isPicking.set(true);
   }
 
-  /** Whoever knows of his session must be told why. */
+  /** Removes a trainer. If he knows of the session, a reason is needed. */
   protected takeOff(session: number, trainer: TrainerDraft): void {
     const timing = this.form.sessions().value()[session]?.timing_ID ?? 0;
     if (this.batch.wasOn(timing, trainer.trainer_ID)) this.leaving.set({ session, trainer });

@@ -7,7 +7,7 @@ import { FormSection } from '#ui/form-row/form-section';
 import { RichText } from '#ui/rich-text/rich-text';
 import { BatchPage, inShort } from './batch-page';
 
-/** What participants read about the batch, or about the way there. */
+/** The section for texts that participants read: about the batch, or about the way there. */
 @Component({
   selector: 'app-batch-texts',
   template: `

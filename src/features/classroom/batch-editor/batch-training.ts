@@ -9,7 +9,7 @@ import { FormSection } from '#ui/form-row/form-section';
 import { BatchPage, inShort } from './batch-page';
 import { PlusButton } from './plus-button';
 
-/** What is taught. */
+/** The section for the training's name, category and the like. */
 @Component({
   selector: 'app-batch-training',
   templateUrl: './batch-training.html',

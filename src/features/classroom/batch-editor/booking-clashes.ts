@@ -7,7 +7,7 @@ type Time = Pick<
   'sessionStartDate' | 'sessionStartTime' | 'sessionEndDate' | 'sessionEndTime'
 >;
 
-/** Start and end as texts that sort in time; nothing without all four parts. */
+/** The start and end of a session as texts that can be compared; undefined if one is incomplete. */
 function spanOf(session: Time): readonly [string, string] | undefined {
   const { sessionEndDate, sessionEndTime, sessionStartDate, sessionStartTime } = session;
   if (!sessionStartDate || !sessionStartTime || !sessionEndDate || !sessionEndTime)
@@ -16,7 +16,7 @@ function spanOf(session: Time): readonly [string, string] | undefined {
   return [moment(sessionStartDate, sessionStartTime), moment(sessionEndDate, sessionEndTime)];
 }
 
-/** Bookings of other batches at the time of a session, once for each of these; ends count. */
+/** The bookings of other batches during a session, each batch once. Common ends count, too. */
 export function bookingClashes<Booking extends BookedSession>(
   bookings: readonly Booking[],
   sessions: readonly SessionDraft[],
@@ -31,7 +31,7 @@ export function bookingClashes<Booking extends BookedSession>(
   });
 }
 
-/** Trainers of these sessions who are somewhere else at the time. */
+/** The trainers of these sessions who have other bookings at the same time. */
 export function trainerClashes(
   bookings: readonly TrainerBookingRow[],
   sessions: readonly SessionDraft[],
@@ -43,7 +43,8 @@ export function trainerClashes(
       const own = sessions.filter(({ batchTrainer }) =>
         batchTrainer.some((one) => one.trainer_ID === trainer && isServing(one)),
       );
-      return own.length ? bookingClashes([row], own, batchID) : []; // there may be thousands
+      // Compares only the trainer's own, since there may be thousands.
+      return own.length ? bookingClashes([row], own, batchID) : [];
     })
     .map(
       ({ batch_ID = '', sessionName = '', userName }) =>

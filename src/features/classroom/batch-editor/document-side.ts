@@ -50,7 +50,7 @@ const documentRule: FileRule = {
   bytes: { below: 50_000_000, message: 'File size must be less than 50MB.' },
 };
 
-/** The documents of a batch for one side: its participants or its trainers. */
+/** The documents of a batch for its participants, or for its trainers. */
 @Component({
   selector: 'app-document-side',
   templateUrl: './document-side.html',
@@ -94,7 +94,7 @@ export class DocumentSide {
 
   protected readonly rule = documentRule;
   protected readonly docType = signal('Pre');
-  /** What was uploaded last, and waits to be added. */
+  /** The uploaded file that isn't added to the batch yet. */
   private readonly fileData = signal<File | undefined>(undefined);
   protected readonly file = computed(() => this.batch.form.files[this.side()]);
   protected readonly documents = computed(() =>
@@ -107,7 +107,7 @@ export class DocumentSide {
   protected readonly library = this.batch.lists.documentList;
   private readonly ticked = computed(() => this.batch.form.libraryDocuments().value()[this.side()]);
   protected readonly linkedIds = computed(() => [...this.ticked()].map(Number));
-  /** A document without a name was deleted, or the list hasn't come. */
+  /** The names of chosen documents. One without a name was deleted, or the list hasn't loaded. */
   protected readonly linked = computed(() => {
     const names = new Map(
       this.library.value().map((one) => [String(one.Ref_Document_ID), one.Document_Name]),
@@ -115,7 +115,7 @@ export class DocumentSide {
     return [...this.ticked()].map((id) => ({ id, name: names.get(id) ?? id }));
   });
   protected readonly isSearching = signal(false);
-  /** Names documents that nobody will see. */
+  /** A message that names documents which nobody will see. */
   protected readonly notice = computed(() => {
     const names = this.library
       .value()
@@ -148,7 +148,7 @@ export class DocumentSide {
   protected addFile(): void {
     const path = this.file()().value();
     if (typeof path !== 'string' || !path) return;
-    const file = this.fileData(); // gone if another template has hidden the section since
+    const file = this.fileData(); // undefined if another template has hidden the section meanwhile
     const docType = this.docType();
     const document: UploadedDocument = {
       documentName: file?.name ?? fileName(path),

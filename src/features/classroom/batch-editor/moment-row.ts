@@ -5,7 +5,10 @@ import { DayField } from '#ui/day-field/day-field';
 import { FormRow } from '#ui/form-row/form-row';
 import { BatchPage } from './batch-page';
 
-/** A day with its time. Copies begin with the days of their original, so those that have passed say it. */
+/**
+ * The fields for a day and its time. Copies have the days of the original batch, so past ones are
+ * marked.
+ */
 @Component({
   selector: 'app-moment-row',
   template: `
@@ -41,19 +44,19 @@ import { BatchPage } from './batch-page';
     }
   `,
   imports: [DayField, FormField, FormRow, TranslatePipe],
-  host: { '[attr.id]': 'null' }, // it stands at the control
+  host: { '[attr.id]': 'null' }, // the id is on the control within
 })
 export class MomentRow {
   protected readonly batch = inject(BatchPage);
 
   readonly id = input.required<string>();
   readonly label = input.required<string>();
-  /** Whether the moment has to be given. */
+  /** Whether the moment is mandatory. */
   readonly needed = input(false, { transform: booleanAttribute });
   readonly day = input.required<FieldTree<string>>();
   readonly time = input.required<FieldTree<string>>();
 
-  /** The part whose fault shows. */
+  /** The field whose fault shows: the day or the time. */
   protected readonly shown = computed((): FieldTree<string> => {
     const { errors, touched } = this.time()();
     return touched() && errors().length && !this.day()().errors().length ? this.time() : this.day();

@@ -3,7 +3,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { NzIconModule } from 'ng-zorro-antd/icon';
 import { BatchPage, type QuickAddName } from './batch-page';
 
-/** Adds to a drop-down what it lacks. */
+/** The button beside a drop-down that adds what this lacks. */
 @Component({
   selector: 'app-plus-button',
   template: `

@@ -23,7 +23,7 @@ export const loggedAs = (message: string): PageLog => ({
   message,
 });
 
-/** Adds what the batch's drop-downs lack, over the form. What the server refuses stays. */
+/** The dialogs that add what the editor's drop-downs lack. After a refusal they stay open. */
 @Component({
   selector: 'app-batch-quick-adds',
   templateUrl: './quick-adds.html',
@@ -39,9 +39,9 @@ export class BatchQuickAdds {
   private readonly domainID = this.batch.page.visitor.domainID;
   protected readonly lists = this.batch.lists;
   protected readonly fault = signal('');
-  /** What may have grown, though no answer came. */
+  /** The list to which something may have been added though no answer came. */
   private unsure?: Loaded<unknown> | undefined;
-  /** Another one for each dialog. */
+  /** Identifies the entry in the dialog. Each new one gets another object. */
   private entry = {};
   protected readonly titles = {
     category: 'NEW_CATEGORY',
@@ -92,7 +92,7 @@ export class BatchQuickAdds {
     list: this.lists.languageListData,
   };
 
-  /** Each dialog begins with an empty form. */
+  /** Clears the form of a dialog. */
   private begin<Draft>(empty: Draft): Draft {
     this.batch.adding();
     return empty;
@@ -182,7 +182,10 @@ export class BatchQuickAdds {
     if (rows) this.lists.venueListData.set(rows);
   }
 
-  /** The whole list as it is now; nothing, and the dialog stays, when the row wasn't added. */
+  /**
+   * Adds an entry, and returns the whole list with it; undefined if it was refused. The dialog then
+   * stays open.
+   */
   private async add<Row>(
     name: string,
     list: Loaded<unknown>,

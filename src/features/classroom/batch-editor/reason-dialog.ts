@@ -4,7 +4,7 @@ import { DialogFrame } from '#ui/dialog-frame/dialog-frame';
 import { FormRow } from '#ui/form-row/form-row';
 import { needed } from '#ui/form-row/needed';
 
-/** Takes a trainer off a session that he knows of, which needs a reason. */
+/** The dialog for the reason why a trainer is removed from a session that he knows of. */
 @Component({
   selector: 'app-reason-dialog',
   template: `

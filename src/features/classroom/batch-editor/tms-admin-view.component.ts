@@ -51,7 +51,7 @@ import { BatchTraining } from './batch-training';
 import { BatchQuickAdds, loggedAs } from './quick-adds';
 import { withAnswers } from './trainer-picks';
 
-/** Plans a batch of a training. All sections change one draft. */
+/** The editor for a training batch. All its sections change the same draft. */
 @Component({
   selector: 'app-tms-adminview',
   templateUrl: './tms-admin-view.component.html',
@@ -98,14 +98,14 @@ export class TMSAdminViewComponent extends BaseComponent implements BatchPage {
   readonly mode = signal<BatchMode>(this.address?.mode ?? 'modify');
   readonly minDate = dayText(new Date());
 
-  /** Nothing in it for a new batch. */
+  /** The stored batch; empty for a new one. */
   protected readonly stored = load<StoredBatch>(
     ['classroomtraining', 'TMSAdminViewComponent', 'getBatchDetails'],
     () => this.getBatchDetails(this.trainingBatch_ID()),
     {},
   );
   readonly lists = loadBatchLists(this.page);
-  /** Only active ones count. */
+  /** The active templates. */
   private readonly templateList = load<readonly TrainingTemplateRow[]>(
     ['classroomtraining', 'TMSAdminViewComponent', 'getTemplateList'],
     () =>
@@ -119,14 +119,17 @@ export class TMSAdminViewComponent extends BaseComponent implements BatchPage {
       .value()
       .map(({ templateID, templateName }) => ({ id: numberOf(templateID), text: templateName })),
   );
-  /** Without templates the form shows all that it has, and stays as it is when they come later. */
+  /**
+   * Whether the templates have arrived, or failed to. Without them the form has all sections, and
+   * keeps them if the templates arrive later.
+   */
   private readonly hasAsked = linkedSignal<boolean, boolean>({
     source: () => ['failed', 'ready'].includes(this.templateList.status()),
     computation: (isOver, before) => isOver || before?.value === true,
   });
   protected readonly isReady = computed(() => this.stored.isReady() && this.hasAsked());
 
-  /** How often the form was emptied. */
+  /** Counts how often the form was cleared. */
   private readonly round = signal(0);
   readonly initial = computed(() => {
     this.round();
@@ -155,12 +158,12 @@ export class TMSAdminViewComponent extends BaseComponent implements BatchPage {
       ),
     { submission: { action: () => this.submitTrainingBatch() } },
   );
-  /** The template in force. A batch may have one that was deactivated since. */
+  /** The template in use. A stored batch may have a deactivated one. */
   private readonly templateData = computed(() => {
     const id = numberOf(this.draft().template_ID);
     return this.templateList.value().find(({ templateID }) => numberOf(templateID) === id);
   });
-  /** What is being added to a drop-down. */
+  /** What is being added in the dialog. */
   readonly adding = signal<QuickAddName | undefined>(undefined);
   protected readonly titles = {
     new: 'CREATECLASSROOMTRAINING',
@@ -169,10 +172,10 @@ export class TMSAdminViewComponent extends BaseComponent implements BatchPage {
   } as const;
 
   protected readonly equivalents = viewChild(EquivalenceApproachComponent);
-  /** What counts for the batch. */
+  /** The equivalents of the batch. */
   protected readonly equivalence = linkedSignal(() => this.initial().equivalence);
 
-  /** The trainers of each stored session as they were loaded. */
+  /** The trainers of each stored session when the batch was loaded. */
   private readonly allTrainerData = computed(
     () =>
       new Map(
@@ -200,7 +203,7 @@ export class TMSAdminViewComponent extends BaseComponent implements BatchPage {
     return this._base._navigation.leaveFor(['/classroomtraining', 'addmodifytraining']);
   }
 
-  /** Begins with a new batch, whatever was in the form. */
+  /** Clears the form for a new batch. */
   protected async clearAll(): Promise<void> {
     const isSure =
       !this.editForm()?.isUnsaved() ||
@@ -219,7 +222,8 @@ export class TMSAdminViewComponent extends BaseComponent implements BatchPage {
     return this.service.getTrainingBatchData(this.domainID, id).pipe(
       map((batch) => {
         if (!batch) throw new NotThere('There is no such batch');
-        return { ...batch, trainingBatchID: id }; // without it a change would make another batch
+        // Without its id, the save would add another batch.
+        return { ...batch, trainingBatchID: id };
       }),
     );
   }
@@ -239,15 +243,15 @@ export class TMSAdminViewComponent extends BaseComponent implements BatchPage {
       },
       {
         failure: { type: 'error', text: 'TRAININGNOTSUBMITTED', keep: true },
-        adding: isAdding && this.initial(), // another one once the form was emptied
+        adding: isAdding && this.initial(), // a new object once the form was cleared
       },
     );
-    // Who answers nothing has taken it; another try would make a second training.
+    // An empty reply is a success, too. Another try would add a second batch.
     if (reply !== undefined) await this.tell(reply ?? {});
     else scrollTo({ top: 0 });
   }
 
-  /** Trainers may have answered while the form was open. */
+  /** The sessions with answers that trainers have given while the form was open. */
   private latestSessions(sessions: SessionDraft[]): Observable<SessionDraft[]> {
     if (this.mode() !== 'modify') return of(sessions);
     return this.getBatchDetails(this.trainingBatch_ID()).pipe(
@@ -257,7 +261,7 @@ export class TMSAdminViewComponent extends BaseComponent implements BatchPage {
     );
   }
 
-  /** Whether the batch goes without what was uploaded, but never added. */
+  /** Asks before a save without files that were uploaded, but not added. */
   private async isWithoutFiles(): Promise<boolean> {
     const names = Object.values(this.form().value().files)
       .filter(Boolean)

@@ -32,7 +32,10 @@ import {
   withPicks,
 } from './trainer-picks';
 
-/** Picks trainers for all sessions at once. A trainer with a priority, "none" too, is picked. */
+/**
+ * The dialog that chooses trainers for all sessions. Those with a priority are chosen, also if it
+ * is "none".
+ */
 @Component({
   selector: 'app-trainer-dialog',
   templateUrl: './trainer-dialog.html',
@@ -62,9 +65,11 @@ export class TrainerDialog {
       trainerStatusSelected: 'ALL',
     }),
   );
-  /** As the sessions had them when the dialog opened, and what was picked since. */
+  /** The chosen trainers: at first those of the sessions. */
   protected readonly picks = signal<TrainerPicks>(readPicks(this.sessions));
-  /** Who is about to be taken off a session that he knows of. */
+  /**
+   * The trainer who is to be removed from a session that he knows of, in the dialog for the reason.
+   */
   protected readonly leaving = signal<
     { readonly trainer: TrainerEntry; readonly session: number } | undefined
   >(undefined);
@@ -94,7 +99,7 @@ export class TrainerDialog {
     this.pick(trainer, { ...this.pickOf(trainer), isAutoAccept });
   }
 
-  /** Whoever knows of a stored session can only be taken off it with a reason. */
+  /** Changes a trainer's priority. If he knows of the session, his removal needs a reason. */
   protected changePrioretyOfTrainer(
     trainer: TrainerEntry,
     session: number,
@@ -132,7 +137,7 @@ export class TrainerDialog {
     this.closed.emit();
   }
 
-  /** Warns of those who are somewhere else at the time; they stay picked. */
+  /** Warns of trainers who have other bookings at the same time. They stay chosen. */
   private checkTrainerAvailability(sessions: readonly SessionDraft[]): void {
     const { trainingBatchID } = this.batch.form().value();
     const lines = trainerClashes(this.trainers.value(), sessions, trainingBatchID);

@@ -21,23 +21,23 @@ export interface TrainerFilter {
   readonly trainerStatusSelected: 'ALL' | TrainerEntry['isActive'];
 }
 
-/** What somebody is to do in one session. */
+/** A trainer's priority in a session. */
 interface SessionPick {
   readonly priority: TrainerPriority;
-  /** Why he is taken off it. */
+  /** Why he is removed from it. */
   readonly rejectionReason?: string;
 }
 
 export interface TrainerPick {
   readonly isAutoAccept: boolean;
-  /** In the order of the sessions. */
+  /** His priorities, in the order of the sessions. */
   readonly sessionData: readonly SessionPick[];
 }
 
-/** By the trainers' ids. */
+/** The chosen trainers by their ids. */
 export type TrainerPicks = ReadonlyMap<number, TrainerPick>;
 
-/** Each trainer once, though he has a row a booking. */
+/** The trainers without duplicates, since the list has a row for each booking. */
 export function trainerEntries(rows: readonly TrainerBookingRow[]): TrainerEntry[] {
   const entries = new Map<number, TrainerEntry>();
   for (const { company = '', isActive, trainer_ID, user_Code = '', userName = '' } of rows) {
@@ -71,7 +71,7 @@ const noPick = (count: number): TrainerPick => ({
 export const pickOf = (picks: TrainerPicks, trainer: number, sessions: number): TrainerPick =>
   picks.get(trainer) ?? noPick(sessions);
 
-/** Who serves in the sessions; whoever was rejected there, or has cancelled, doesn't. */
+/** The trainers of the sessions. Those who were rejected or have cancelled don't count. */
 export function readPicks(sessions: readonly SessionDraft[]): TrainerPicks {
   const picks = new Map<number, TrainerPick>();
   for (const [at, { batchTrainer }] of sessions.entries()) {
@@ -85,11 +85,11 @@ export function readPicks(sessions: readonly SessionDraft[]): TrainerPicks {
   return picks;
 }
 
-/** The sessions with what was picked. Rows that nobody has changed keep the trainer's own answer. */
+/** The sessions with the chosen trainers. Unchanged rows keep the trainer's own answer. */
 export function withPicks(
   sessions: readonly SessionDraft[],
   picks: TrainerPicks,
-  /** What the sessions say of a trainer's name and of his place in them when they were loaded. */
+  /** The names and places of trainers in the sessions when these were loaded. */
   known: {
     readonly nameOf: (trainer: number) => string;
     readonly wasOn: (session: SessionDraft, trainer: number) => boolean;
@@ -131,7 +131,10 @@ function answerTo(priority: string, isAutoAccept: boolean, rejectionReason: stri
   return isAutoAccept && priority !== '3' ? 'ACCEPT' : 'No Response';
 }
 
-/** The sessions with what trainers have answered since they were loaded, unless somebody has changed their rows. */
+/**
+ * The sessions with the answers that trainers have given since they were loaded. Rows that the user
+ * has changed stay.
+ */
 export function withAnswers(
   sessions: readonly SessionDraft[],
   loaded: readonly SessionDraft[],

@@ -2,7 +2,7 @@ import type { BatchActionReply } from '#protocol/classroom/paths';
 import { saysNo } from '#protocol/says-no';
 import type { MessageLine } from '#ui/message-lines/message-lines';
 
-/** What became of the batches: the same success is told once, each refusal by itself. */
+/** The results of an action on batches. Equal successes show once, refusals one by one. */
 export function actionLines(reply: readonly BatchActionReply[] | null): MessageLine[] {
   const told = new Set<string>();
   return (reply ?? []).flatMap(({ response: text }) => {

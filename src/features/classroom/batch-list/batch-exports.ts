@@ -12,10 +12,10 @@ import { saveFile, type Sheet, writeWorkbook } from '#ui/sheets/sheets';
 import type { BatchGrid } from '../batch-search/batch-grid';
 import { sessionSheet } from './session-sheet';
 
-/** Sheets measure by letters, of which one is about so many pixels wide. */
+/** The width of a letter in pixels, since the columns of workbooks are measured in letters. */
 const letter = 7;
 
-/** The workbooks that a list of batches can become. */
+/** The menu with the workbooks to which a list of batches can be exported. */
 @Component({
   selector: 'app-batch-exports',
   template: `
@@ -23,7 +23,8 @@ const letter = 7;
       <summary class="ant-btn">
         {{ 'EXPORT' | translate }}
       </summary>
-      <!-- Safari on a Mac gives the focus to no button that is pressed, but to what is around it. -->
+      <!-- The list takes the focus, since Safari on a Mac doesn't give that to a clicked
+           button. -->
       <ul class="pop-over" tabindex="-1">
         @for (kind of kinds; track kind.text) {
           <li>
@@ -62,7 +63,7 @@ export class BatchExports {
     await this.page().run('export', act);
   }
 
-  /** All batches as they came, or the ticked ones by their keys, which lose their ticks then. */
+  /** Exports all data of the ticked batches, or of all. The ticks are cleared. */
   private async export(): Promise<void> {
     const columns = this.grid().allColumns;
     const name = 'TrainingBatchDetail';
@@ -75,7 +76,7 @@ export class BatchExports {
     this.grid().untick();
   }
 
-  /** What one sees, on all pages. */
+  /** Exports the list as it shows, with all its pages. */
   private fireEvent(): Promise<void> {
     const { columns, rows } = this.grid().shown();
     const sheet = listSheet('Sheet1', rows, columns, this.say, this.dayOrder);

@@ -12,7 +12,7 @@ const times = [
 
 type Cells = Sheet['data'][number];
 
-/** A row for each session; the batch stands beside all of its own. */
+/** The sheet with a row for each session, in which the batch's data are repeated. */
 export function sessionSheet(rows: readonly TrainingBatchSearchRow[]): Sheet {
   const head = (value: string, span = {}) => ({
     value,

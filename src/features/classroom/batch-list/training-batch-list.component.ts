@@ -41,7 +41,7 @@ const placeOf = (operation: string) =>
   ['Search Classroom Training', 'TrainingListComponent', operation] as const;
 const report = 'CLASSROOMTRAININGINDIVIDUALREPORT';
 
-/** Finds batches of trainings, for all that is done to them. */
+/** The list of training batches with all actions on them. */
 @Component({
   selector: 'app-training-batch-list',
   templateUrl: './training-batch-list.component.html',
@@ -79,12 +79,12 @@ export class TrainingBatchListComponent extends BaseComponent {
     { key: 'form', text: 'SEARCH_BY_REPORT_FILTERS' },
   ];
   protected readonly tab = signal('quick');
-  /** Comes back with whoever comes back from a batch. */
+  /** The last search. It is kept while the user looks at a batch. */
   private readonly asked = kept<BatchCriteria | undefined>('batch-search', undefined);
   protected readonly search = signal<BatchSearch | undefined>(undefined);
   protected readonly ticked = signal<TickedBatches>(new Map());
   protected readonly lines = signal<readonly MessageLine[]>([]);
-  /** The batch whose codes show. */
+  /** The batch whose session codes show. */
   protected readonly codesOf = signal<number | string | undefined>(undefined);
   protected readonly codesPlace = placeOf('getTrainningSessionData');
   private readonly grid = viewChild.required(BatchGrid);
@@ -96,7 +96,7 @@ export class TrainingBatchListComponent extends BaseComponent {
         this._reportServices.asyncTrainingApi(this.page.visitor.domainID, 'TRAINING', report),
       ).pipe(
         map((lists) => ({
-          // Only these are part of the request.
+          // Only these fields are part of the request.
           fields: noteUnused(
             filtersOfTrainings(lists)?.learning ?? [],
             new Set(unusedFilters),
@@ -158,7 +158,7 @@ export class TrainingBatchListComponent extends BaseComponent {
     this.search.set({ ask, scrolls: () => isNew && !this.lines().length });
   }
 
-  /** Fills the form with what a saved filter chose; without one it begins anew. */
+  /** Fills in the filters from a saved one; without one it clears them. */
   protected useSavedFilter(id: ChoiceID, form: FormBuilderComponent): void {
     this.savedFilter.set(id);
     const saved = this.filters.value().saved.find(({ userFilterID }) => userFilterID === id);
@@ -207,7 +207,7 @@ export class TrainingBatchListComponent extends BaseComponent {
       const { domainID } = this.page.visitor;
       const request = this._trainingService.deleteActicveDective(keys, domainID, action);
       const reply = await firstValueFrom(request).catch((error: unknown) => {
-        this.grid().repeat(); // it may be done, though no answer came
+        this.grid().repeat(); // the action may have succeeded though no answer came
         throw error;
       });
       const lines = actionLines(reply);

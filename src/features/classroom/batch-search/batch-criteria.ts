@@ -4,7 +4,7 @@ import type { TrainingBatchSearchService } from '../training-batch-search.servic
 
 const none: readonly ChoiceID[] = [];
 
-/** What batches are looked for by; at first nothing narrows the search. */
+/** The filters for batches. These find all. */
 export const everyBatch = {
   batchID: '',
   searchBy: 'USERCODE',
@@ -20,7 +20,7 @@ export const everyBatch = {
 };
 
 export type BatchCriteria = typeof everyBatch & {
-  /** Ids of the ticked values of the user masters. */
+  /** Ids of the chosen values in user masters. */
   readonly masters: readonly string[];
 };
 
@@ -32,7 +32,7 @@ export const batchStatuses = [
   'Expired',
 ] as const;
 
-/** As the service takes them. */
+/** The filters in the order in which the request takes them. */
 export function searchArguments(
   domainID: number,
   { period, ...criteria }: BatchCriteria,
@@ -46,7 +46,7 @@ export function searchArguments(
     criteria.searchBy,
     criteria.trainer.trim(),
     criteria.trainingType,
-    '', // nobody can choose assessments
+    '', // assessments can't be chosen
     '',
     criteria.batchID.trim(),
     criteria.statuses.join(),

@@ -23,7 +23,7 @@ import { type BatchCriteria, batchStatuses, everyBatch } from './batch-criteria'
 
 const places = new Set(['COUNTRY', 'STATE', 'CITY']);
 
-/** By what batches can be found. What is seldom needed lies behind "More filters". */
+/** The filters for batches. Those that are seldom needed show by "More filters". */
 @Component({
   selector: 'app-batch-filters',
   templateUrl: './batch-filters.html',
@@ -36,9 +36,9 @@ export class BatchFilters {
   private readonly searchService = inject(TrainingBatchSearchService);
 
   readonly page = input.required<PageVisit>();
-  /** The only statuses to look for, joined by ","; without them one can choose. */
+  /** The statuses to search for, joined by ","; "" if the user can choose them. */
   readonly batchStatus = input('');
-  /** Whether of the users' masters only country, state and city are offered. */
+  /** Whether country, state and city are the only user masters on offer. */
   readonly onlyPlaces = input(false, { transform: booleanAttribute });
   readonly asked = output<BatchCriteria>();
 
@@ -102,7 +102,7 @@ export class BatchFilters {
       .filter(({ KeyName }) => !this.onlyPlaces() || places.has(KeyName.toUpperCase())),
   );
 
-  /** How many of the filters behind "More filters" narrow the search. */
+  /** How many of the hidden filters are in use. */
   protected readonly used = computed(() => {
     const { batchType, categories, isMandatory, statuses, trainings, trainingType, venues } =
       this.form().value();
@@ -122,7 +122,7 @@ export class BatchFilters {
     showFirstFault(this.form);
   }
 
-  /** The results stay, and so do their ticks. */
+  /** Clears the filters. The results and their ticks stay. */
   protected clearAll(): void {
     this.form().reset(everyBatch);
     this.ticked.set(new Set());
@@ -138,7 +138,10 @@ export class BatchFilters {
     return Promise.resolve();
   }
 
-  /** The picker asks for all lists at once; elsewhere each waits until the one before is through. */
+  /**
+   * Whether a list may load now. In the picker all load at once, elsewhere each waits for the one
+   * before.
+   */
   private mayFollow(before: Loaded<unknown> | undefined): boolean {
     return !before || !this.onlyPlaces() || ['ready', 'failed'].includes(before.status());
   }

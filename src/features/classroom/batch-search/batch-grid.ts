@@ -34,9 +34,9 @@ import { injectWayTo } from '#ui/way-to';
 
 export interface BatchSearch {
   readonly ask: () => Observable<readonly TrainingBatchSearchRow[] | null>;
-  /** Whether the grid comes into sight with its rows, asked when they are there. */
+  /** Returns whether to scroll to the list when its rows have arrived. */
   readonly scrolls?: () => boolean;
-  /** Whether the pages have their first size again, and a missing reply leaves the rows alone. */
+  /** Whether a search resets the size of the pages, and an empty reply leaves the rows. */
   readonly isPicking?: boolean;
 }
 
@@ -46,12 +46,12 @@ const known = new Set(['TrainingBatchID', 'BatchID', 'CategoryName', 'batchTimin
 
 const mostNames = 5;
 
-/** So many of the columns that the server adds show at first. */
+/** How many of the server's further columns show at first. */
 const firstColumns = 3;
 
 /**
- * The batches that a search has found. Ticks stay when another search finds others, and those out
- * of sight are named. What stands inside is done to the ticked ones.
+ * The list of found batches. Ticks stay after another search, and ticked batches that it hasn't
+ * found are named. Actions on the ticked ones stand inside.
  */
 @Component({
   selector: 'app-batch-grid',
@@ -66,10 +66,10 @@ export class BatchGrid {
   private readonly say = injectSay();
 
   readonly page = input.required<PageVisit>();
-  /** Another one replaces the rows once it has found some. */
+  /** The search. A new one replaces the rows when it has found some. */
   readonly search = input<BatchSearch>();
   readonly commands = input<readonly RowCommand<TrainingBatchSearchRow>[]>([]);
-  /** The page that a batch opens, if any. */
+  /** Returns the address of a batch's page; undefined if batches don't open. */
   readonly opens = input<(row: TrainingBatchSearchRow) => readonly Segment[]>();
   readonly ticked = model<TickedBatches>(new Map());
 
@@ -97,7 +97,7 @@ export class BatchGrid {
   protected readonly latest: Signal<readonly TrainingBatchSearchRow[] | undefined> = lastValue(
     this.found,
   );
-  /** Old rows stay until others have come, and with them the ticks. */
+  /** The rows. Earlier ones stay with their ticks until others arrive. */
   protected readonly rows: LoadedRows<TrainingBatchSearchRow> = {
     value: computed(() => this.latest() ?? []),
     status: computed(() => (this.latest() ? 'ready' : this.found.status())),
@@ -116,7 +116,7 @@ export class BatchGrid {
   private readonly byKey = computed(
     () => new Map(this.rows.value().map((row) => [String(row.TrainingBatchID), row])),
   );
-  /** Ticked ones that the last search hasn't found. */
+  /** The ticked batches that the last search hasn't found. */
   protected readonly absent = computed(() =>
     [...this.ticked()].filter(([key]) => !this.byKey().has(key)).map(([, row]) => row),
   );
@@ -148,7 +148,7 @@ export class BatchGrid {
     whenBack(() => this.repeat()); // others may have changed or deleted batches
   }
 
-  /** Asks anew for what shows. */
+  /** Loads the present search again. */
   repeat(): void {
     this.found.reload();
   }
@@ -157,13 +157,15 @@ export class BatchGrid {
     this.ticked.set(new Map());
   }
 
-  /** The ticked batches, also those out of sight, else all that were found; for exports. */
+  /**
+   * The batches to export: the ticked ones, also those that don't show, or all if none is ticked.
+   */
   chosen(): readonly TrainingBatchSearchRow[] {
     const ticked = [...this.ticked()].map(([key, row]) => this.byKey().get(key) ?? row);
     return ticked.length ? ticked : this.rows.value();
   }
 
-  /** The rows as somebody has filtered and sorted them, with the columns that he sees. */
+  /** The rows in the order and with the columns that the user sees. */
   shown() {
     const grid = this.grid();
     return { rows: grid?.found() ?? [], columns: grid?.shown() ?? [] };
@@ -187,7 +189,10 @@ export class BatchGrid {
     this.tick(new Set([...this.keys()].filter((key) => this.byKey().has(key))));
   }
 
-  /** Ticks on what the same search finds no more, such as deleted batches, go with it. */
+  /**
+   * Removes the ticks of batches that the same search doesn't find any more, since they were
+   * deleted.
+   */
   private dropGone(rows: readonly TrainingBatchSearchRow[]): void {
     const left = new Set(rows.map(({ TrainingBatchID }) => String(TrainingBatchID)));
     this.tick(new Set([...this.keys()].filter((key) => left.has(key) || !this.byKey().has(key))));
@@ -202,7 +207,7 @@ export function nameOf({ BatchID, TrainingBatchID }: TrainingBatchSearchRow): st
   return String(BatchID || TrainingBatchID);
 }
 
-/** The first of them by name, and how many more there are. */
+/** The names of the first batches, and the number of the others. */
 export function namesOf(rows: readonly TrainingBatchSearchRow[], say: Say): string {
   const names = rows.slice(0, mostNames).map(nameOf);
   const others = rows.length - names.length;

@@ -1,6 +1,6 @@
 import type { PageLog } from '#core/reply-table';
 
-/** What the log says of the pages that search for batches. */
+/** The log entry for pages that search for batches. */
 export const batchSearchLog: PageLog = {
   module: 'TMSASSIGN',
   section: 'TMSASSIGN',

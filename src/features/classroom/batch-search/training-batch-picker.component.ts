@@ -8,7 +8,7 @@ import { BatchFilters } from './batch-filters';
 import { batchSearchLog } from './batch-search-log';
 import { BatchGrid, type BatchSearch, nameOf, namesOf, type TickedBatches } from './batch-grid';
 
-/** Finds and ticks batches; what stands inside is done to them. */
+/** The search for batches to tick. Actions on these stand inside. */
 @Component({
   selector: 'app-training-batch-picker',
   template: `
@@ -37,18 +37,18 @@ export class TrainingBatchPickerComponent implements OnInit {
   private readonly say = injectSay();
 
   readonly page = input.required<PageVisit>();
-  /** The statuses that are searched, joined by ",". */
+  /** The statuses to search for, joined by ",". */
   readonly batchStatus = input('');
-  /** The keys of the ticked batches. */
+  /** Called with the ids of the ticked batches. */
   readonly checkedKeysEmitter = output<readonly string[]>();
-  /** What people know the batch by that was ticked last; "" without one. */
+  /** Called with the number by which people know the last ticked batch; "" for none. */
   readonly batchID = output<string>();
 
   protected readonly search = signal<BatchSearch | undefined>(undefined);
   protected readonly ticked = signal<TickedBatches>(new Map());
   protected readonly names = computed(() => namesOf([...this.ticked().values()], this.say));
 
-  /** The log tells of the search itself, beside the page that it stands in. */
+  /** Writes a log entry for the search, beside that of the page around. */
   ngOnInit(): void {
     const page = this.page();
     page.log(batchSearchLog);

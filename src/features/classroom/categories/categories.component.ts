@@ -11,7 +11,7 @@ import { plainText } from '#ui/rich-text/plain-text';
 import { CategoryEditor, categoryReplies } from './category-editor';
 import { MasterCategoryService } from './master-category.service';
 
-/** What classroom trainings are sorted into. */
+/** The list of categories for classroom trainings. */
 @Component({
   selector: 'app-tms-addmodifycategory',
   template: `

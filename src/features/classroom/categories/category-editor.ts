@@ -7,7 +7,7 @@ import { FormHost } from '#ui/edit-form/form-host';
 import { CategoryForm, categoryForm } from './category-form';
 import { MasterCategoryService } from './master-category.service';
 
-/** What the service says of categories, here and in their list. */
+/** The meaning of the service's replies for categories, in the form and in the list. */
 export const categoryReplies: Replies = {
   field: 'response',
   words: {
@@ -16,7 +16,7 @@ export const categoryReplies: Replies = {
   },
 };
 
-/** Adds a category, or changes one, in its list's place. */
+/** The form of a category, in its list's place. */
 @Component({
   selector: 'app-category-editor',
   template: `
@@ -30,7 +30,7 @@ export class CategoryEditor {
   private readonly list = inject(FormHost);
   private readonly service = inject(MasterCategoryService);
 
-  /** Nothing for a new one. */
+  /** The category; undefined for a new one. */
   readonly row = input<CategoryRow>();
 
   protected readonly form = categoryForm(
@@ -43,7 +43,7 @@ export class CategoryEditor {
 
   private save(): Promise<void> {
     const { name, ...texts } = this.form().value();
-    // The server gets the row back with all that it had sent.
+    // The stored row goes back with all its fields.
     const record = {
       ...newCategory,
       ...this.row(),

@@ -7,7 +7,7 @@ import { RichText } from '#ui/rich-text/rich-text';
 
 export type CategoryDraft = Pick<CategoryRecord, 'name' | 'abbrivation' | 'description'>;
 
-/** What a category needs; `save` is up to whoever shows the form. */
+/** The rules for the form of a category. `save` is called when it is submitted. */
 export function categoryForm(
   start: () => CategoryDraft,
   save: () => Promise<void>,

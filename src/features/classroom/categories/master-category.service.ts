@@ -10,7 +10,7 @@ import type {
 } from '#protocol/classroom/masters';
 import { classroomTrainingModuleKeys as paths } from '#protocol/classroom/paths';
 
-/** Categories of classroom trainings, the inactive ones too. */
+/** Requests for the categories of classroom trainings, with inactive ones. */
 @Service()
 export class MasterCategoryService extends BaseService {
   getMasterCategory(domainID: number): Observable<CategoryRow[]> {

@@ -8,7 +8,7 @@ export interface DrawnPlace {
   remove(): void;
 }
 
-/** Draws an empty map; `moved` hears where somebody has dropped the pin. */
+/** Draws a map without a pin. `moved` is called when the user has dragged the pin. */
 export function drawPlace(
   room: HTMLElement,
   { credit, tiles }: Pick<Places, 'credit' | 'tiles'>,
@@ -25,7 +25,7 @@ export function drawPlace(
     className: 'place-pin',
     iconSize: [24, 24],
     iconAnchor: [12, 28],
-    popupAnchor: [0, -28], // else the text would cover the pin, which then can't be dragged
+    popupAnchor: [0, -28], // else the text would cover the pin, so that it couldn't be dragged
   });
   const pin = marker([0, 0], { draggable: true, icon });
   pin.bindPopup(text, { closeButton: false });

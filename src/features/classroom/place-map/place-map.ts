@@ -24,12 +24,12 @@ import { isLeft } from '#ui/form-row/is-left';
 import type { DrawnPlace } from './draw-place';
 import { noPlace, type Place, Places, positionOf } from './places';
 
-/** Milliseconds without a key before places are offered. */
+/** Milliseconds without a key until places are offered. */
 const pause = 300;
 
 /**
- * A place of a form: found by its address, by its position, or by a pin that can be dragged. It can
- * be typed all the same when nobody answers.
+ * The field for a place, which is found by its address, by its position, or by dragging a pin. If
+ * the map service doesn't answer, it can still be typed.
  */
 @Component({
   selector: 'app-place-map',
@@ -47,14 +47,14 @@ export class PlaceMap implements FormValueControl<Place> {
 
   readonly id = input.required<string>();
   readonly value = model<Place>(noPlace);
-  /** The radius of the circle around the place. */
+  /** The radius of the circle in metres. */
   readonly meters = input<number | string>(0);
-  /** The address that a place without a position begins with. */
+  /** The address to show while the place has no position. */
   readonly start = input('');
-  /** Whether it offers the place where one is. */
+  /** Whether there is a button for the user's own position. */
   readonly locates = input(false, { transform: booleanAttribute });
   readonly touch = output();
-  /** It shows the place of that address, which nobody has chosen. */
+  /** Called with the place of `start`, which the user hasn't chosen himself. */
   readonly begun = output<Place>();
 
   protected readonly isLeft = isLeft;
@@ -64,7 +64,7 @@ export class PlaceMap implements FormValueControl<Place> {
   ] as const;
   protected readonly offered = signal<readonly Place[]>([]);
   protected readonly news = signal('');
-  /** Answers count only until the place has changed in another way. */
+  /** Counts the changes, so that late replies for an earlier place are ignored. */
   private turn = 0;
   private timer: ReturnType<typeof setTimeout> | undefined;
 
@@ -129,7 +129,7 @@ export class PlaceMap implements FormValueControl<Place> {
     return place;
   }
 
-  /** Names the position that was typed or dragged to. */
+  /** Finds the address for a typed position, or for that of the dragged pin. */
   protected async setAddress(): Promise<void> {
     if (!this.position()) return;
     const { latitude, longitude } = this.value();
@@ -158,11 +158,12 @@ export class PlaceMap implements FormValueControl<Place> {
   }
 
   private async offer(address: string): Promise<void> {
-    const found = await this.places.find(address).catch(() => []); // one can type on without
+    // The user can go on typing without it.
+    const found = await this.places.find(address).catch(() => []);
     if (this.value().address === address) this.offered.set(found);
   }
 
-  /** Undefined when nobody has answered, or when the place is another one by now. */
+  /** Sends a request. Resolves with undefined if that fails, or the place has changed meanwhile. */
   private async ask<Answer>(
     request: () => Promise<Answer>,
     fault = 'PLACE_UNANSWERED',

@@ -10,7 +10,7 @@ interface PlaceReply {
   readonly lon?: number | string;
 }
 
-/** A place as forms hold it: all are texts, "" for what nobody knows. */
+/** A place as forms have it. All fields are texts, "" for unknown ones. */
 export interface Place {
   readonly address: string;
   readonly latitude: string;
@@ -19,14 +19,14 @@ export interface Place {
 
 export const noPlace: Place = { address: '', latitude: '', longitude: '' };
 
-/** Where it is on the map; nothing for texts that are no position. */
+/** The position on the map; undefined if the texts are none. */
 export function positionOf({ latitude, longitude }: Place): [number, number] | undefined {
   const [lat, lon] = [latitude, longitude].map((text) => (text.trim() ? Number(text) : NaN));
   if (lat === undefined || lon === undefined) return undefined;
   return Math.abs(lat) <= 90 && Math.abs(lon) <= 180 ? [lat, lon] : undefined;
 }
 
-/** Finds places and names them. */
+/** Requests to the map service, which finds places and their addresses. */
 @Service()
 export class Places {
   private readonly api = inject(ApiService);
@@ -37,7 +37,7 @@ export class Places {
   readonly credit = this.maps.credit;
   readonly tiles = this.maps.tilesUrl.replace('{key}', encodeURIComponent(this.key));
 
-  /** The best one first. */
+  /** Finds places, the best one first. */
   async find(text: string): Promise<readonly Place[]> {
     const found = await this.ask<readonly PlaceReply[] | null>(this.maps.searchUrl, { text });
     return (found ?? []).map(({ display_name = text, lat = '', lon = '' }) => ({
@@ -47,7 +47,7 @@ export class Places {
     }));
   }
 
-  /** "" for a place without a name. */
+  /** The address of a position; "" if it has none. */
   async nameOf(latitude: string, longitude: string): Promise<string> {
     const place = await this.ask<PlaceReply | null>(this.maps.nameUrl, { latitude, longitude });
     return place?.display_name ?? '';

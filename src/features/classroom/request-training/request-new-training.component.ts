@@ -11,7 +11,7 @@ import { FileField } from '#ui/file-field/file-field';
 import { FormRow } from '#ui/form-row/form-row';
 import { attachment, RequestNewTrainingService } from './request-new-training.service';
 
-/** Misspelt on purpose: the log has these names. */
+/** The names in the log. They are misspelt, and have to stay so. */
 const failedRequest = [
   'request-new-traningmodule',
   'request-new-traning.omponent',
@@ -20,7 +20,7 @@ const failedRequest = [
 
 const empty = { RequestMessage: '', DescriptionMessage: '', file: '' as File | string };
 
-/** A learner asks for a training that he misses. */
+/** The page on which learners request a training that isn't offered. */
 @Component({
   selector: 'app-request-new-training',
   templateUrl: './request-new-training.component.html',
@@ -60,7 +60,10 @@ export class RequestNewTrainingComponent extends BaseComponent {
     void this._base._navigation.navigate(['/classroomtraining']);
   }
 
-  /** Nothing is sent when the file can't be stored; what was typed stays until all has gone. */
+  /**
+   * Uploads the file, and then sends the request. If the file is refused, nothing is sent. The form
+   * is cleared only after a success.
+   */
   private async submit(): Promise<void> {
     const { file } = this._requestnewtraining();
     const stored = file

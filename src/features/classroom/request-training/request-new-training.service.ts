@@ -13,7 +13,7 @@ export const attachment: FileRule = { ...attachmentRule, moduleName: 'TMS' };
 export class RequestNewTrainingService extends BaseService {
   private readonly fileStore = inject(FileStore);
 
-  /** Before the request, which names the file's path. */
+  /** Uploads the file of a request. That comes first, since the request has the file's path. */
   requestNewTrainingFileUpload(file: File | string): Promise<StoredFile> {
     return this.fileStore.store(file, attachment);
   }

@@ -7,15 +7,15 @@ export interface Place {
   readonly longitude: number;
 }
 
-const earthRadius = 6371; // km
+const earthRadius = 6371; // kilometres
 
-/** Whether the phone is near enough to a place. */
+/** Checks whether the phone is near a place. */
 @Service()
 export class GeofenceCheckService {
   private readonly appSessionObject = inject(AppSessionObject);
   private readonly device = inject(Device);
 
-  /** Fails when the phone doesn't tell where it is. */
+  /** Compares the phone's position with a place. Fails if the phone doesn't tell its position. */
   async checkUserlocation(target: Place): Promise<'out of range' | 'within range'> {
     const [setting] = await this.appSessionObject.getDomainSetting('txtGeofencingRange');
     const distance = this.distance(await this.device.position(), target);

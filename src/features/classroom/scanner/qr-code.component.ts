@@ -13,7 +13,7 @@ import { openPage } from '#core/open-page';
 import { scanCode } from './scan-code';
 import { readSessionCode, ScannedAttendance, type ScanOutcome } from './scanned-attendance';
 
-/** Learners scan the code of a session, and so say that they are there. */
+/** The page on which learners scan a session's code, which stores that they attend. */
 @Component({
   selector: 'app-qr-code',
   template: `
@@ -87,7 +87,7 @@ export class QRCodeComponent extends BaseComponent {
     this.outcome.set(await this.page.run('record', () => this.attendance.record(code)));
   }
 
-  /** Codes of anything else are told, and it goes on. */
+  /** Reads codes until one belongs to a session. Others are reported by a message. */
   private async readCamera(): Promise<string> {
     const isMeant = (text: string) => {
       if (readSessionCode(text)) return true;

@@ -1,6 +1,6 @@
 import decodeQR from 'qr/decode.js';
 
-/** Shows the camera in `video` until it sees a code that is meant; gives its text. */
+/** Shows the camera in `video`, and reads codes until one is accepted. Resolves with its text. */
 export async function scanCode(
   video: HTMLVideoElement,
   signal: AbortSignal,
@@ -34,6 +34,6 @@ function codeIn(context: CanvasRenderingContext2D): string {
   try {
     return decodeQR(context.getImageData(0, 0, width, height));
   } catch {
-    return ''; // there is none in this picture
+    return ''; // this picture has no code
   }
 }

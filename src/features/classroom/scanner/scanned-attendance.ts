@@ -14,7 +14,7 @@ import { yearOrDayFirst } from '#protocol/dates';
 import { TrainingCalenderService } from '../training-calender.service';
 import { GeofenceCheckService, type Place } from './geofence-check.service';
 
-/** What the learner reads, and whether his attendance is stored. */
+/** The message for the learner, and whether his attendance is stored. */
 export interface ScanOutcome {
   readonly text: string;
   readonly isStored?: boolean;
@@ -28,7 +28,7 @@ const outcomes: Readonly<Record<string, ScanOutcome>> = {
   [scanReplies.tooLate]: { text: 'SCAN_TOO_LATE' },
 };
 
-/** What a session's code says; nothing for any other code. */
+/** The data in a session's code; undefined for any other code. */
 export function readSessionCode(text: string): SessionCodeData | undefined {
   try {
     const code = JSON.parse(text) as Partial<SessionCodeData> | null;
@@ -38,7 +38,7 @@ export function readSessionCode(text: string): SessionCodeData | undefined {
   }
 }
 
-/** Records that a learner is at the session whose code he has scanned. */
+/** Stores that the learner attends the session whose code he has scanned. */
 @Service()
 export class ScannedAttendance {
   private readonly geofence = inject(GeofenceCheckService);
@@ -55,7 +55,7 @@ export class ScannedAttendance {
       const own = (rows ?? []).filter((one) => isSessionOf(code, one));
       const nearest = Math.min(...own.map((one) => timeTo(one, now)));
       let outcome: ScanOutcome = { text: 'SCAN_OLD_CODE' };
-      // Of those that run at once only the server knows whose code it is.
+      // Of several sessions at the same time, only the server knows to which the code belongs.
       for (const row of own.filter((one) => timeTo(one, now) === nearest)) {
         const answer = await this.recordAt(row, code);
         if (answer.text !== 'SCAN_OLD_CODE') outcome = answer;
@@ -90,14 +90,16 @@ export class ScannedAttendance {
   }
 }
 
-/** Whether the row is that of the code; where the server keeps codes to itself, the name tells. */
+/** Whether a session has this code. If the server doesn't send the codes, its name is compared. */
 function isSessionOf(code: SessionCodeData, { sessionName, Unique_ID }: TrainingSessionRow) {
   return Unique_ID
     ? String(Unique_ID) === String(code.Unique_ID)
     : sessionName === code.sessionName;
 }
 
-/** How long ago a session was, or is still to come; 0 while it runs. Sessions may share their name. */
+/**
+ * The time between now and a session; 0 while it runs. It distinguishes sessions of the same name.
+ */
 function timeTo(session: TrainingSessionRow, now: number): number {
   const { endDate, endTime, startDate, startTime } = session;
   const start = momentOf(startDate, startTime) ?? 0;
@@ -107,7 +109,7 @@ function timeTo(session: TrainingSessionRow, now: number): number {
 
 const momentOf = (day = '', time = '') => yearOrDayFirst(`${day.split('T')[0]} ${time}`)?.getTime();
 
-/** Sessions online have none. */
+/** The place of a session; undefined for online ones. */
 function placeOf({ latitude, longitude }: TrainingSessionRow): Place | undefined {
   const isKnown = [latitude, longitude].every((one) => (one ?? '') !== '');
   return isKnown ? { latitude: Number(latitude), longitude: Number(longitude) } : undefined;

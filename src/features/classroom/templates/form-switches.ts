@@ -2,7 +2,9 @@ import type { templateBlocks } from '#protocol/classroom/templates';
 
 type Blocks = typeof templateBlocks;
 
-/** The section of a batch's form in which each block shows, and what its fields are called there. */
+/**
+ * The sections of a batch's form with the template's blocks in each, and the names of their fields.
+ */
 const blocks: {
   readonly [Block in keyof Blocks]: readonly [
     section: string,
@@ -59,7 +61,9 @@ const blocks: {
   'Send Report': ['BATCH_CONTACTS', { 'Send ReportCC': 'REPORT_CC' }],
 };
 
-/** What a template turns on and off, ordered and named as people then find it in the batch's form. */
+/**
+ * The fields that a template can switch off, in the order and with the names of the batch's form.
+ */
 export const formSwitches = [
   ...Map.groupBy(
     Object.entries(blocks).flatMap(([block, [section, fields]]) =>

@@ -34,7 +34,7 @@ const opened: PageLog = {
   message: 'CLICKEDSUCCESSFUL',
 };
 
-/** Chooses what the form of a training batch offers. */
+/** The editor for a template, which says which fields the form of a training batch has. */
 @Component({
   selector: 'app-tms-admintemplate',
   templateUrl: './template-editor.component.html',
@@ -60,7 +60,8 @@ export class TemplateEditorComponent extends BaseComponent {
       return this._trainingTemplateService.getTemplateList(this.domainID, id).pipe(
         map(([row]) => {
           if (!row) throw unknown();
-          return { ...readTemplate(row), templateID: id }; // without it a change would add another
+          // Without its id, the save would add another template.
+          return { ...readTemplate(row), templateID: id };
         }),
       );
     },
@@ -88,7 +89,7 @@ export class TemplateEditorComponent extends BaseComponent {
     this.template.update((template) => setAvailability(template, block, field));
   }
 
-  /** Saves the template as another one, and goes on with this one. */
+  /** Saves a copy of the template. The form stays with the original. */
   protected SaveAs(): Promise<void> {
     return this.editForm().send(async () => {
       await this.send('SaveAs', copyOf(this.template()), 'TEMPLATEADDEDSUCCESS');

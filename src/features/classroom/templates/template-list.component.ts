@@ -21,7 +21,7 @@ const done = (text: string, action: string): ReplyMeaning => ({
   log: { module: page, section: page, action, message: text, result: text },
 });
 
-/** "Deactive" goes first, since it holds the other word. */
+/** The meaning of the replies. "Deactive" stands first, since it contains the other word. */
 const replies: ReplyTable = {
   '*deactive*': done('TEMPLATEDEACTIVATE', 'Classroomtraining template deactivate'),
   '*active*': done('TEMPLATEACTIVATE', 'Classroomtraining template activate'),
@@ -29,7 +29,7 @@ const replies: ReplyTable = {
   '*': { type: 'error', keep: true },
 };
 
-/** The templates of the form in which training batches are planned. */
+/** The list of templates for the form of training batches. */
 @Component({
   selector: 'app-tms-templatelist',
   template: `

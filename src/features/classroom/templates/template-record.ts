@@ -6,10 +6,10 @@ import type {
 import { isOn } from '#protocol/is-on';
 import { numberOf } from '#protocol/number-of';
 
-/** Only these sections can be off as a whole: they are when they offer no field. */
+/** Sections that are switched off if none of their fields is on. */
 const wholeSections = ['Enroll', 'Nominate', 'Certificate', 'Feedback Form'];
 
-/** The template as the editor holds it. */
+/** The form's values for a stored template. */
 export function readTemplate(row: TrainingTemplateRow): TrainingTemplate {
   const { block, description, isDefault, templateID, templateName, templateType } = row;
   return {
@@ -32,7 +32,7 @@ export function readTemplate(row: TrainingTemplateRow): TrainingTemplate {
   };
 }
 
-/** Offers the field, or no longer; the template gets section and field when it lacks them. */
+/** Switches a field on or off. If the template lacks the section or field, they are added. */
 export function setAvailability(
   template: TrainingTemplate,
   blockName: string,
@@ -65,7 +65,7 @@ export function templateRecord(template: TrainingTemplate, domainID: number): Tr
   return { ...template, domainID, block };
 }
 
-/** The same template as another one. */
+/** A copy of the template. */
 export function copyOf(template: TrainingTemplate): TrainingTemplate {
   return {
     ...template,
@@ -79,5 +79,5 @@ export function copyOf(template: TrainingTemplate): TrainingTemplate {
   };
 }
 
-/** A name ends at its first "|". */
+/** The name up to the first "|". */
 export const cutName = (name: string) => name.split('|')[0] ?? '';

@@ -6,15 +6,15 @@ import { classroomTrainingModuleKeys as paths } from '#protocol/classroom/paths'
 import type { TrainingTemplate, TrainingTemplateRow } from '#protocol/classroom/templates';
 import { queryText } from '#protocol/query-text';
 
-/** Templates of the form in which training batches are planned. */
+/** Requests for the templates of batches' forms. */
 @Service()
 export class TrainingTemplateService extends BaseService {
-  /** An empty list when it was saved, else why it wasn't. */
+  /** Saves a template. The reply is an empty list, or the reason for a refusal. */
   setTemplate(template: TrainingTemplate): Observable<Outcome[] | null> {
     return this.api.post(paths.template, template);
   }
 
-  /** All of them for the id 0. */
+  /** Returns a template, or all for the id 0. */
   getTemplateList(DomainID: number, Template_ID: number): Observable<TrainingTemplateRow[]> {
     return this.api.get(queryText(paths.getTemplateList, { DomainID, Template_ID }));
   }

@@ -21,7 +21,7 @@ import { type SheetTrainer, trainersIn } from './trainer-sheet';
 const place = (operation: string) =>
   ['Assessment Assign By Excel', 'AmsAssignByExcelComponent', operation] as const;
 
-/** Makes users trainers, each with a rights profile. */
+/** The page that makes users trainers, by a spreadsheet with their rights profiles. */
 @Component({
   selector: 'app-admin-tms-trainerimport',
   template: `

@@ -2,14 +2,14 @@ import { codeFaults, type NumberedCode } from '#data/classroom/user-check';
 import type { SheetRow } from '#ui/sheets/read-sheets';
 
 export interface SheetTrainer extends NumberedCode {
-  /** The name of his rights profile. */
+  /** The name of the rights profile that he gets. */
   readonly authority: string;
 }
 
-/** Both travel in a list of pairs. */
+/** Characters that codes and names can't have, since they are sent in a list. */
 const separators = /[,|]/;
 
-/** The trainers of a sheet, and what is wrong with it, row by row. */
+/** The trainers in a sheet, with the faults of its rows. */
 export function trainersIn(
   rows: readonly SheetRow[],
   missing: (row: number) => string,

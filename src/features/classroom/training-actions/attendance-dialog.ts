@@ -9,7 +9,7 @@ import { Waiting } from '#ui/load-failed/waiting';
 import { type Choices, choicesText, choose, noChoices } from './choices';
 import { type ChosenSession, TrainingActionDialog } from './training-action';
 
-/** A trainer notes who is there, session by session. */
+/** The dialog in which trainers mark who attends a session. */
 @Component({
   selector: 'app-attendance-dialog',
   templateUrl: './attendance-dialog.html',
@@ -21,7 +21,7 @@ export class AttendanceDialog extends TrainingActionDialog {
 
   readonly sessions = input.required<readonly ChosenSession[]>();
 
-  /** Its id, since sessions may change their places when they load anew. */
+  /** The session's id, which stays the same when the sessions load again in another order. */
   protected readonly timingID = linkedSignal<readonly ChosenSession[], string>({
     source: this.sessions,
     computation: (sessions, before) => {
@@ -46,7 +46,7 @@ export class AttendanceDialog extends TrainingActionDialog {
     source: this.loaded.value,
     computation: () => [],
   });
-  /** Without a list of the session nobody can be added to it. */
+  /** The session's lists of participants. Without one, nobody can be added. */
   protected readonly lists = computed(() =>
     (this.loaded.value() ?? []).filter((row) => String(row.timing_ID) === this.timingID()),
   );
@@ -58,7 +58,8 @@ export class AttendanceDialog extends TrainingActionDialog {
   protected readonly fault = signal('');
 
   protected idOf({ userCode = '', userID }: AttendanceEntry): string {
-    return Number(userID) ? String(userID) : userCode; // who was added by his code has no id here
+    // Users who were added by their codes have no id here.
+    return Number(userID) ? String(userID) : userCode;
   }
 
   protected isPresent(entry: AttendanceEntry): boolean {
@@ -73,7 +74,10 @@ export class AttendanceDialog extends TrainingActionDialog {
     this.marks.update((marks) => choose(marks, this.idOf(entry), isPresent ? '1' : '0'));
   }
 
-  /** What separates codes on their way to the server can't be part of one. */
+  /**
+   * Adds a participant by his user code, which can't have characters that separate codes in the
+   * request.
+   */
   protected addOtherUserForAttendence(box: HTMLInputElement): void {
     const userCode = box.value.trim();
     if (/[|,]/.test(userCode)) {
@@ -145,11 +149,15 @@ export class AttendanceDialog extends TrainingActionDialog {
       this.closed.emit();
       return;
     }
-    this.marks.set(noChoices); // until now they show what was sent
+    // Cleared only now, so that the marks showed until the new list has arrived.
+    this.marks.set(noChoices);
     this.loaded.reload();
   }
 
-  /** The agenda notes what was shown, the calendar what the server said. */
+  /**
+   * Writes a log entry. On the agenda it has the message that showed, in the calendar the server's
+   * reply.
+   */
   private note(section: string, action: string, result: string, said?: string): void {
     this.page.log({ module: 'MARKATTENDANCE', section, action, message: 'TRAINER', result, said });
   }

@@ -35,7 +35,9 @@ const looks = {
   },
 } as const;
 
-/** A manager fills the seats of a batch: he nominates his staff, or answers who would like to come. */
+/**
+ * The dialog in which managers nominate people of their team for a batch, or answer their requests.
+ */
 @Component({
   selector: 'app-nomination-dialog',
   templateUrl: './nomination-dialog.html',
@@ -57,11 +59,13 @@ export class NominationDialog extends TrainingActionDialog {
     },
     [],
   );
-  /** His answers stay in view when the list can't be asked for anew. */
+  /**
+   * The last list that has arrived. It stays if a reload fails, and so do the manager's answers.
+   */
   protected readonly known = lastValue(this.loaded);
   protected readonly people = computed(() => this.known() ?? []);
   private readonly chosen = signal<Choices>(noChoices);
-  /** Only for those who are still on the list. */
+  /** The choices for people who are still in the list. */
   protected readonly choices = computed((): Choices => {
     const ids = new Set(this.people().map(({ userID }) => String(userID)));
     return new Map([...this.chosen()].filter(([id]) => ids.has(id)));
@@ -92,21 +96,21 @@ export class NominationDialog extends TrainingActionDialog {
     const done = await this.send(
       'acceptRejectTrainingBatchbyManager',
       () => this.service.postAcceptRejectCancelbyUserManagerTrainer(record),
-      {}, // the list tells who is still waiting, so nobody is asked about another try
+      {}, // no question before another try, since the list shows who still has no answer
     );
     if (!done) {
       this.fault.set('SOMETHING_WENT_WRONG');
-      this.loaded.reload(); // it may be done, though no answer came
+      this.loaded.reload(); // the answers may be stored though no answer came
       this.changed.emit();
       return;
     }
     const message = done.reply?.[0]?.message ?? '';
     const isFull = message === 'CAPACITY EXCEED';
     const text = isFull ? 'BATCHCAPACITYEXCEED' : 'MANAGERRESPONSE';
-    // The agenda notes what was shown, the calendar what the server said.
+    // On the agenda the log has the message that showed, in the calendar the server's reply.
     this.note('ACCREJBYMANAGER', this.section() === 'AGENDA' ? text : message);
     await (isFull ? _modalService.error(text) : _modalService.success(text));
-    this.changed.emit(); // when it's full, somebody else has taken the seats
+    this.changed.emit(); // if there are no seats left, others have taken them
     if (!isFull) this.closed.emit();
   }
 

@@ -10,7 +10,7 @@ import { Waiting } from '#ui/load-failed/waiting';
 import { Mark } from '#ui/progress/progress';
 import { failedAction, TrainingActionDialog } from './training-action';
 
-/** Who comes to a training. */
+/** The dialog with the participants of a training. */
 @Component({
   selector: 'app-participants-dialog',
   template: `
@@ -61,7 +61,7 @@ export class ParticipantsDialog extends TrainingActionDialog {
   );
   protected readonly people = computed(() => this.loaded.value() ?? []);
 
-  /** Only what trainers look at is noted. */
+  /** Writes a log entry, which only trainers' visits have. */
   private note(): void {
     if (this.role() === 'MANAGER') return;
     const section = this.section();

@@ -11,7 +11,10 @@ import { LoadFailed } from '#ui/load-failed/load-failed';
 import { Waiting } from '#ui/load-failed/waiting';
 import { failedAction, TrainingActionDialog } from './training-action';
 
-/** The codes that participants scan, one a screen, to be read from the last row. */
+/**
+ * The codes that participants scan, each as large as the screen, so that the last row can read
+ * them.
+ */
 @Component({
   selector: 'app-session-codes',
   template: `
@@ -52,9 +55,9 @@ import { failedAction, TrainingActionDialog } from './training-action';
   imports: [LoadFailed, NzQRCodeModule, OpenDialog, TranslatePipe, Waiting],
 })
 export class SessionCodes extends TrainingActionDialog {
-  /** The session whose code is wanted; all of them without one. */
+  /** The id of the session whose code shows; undefined for all. */
   readonly timingID = input<number | string>();
-  /** Where a failure belongs in the log. */
+  /** The names under which a failure is logged. */
   readonly place = input<LogPlace>([...failedAction, 'getTrainningSessionData']);
 
   private readonly dayOrder = dayOrder();
@@ -82,7 +85,7 @@ export class SessionCodes extends TrainingActionDialog {
       .map((row) => ({ ...row, data: sessionCode(row), times: this.timesOf(row) }));
   });
 
-  /** From when to when; the day stands once if it is the same. */
+  /** The start and end of a session. If it ends on the same day, that shows once. */
   private timesOf({ endDate, endTime, startDate, startTime }: TrainingSessionRow): string {
     const day = (text?: string) => (text ? readableDay(text, this.dayOrder) : '');
     const start = [day(startDate), startTime?.slice(0, 5)].filter(Boolean).join(' ');
@@ -90,7 +93,7 @@ export class SessionCodes extends TrainingActionDialog {
     return [start, end.filter(Boolean).join(' ')].filter(Boolean).join(' – ');
   }
 
-  /** Phones are turned while the code shows. */
+  /** Sets the size of the code again, since phones may be turned. */
   protected measure(): void {
     this.size.set(largestCode());
   }

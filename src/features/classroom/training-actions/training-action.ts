@@ -5,16 +5,16 @@ import { openPage } from '#core/open-page';
 import { injectSay } from '#core/say';
 import { TrainingCalenderService } from '../training-calender.service';
 
-/** A session, for those dialogs that are about one. */
+/** A session that can be chosen in a dialog. */
 export interface ChosenSession {
   readonly timingID: number | string;
   readonly name: string;
 }
 
-/** Where failures of these dialogs belong in the log. */
+/** The names under which failures in these dialogs are logged. */
 export const failedAction = ['classroomtrainingmodule', 'trainingcalender'] as const;
 
-/** A dialog in which somebody acts on a training's batch. */
+/** A dialog for an action on a training batch. */
 @Directive()
 export abstract class TrainingActionDialog extends BaseComponent {
   protected readonly say = injectSay();
@@ -22,21 +22,21 @@ export abstract class TrainingActionDialog extends BaseComponent {
 
   readonly batchID = input.required<number | string>();
   readonly training = input('');
-  /** What the event log calls the page. */
+  /** The page's name in the event log. */
   readonly section = input.required<string>();
-  /** The server has something new. */
+  /** Called when the server has new data. */
   readonly changed = output();
   readonly closed = output();
 
   protected readonly page = openPage(failedAction[0], { component: failedAction[1] });
   protected readonly domainID = this.page.visitor.domainID;
 
-  /** With the training's name: one list offers the same for many. */
+  /** The dialog's title with the training's name, since the list has many. */
   protected titled(key: string): string {
     return [this.say(key), this.training()].filter(Boolean).join(': ');
   }
 
-  /** Sends something; a failure is logged, and everything stays as it was. `adding` as for `run`. */
+  /** Sends a request. A failure is logged, and changes nothing. `adding` is that of `run`. */
   protected send<Reply>(
     name: string,
     request: () => Parameters<typeof firstValueFrom<Reply>>[0],

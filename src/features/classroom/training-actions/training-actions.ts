@@ -8,7 +8,10 @@ import type { ChosenSession } from './training-action';
 
 export type TrainingAction = 'attendance' | 'codes' | 'nominate' | 'participants' | 'requests';
 
-/** What managers and trainers do with a batch: a dialog that is open as long as it exists. */
+/**
+ * Opens the dialog for an action of managers or trainers. It is open as long as this component
+ * exists.
+ */
 @Component({
   selector: 'app-training-actions',
   template: `
@@ -60,11 +63,11 @@ export class TrainingActions {
   readonly batchID = input.required<number | string>();
   readonly training = input.required<string>();
   readonly role = input.required<TrainingRole>();
-  /** What the event log calls the page. */
+  /** The page's name in the event log. */
   readonly section = input.required<string>();
-  /** One session or all of the batch, for what is done by session. */
+  /** The sessions on offer, for actions on one of them. */
   readonly sessions = input<readonly ChosenSession[]>([]);
-  /** The server has something new. */
+  /** Called when the server has new data. */
   readonly changed = output();
   readonly closed = output();
 }

@@ -8,10 +8,10 @@ import { shownCalendar } from './calendar-ranges';
 
 export type CalendarMode = 'agendaDay' | 'agendaWeek' | 'listWeek' | 'month';
 
-/** An event as a click tells it. */
+/** The event in the calendar that was clicked. */
 type Clicked = Parameters<NonNullable<CalendarOptions['eventClick']>>[0]['event'];
 
-/** In nodes of its own, so that no text of an event ever becomes markup. */
+/** Makes an element of these texts, which are never read as HTML. */
 function words(className: string, ...content: (HTMLElement | string)[]): HTMLElement {
   const element = document.createElement('span');
   element.className = className;
@@ -21,9 +21,9 @@ function words(className: string, ...content: (HTMLElement | string)[]): HTMLEle
 
 let calendar: Calendar | undefined;
 
-/** The one calendar of the page, in its element "m_calendarbase". */
+/** The calendar of the page, in its element "m_calendarbase". */
 export const CalendarBasic = {
-  /** Shows the events; `modalPopup` hears of clicks on them. */
+  /** Draws the calendar. `modalPopup` is called when an event was clicked. */
   init<Popup extends (event: Clicked) => void>(
     callbackEvent: NonNullable<CalendarOptions['events']>,
     modalPopup: Popup,
@@ -43,7 +43,7 @@ export const CalendarBasic = {
         agendaDay: { type: 'timeGridDay' },
         agendaWeek: {
           type: 'timeGridWeek',
-          // On phones a head would be the weekday's first letter alone.
+          // Without this, phones would show only the first letter of weekdays.
           dayHeaderContent: ({ date, text }) =>
             /\p{N}/u.test(text) ? text : `${text} ${date.getDate()}`,
         },
@@ -87,9 +87,9 @@ export const CalendarBasic = {
   },
 
   isShown: () => calendar !== undefined,
-  /** The day that it stands at; none while it doesn't show. */
+  /** The day that the calendar shows; undefined while it is closed. */
   day: () => calendar?.getDate(),
-  /** Asks the event source anew, and shows these hours of its days. */
+  /** Loads the events again, and shows these hours of its days. */
   refresh(from: number, to: number): void {
     calendar?.setOption('slotMinTime', { hours: from });
     calendar?.setOption('slotMaxTime', { hours: to });
@@ -99,5 +99,5 @@ export const CalendarBasic = {
   move: (to: 'next' | 'prev' | 'today') => calendar?.[to](),
 };
 
-// Tenants' own scripts find it there.
+// Scripts of tenants use it.
 Object.assign(window, { CalendarBasic });

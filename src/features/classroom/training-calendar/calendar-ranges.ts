@@ -1,16 +1,16 @@
 import { dayText } from '#protocol/dates';
 
-/** A day, and the first and last one that belong to it, as requests write them: "09-03-2026". */
+/** A day, and the first and last day around it to load, as requests write them: "09-03-2026". */
 type DateRange = readonly [day: string, from: string, to: string];
 
-/** The first day that the calendar shows; none while it doesn't show. */
+/** The first day that the calendar shows; undefined while it is closed. */
 export const shownCalendar: { firstDay?: Date | undefined } = {};
 
 function writeDay(day: Date): string {
   return dayText(day).split('-').reverse().join('-');
 }
 
-/** The same day of another month, or that month's last one. */
+/** The same day in another month, or its last one if the month is shorter. */
 function addMonths(day: Date, months: number): Date {
   const last = new Date(day.getFullYear(), day.getMonth() + months + 1, 0);
   const date = Math.min(day.getDate(), last.getDate());
@@ -40,5 +40,5 @@ const ListOfDays = {
   },
 };
 
-// Tenants' own scripts find them there.
+// Scripts of tenants use these.
 Object.assign(window, { PrevNextClickRange, TodayClickRange, ListOfDays });

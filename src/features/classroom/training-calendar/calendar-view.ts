@@ -24,20 +24,20 @@ export interface CalendarStep {
 
 interface About {
   readonly text: string;
-  /** Pixels from the window's edges. */
+  /** The distance from the window's left edge, in pixels. */
   readonly left: number;
   readonly bottom: number;
 }
 
-/** Phones have no room for names in a month. */
+/** Whether the screen is too narrow for names in a month, as on phones. */
 const isNarrow = () => innerWidth < 768;
 
-/** Trainings and courses in a calendar: a month, or a week or day with its hours. */
+/** The calendar with trainings and courses: a month, or a week or day with hours. */
 @Component({
   selector: 'app-calendar-view',
   templateUrl: './calendar-view.html',
   styleUrl: './calendar-view.css',
-  encapsulation: ViewEncapsulation.None, // the calendar draws itself
+  encapsulation: ViewEncapsulation.None, // the calendar draws its own elements
   imports: [TranslatePipe],
   host: { class: 'calander_view_main' },
 })
@@ -46,24 +46,27 @@ export class CalendarView {
 
   readonly items = input.required<readonly CalendarItem[]>();
   readonly mode = input.required<CalendarMode>();
-  /** Where it begins; today without one. */
+  /** The day at which it begins; today by default. */
   readonly firstDay = input<Date>();
-  /** Where the page's buttons lead; a new object each time. */
+  /** The step that the page's buttons have asked for. Each is a new object. */
   readonly step = input<CalendarStep>();
   readonly opened = output<CalendarItem>();
-  /** The calendar shows other days now. */
+  /** Called when the calendar shows other days. */
   readonly moved = output();
-  /** A day's number leads to that day. */
+  /** Called when the number of a day was clicked, which opens that day. */
   readonly modeChosen = output<CalendarMode>();
 
-  /** On phones what lies on it stands below the month. */
+  /** The chosen day in a month. On phones, its events show below. */
   protected readonly chosenDay = signal(dayText(new Date()));
   protected readonly onDay = computed(() =>
     this.items().filter(({ row }) => isOnDay(row, this.chosenDay())),
   );
   protected readonly dayTitle = computed(() => dayTitle(this.chosenDay()));
 
-  /** A month has no room for descriptions: that of the event under pointer or focus lies above it. */
+  /**
+   * The description of the event under the pointer or focus. It shows over a month, which has no
+   * room for texts.
+   */
   protected readonly about = signal<About | undefined>(undefined);
 
   constructor() {
@@ -79,7 +82,8 @@ export class CalendarView {
     });
     effect(() => {
       const step = this.step();
-      untracked(() => this.go(step)); // the calendar reads the events, which must not move it again
+      // Untracked, since the calendar reads the events, whose changes mustn't repeat the step.
+      untracked(() => this.go(step));
     });
   }
 
@@ -118,11 +122,11 @@ export class CalendarView {
       {
         initialView: this.mode(),
         ...(initialDate && { initialDate }),
-        headerToolbar: { start: 'title' }, // the page has the buttons
-        // English without a country would mean "December 24" and "4pm", unlike the list beside it.
+        headerToolbar: { start: 'title' }, // the page has its own buttons
+        // English without a country would write "December 24" and "4pm", unlike the list.
         locale: pageLanguage().replace(/^en$/, 'en-GB'),
         direction: document.dir === 'rtl' ? 'rtl' : 'ltr',
-        // As the server writes the times of the list.
+        // The same form as in the list.
         eventTimeFormat: { hour: '2-digit', minute: '2-digit', hourCycle: 'h23' },
         allDayText: this.say('ALL_DAY'),
         moreLinkContent: ({ num }) =>

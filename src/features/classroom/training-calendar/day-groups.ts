@@ -11,24 +11,24 @@ import type {
 import { yearFirst } from '#protocol/dates';
 import { numberOf } from '#protocol/number-of';
 
-/** A session of a training, or a course, as calendar and list show it. */
+/** A session or course, as calendar and list show it. */
 export interface CalendarItem {
   readonly name: string;
-  /** Time and place. */
+  /** The time and place. */
   readonly about: string;
-  /** Where the invitation or the course stands; managers see none of their own. */
+  /** The status of the invitation or course; missing for managers. */
   readonly status?: Status | undefined;
   readonly row: CalendarEventRow;
   readonly isCourse: boolean;
 }
 
 export interface DayGroup {
-  /** "2026-03-09" */
+  /** The day, such as "2026-03-09". */
   readonly day: string;
   readonly items: readonly CalendarItem[];
 }
 
-/** What has no day yet stands on none. */
+/** The entries for these rows. Those without a day are left out. */
 export function itemsIn(rows: readonly CalendarEventRow[], role: TrainingRole): CalendarItem[] {
   return rows.filter(({ start }) => start).map((row) => itemOf(row, role));
 }
@@ -53,14 +53,14 @@ const trainingLists = {
   TRAINER: 'TrainerTraining',
 } as const;
 
-/** A page of the list: trainings, then courses. */
+/** The entries for a page of the list: first trainings, then courses. */
 export function itemsOf(reply: TrainingListViewReply, role: TrainingRole): CalendarItem[] {
   const trainings = reply[trainingLists[role]] ?? [];
   const courses = (role === 'USER' && reply.UserElearn) || [];
   return itemsIn([...trainings, ...courses], role);
 }
 
-/** The days in their order; what lies on one day keeps its own. */
+/** The entries by day, in the order of the days. */
 export function groupDays(items: readonly CalendarItem[]): DayGroup[] {
   const days = Map.groupBy(items, ({ row }) => row.start.slice(0, 10));
   return [...days]
@@ -68,17 +68,17 @@ export function groupDays(items: readonly CalendarItem[]): DayGroup[] {
     .sort((one, other) => one.day.localeCompare(other.day));
 }
 
-/** Sessions may go on past midnight. */
+/** Whether a session is on this day. It may go on past midnight. */
 export function isOnDay({ end, start }: TrainingEventRow, day: string): boolean {
   const isAfter = end !== undefined && end > `${day}T00:00:00`;
   return start.startsWith(day) || (start < day && isAfter);
 }
 
-/** What began earlier may still go on. */
+/** Whether an entry has ended. One that began earlier may still go on. */
 export const isOver = (row: TrainingEventRow, today: string): boolean =>
   row.start.slice(0, 10) < today && !isOnDay(row, today);
 
-/** The hours that days show: those of work, and any others at which something happens. */
+/** The hours that the calendar shows: working hours, and others if there are entries. */
 export function shownHours(items: readonly CalendarItem[]): [from: number, to: number] {
   const hours = items.flatMap(({ isCourse, row: { end, start } }) => {
     if (isCourse) return [];
@@ -89,7 +89,7 @@ export function shownHours(items: readonly CalendarItem[]): [from: number, to: n
   return [Math.min(8, ...hours), Math.max(18, ...hours)];
 }
 
-/** "Mon, 09 Mar 2026" in the user's language. */
+/** The title of a day in the user's language, such as "Mon, 09 Mar 2026". */
 export function dayTitle(day: string): string {
   const date = yearFirst(day);
   return date ? writtenDay(date) : day;

@@ -39,7 +39,10 @@ const modes = [
   { id: 'agendaDaybtn', mode: 'agendaDay', text: 'DAY' },
 ] as const satisfies readonly { id: string; mode: CalendarMode | undefined; text: string }[];
 
-/** Trainings and courses by day, for learners, managers and trainers. */
+/**
+ * The page with trainings and courses by day, as a list or calendar, for learners, managers and
+ * trainers.
+ */
 @Component({
   selector: 'app-training-calender',
   templateUrl: './training-calender.component.html',
@@ -70,13 +73,13 @@ export class TrainingCalenderComponent extends BaseComponent {
     'RequestNewTraining',
   ]);
 
-  /** Everybody is a learner. */
+  /** The roles for the tabs. Everybody is a learner. */
   protected readonly roles = roles.filter(({ key }) => key === 'USER' || this.hasRole(key));
   protected readonly tab = kept<TrainingRole>('role', 'USER');
   private readonly wantsAll = this.readDataType() === 'ALL';
   protected readonly classTraining = kept('trainings', true);
   protected readonly elearnCourses = kept('courses', this.wantsAll);
-  /** Nothing is asked for while both ticks are off. */
+  /** The kind of entries to load; undefined if neither trainings nor courses are ticked. */
   protected readonly agendaType = computed((): AgendaType | undefined => {
     if (this.tab() !== 'USER') return 'CLASSTRAINING';
     if (this.classTraining()) return this.elearnCourses() ? 'ALL' : 'CLASSTRAINING';
@@ -84,9 +87,9 @@ export class TrainingCalenderComponent extends BaseComponent {
   });
 
   private readonly list = viewChild(TrainingList);
-  /** Grows when everything is to begin anew. */
+  /** Counts how often everything was loaded again. */
   protected readonly visit = signal(0);
-  /** The day that the calendar showed when something in it was opened. */
+  /** The day that the calendar showed when an entry was opened. */
   protected readonly day = kept<Date | undefined>('day', undefined);
   protected readonly range = signal(this.firstRange());
   private isMoving = false;
@@ -112,18 +115,18 @@ export class TrainingCalenderComponent extends BaseComponent {
   protected readonly items = computed(() => itemsIn(this.events.value() ?? [], this.tab()));
 
   protected readonly modes = modes;
-  /** How the calendar shows; the list stands in its place without one. */
+  /** The kind of calendar; undefined while the list shows. */
   protected readonly mode = kept<CalendarMode | undefined>('mode', undefined);
   protected readonly step = signal<CalendarStep | undefined>(undefined);
 
-  /** What a manager or trainer does at the moment. */
+  /** The action of a manager or trainer whose dialog is open. */
   protected readonly acting = signal<
     { readonly action: TrainingAction; readonly item: CalendarItem } | undefined
   >(undefined);
 
   /**
-   * Begins with the list again. Managers and trainers see trainings only, and the learner's filter
-   * begins anew.
+   * Changes the role, and shows the list. Managers and trainers see only trainings, and the
+   * learner's filter is reset.
    */
   protected getCalenderData(role: TrainingRole): void {
     if (role !== 'USER') {
@@ -147,7 +150,7 @@ export class TrainingCalenderComponent extends BaseComponent {
   protected switchToList(): void {
     this.mode.set(undefined);
     this.day.set(undefined);
-    shownCalendar.firstDay = undefined; // the list begins today, and so does what is asked for
+    shownCalendar.firstDay = undefined; // the list begins today, and so does the request
     this.isMoving = false;
     this.range.set(PrevNextClickRange.init('PrevNextTodayClick'));
     this.reload();
@@ -158,13 +161,13 @@ export class TrainingCalenderComponent extends BaseComponent {
     this.mode.set(mode);
   }
 
-  /** From the list they lead into the calendar. */
+  /** Goes to earlier or later days. From the list, this opens the calendar. */
   protected onPrevNextClickEvent(to: CalendarStep['to']): void {
     this.mode.update((mode) => mode ?? 'month');
     this.step.set({ to });
   }
 
-  /** The calendar shows other days now. */
+  /** Called when the calendar shows other days. */
   protected measure(): void {
     this.isMoving = true;
     this.range.set(PrevNextClickRange.init('PrevNextTodayClick'));
@@ -201,7 +204,7 @@ export class TrainingCalenderComponent extends BaseComponent {
     this.visit.update((visit) => visit + 1);
   }
 
-  /** After a change in it, whoever looks at the calendar stays where he is. */
+  /** Loads everything again after a change. The calendar stays at its days. */
   protected refresh(): void {
     this.events.reload();
     this.list()?.reload();
@@ -243,7 +246,9 @@ export class TrainingCalenderComponent extends BaseComponent {
     return (own?.[role] ?? '-') !== '-';
   }
 
-  /** What the address asks for; home leads here for trainings and courses together. */
+  /**
+   * The kind of entries in the address. The home page has links to trainings and courses together.
+   */
   private readDataType(): string {
     const { DataType = '' } = inject(ActivatedRoute).snapshot.params as { DataType?: string };
     try {

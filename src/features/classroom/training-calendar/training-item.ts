@@ -9,10 +9,10 @@ import type { TrainingAction } from '../training-actions/training-actions';
 import { openAnswers } from '../own-answer';
 import type { CalendarItem } from './day-groups';
 
-/** "open" leads to the agenda or to the course. */
+/** An action on an entry. "open" opens its agenda, or the course. */
 export type ItemAction = OwnAnswer | TrainingAction | 'feedback' | 'open';
 
-/** A training or course of the list, with what can be done about it. */
+/** An entry of the list, with its actions. */
 @Component({
   selector: 'app-training-item',
   template: `

@@ -24,7 +24,9 @@ import { TrainingItem, type ItemAction } from './training-item';
 
 const pageSize = 10;
 
-/** Trainings and courses from today on, ten at a time; earlier ones lie before them. */
+/**
+ * The list of trainings and courses from today on, ten on a page. Earlier ones are on pages before.
+ */
 @Component({
   selector: 'app-training-list',
   templateUrl: './training-list.html',
@@ -38,13 +40,15 @@ export class TrainingList extends BaseComponent {
 
   readonly role = input.required<TrainingRole>();
   readonly agendaType = input.required<AgendaType>();
-  /** Grows when everything is to load anew. */
+  /** Loads the list again when it grows. */
   readonly visit = input.required<number>();
   readonly acted = output<{ readonly action: ItemAction; readonly item: CalendarItem }>();
 
-  /** Where the list was when something in it was opened. */
+  /** The page that was open when the user opened an entry. */
   private readonly place = kept('list-place', 0);
-  /** 0 begins today, 1 follows, -1 lies before. Whatever loads anew begins today again. */
+  /**
+   * The number of the page: 0 begins today, 1 follows, -1 lies before. A reload leads back to 0.
+   */
   protected readonly listViewPageIndex = linkedSignal(() =>
     this.visit() ? 0 : untracked(this.place),
   );
@@ -85,7 +89,7 @@ export class TrainingList extends BaseComponent {
     });
   }
 
-  /** Asks for the same rows again; the old ones stay until then. */
+  /** Loads the same page again. The present rows stay until then. */
   reload(): void {
     this.page.reload();
   }
@@ -106,7 +110,7 @@ export class TrainingList extends BaseComponent {
     const hasFailed = this.page.error() !== undefined && this.lastStep === name;
     this.lastStep = name;
     if (hasFailed) {
-      this.page.reload(); // else nobody would see that page
+      this.page.reload(); // a page that has failed is loaded again, or it would be skipped
       return;
     }
     this.isStepping = true;

@@ -11,7 +11,7 @@ import type { PickRow } from '#ui/pick-tree/pick-rows';
 import { AddModifyTrainingService } from '../add-modify-training.service';
 import { TrainingNameForm, trainingNameForm } from './training-name-form';
 
-/** Written whenever the list begins anew. */
+/** The log entry for the list, written each time that it loads. */
 export const opened: PageLog = {
   module: 'classroomtrainingmodule',
   section: 'classroomtrainingmodule',
@@ -21,7 +21,7 @@ export const opened: PageLog = {
 
 const saved = (text: string): ReplyMeaning => ({ type: 'success', text, keep: true, log: opened });
 
-/** Adds a training's name, or changes one, in its list's place. */
+/** The form of a training's name, in its list's place. */
 @Component({
   selector: 'app-training-name-editor',
   template: `
@@ -35,7 +35,7 @@ export class TrainingNameEditor {
   private readonly list = inject(FormHost);
   private readonly service = inject(AddModifyTrainingService);
 
-  /** Nothing for a new one. */
+  /** The training name; undefined for a new one. */
   readonly row = input<TrainingNameRow>();
   readonly categories = input.required<Loaded<readonly Choice[]>>();
   readonly topics = input.required<Loaded<readonly PickRow[]>>();

@@ -10,13 +10,13 @@ import { PickTree } from '#ui/pick-tree/pick-tree';
 
 export interface TrainingNameDraft {
   readonly name: string;
-  /** 0 for none. */
+  /** The id of the category; 0 for none. */
   readonly categoryID: number;
   /** The ticked topic. */
   readonly topics: ReadonlySet<string>;
 }
 
-/** What a name needs; `save` is up to whoever shows the form. */
+/** The rules for the form of a training name. `save` is called when it is submitted. */
 export function trainingNameForm(
   start: () => TrainingNameDraft,
   save: () => Promise<void>,
@@ -33,7 +33,7 @@ export function trainingNameForm(
   );
 }
 
-/** The fields of a training's name. */
+/** The fields of a training name. */
 @Component({
   selector: 'app-training-name-form',
   template: `

@@ -13,7 +13,7 @@ import { AddModifyTrainingService } from '../add-modify-training.service';
 import { categoryChoices } from '../master-choices';
 import { opened, TrainingNameEditor } from './training-name-editor';
 
-/** What trainings are called: batches are given under these names. */
+/** The list of training names, under which batches are held. */
 @Component({
   selector: 'app-classroomtrainingmodule',
   template: `
@@ -59,7 +59,7 @@ export class TrainingNamesComponent extends BaseComponent {
     () => this.service.getTraningNameList(this.domainID),
     [],
   );
-  /** Once a name was saved or deleted, the page begins anew with all of its lists. */
+  /** The rows. After a save or deletion, all lists of the page load again. */
   protected readonly rows = {
     ...this.trainings,
     reload: () => {

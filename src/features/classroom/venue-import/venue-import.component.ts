@@ -18,7 +18,7 @@ import { type NumberedVenue, venuesIn } from './venue-sheet';
 
 const added = 'Venue added successfully!!';
 
-/** Adds many venues at once. Each row is sent by itself, so some may be refused. */
+/** The page that imports venues. Each row is sent separately, so some may be refused. */
 @Component({
   selector: 'app-venueuploadexcel',
   template: `
@@ -46,7 +46,7 @@ export class VenueImportComponent extends BaseComponent {
     },
   ];
 
-  /** A sheet with a fault is left out; the others are sent. */
+  /** Imports the sheets of a workbook. One with a fault is left out. */
   private async take(file: File, progress: Progress): Promise<StepResult> {
     const sheets = (await readSheets(file)).map(({ name, rows }) => ({ name, ...venuesIn(rows) }));
     const faults = sheets.flatMap(({ name, ...sheet }) => {
@@ -74,7 +74,7 @@ export class VenueImportComponent extends BaseComponent {
     return { isPassed: !told.length, lines: [...refused(told).lines, ...stored] };
   }
 
-  /** Why the server doesn't take the venue; undefined when it does. */
+  /** Saves a venue. Resolves with the reason if the server refuses it, else undefined. */
   private async send({ venue }: NumberedVenue): Promise<string | undefined> {
     const record = { ...venue, domainID: this.page.visitor.domainID };
     const wasOnline = navigator.onLine;

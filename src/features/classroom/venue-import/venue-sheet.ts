@@ -1,7 +1,7 @@
 import type { ImportedVenue } from '#protocol/classroom/masters';
 import type { SheetRow } from '#ui/sheets/read-sheets';
 
-/** The columns, all of them needed, with the fields that they fill, in the order of the record. */
+/** The mandatory columns, with the fields that they fill, in the record's order. */
 const columns = {
   name: 'Venue Name',
   detailName: 'Venue Detail Name',
@@ -15,7 +15,7 @@ const columns = {
 type Field = keyof typeof columns;
 const fields = Object.keys(columns) as Field[];
 
-/** In this order; the first one that a row fails is told. */
+/** The rules for cells. A row's first fault shows. */
 const rules: readonly (readonly [field: Field, rule: RegExp, fault: string])[] = [
   ['name', /^[A-Za-z ]+$/, 'Please fill only alphabets in Venue Name !!'],
   ['capacity', /^[1-9]/, 'Seating capacity cannot be zero or negative !!'],
@@ -23,7 +23,7 @@ const rules: readonly (readonly [field: Field, rule: RegExp, fault: string])[] =
   ['phone', /^[-\d,+()/]+$/, 'Only Numeric values allowed in phone numbers !!'],
 ];
 
-/** A venue with the number of its row; the first one under the header is 1. */
+/** A venue with its row's number, which is 1 below the header. */
 export interface NumberedVenue {
   readonly row: number;
   readonly venue: Omit<ImportedVenue, 'domainID'>;
@@ -31,12 +31,12 @@ export interface NumberedVenue {
 
 export type SheetVenues =
   | { readonly venues: readonly NumberedVenue[]; readonly fault?: undefined }
-  /** `row` is the one that is wrong, where there is only one. */
+  /** `row` is missing if several rows have the fault. */
   | { readonly venues?: undefined; readonly fault: string; readonly row?: number };
 
-/** The venues of one sheet, or the first thing that is wrong with it. */
+/** The venues in a sheet, or its first fault. */
 export function venuesIn(rows: readonly SheetRow[]): SheetVenues {
-  // The reader leaves blank rows out, but tells where each row stood.
+  // Empty rows are left out, but each row has its number.
   const numbered = rows.map((cells, i) => ({ cells, row: Number(cells['__rowNum__'] ?? i + 1) }));
   const lacking = numbered
     .filter(({ cells }) => fields.some((field) => !cells[columns[field]]?.trim()))

@@ -11,7 +11,7 @@ import { isOff } from '#protocol/is-on';
 import { numberOf } from '#protocol/number-of';
 import { type Place, positionOf } from '../place-map/places';
 
-/** What the venue's form holds; numbers as typed. */
+/** The values of the form. Numbers are kept as typed. */
 export interface VenueDraft {
   readonly venueType: VenueType;
   readonly name: string;
@@ -26,12 +26,12 @@ export interface VenueDraft {
   readonly place: Place;
 }
 
-/** What a stored room puts into the form; nothing for a new one. */
+/** The form's values for a stored room, or for a new one. */
 export function readVenue(stored?: VenueDetails): VenueDraft {
   const venue = { ...newVenue, ...stored };
   const { address, company, contactPerson, detailName, email, name, phone } = venue;
   return {
-    // Whatever isn't internal is external, but a new venue begins at home.
+    // Any other type counts as external, but a new venue is internal.
     venueType: !stored || venue.venueType === 'Internal' ? 'Internal' : 'External',
     name,
     detailName,
@@ -64,7 +64,7 @@ export function venueRecord(
     ...own,
     name: typedText(draft.name, stored?.name),
     detailName: typedText(draft.detailName, stored?.detailName),
-    // The service takes no blanks between digits; what it has stays as it is.
+    // The service accepts no blanks in numbers. A stored one stays as it is.
     phone: draft.phone === stored?.phone ? draft.phone : draft.phone.replace(/\s/g, ''),
     meters: numberOf(meters),
     googleaddress: place.address,
@@ -77,7 +77,7 @@ const isPhone = (text: string) => /^[\d\s+,/()-]*$/.test(text);
 const isCount = (text: string) => Number(text) > 0;
 const isMail = (text: string) => !text.trim() || /^[^\s@]+@[^\s@]+\.[^\s@]+$/.test(text.trim());
 
-/** What a venue needs; `save` is up to whoever shows the form. */
+/** The rules for the form of a venue. `save` is called when it is submitted. */
 export function venueForm(
   start: () => VenueDraft,
   save: () => Promise<void>,
@@ -105,7 +105,8 @@ export function venueForm(
       });
       validate(field.place, ({ value }) => {
         const { latitude, longitude } = value();
-        const stored = start().place; // stays as it is, since nobody can mend it without a map
+        // The stored place is allowed, since it can't be corrected without a map.
+        const stored = start().place;
         const isStored = latitude === stored.latitude && longitude === stored.longitude;
         return isStored || !(latitude + longitude).trim() || positionOf(value())
           ? undefined
@@ -116,7 +117,7 @@ export function venueForm(
   );
 }
 
-/** A postal address in one line; tenants write theirs as HTML. */
+/** A postal address in one line. Tenants write theirs as HTML. */
 export const oneLine = (html: string) =>
   html
     .split(/<[^>]*>|\n/)

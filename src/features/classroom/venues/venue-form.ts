@@ -10,7 +10,7 @@ import { noPlace, type Place } from '../place-map/places';
 import { Tabs } from '#ui/tabs/tabs';
 import { oneLine, type VenueDraft } from './venue-draft';
 
-/** The fields of a venue with one of its rooms, and its place on the map where the tenant has one. */
+/** The fields of a room with its venue. If the tenant has a map, they include the place on it. */
 @Component({
   selector: 'app-venue-form',
   templateUrl: './venue-form.html',
@@ -21,11 +21,11 @@ export class VenueForm {
   private readonly settings = inject(AppSessionObject).readSettings('rbtMapEnable', 'tfMailTo');
 
   readonly form = input.required<FieldTree<VenueDraft>>();
-  /** Whether the venue begins at the tenant's own address. */
+  /** Whether it is a new venue, which begins with the tenant's address. */
   readonly isNew = input(false);
-  /** Whether the map offers the place where one is. */
+  /** Whether the map has a button for the user's own position. */
   readonly locates = input(false, { transform: booleanAttribute });
-  /** Whether there may be a map at all. */
+  /** Whether there may be a map. */
   readonly mayHaveMap = input(true);
 
   protected readonly types = [
@@ -40,14 +40,14 @@ export class VenueForm {
       ? oneLine(this.settings.tfMailTo)
       : '',
   );
-  /** The tenant's own place, as long as nobody has set another. */
+  /** The tenant's own place, until the user chooses another one. */
   protected readonly begun = signal<Place>(noPlace);
   protected readonly placeFault = computed(() => {
     const place = this.form().place();
     return place.touched() ? place.errors()[0]?.message : undefined;
   });
 
-  /** Other houses don't lie where the tenant does. */
+  /** Changes the type. An external venue doesn't have the tenant's place. */
   protected setVenueType(type: VenueType): void {
     const { place, venueType } = this.form();
     venueType().value.set(type);
@@ -55,7 +55,7 @@ export class VenueForm {
     const { address, latitude, longitude } = place().value();
     const isBegun = latitude === begun.latitude && longitude === begun.longitude;
     if (type !== 'External' || !isBegun) return;
-    // An address that was typed since is the house's own, though the map hasn't shown it yet.
+    // An address that was typed since is kept, even if the map doesn't show it yet.
     place().value.set({ ...noPlace, address: address === begun.address ? '' : address });
   }
 }

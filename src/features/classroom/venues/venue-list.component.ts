@@ -23,7 +23,7 @@ const replies: Replies = {
   },
 };
 
-/** The venues for trainings, a row a room. */
+/** The list of venues, with a row for each room. */
 @Component({
   selector: 'app-venuelist',
   templateUrl: './venue-list.component.html',

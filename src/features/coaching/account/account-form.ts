@@ -16,7 +16,9 @@ import {
 
 const digits = (text: string | null) => (text ?? '').replace(/\D/g, '');
 
-/** A form of the fields that the tenant has configured for signing in, or for registering. */
+/**
+ * A form with the fields that the tenant has configured for the sign-in, or for the registration.
+ */
 export function accountForm(
   page: PageVisit,
   service: CoachingAuthenticationService,
@@ -32,7 +34,7 @@ export function accountForm(
         .pipe(switchMap((found) => from(service.getMasterData(domainID, found ?? [])))),
     [],
   );
-  /** Lists that came with another try, by the names of their masters. */
+  /** The choices of masters that were loaded by another try, by the masters' names. */
   const retried = signal<ReadonlyMap<string, FilledField['data']>>(new Map());
   const fields = computed((): readonly FormFieldDescriptor[] => {
     const all = toFormFields(rows.value()) ?? [];
@@ -61,7 +63,7 @@ export function accountForm(
     form,
     group,
     isOff,
-    /** The choices by control name; countries by their codes. */
+    /** The choices by control name. Countries are given by their codes. */
     lists: computed(() =>
       Object.fromEntries(
         rows
@@ -90,7 +92,7 @@ export function accountForm(
       const open = fields().filter((field) => !isOff(field));
       return open.length > 0 && isComplete(open, form.values());
     }),
-    /** Asks for a list again; what was typed stays. */
+    /** Loads the choices of a field again. Typed values stay. */
     retry: (name: string) =>
       page.run('masterManagement', async () => {
         const found = await firstValueFrom(service.masterManagement(domainID, name));

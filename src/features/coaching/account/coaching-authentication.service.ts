@@ -19,7 +19,7 @@ import { normalizeFieldName, toQueryString } from './dynamic-form-helpers';
 const { authentication } = CoachingEndpointCatalogue;
 type Masters = readonly { readonly MasterData?: readonly MasterData[] }[] | null;
 
-/** The forms of the coaching edition, and its sign-in. */
+/** Requests for the forms and the sign-in of the coaching edition. */
 @Service()
 export class CoachingAuthenticationService extends BaseService {
   private readonly loginService = inject(LoginService);
@@ -41,7 +41,7 @@ export class CoachingAuthenticationService extends BaseService {
     return this.api.get(queryText(authentication.GetMasterData, query));
   }
 
-  /** The rows with what there is to choose. A list that doesn't arrive leaves its field empty. */
+  /** The fields with their choices. If these can't be loaded, the field has none. */
   async getMasterData(
     domainID: number,
     rows: readonly FieldConfigurationRow[],
@@ -83,7 +83,7 @@ export class CoachingAuthenticationService extends BaseService {
     });
   }
 
-  /** Begins the session; what somebody else has left of his chats goes. */
+  /** Begins the session, and removes what another user's chats have left. */
   setUserSession(user: UserRecord): void {
     this.loginService.forgetLastUser(user);
     for (const key of ['chatKey', enAppSession.UserPassWord] as const) this.storage.remove(key);
@@ -101,7 +101,8 @@ export class CoachingAuthenticationService extends BaseService {
     for (const [key, value] of userSession(user, { password: '', apiSecretKey: '' })) {
       if (!passwords.includes(key)) this.storage.set(key, own.has(key) ? own.get(key) : value);
     }
-    // A signature reads the session for the next one: without this, nobody would sign that.
+    // Each signature prepares the next one from the session. Without this call, the first request
+    // would have none.
     this.api.sign('GET', authentication.GetFields);
   }
 }

@@ -11,38 +11,38 @@ import {
 } from '#protocol/sign-in/registration-fields';
 import { configuredFields } from '#ui/configured-form/configured-fields';
 
-/** India's, as everywhere in this edition until somebody chooses another. */
+/** The country code that is chosen at first. */
 export const countryCode = '91';
 
-/** A field as the coaching forms have it. */
+/** A field of the coaching edition's forms. */
 export interface FormFieldDescriptor extends UserFieldDefinition {
   readonly fieldDescription: string;
   readonly data: readonly MasterData[];
   readonly cutomizeDesign: boolean;
   readonly disableField: boolean;
   readonly isSpecialCharacters: boolean;
-  /** Whether it counts for a form to be complete. */
+  /** Whether the form needs it to be complete. */
   readonly enableRequired: boolean;
-  /** Tells the two ways to sign in apart. */
+  /** Which of the two ways to sign in the field belongs to. */
   readonly isDuplicateAllowed: boolean;
-  /** The control within this one, as the tenant calls it. */
+  /** The tenant's name for a second control within this one. */
   readonly extrafieldName: string | undefined;
   readonly countryCodeIsRequired: boolean;
   readonly masterValue: string | undefined;
   readonly isLoginBy: boolean;
 }
 
-/** Compares names: "" for none, else without white space and in lower case. */
+/** A name by which fields are compared: without white space, in small letters; "" for none. */
 export function normalizeFieldName(text: string | null | undefined): string {
   return (text ?? '').replace(/\s/g, '').toLowerCase();
 }
 
-/** "" for what is missing or empty. */
+/** The text; "" if it is missing. */
 export function valueOrEmpty(value: string | null | undefined): string {
   return value || '';
 }
 
-/** The members in their order, nothing escaped. */
+/** The members as a query, in their order and without escaping. */
 export function toQueryString(values: Readonly<Record<string, string | number>>): string {
   return Object.entries(values)
     .map(([name, value]) => `${name}=${value}`)
@@ -56,7 +56,7 @@ function typeOf({ UserMasterAndFieldName, ControlName }: FilledField): string {
   return normalizeFieldName(ControlName) === 'textbox' ? 'text' : ControlName || '';
 }
 
-/** From the server's rows to the fields of a form; null for an empty list. */
+/** Turns the server's rows into fields of a form; null for an empty list. */
 export function toFormFields(rows: readonly FilledField[]): FormFieldDescriptor[] | null {
   if (!rows.length) return null;
   const usual = RegistrationFormUtil.mapUserFieldConfig(rows) ?? [];
@@ -90,7 +90,7 @@ export function toFormFields(rows: readonly FilledField[]): FormFieldDescriptor[
   });
 }
 
-/** The mobile number first, then the password, then all others in the server's order. */
+/** The fields in the order of the sign-in: the mobile number, the password, then all others. */
 export function inSignInOrder(fields: readonly FormFieldDescriptor[]): FormFieldDescriptor[] {
   const rank = ({ fieldDescription: text }: FormFieldDescriptor) =>
     text === '0123456789' ? 1 : text === 'Password' ? 2 : 3;
@@ -102,7 +102,7 @@ export function inSignInOrder(fields: readonly FormFieldDescriptor[]): FormField
 const isCountryCode = ({ fieldName }: FormFieldDescriptor) =>
   normalizeFieldName(fieldName) === 'countrycode';
 
-/** The form: a control for each field, with its rules, and with a country chosen. */
+/** The form with a control and its rules for each field. A country is chosen already. */
 export function createFormGroup(
   fields: Signal<readonly FormFieldDescriptor[]>,
   isLocked: (field: { readonly id: string }) => boolean,
@@ -110,7 +110,7 @@ export function createFormGroup(
 ) {
   return configuredFields(fields, {
     isAsked: () => true,
-    isRequired: () => false, // the button waits for what is needed
+    isRequired: () => false, // the button waits for mandatory fields instead
     isLocked,
     stored: () =>
       fields()
@@ -123,8 +123,8 @@ export function createFormGroup(
 const isList = ({ type }: FormFieldDescriptor) => normalizeFieldName(type) === 'listview';
 
 /**
- * Whether every field that must be filled holds a fitting value. Fields that are switched off, or
- * have nothing to choose, don't count.
+ * Whether all mandatory fields have a valid value. Disabled fields and those without choices don't
+ * count.
  */
 export function isComplete(
   fields: readonly FormFieldDescriptor[],
@@ -142,8 +142,8 @@ export function isComplete(
 }
 
 /**
- * The fields by which somebody signs in: those of the way that holds values. If both do, the one
- * that was filled last counts.
+ * The fields of the way by which the user signs in, which is the one with values. If both have
+ * some, the one that was filled in last counts.
  */
 export function signInGroup(
   fields: readonly FormFieldDescriptor[],

@@ -5,7 +5,7 @@ import { Device } from '#core/device/device';
 import { openPage } from '#core/open-page';
 import { PageLink } from '#ui/page-link';
 
-/** Nobody can ask for a new password here, so the page says who helps. */
+/** The page for a forgotten password. It can't be changed here, so the page says who helps. */
 @Component({
   selector: 'app-forgot-process',
   template: `

@@ -14,11 +14,11 @@ import { CoachingAuthenticationService } from './coaching-authentication.service
 import { normalizeFieldName } from './dynamic-form-helpers';
 import { userOfReply } from './user-of-reply';
 
-/** Clients lead on to the coaches, everybody else to his chats. */
+/** The first page after the sign-in: for clients that of the coaches, for others their chats. */
 const nextPage = (userType: string) =>
   userType.toUpperCase() === 'USER' ? '/quenby/coach' : '/quenby/chat';
 
-/** Signs in by mobile number and password, or by a PIN alone. */
+/** The sign-in by mobile number and password, or by a PIN. */
 @Component({
   selector: 'app-login-process',
   templateUrl: './login-process.component.html',
@@ -32,12 +32,12 @@ export class LoginProcessComponent extends BaseComponent {
   protected readonly account = accountForm(this.page, this.service, 'Login', () =>
     this.submitForm(),
   );
-  /** Where somebody goes on who has signed in already. */
+  /** The address of the first page, for users who are signed in already. */
   protected readonly ownPage = signal(
     this._base._appSessionObject.isSignedIn() ? nextPage(this.page.visitor.userType) : '',
   );
 
-  /** Whoever empties a field starts anew, perhaps as somebody else. */
+  /** Hides a visible password when a field is emptied, since somebody else may type next. */
   protected hideWhenEmptied({ target }: Event, fields: ConfiguredForm): void {
     if (target instanceof HTMLInputElement && !target.value) fields.hideSecrets();
   }

@@ -10,7 +10,7 @@ import { PageLink } from '#ui/page-link';
 import { accountForm } from './account-form';
 import { CoachingAuthenticationService } from './coaching-authentication.service';
 
-/** What a new client is asked for. No service takes registrations yet, and the page says so. */
+/** The registration form for clients. No service takes registrations yet, and the page says so. */
 @Component({
   selector: 'app-registration-process',
   template: `
@@ -57,11 +57,14 @@ export class RegistrationProcessComponent extends BaseComponent {
     () => this.sendOTP(),
   );
   protected readonly enableRegisterBtn = signal(false);
-  /** A code that is sent for another field can't be had here. */
+  /**
+   * Whether a field shows. One for a code that is sent to another field doesn't, since no codes are
+   * sent here.
+   */
   protected readonly isShown = (field: UserFieldDefinition) =>
     field.enableRequired || !field.visible;
 
-  /** Sends nothing: it only says how one goes on. */
+  /** Shows how the registration would go on. Nothing is sent. */
   private sendOTP(): Promise<void> {
     this.enableRegisterBtn.set(true);
     return Promise.resolve();

@@ -2,13 +2,16 @@ import type { UserRecord } from '#protocol/sign-in/user-record';
 import type { V10Reply } from '#protocol/sign-in/v10-record';
 import { normalizeFieldName, valueOrEmpty } from './dynamic-form-helpers';
 
-/** What this sign-in knows of somebody: no time zone, and no password. */
+/** The user's data in the reply to this sign-in, which has no time zone and password. */
 type CoachingUser = Partial<Omit<UserRecord, 'TimeZoneID'>> & {
   readonly username: string;
   readonly TimeZoneID: '';
 };
 
-/** Who has signed in, by his nickname; undefined for a refusal, and for somebody of no type. */
+/**
+ * The user who has signed in, by his nickname; undefined after a refusal, and for users without a
+ * type.
+ */
 export function userOfReply(reply: V10Reply | null): UserRecord | undefined {
   if (!reply || normalizeFieldName(reply.Message) !== 'login') return undefined;
   const fields = reply.FieldValues ?? [];
@@ -26,7 +29,7 @@ export function userOfReply(reply: V10Reply | null): UserRecord | undefined {
   const user: CoachingUser = {
     Message: reply.Message,
     id,
-    MobileNumber: name, // older apps look for it there
+    MobileNumber: name, // older versions of the app read the nickname there
     PhoneNumber: value('Mobile Number'),
     username: name,
     Email: name,

@@ -1,7 +1,7 @@
 import { Component } from '@angular/core';
 import { CallRoom } from './call-room';
 
-/** Calls by voice. */
+/** The page for voice calls. */
 @Component({
   selector: 'app-audio-stream',
   template: '<app-call-room kind="AUDIO" title="AUDIO_STREAM" />',

@@ -13,7 +13,7 @@ import { VideoSessionService } from '../live/video-session.service';
 import { PublisherComponent } from './publisher.component';
 import { SubscriberComponent } from './subscriber.component';
 
-/** A call: oneself, and everybody else who is there. */
+/** A call with the user himself and all others in it. */
 @Component({
   selector: 'app-call-room',
   template: `
@@ -62,7 +62,7 @@ import { SubscriberComponent } from './subscriber.component';
       }
     }
   `,
-  host: { '[attr.title]': 'null' }, // no tooltip
+  host: { '[attr.title]': 'null' }, // the title is shown within, not as a tooltip
   imports: [LoadFailed, PageLink, PublisherComponent, SubscriberComponent, TranslatePipe, Waiting],
   providers: [LiveSession, VideoSessionService],
 })
@@ -78,7 +78,7 @@ export class CallRoom extends BaseComponent implements OnInit {
   protected readonly page = openPage('CallRoom', { menuRights: false });
   protected readonly session = signal<LiveConnection | undefined>(undefined);
   protected readonly streams = signal<readonly LiveStream[]>([]);
-  /** There is no call, or no longer. */
+  /** Whether the call has ended, or couldn't begin. */
   protected readonly isOut = signal(false);
 
   ngOnInit(): void {
@@ -94,7 +94,7 @@ export class CallRoom extends BaseComponent implements OnInit {
         this.streams.update((all) => all.filter(({ streamId }) => streamId !== stream.streamId)),
       );
       session.on('sessionDisconnected', () => {
-        if (this.session() === session) this.end(); // else it has ended before
+        if (this.session() === session) this.end(); // else the call has ended already
       });
       this.session.set(session);
       await this.videoSession.connect();
@@ -119,7 +119,7 @@ export class CallRoom extends BaseComponent implements OnInit {
     });
   }
 
-  /** The views go, and with them camera and microphone. */
+  /** Removes the views, which switches off camera and microphone. */
   private end(): void {
     this.session.set(undefined);
     this.streams.set([]);

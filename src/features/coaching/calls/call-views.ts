@@ -1,4 +1,6 @@
-/** What both kinds of view have in common; other kinds of call leave sound and picture to the service. */
+/**
+ * Whether sound and picture are sent in this kind of call. For unknown kinds, the service decides.
+ */
 export function flagsOf(mode: string): { readonly audio?: boolean; readonly video?: boolean } {
   const kind = mode.toUpperCase();
   if (kind === 'AUDIO') return { audio: true, video: false };
@@ -7,7 +9,7 @@ export function flagsOf(mode: string): { readonly audio?: boolean; readonly vide
 
 export const viewSize = { insertMode: 'append', width: 250, height: 250 } as const;
 
-/** Why somebody isn't heard or seen, and what he can do, by the browser's name for it. */
+/** The text keys for missing devices and permissions, by the browser's names for these errors. */
 const missing: Readonly<Record<string, string>> = {
   NotAllowedError: 'CALL_NOT_ALLOWED',
   NotFoundError: 'CALL_NO_DEVICE',

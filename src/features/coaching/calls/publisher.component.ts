@@ -17,7 +17,7 @@ import { settled } from '../live/live-session';
 import { VideoSessionService } from '../live/video-session.service';
 import { flagsOf, missingDevice, viewSize } from './call-views';
 
-/** One's own camera or microphone; both end with the view. */
+/** The user's own camera or microphone, which are switched off with this view. */
 @Component({
   selector: 'app-publisher',
   template: `
@@ -85,7 +85,7 @@ export class PublisherComponent {
         this.publisher = this.videoSession.getOT().createPublisher(element, options, done);
       });
     } catch (error) {
-      this.publisher?.destroy(); // nothing shows in it
+      this.publisher?.destroy(); // it shows nothing
       this.publisher = undefined;
       this.tell(error as Error);
       return;

@@ -14,7 +14,7 @@ import { environment } from '#protocol/environment';
 import { settled } from '../live/live-session';
 import { flagsOf, viewSize } from './call-views';
 
-/** Somebody else in the call. */
+/** Another participant of the call. */
 @Component({ selector: 'app-subscriber', template: '<div #subscriberDiv></div>' })
 export class SubscriberComponent {
   private readonly modalService = inject(ModalService);

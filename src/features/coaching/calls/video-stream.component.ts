@@ -1,7 +1,7 @@
 import { Component } from '@angular/core';
 import { CallRoom } from './call-room';
 
-/** Calls by camera and voice. */
+/** The page for video calls. */
 @Component({
   selector: 'app-video-stream',
   template: '<app-call-room kind="VIDEO" title="VIDEO_STREAM" />',

@@ -2,7 +2,7 @@ import type { ConversationRow } from '#protocol/coaching/chat';
 
 const separator = '~|~';
 
-/** The conversation that the list hands to the chat screen. */
+/** The key of a conversation, by which the list tells the chat's page which one to open. */
 export function chatKeyOf(row: ConversationRow): string {
   const { From, To, SessionIdentity, SessionID, ConversationIdentity, Nick_Name } = row;
   return [From, To, SessionIdentity, SessionID, ConversationIdentity, Nick_Name].join(separator);

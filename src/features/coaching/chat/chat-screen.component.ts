@@ -32,15 +32,15 @@ import { beginsDay, type ChatMessage, injectTimes, numbered, withStored } from '
 import { QuenbySettingComponent, roleOf } from './quenby-setting.component';
 import { type Scrolled, ScrollDetectDirective } from './scroll-detect.directive';
 
-/** So many stored messages are asked for at a time. */
+/** How many stored messages are loaded at a time. */
 const msgCount = 100;
 
-/** So long, in milliseconds, a message may take from its sender's screen to the server. */
+/** Milliseconds that the sender's page may need to store a message at the server. */
 const storingTime = 1000;
 
 const wordsOf = (error: unknown) => [(error as Error).name, (error as Error).message];
 
-/** One conversation: what was said, and what is being said. */
+/** The page of a conversation, with stored and new messages. */
 @Component({
   selector: 'app-chat-screen',
   templateUrl: './chat-screen.component.html',
@@ -69,33 +69,40 @@ export class ChatScreenComponent extends BaseComponent {
   private readonly storedKey = String(inject(EncryptedStorage).read('chatKey') ?? '');
   private readonly key = readChatKey(this.storedKey);
   protected readonly userType = roleOf(this.page.visitor.userType);
-  /** Whoever reads what is written here. The coach that a client has chosen may be another one. */
+  /**
+   * The name of the other person. It may differ from that of the coach whom a client has chosen.
+   */
   protected readonly toUserName =
     this.key.name || (this.userType === 'user' && localStorage.getItem('coachName')) || '';
-  /** A client's list would lead him here again. */
+  /**
+   * The address of the page before. For clients it isn't the list, since that would lead back here.
+   */
   protected readonly back = this.userType === 'user' ? '/quenby/coach' : '/quenby/chat';
 
   protected readonly _msgData = signal<readonly ChatMessage[]>([]);
   protected readonly state = signal<'failed' | 'loading' | 'ready'>('loading');
-  /** What keeps messages from leaving or arriving, as a text key. */
+  /** The text key of what keeps messages from being sent or received; "" for nothing. */
   protected readonly trouble = signal('');
-  /** What becomes of the messages before those on show. */
+  /** Whether older messages are loading, or have failed to. */
   protected readonly older = signal<'' | 'loading' | 'failed'>('');
   protected readonly beginsDay = beginsDay;
   protected readonly say = injectTimes();
-  /** Stands below older messages, until somebody writes. */
+  /** The heading for today, which shows below older messages until somebody writes. */
   protected readonly todayDate = this.say.day(new Date());
-  /** What the other one has said last, for those who hear the page. */
+  /** The last message of the other person, for screen readers. */
   protected readonly heard = signal('');
   private chatToken?: ChatToken;
-  /** What is asked for next; nothing comes after a short window. */
+  /**
+   * The number of the first message in the next request for older ones. A reply with fewer than
+   * requested is the last.
+   */
   private startMsgCount = 1;
   private isLoadable = true;
   private isAsking = false;
   private isSending = false;
   private isAtNewest = true;
   private count = 0;
-  /** When the own connection began: all its messages carry that. */
+  /** When the user's own connection began, which the service tells with each of his messages. */
   private signalTimeStamp = 0;
 
   constructor() {
@@ -104,7 +111,8 @@ export class ChatScreenComponent extends BaseComponent {
     const goBack = () => void router.navigateByUrl(this.back);
     this.destroyRef.onDestroy(inject(Device).onBack(9999, goBack));
     askBeforeLoss(() => Boolean(this.field()?.nativeElement.value.trim()));
-    // A conversation without its thread says so here: the list would lead a client back at once.
+    // Without a chosen conversation, a message says so here, since the list would lead a client
+    // back at once.
     if (this.storedKey) void this.start();
     else void router.navigateByUrl('/quenby/chat', { replaceUrl: true });
   }
@@ -123,7 +131,7 @@ export class ChatScreenComponent extends BaseComponent {
     }
   }
 
-  /** The page stays as it is, and so does what somebody has typed. */
+  /** Connects again. The messages and a typed text stay. */
   protected async startAgain(): Promise<void> {
     this.trouble.set('');
     try {
@@ -137,11 +145,14 @@ export class ChatScreenComponent extends BaseComponent {
       await this.getNewest();
       this.toBottom();
     } catch (error) {
-      this.page.report(error, 'getMessages'); // it is asked for again once the connection is open
+      this.page.report(error, 'getMessages'); // they load again once the connection is open
     }
   }
 
-  /** Tokens expire, and others may have written meanwhile: so both are asked for each time. */
+  /**
+   * Loads a new token and the last messages, since tokens expire, and others may have written
+   * meanwhile.
+   */
   private async getChatToken(): Promise<void> {
     const { userID, otherID, sessionID, threadID } = this.key;
     const request = this.chatService.GenToken(userID, this.domainID, otherID, sessionID, threadID);
@@ -184,7 +195,7 @@ export class ChatScreenComponent extends BaseComponent {
     }
   }
 
-  /** Shows what was said after the history had been asked for and before the connection was open. */
+  /** Loads messages that were written after the last load, and before the connection was open. */
   private catchUp(): void {
     timer(storingTime)
       .pipe(
@@ -195,12 +206,13 @@ export class ChatScreenComponent extends BaseComponent {
       .subscribe({
         error: (error) => {
           this.page.report(error, 'getMessages');
-          this.trouble.update((known) => known || 'LOAD_FAILED'); // new messages arrive all the same
+          // New messages arrive all the same.
+          this.trouble.update((known) => known || 'LOAD_FAILED');
         },
       });
   }
 
-  /** The text leaves the field when it has left the device. */
+  /** Sends a message. The field keeps its text until it was sent. */
   protected async sendMsg(field: HTMLTextAreaElement): Promise<void> {
     const text = field.value;
     if (!text.trim() || this.isSending) return;
@@ -218,7 +230,7 @@ export class ChatScreenComponent extends BaseComponent {
     }
   }
 
-  /** Some languages end a word by Enter before it is written. */
+  /** Sends the message by Enter, but not while that only completes a word, as in some languages. */
   protected enter(event: Event, field: HTMLTextAreaElement): void {
     if ((event as KeyboardEvent).isComposing) return;
     event.preventDefault();
@@ -244,7 +256,7 @@ export class ChatScreenComponent extends BaseComponent {
         Message: message.text,
         SignalTimeStamp: this.signalTimeStamp,
       });
-      // An answer that tells the message back says nothing of its own.
+      // Some replies only repeat the message.
       const isEcho = (reply: unknown) => replyText(reply) === message.text;
       await whenDone(request.pipe(map((reply) => (isEcho(reply) ? null : reply))));
     } catch (error) {
@@ -277,7 +289,7 @@ export class ChatScreenComponent extends BaseComponent {
       this.isAsking = false;
     }
     if (this.destroyRef.destroyed) return;
-    // Browsers hold the place of what one reads, but not at the very top.
+    // Browsers keep the visible messages in their place, except at the very top.
     afterNextRender(
       () => {
         if (list) list.scrollTop += list.scrollHeight - before;
@@ -286,7 +298,7 @@ export class ChatScreenComponent extends BaseComponent {
     );
   }
 
-  /** What was said last, back to what is on show. */
+  /** Loads the newest messages, back to those that show. */
   private async getNewest(): Promise<void> {
     const isFirst = this.state() !== 'ready';
     const shown = new Set(this._msgData().flatMap(({ storedID }) => storedID ?? []));
@@ -298,7 +310,7 @@ export class ChatScreenComponent extends BaseComponent {
       count = rows.size;
       window = await this.getMessages(count + 1);
       for (const row of window) rows.set(String(row.MessageID), row);
-      // A service that tells the same again has no more to tell.
+      // A reply without any new message is the last.
     } while (!isFirst && window.length >= msgCount && rows.size > count && !window.some(isShown));
     const lastHeard = () => this._msgData().findLast(({ isMine }) => !isMine)?.text;
     const before = lastHeard();
@@ -324,13 +336,13 @@ export class ChatScreenComponent extends BaseComponent {
     this._msgData.update((all) => withStored(all, rows, this.key.userID));
   }
 
-  /** A phone's keyboard must not cover what one answers. */
+  /** Keeps the newest message in view when a phone's keyboard opens. */
   protected keepNewest(): void {
     if (this.isAtNewest) this.toBottom();
   }
 
   private toBottom(): void {
-    if (this.destroyRef.destroyed) return; // somebody may leave before an answer comes
+    if (this.destroyRef.destroyed) return; // the user may have left the page
     const scroll = () => {
       const list = this.history()?.nativeElement;
       if (list) list.scrollTop = list.scrollHeight;

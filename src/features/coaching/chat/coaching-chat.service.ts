@@ -12,7 +12,7 @@ import { queryText } from '#protocol/query-text';
 
 const { chatKeys } = CoachingEndpointCatalogue;
 
-/** Conversations, as the server keeps them. */
+/** Requests for stored conversations. */
 @Service()
 export class CoachingChatService extends BaseService {
   GenToken(
@@ -33,7 +33,7 @@ export class CoachingChatService extends BaseService {
     return this.api.get(queryText(chatKeys.UserConversationList, { Ref_User_ID, Ref_Domain_ID }));
   }
 
-  /** Counted from the newest message, which is 1. */
+  /** Stored messages, counted from the newest, which is number 1. */
   UserChatMessages(
     ThreadID: string,
     Ref_User_ID: string,

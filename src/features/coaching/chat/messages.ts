@@ -3,19 +3,19 @@ import { dayText, yearFirst } from '#protocol/dates';
 import type { MessageRow } from '#protocol/coaching/chat';
 import { replyText } from '#protocol/reply-text';
 
-/** A message on the screen, whether stored or live. */
+/** A message in the list, which was stored or has just arrived. */
 export interface ChatMessage {
   readonly id: string;
-  /** What the server calls it; a live one is stored by its sender, who doesn't tell. */
+  /** Its id at the server; missing for a new one, which its sender stores. */
   readonly storedID?: string;
   readonly isMine: boolean;
   readonly text: string;
   readonly time: Date | undefined;
-  /** The server hasn't kept it. */
+  /** Whether the server couldn't store it. */
   readonly isLost?: boolean;
 }
 
-/** Rows, newest first, of which the service may give none a number: equal ones are counted. */
+/** The rows, newest first, with ids for those that have none. Equal messages are counted. */
 export function numbered(rows: readonly MessageRow[]): MessageRow[] {
   const counts = new Map<string, number>();
   return rows
@@ -29,12 +29,12 @@ export function numbered(rows: readonly MessageRow[]): MessageRow[] {
     .reverse();
 }
 
-/** The service may write a text a little differently. */
+/** The text in a form that can be compared, since the service may change it a little. */
 const wordsOf = ({ text }: Pick<ChatMessage, 'text'>) => replyText(text).trim().toLowerCase();
 
 /**
- * Puts stored rows, which come newest first, in their places among the messages on show. One that
- * came live is known by its words, but only among rows that have been stored since.
+ * Adds stored rows, which come newest first, to the messages that show. One that has arrived live
+ * is recognised by its text, but only among rows that were stored since.
  */
 export function withStored(
   messages: readonly ChatMessage[],
@@ -74,13 +74,13 @@ export function beginsDay(messages: readonly ChatMessage[], at: number): boolean
   return day(messages[at]) !== undefined && day(messages[at]) !== day(messages[at - 1]);
 }
 
-/** Writes times of messages in the user's language. */
+/** Returns functions that write the times of messages in the user's language. */
 export function injectTimes() {
   const dayText = injectDayText();
   const day = (time: Date | undefined) =>
     time ? dayText(time, { day: 'numeric', month: 'long', year: 'numeric' }) : '';
   const clock = (time: Date | undefined) => time?.toTimeString().slice(0, 5) ?? '';
-  /** The clock for today; the year only where it is another. */
+  /** The time for today, else the date. The year shows only if it is another one. */
   const moment = (time: Date | undefined) => {
     const now = new Date();
     if (!time || dayText(time, {}) === dayText(now, {})) return clock(time);

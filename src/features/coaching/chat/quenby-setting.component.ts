@@ -7,7 +7,9 @@ import { readVisitor } from '#core/visitor';
 import { enAppSession } from '#protocol/session-keys';
 import { PageLink } from '#ui/page-link';
 
-/** What somebody can do beside chatting. Only clients have a coach and a subscription. */
+/**
+ * The page with links to everything beside the chats. Only clients have a coach and a subscription.
+ */
 @Component({
   selector: 'quenby-setting',
   template: `

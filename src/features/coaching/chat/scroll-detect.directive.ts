@@ -6,7 +6,10 @@ export interface Scrolled {
   readonly endReached: boolean;
 }
 
-/** Tells when its element is scrolled to the exact end: the bottom, or the top for any other word. */
+/**
+ * Reports when its element was scrolled to the end: to the bottom, or with any other word to the
+ * top.
+ */
 @Directive({ selector: '[scrollDetect]', host: { '(scroll)': 'tell()' } })
 export class ScrollDetectDirective {
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;

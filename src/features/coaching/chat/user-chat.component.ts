@@ -19,7 +19,7 @@ import { CoachingChatService } from './coaching-chat.service';
 import { injectTimes } from './messages';
 import { QuenbySettingComponent, roleOf } from './quenby-setting.component';
 
-/** A coach's conversations. A client has one, and is led on to it. */
+/** The list of a coach's conversations. Clients have just one, which opens at once. */
 @Component({
   selector: 'app-user-chat',
   template: `
@@ -93,12 +93,12 @@ export class UserChatComponent extends BaseComponent {
     [],
   );
 
-  /** They stay when they can't be asked for anew. */
+  /** The last conversations that have arrived. They stay if a reload fails. */
   protected readonly known = lastValue(this.resListData);
 
   constructor() {
     super();
-    // A coach waits here for what clients write.
+    // Loads the list again when a coach comes back, since clients may have written.
     whenBack(() => this.userType !== 'user' && this.resListData.reload());
   }
 
@@ -106,7 +106,10 @@ export class UserChatComponent extends BaseComponent {
     return yearFirst(LastMessageTime);
   }
 
-  /** A client's Back button would lead here, and at once into the chat again. */
+  /**
+   * Opens a conversation. For clients it replaces the list in the browser's history, since "Back"
+   * would open the chat again.
+   */
   protected goToChatScreen(row: ConversationRow, replaceUrl = false): void {
     this.storage.set('chatKey', chatKeyOf(row));
     void this._base._navigation.router.navigateByUrl('/quenby/chatscreen', { replaceUrl });

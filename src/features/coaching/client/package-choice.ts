@@ -2,7 +2,7 @@ import { Component, output } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { type CoachingPackage, packageList } from '../packages/coaching-packages';
 
-/** The packages to choose from. */
+/** The choice of a package. */
 @Component({
   selector: 'app-package-choice',
   template: `

@@ -1,9 +1,9 @@
 import { afterNextRender, inject, Injector, type Signal, signal } from '@angular/core';
 
 export interface PanelSteps {
-  /** Ids of the panels that show. */
+  /** The ids of the panels that show. */
   readonly shown: Signal<readonly string[]>;
-  /** Hides some panels and shows the next, whose heading gets the focus. */
+  /** Hides panels and shows the next one, whose heading gets the focus. */
   step(hidden: readonly string[], next: string): void;
 }
 

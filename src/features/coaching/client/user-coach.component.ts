@@ -10,7 +10,7 @@ import { Waiting } from '#ui/load-failed/waiting';
 import { PageLink } from '#ui/page-link';
 import { UserListService } from './user-list.service';
 
-/** The tenant's coaches. Choosing one leads to the chats and tells nobody else. */
+/** The list of coaches. The choice of one opens the chats, and isn't sent anywhere. */
 @Component({
   selector: 'app-user-coach',
   template: `

@@ -9,7 +9,10 @@ import { PackageFacts } from '../packages/package-facts';
 import { PackageChoice } from './package-choice';
 import { panelSteps } from './panel-steps';
 
-/** Explains the way in, step by step. It sends nothing; its end leads to the real pages. */
+/**
+ * The page that explains the way to a coach, step by step. Nothing is sent, and the last step has
+ * links to the real pages.
+ */
 @Component({
   selector: 'app-user-home',
   templateUrl: './user-home.component.html',

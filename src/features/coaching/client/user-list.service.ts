@@ -6,7 +6,7 @@ import { addmodifyuser } from '#protocol/users/paths';
 
 @Service()
 export class UserListService extends BaseService {
-  /** The users that hold a value of a master, such as "COACH". */
+  /** The users with a value in the user masters, such as "COACH". */
   getUserList(DomainID: number, MasterDataName: string): Observable<unknown[]> {
     const query = { DomainID, MasterDataName };
     return this.api.get(queryText(addmodifyuser.userList, query));

@@ -5,7 +5,7 @@ import { Device } from '#core/device/device';
 import { openPage } from '#core/open-page';
 import { PageLink } from '#ui/page-link';
 
-/** Helps a client to know what he looks for in a coach. His answers stay with him. */
+/** Questions that help clients to choose a coach. The answers aren't sent or stored. */
 @Component({
   selector: 'app-user-questions',
   template: `

@@ -8,7 +8,7 @@ import { PackageFacts } from '../packages/package-facts';
 import { PackageChoice } from './package-choice';
 import { panelSteps } from './panel-steps';
 
-/** Shows a client the packages. Nobody can buy one here, and the page says so. */
+/** The page with the packages for clients. They can't be bought here, and the page says so. */
 @Component({
   selector: 'app-user-subscription',
   template: `

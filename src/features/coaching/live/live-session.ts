@@ -13,9 +13,9 @@ import type {
 import { environment } from '#protocol/environment';
 
 export interface LiveHandlers {
-  /** A message has come, maybe one's own. */
+  /** Called when a message has arrived, which may be the user's own. */
   heard(text: string, from: LiveParty, isOwn: boolean): void;
-  /** The connection is gone. */
+  /** Called when the connection is lost. */
   lost(reason: string): void;
 }
 
@@ -25,7 +25,9 @@ interface Unsent {
   readonly reject: (reason: Error) => void;
 }
 
-/** The only code that knows the outside service of live sessions. It ends with its page. */
+/**
+ * The connection to the live service. It ends with the page, and no other code uses the service.
+ */
 @Injectable()
 export class LiveSession {
   private readonly http = inject(HttpClient);
@@ -33,7 +35,7 @@ export class LiveSession {
   private connection?: LiveConnection;
   private token = '';
   private isLeft = false;
-  /** Messages on their way, oldest first. */
+  /** Messages that aren't sent yet, oldest first. */
   private readonly unsent = new Set<Unsent>();
 
   constructor() {
@@ -43,7 +45,7 @@ export class LiveSession {
     });
   }
 
-  /** What makes sessions and views; there once a session has been created. */
+  /** The live service's script, which has loaded once a session was created. */
   get service(): LiveService {
     const { videoSession } = globalThis as { videoSession?: LiveService };
     if (!videoSession) throw new Error('The live service can’t be reached');
@@ -54,7 +56,7 @@ export class LiveSession {
     return this.connection;
   }
 
-  /** Makes a session, which takes the place of the one before. */
+  /** Creates a session, in place of the one before. */
   async create(apiKey: string, sessionID: string, token: string): Promise<LiveConnection> {
     const { videoSessionScriptUrl } = environment;
     if (!('videoSession' in globalThis)) {
@@ -67,7 +69,7 @@ export class LiveSession {
     return session;
   }
 
-  /** By credentials of one's own, else by those that their server hands out. */
+  /** Creates a session with these keys. If one is missing, the session server is asked for all. */
   async createBy(credentials: LiveCredentials): Promise<LiveConnection> {
     const { API_KEY, SAMPLE_SERVER_BASE_URL, SESSION_ID, TOKEN } = credentials;
     if (API_KEY && SESSION_ID && TOKEN) return this.create(API_KEY, SESSION_ID, TOKEN);
@@ -77,11 +79,11 @@ export class LiveSession {
     return this.create(reply.apiKey, reply.sessionId, reply.token);
   }
 
-  /** Whoever listens to the session does so before, or misses the first events. */
+  /** Connects to the session. Listeners must be added before, or they miss the first events. */
   async connect(): Promise<LiveConnection> {
     const { connection, token } = this;
     if (!connection) throw new Error('There is no live session');
-    // Whoever leaves while a session is made doesn't join it.
+    // If the user has left the page meanwhile, the session isn't joined.
     if (!this.isLeft) await settled((done) => connection.connect(token, done));
     return connection;
   }
@@ -114,7 +116,10 @@ export class LiveSession {
     });
   }
 
-  /** Who hears his own message needs no other news of it, which may get lost with the connection. */
+  /**
+   * Marks a message as sent when it comes back, since the service's own reply may get lost with the
+   * connection.
+   */
   private arrived(text: string): void {
     const message = [...this.unsent].find((one) => one.text === text);
     if (!message) return;
@@ -122,7 +127,7 @@ export class LiveSession {
     message.resolve();
   }
 
-  /** The service says nothing of these any more. */
+  /** Gives up messages that weren't sent, since the service won't reply for them any more. */
   private dropUnsent(): void {
     for (const { reject } of this.unsent) reject(new Error('The connection has ended'));
   }
@@ -135,7 +140,7 @@ export class LiveSession {
   }
 }
 
-/** Waits until the live service has done something; its fault keeps its name. */
+/** Waits for the live service. If it fails, the error keeps the service's name for it. */
 export function settled(work: (done: (fault?: LiveFault) => void) => void): Promise<void> {
   return new Promise((resolve, reject) => {
     work((fault) => {

@@ -3,7 +3,7 @@ import type { LiveConnection } from '#protocol/coaching/live';
 import { environment } from '#protocol/environment';
 import { LiveSession } from './live-session';
 
-/** Sends what stands in the page's own form, through a session that the build names. */
+/** Sends the text of the page's own form, by a session from the build's settings. */
 @Injectable()
 export class VideoChatSignalService {
   private readonly document = inject(DOCUMENT);

@@ -5,7 +5,10 @@ import { LiveSession } from './live-session';
 
 const sets: Readonly<Partial<Record<string, LiveCredentials>>> = environment.videoSessions;
 
-/** Sessions of a kind: "TEXT", "AUDIO" or "VIDEO"; any other word means the default one. */
+/**
+ * Creates sessions of a kind: "TEXT", "AUDIO" or "VIDEO". Any other word stands for the default
+ * one.
+ */
 @Injectable()
 export class VideoSessionService {
   private readonly live = inject(LiveSession);
@@ -14,7 +17,7 @@ export class VideoSessionService {
     return this.live.service;
   }
 
-  /** Not connected yet: whoever listens begins before `connect`. */
+  /** Creates a session. It isn't connected yet, so that listeners can be added first. */
   initSession(kind = 'DEFAULT'): Promise<LiveConnection> {
     return this.live.createBy(sets[kind] ?? environment.videoSessions.DEFAULT);
   }

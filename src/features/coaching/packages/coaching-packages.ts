@@ -1,4 +1,6 @@
-/** What a client buys. A validity or number of 0 means that the kind isn't part of it. */
+/**
+ * A package that clients can buy. A validity or number of 0 means that this kind isn't part of it.
+ */
 export interface CoachingPackage {
   readonly packagename: string;
   readonly packagedescription: string;
@@ -8,7 +10,7 @@ export interface CoachingPackage {
   readonly videovalidity: number;
   readonly videocalls: number;
   readonly cost: number;
-  /** May be above the cost. */
+  /** The reduced price, which may be higher than the cost. */
   readonly discountedcost: number;
 }
 
@@ -21,7 +23,7 @@ const none = {
   videocalls: 0,
 };
 
-/** All there are: no service keeps others. */
+/** All packages. They are fixed, since no service has any. */
 export const packageList: readonly CoachingPackage[] = [
   {
     ...none,

@@ -16,7 +16,7 @@ import { FormRow } from '#ui/form-row/form-row';
 import type { CoachingPackage } from './coaching-packages';
 import { newPackage, packageFaults, plainName, readPackage } from './package-form';
 
-/** The grants of a package: each kind with its numbers. */
+/** The kinds of services in a package, with their numbers. */
 const kinds = [
   { flag: 'activeChatFlag', title: 'CHAT', numbers: [['chatValidity', 'CHAT_VALIDITY']] },
   {
@@ -37,7 +37,7 @@ const kinds = [
   },
 ] as const;
 
-/** A package's form. It is checked, but no service keeps it, and the page says so. */
+/** The form of a package. It is checked, but can't be saved yet, and the page says so. */
 @Component({
   selector: 'app-package-editor',
   template: `
@@ -158,7 +158,8 @@ export class PackageEditor {
   );
 
   constructor() {
-    // What is pasted, or typed on phones, passes no key filter.
+    // Removes other characters when they are pasted, or typed on phones, where keys can't be
+    // checked.
     const filter = ({ target }: Event) => {
       if (target instanceof HTMLInputElement && target.id === 'packagename') {
         const text = plainName(target.value);

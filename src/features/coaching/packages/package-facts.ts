@@ -12,7 +12,7 @@ const facts = [
   ['discountedcost', 'DISCOUNTED_COST'],
 ] as const;
 
-/** What a package grants, and for how much. */
+/** The content and price of a package. */
 @Component({
   selector: 'app-package-facts',
   template: `

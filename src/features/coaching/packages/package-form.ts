@@ -1,6 +1,6 @@
 import type { CoachingPackage } from './coaching-packages';
 
-/** Numbers as texts, as fields hold them. */
+/** The values of the form. Numbers are kept as typed. */
 export interface PackageForm {
   readonly packagename: string;
   readonly packagedescription: string;
@@ -50,7 +50,7 @@ export function readPackage(row: CoachingPackage): PackageForm {
 
 const isNone = (...numbers: readonly string[]) => numbers.every((one) => !Number(one));
 
-/** All that is wrong, as text keys, and where. */
+/** All faults of the form, as text keys by field. */
 export function packageFaults(
   form: PackageForm,
 ): { readonly at: keyof PackageForm; readonly message: string }[] {
@@ -78,5 +78,5 @@ export function packageFaults(
   return checks.flatMap(([isWrong, at, message]) => (isWrong ? { at, message } : []));
 }
 
-/** What is left of a name without punctuation and accents. */
+/** A name without punctuation and accented letters. */
 export const plainName = (text: string) => text.replace(/[^A-Za-z0-9 ]/g, '');

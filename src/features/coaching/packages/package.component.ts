@@ -7,7 +7,7 @@ import { ListPage } from '#ui/list-page/list-page';
 import { type CoachingPackage, packageList } from './coaching-packages';
 import { PackageEditor } from './package-editor';
 
-/** The packages in which coaching is sold. */
+/** The list of packages. */
 @Component({
   selector: 'app-package',
   template: `

@@ -20,21 +20,21 @@ import { Tabs } from '#ui/tabs/tabs';
 export interface TextLanguage {
   readonly id: number | string;
   readonly name: string;
-  /** Such as "en". */
+  /** The language's code, such as "en". */
   readonly code?: string;
 }
 
-/** What a template draws. */
+/** The data that the template gets. */
 interface TextContext {
-  /** The form field of the language on view. */
+  /** The form field for the language that shows. */
   readonly $implicit: FieldTree<unknown> | undefined;
   readonly language: TextLanguage;
 }
 
 /**
- * One content a language, such as a text or a picture, drawn by the template between the tags. Only
- * the language on view is drawn, since editors are heavy. Says which languages are still empty, and
- * leads to them when the form is refused.
+ * Fields with one content for each language, such as a text or picture, which the template inside
+ * draws. Only one language shows at a time, since editors are heavy. It says which languages are
+ * still empty, and shows one of them when the form is refused.
  */
 @Component({
   selector: 'app-language-texts',
@@ -83,9 +83,9 @@ export class LanguageTexts<Content> implements FormValueControl<Content[]> {
   private readonly bound = inject<FormField<Content[]>>(FormField);
 
   readonly languages = input.required<readonly TextLanguage[]>();
-  /** The contents, in the order of the languages; each is written by a field of its own. */
+  /** The contents in the order of the languages. Each has its own form field. */
   readonly value = model.required<Content[]>();
-  /** Texts and files are judged without it. */
+  /** Returns whether a content is empty. By default it is for texts and files. */
   readonly isEmpty = input((content: Content) =>
     typeof content === 'string' ? content.trim() === '' : !content,
   );
@@ -105,15 +105,15 @@ export class LanguageTexts<Content> implements FormValueControl<Content[]> {
       .filter(({ progress }) => progress === 'open')
       .map(({ text }) => text),
   );
-  /** More of them are chosen from a list. */
+  /** How many languages have tabs. If there are more, they stand in a drop-down. */
   protected readonly mostTabs = 8;
-  /** Hosts may make the list anew with each letter; the same languages leave the view as it is. */
+  /** The languages' ids. Computed, so that another list with the same languages changes nothing. */
   private readonly ids = computed(() =>
     this.languages()
       .map(({ id }) => id)
       .join(),
   );
-  /** The language on view, by its key: at first one that has a text, the page's own if it can be. */
+  /** The key of the language that shows: at first one with a text, if possible that of the page. */
   protected readonly chosen = linkedSignal({
     source: this.ids,
     computation: () => {
@@ -134,7 +134,7 @@ export class LanguageTexts<Content> implements FormValueControl<Content[]> {
     return language ? [{ $implicit: this.fields()[this.at()], language }] : [];
   });
 
-  /** Leads to the place that a fault names, such as "2.body", else to the first gap. */
+  /** Shows the place of a fault, such as "2.body", else the first empty language. */
   focus({ fault = '' }: FaultFocus = {}): void {
     const [at, ...words] = /^\d/.test(fault) ? fault.split('.') : [];
     const wrong = at

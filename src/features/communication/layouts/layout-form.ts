@@ -31,12 +31,12 @@ interface LayoutSource {
 }
 interface LayoutValues {
   readonly identifier: string;
-  /** Codes of those that somebody has ticked; they aren't stored. */
+  /** Codes of the ticked keys, which aren't stored. */
   readonly keys: readonly string[];
   readonly texts: string[];
 }
 
-/** A layout, with a text a language. */
+/** The form of a layout, with a text for each language. */
 @Component({
   selector: 'app-layout-form',
   templateUrl: './layout-form.html',
@@ -61,11 +61,11 @@ export class LayoutForm {
   private readonly accountID = readUserAccount();
   private readonly page = this.list.page();
 
-  /** Nothing for a new one. */
+  /** The layout; undefined for a new one. */
   readonly row = input<MasterRow>();
 
   protected readonly tools = mailTools;
-  /** A row a language. */
+  /** The stored texts, a row for each language. */
   protected readonly details = this.page.load(
     'GetTemplateLayoutDetails',
     () => {
@@ -88,7 +88,7 @@ export class LayoutForm {
   protected readonly isGlobal = linkedSignal(() =>
     this.isOpened() ? isOn(this.details.value()[0]?.isGlobal) : undefined,
   );
-  /** Another set of languages begins empty. */
+  /** Whether the layout was changed to other languages, so that it has no texts yet. */
   private readonly isSwitched = signal(false);
   protected readonly languages = openLanguages(this.page, this.service, this.isGlobal);
   protected readonly keys = this.page.load(
@@ -169,7 +169,7 @@ export class LayoutForm {
       refDomainID: visitor.domainID,
       refUserID: visitor.id,
       isGlobal: Boolean(this.isGlobal()),
-      active_Flag: !isOff(stored?.isActive), // stored layouts tell it by that alone
+      active_Flag: !isOff(stored?.isActive), // stored layouts have only `isActive`
       language_ID: [...languages, ...others.map(({ language_ID }) => language_ID)].join(),
       body: packTexts([...texts, ...others.map(({ layout }) => layout ?? '')]),
       flag,

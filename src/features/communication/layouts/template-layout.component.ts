@@ -11,7 +11,7 @@ import { MailTemplateService } from '../mail-template.service';
 import { blankLayout, templateReplies } from '../texts/template-record';
 import { LayoutForm } from './layout-form';
 
-/** What mails can begin with. */
+/** The list of layouts, with which mails can begin. */
 @Component({
   selector: 'app-template-layout',
   template: `

@@ -21,7 +21,7 @@ import { ExcelExportService } from '#ui/sheets/excel-export.service';
 import { type MailList, reasons } from './mail-lists';
 import { MailManagementService } from './mail-management.service';
 
-/** A list of the provider: its addresses, one more, and what is done to the ticked ones. */
+/** One of the mail provider's lists of addresses, which can be added and removed. */
 @Component({
   selector: 'app-mail-list-section',
   templateUrl: './mail-list-section.html',
@@ -53,7 +53,7 @@ export class MailListSection extends BaseComponent {
     ),
   );
   protected readonly columns = computed(() => columnsAsSent(this.rows.value(), this.say));
-  /** Those of another domain are other addresses, whatever their names. */
+  /** The ticked addresses. Another domain has others, so it clears them. */
   protected readonly ticked = linkedSignal<string, ReadonlySet<string>>({
     source: () => this.domain().value(),
     computation: () => new Set(),
@@ -118,7 +118,7 @@ export class MailListSection extends BaseComponent {
         adding: typed,
         failure: { type: 'error', text: refusal },
         says: (text) => {
-          this.fault.set(text); // an alert would lie behind the dialog
+          this.fault.set(text); // a message on the page would be behind the dialog
           this.rows.reload();
         },
       },
@@ -136,7 +136,7 @@ export class MailListSection extends BaseComponent {
     else this.domain().value.set(domName);
   }
 
-  /** One request an address; those that are refused stay ticked. */
+  /** Removes the ticked addresses one by one. Those that are refused stay ticked. */
   private async deleteDomain(): Promise<void> {
     const isDelete = this.dialog() === 'delete';
     const { isByRecord, refusal, reviewed, tellsReason, type } = this.list();
@@ -178,7 +178,7 @@ export class MailListSection extends BaseComponent {
   }
 }
 
-/** The server answers with JSON as a text, or with an empty one. */
+/** The server's word, which comes as JSON in a text, or as an empty one. */
 function wordIn(reply: unknown): string {
   if (typeof reply !== 'string') return replyText(reply);
   if (!reply.trim()) return '';

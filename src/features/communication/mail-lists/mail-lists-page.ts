@@ -7,7 +7,10 @@ import { MailListSection } from './mail-list-section';
 import { type MailList, mailLists } from './mail-lists';
 import { MailManagementService } from './mail-management.service';
 
-/** Who gets no mail, or gets it whatever happened: by each domain that mails are sent from. */
+/**
+ * The page with the addresses that get no mail, or get it in any case, for each domain from which
+ * mails are sent.
+ */
 @Component({
   selector: 'app-mail-lists-page',
   template: `

@@ -1,21 +1,24 @@
-/** One of the provider's lists, and what its page says. */
+/** The differences between the mail provider's lists. */
 export interface MailList {
   readonly title: string;
   readonly type: 0 | 1 | 2 | 3;
-  /** The member that holds the address. */
+  /** The member with the address. */
   readonly key: 'address' | 'value';
-  /** Whether an address is added by a record, and shows at once; else by the query alone. */
+  /**
+   * Whether an address is added by a record, and shows at once. For other lists it is only in the
+   * query.
+   */
   readonly isByRecord: boolean;
-  /** What can be added, where the record says which it is. */
+  /** The kinds of entries that can be added, if the record names them. */
   readonly kinds: readonly { readonly value: string; readonly text: string }[];
-  /** Whether a removal tells why. */
+  /** Whether a removal has a reason. */
   readonly tellsReason: boolean;
-  /** Whether the list can be saved as a workbook. */
+  /** Whether the list can be exported. */
   readonly isExported: boolean;
-  /** Without the server's own word. */
+  /** The message for a refused address, without the server's reason. */
   readonly refusal: string;
   readonly reviewed: string;
-  /** Whether the server's word for a refused address shows. */
+  /** Whether the server's reason shows. */
   readonly saysWhy: boolean;
 }
 
@@ -46,7 +49,7 @@ const complaints: MailList = {
   saysWhy: false,
 };
 
-/** By page. */
+/** The lists on each page. */
 export const mailLists = {
   suppression: [bounces],
   whitelist: [

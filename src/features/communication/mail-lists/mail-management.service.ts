@@ -11,7 +11,7 @@ import { mailManagement } from '#protocol/communication/paths';
 import { listOf } from '#protocol/list-of';
 import { queryText } from '#protocol/query-text';
 
-/** The lists of addresses that the provider of mails keeps. */
+/** Requests for the mail provider's lists of addresses. */
 @Service()
 export class MailManagementService extends BaseService {
   getSuppressions(
@@ -40,7 +40,7 @@ export class MailManagementService extends BaseService {
     return this.api.post(mailManagement.addSuppressions, record);
   }
 
-  /** Removes an address, or notes that somebody has looked at it. */
+  /** Removes an address, or marks it as reviewed. */
   deleteDomain(record: SuppressionDeleteRecord): Observable<unknown> {
     return this.api.post(mailManagement.DeleteSuppression, record);
   }

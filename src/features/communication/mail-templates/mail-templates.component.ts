@@ -16,7 +16,7 @@ import { type FilterList, TemplateFilterForm } from './template-filter';
 import { type TemplateEntry, templateEntry, type TemplateKind } from './template-kind';
 import { customRecord } from './template-values';
 
-/** The texts that events send, and others without recipients. */
+/** The list of mail templates: those that events send, and others without recipients. */
 @Component({
   selector: 'app-templates',
   templateUrl: './mail-templates.component.html',
@@ -34,9 +34,9 @@ export class MailTemplatesComponent {
     { key: 'CUSTOMTEMPLATE', text: 'CUSTOM_TEMPLATES' },
   ] as const satisfies readonly { key: TemplateKind; text: string }[];
   private readonly fields = viewChild.required(TemplateFilterForm);
-  /** What standard templates were looked for by. */
+  /** The filters of the last search for standard templates. */
   private filter?: TemplateFilter | undefined;
-  /** Whose list shows: all of a kind, or the templates that were found. */
+  /** The list that shows: all templates of a kind, or those that were found. */
   private readonly shown = signal<{
     readonly kind: TemplateKind;
     readonly found?: TemplateEntry[];
@@ -92,8 +92,8 @@ export class MailTemplatesComponent {
     [],
   );
   /**
-   * Whoever comes back from a template finds again what he has looked for, as far as the search
-   * fields still say so.
+   * The rows. When the user comes back from a template, the last search shows again, if its fields
+   * still have the same values.
    */
   protected readonly rows = {
     ...this.list,
@@ -141,7 +141,7 @@ export class MailTemplatesComponent {
     if (kind !== this.environment()) this.shown.set({ kind });
   }
 
-  /** Only standard templates can be looked for. After a failure the list stays as it is. */
+  /** Searches for standard templates. After a failure the present list stays. */
   protected async applyFilter(filter: TemplateFilter | undefined): Promise<void> {
     await this.page.run(filter ? 'ApplyFilter' : 'GetGridData', async () => {
       const kind = 'STANDARDTEMPLATE';

@@ -12,7 +12,7 @@ import type { TemplateEntry, TemplateKind } from './template-kind';
 import { openTemplateLists } from './template-lists';
 import { standardRecord } from './template-values';
 
-/** Fetches a template with all that it refers to, and opens the form once everything is there. */
+/** Loads a template and all lists for its form, and then opens that. */
 @Component({
   selector: 'app-template-desk',
   template: `
@@ -40,7 +40,7 @@ export class TemplateDesk {
 
   readonly kind = input.required<TemplateKind>();
   readonly kinds = input.required<readonly (TabLook & { readonly key: TemplateKind })[]>();
-  /** Nothing for a new one. */
+  /** The template; undefined for a new one. */
   readonly entry = input<TemplateEntry>();
   readonly switched = output<TemplateKind>();
 

@@ -29,7 +29,7 @@ export interface FilterList {
   readonly choices: Loaded<readonly Choice[]>;
 }
 
-/** By what standard templates are looked for. */
+/** The filters for standard templates. */
 @Component({
   selector: 'app-template-filter',
   template: `
@@ -84,12 +84,12 @@ export interface FilterList {
 export class TemplateFilterForm {
   readonly domainID = input.required<number>();
   readonly lists = input.required<readonly FilterList[]>();
-  /** What to look for; nothing for the full list. */
+  /** Called with the filters; undefined shows all templates. */
   readonly applied = output<TemplateFilter | undefined>();
 
   protected readonly form = form(signal(nothing));
 
-  /** What the fields ask for now; nothing while all are empty. */
+  /** The present values of the filters; undefined while all are empty. */
   readonly criteria = computed((): TemplateFilter | undefined => {
     const { isCompulsory, keys, modes, modules, versions, words } = this.form().value();
     const criteria = {

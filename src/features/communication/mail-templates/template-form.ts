@@ -50,13 +50,13 @@ import {
 } from './template-values';
 
 interface FormValues extends TemplateValues {
-  /** They only narrow the events. */
+  /** The chosen modules, which only limit the choice of events. */
   readonly modules: readonly string[];
   readonly layout: string;
   readonly texts: LanguageText[];
 }
 
-/** A template: what it is, who gets it, and its texts. Its mode decides what it consists of. */
+/** The form of a template, with its recipients and texts. Its mode decides which parts it has. */
 @Component({
   selector: 'app-template-form',
   templateUrl: './template-form.html',
@@ -90,16 +90,16 @@ export class TemplateForm {
   readonly kind = input.required<TemplateKind>();
   readonly kinds = input.required<readonly (TabLook & { readonly key: TemplateKind })[]>();
   readonly lists = input.required<TemplateLists>();
-  /** Nothing for a new one. */
+  /** The stored template; undefined for a new one. */
   readonly stored = input<Partial<MailTemplateRecord>>();
   readonly switched = output<TemplateKind>();
 
   protected readonly tools = mailTools;
   protected readonly isStandard = computed(() => this.kind() === 'STANDARDTEMPLATE');
   protected readonly isGlobal = linkedSignal(() => isOn(this.stored()?.isGlobal));
-  /** The texts as the last layout has left them. */
+  /** The texts as the last chosen layout has set them. */
   private laidOut = '';
-  /** Another set of languages begins empty. */
+  /** Whether the template was changed to other languages, so that it has no texts yet. */
   private readonly isSwitched = signal(false);
   protected readonly languages = openLanguages(this.page, this.service, this.isGlobal);
   protected readonly words = computed(() => this.lists().recipients.value());
@@ -226,7 +226,7 @@ export class TemplateForm {
     });
   }
 
-  /** Says which keys in the subjects nobody has defined. */
+  /** The fault of unknown keys in the subjects. */
   private subjectFault(): TextFault | undefined {
     const { hasCopies, hasSubject } = this.parts();
     if (!this.isStandard() || !hasCopies || !hasSubject) return undefined;
@@ -242,12 +242,12 @@ export class TemplateForm {
     };
   }
 
-  /** The other kind begins with an empty form. */
+  /** Changes to the other kind of template, with an empty form. */
   protected async switchTo(kind: TemplateKind, editor: EditForm): Promise<void> {
     if (kind !== this.kind() && (await editor.mayLeave())) this.switched.emit(kind);
   }
 
-  /** Recipients go with their mode, and formatted texts with a mode that has them. */
+  /** Asks before another mode, which clears recipients, and formatted texts if it has none. */
   protected readonly mayChangeMode = async (mode: string): Promise<boolean> => {
     const { bcc, cc, texts, to } = this.form().value();
     const losesTexts = !this.partsOfMode(mode).isHtml && texts.some(({ body }) => body.trim());
@@ -256,7 +256,7 @@ export class TemplateForm {
     return this.dialogs.confirm(question, { button: 'CHANGE_MODE', isDanger: true });
   };
 
-  /** Who looks at one layout after another loses nothing. */
+  /** Asks before a layout replaces the texts, unless these are still those of another layout. */
   protected readonly mayChangeLayout = async (): Promise<boolean> => {
     const bodies = this.form
       .texts()

@@ -1,10 +1,10 @@
 import type { MasterRow } from '#protocol/communication/records';
 import { isOn } from '#protocol/is-on';
 
-/** Mails that events send to somebody, or texts alone. */
+/** The kinds of templates: mails that events send, or texts without recipients. */
 export type TemplateKind = 'STANDARDTEMPLATE' | 'CUSTOMTEMPLATE';
 
-/** A template of either kind in the list. */
+/** A template of either kind as a row of the list. */
 export interface TemplateEntry {
   readonly code: string;
   readonly identifier: string;

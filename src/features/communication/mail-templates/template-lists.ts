@@ -3,7 +3,10 @@ import type { PageVisit } from '#core/open-page';
 import type { MailTemplateService } from '../mail-template.service';
 import { readStaticKeys } from '../texts/recipients';
 
-/** All that a template refers to. A form that knew only half of it would store the other half empty. */
+/**
+ * The lists for the form of a template. It needs all, since a save without one would lose its
+ * values.
+ */
 export function openTemplateLists(page: PageVisit, service: MailTemplateService) {
   const { domainID } = page.visitor;
   const lists = {

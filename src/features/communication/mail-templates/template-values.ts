@@ -12,7 +12,7 @@ import { codesIn } from '../texts/offered-masters';
 import { nobody, readRecipients, type Recipients, writeRecipients } from '../texts/recipients';
 import { blankTemplate } from '../texts/template-record';
 
-/** What a mode's texts consist of. */
+/** The parts of a text in a mode. */
 export interface ModeParts {
   readonly hasSubject: boolean;
   readonly hasCopies: boolean;
@@ -40,7 +40,7 @@ export interface LanguageText {
   readonly attachment: string;
 }
 
-/** A template as the form holds it, but for the texts. Codes are in capitals. */
+/** The values of the form, without the texts. All codes are in capitals. */
 export interface TemplateValues {
   readonly identifier: string;
   readonly mode: string;
@@ -55,7 +55,7 @@ export interface TemplateValues {
   readonly isMajorChange: boolean;
 }
 
-/** The members that both kinds of template have, by their standard names. */
+/** The members that both kinds of templates have, with the names of the standard kind. */
 export function standardRecord(row: CustomTemplateDetails): Partial<MailTemplateRecord> {
   return {
     templateCode: row.customTemplate_Code,
@@ -76,7 +76,7 @@ export function standardRecord(row: CustomTemplateDetails): Partial<MailTemplate
   };
 }
 
-/** Whether its mails go out. Some records have a switch of their own for that. */
+/** Whether the template's mails are sent. Some records have a member of their own for that. */
 function isSent(stored: Partial<MailTemplateRecord> | undefined): boolean {
   const told = [stored?.active_Flag, stored?.isActive].find((one) => isOn(one) || isOff(one));
   return !isOff(told);
@@ -102,7 +102,7 @@ export function readValues(
   };
 }
 
-/** The texts of these languages; what a template has in others is dropped. */
+/** The template's texts in these languages. Others are left out. */
 export function readTexts(
   stored: Partial<MailTemplateRecord> | undefined,
   languages: readonly TextLanguage[],
@@ -163,7 +163,7 @@ export function writeTemplate(written: Written): MailTemplateRecord {
   };
 }
 
-/** The same as a template without recipients and categories. */
+/** The record of a template without recipients and categories. */
 export function customRecord(record: MailTemplateRecord): CustomTemplateRecord {
   return {
     customTemplateCode: record.templateCode,

@@ -54,11 +54,11 @@ const apiDetails: Master<ApiDetailsService> = {
     remove: ['Apidetails', 'delete Api details', 'delete'],
   },
   textIDs: ['refUserID'],
-  // A changed entry stays with the tenant that it belongs to.
+  // A changed entry stays with its tenant.
   ownIDs: ({ refDomainID }) => (refDomainID ? { refDomainID: Number(refDomainID) } : {}),
 };
 
-/** Where the providers of each mode are reached, and with which keys. */
+/** The list of providers' addresses and keys, for each mode of communication. */
 @Component({
   selector: 'app-apidetails',
   template: '<app-master-page [of]="master" />',

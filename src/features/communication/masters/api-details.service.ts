@@ -2,7 +2,7 @@ import { inject, Service } from '@angular/core';
 import { Communication } from '#protocol/communication/paths';
 import { CommunicationService } from '../communication.service';
 
-/** Where the providers of each mode are reached. */
+/** Requests for providers' addresses and keys. */
 @Service()
 export class ApiDetailsService {
   private readonly masters = inject(CommunicationService);
@@ -23,7 +23,7 @@ export class ApiDetailsService {
     return this.masters.send(Communication.CreateUpdateAPIDetails, record);
   }
 
-  /** The record names them all, joined by ",". */
+  /** Deletes entries, whose codes the record joins by ",". */
   Delete(record: object) {
     return this.masters.send(Communication.DeleteAPIDetails, record);
   }

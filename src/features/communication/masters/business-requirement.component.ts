@@ -39,7 +39,7 @@ const requirements: Master<BusinessRequirementService> = {
   },
 };
 
-/** What the company wants of its communications. */
+/** The list of the company's requirements for communications. */
 @Component({
   selector: 'app-businessrequirement',
   template: '<app-master-page [of]="master" />',

@@ -2,7 +2,7 @@ import { inject, Service } from '@angular/core';
 import { Communication } from '#protocol/communication/paths';
 import { CommunicationService } from '../communication.service';
 
-/** What the company wants of its communications. */
+/** Requests for the company's requirements. */
 @Service()
 export class BusinessRequirementService {
   private readonly masters = inject(CommunicationService);
@@ -15,7 +15,7 @@ export class BusinessRequirementService {
     return this.masters.send(Communication.CreateUpdateBusinessRequirements, record);
   }
 
-  /** The record names them all, joined by ",". */
+  /** Deletes entries, whose codes the record joins by ",". */
   Delete(record: object) {
     return this.masters.send(Communication.DeleteBusinessRequirements, record);
   }

@@ -33,7 +33,7 @@ const categories: Master<CategoryService> = {
   },
 };
 
-/** What communications are sorted by. */
+/** The list of categories for communications. */
 @Component({
   selector: 'app-categories',
   template: '<app-master-page [of]="master" />',

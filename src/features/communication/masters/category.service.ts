@@ -2,7 +2,7 @@ import { inject, Service } from '@angular/core';
 import { Communication } from '#protocol/communication/paths';
 import { CommunicationService } from '../communication.service';
 
-/** Categories of communications. */
+/** Requests for the categories of communications. */
 @Service()
 export class CategoryService {
   private readonly masters = inject(CommunicationService);
@@ -15,7 +15,7 @@ export class CategoryService {
     return this.masters.send(Communication.CreateUpdateCategory, record);
   }
 
-  /** The record names them all, joined by ",". */
+  /** Deletes entries, whose codes the record joins by ",". */
   Delete(record: object) {
     return this.masters.send(Communication.DeleteCategories, record);
   }

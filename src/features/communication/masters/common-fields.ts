@@ -3,10 +3,10 @@ import type { MasterRow } from '#protocol/communication/records';
 import type { DomainRow } from '#protocol/tenant-settings/paths';
 import type { MasterField } from './master';
 
-/** Who acts, and whose entry it is; each request says so. */
+/** The ids of the user and the tenant, which each request has. */
 export const ids = { refUserID: 0, refDomainID: 0 };
 
-/** Who made and changed a row; the server fills it in. */
+/** Who made and changed an entry, and when. The server fills that in. */
 export const audit = {
   createdBy: '',
   CreatedDateTime: '',
@@ -14,7 +14,7 @@ export const audit = {
   modifiedDateTime: '',
 };
 
-/** Some masters spell it otherwise. */
+/** The same under the names that some masters have. */
 export const laterAudit = {
   createdBy: '',
   createdDateTime: '',
@@ -22,7 +22,7 @@ export const laterAudit = {
   modifiedDateTime: '',
 };
 
-/** Forms offer only entries that say so. */
+/** The tick for entries that are in use. Other forms offer only these. */
 export const isOffered: MasterField = { name: 'isActive', label: 'ACTIVE', kind: 'tick' };
 export const isActive: MasterField = { ...isOffered, isUsual: true };
 export const description: MasterField = {
@@ -35,13 +35,13 @@ export const nameAndDescription: readonly MasterField[] = [
   description,
 ];
 
-/** How communication modes are chosen. */
+/** The drop-down for a mode of communication. */
 export const modes = { id: 'modeCode', text: 'name', name: 'getModes' };
 
-/** How tenants are chosen. */
+/** The drop-down for a tenant. */
 export const domains = { id: 'DomainName', text: 'DomainName', isUsual: true };
 
-/** Tenants as rows of a master. */
+/** The tenants in the form of a master's rows. */
 export function rowsOf(request: Observable<DomainRow[]>): Observable<MasterRow[]> {
   return request.pipe(map((rows) => rows.map((row) => ({ ...row }))));
 }

@@ -58,7 +58,7 @@ const events: Master<GenEventsService> = {
   },
 };
 
-/** What communications are sent about, each in a module. */
+/** The list of events on which communications are sent, each in a module. */
 @Component({
   selector: 'app-genevent',
   template: '<app-master-page [of]="master" />',

@@ -2,7 +2,7 @@ import { inject, Service } from '@angular/core';
 import { Communication } from '#protocol/communication/paths';
 import { CommunicationService } from '../communication.service';
 
-/** Events, and the modules that they belong to. */
+/** Requests for events and their modules. */
 @Service()
 export class GenEventsService {
   private readonly masters = inject(CommunicationService);
@@ -19,7 +19,7 @@ export class GenEventsService {
     return this.masters.send(Communication.CreateUpdateGenEvents, record);
   }
 
-  /** The record names them all, joined by ",". */
+  /** Deletes entries, whose codes the record joins by ",". */
   DeleteGenEvents(record: object) {
     return this.masters.send(Communication.DeleteGenEvents, record);
   }

@@ -53,7 +53,7 @@ const modules: Master<GenModuleService> = {
   textIDs: ['refUserID', 'refDomainID'],
 };
 
-/** What events belong to. All tenants share them. */
+/** The list of modules to which events belong. All tenants share them. */
 @Component({
   selector: 'app-genmodule',
   template: '<app-master-page [of]="master" />',

@@ -2,7 +2,7 @@ import { inject, Service } from '@angular/core';
 import { Communication } from '#protocol/communication/paths';
 import { CommunicationService } from '../communication.service';
 
-/** Modules, and what they can be bought under. */
+/** Requests for modules, and for the kinds under which they can be bought. */
 @Service()
 export class GenModuleService {
   private readonly masters = inject(CommunicationService);
@@ -19,7 +19,7 @@ export class GenModuleService {
     return this.masters.send(Communication.CreateUpdateModule, record);
   }
 
-  /** The record names them all, joined by ",". */
+  /** Deletes entries, whose codes the record joins by ",". */
   Delete(record: object) {
     return this.masters.send(Communication.DeleteModule, record);
   }

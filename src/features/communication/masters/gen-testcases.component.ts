@@ -61,7 +61,7 @@ const testCases: Master<GenTestcasesService> = {
   textIDs: ['refUserID', 'refDomainID'],
 };
 
-/** How communications are tried out. */
+/** The list of test cases for communications. */
 @Component({
   selector: 'app-gentestcases',
   template: '<app-master-page [of]="master" />',

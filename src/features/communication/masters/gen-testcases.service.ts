@@ -2,7 +2,7 @@ import { inject, Service } from '@angular/core';
 import { Communication } from '#protocol/communication/paths';
 import { CommunicationService } from '../communication.service';
 
-/** How communications are tried out. */
+/** Requests for test cases of communications. */
 @Service()
 export class GenTestcasesService {
   private readonly masters = inject(CommunicationService);
@@ -15,7 +15,7 @@ export class GenTestcasesService {
     return this.masters.send(Communication.CreateUpdateTestCases, record);
   }
 
-  /** The record names them all, joined by ",". */
+  /** Deletes entries, whose codes the record joins by ",". */
   deleteTest(record: object) {
     return this.masters.send(Communication.DeleteTestCases, record);
   }

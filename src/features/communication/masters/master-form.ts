@@ -30,7 +30,7 @@ import {
   plainCode,
 } from './master';
 
-/** What a save says that was refused or never answered. */
+/** The message for a save that was refused, or got no answer. */
 export const unsaved: ReplyMeaning = { type: 'error', text: 'SOMETHING_WENT_WRONG', keep: true };
 
 export function savedReplies({ added, stays, taken, updated }: AnyMaster['says']): ReplyTable {
@@ -51,14 +51,14 @@ const managed: ReplyTable = {
   '*': { type: 'error', text: 'SERVICEINVALID', stays },
 };
 
-/** Words of services are compared as they are written; any other is a dash. */
+/** The reply if it is a single word, which is compared exactly; "-" for anything else. */
 export function exactWord(reply: unknown): string {
   return typeof reply === 'string' && reply in managed ? reply : '-';
 }
 
 type Values = Readonly<Record<string, string | boolean>>;
 
-/** An entry of a master, or a new one. */
+/** The form for an entry of a master. */
 @Component({
   selector: 'app-master-form',
   templateUrl: './master-form.html',
@@ -70,11 +70,11 @@ export class MasterForm implements OnInit {
   private readonly tellGaps = injectTellGaps();
 
   readonly of = input.required<OpenMaster>();
-  /** Nothing for a new one. */
+  /** The entry; undefined for a new one. */
   readonly row = input<MasterRow>();
 
   protected readonly title = computed(() => (this.row() ? 'CHANGE_ENTRY' : 'NEW_ENTRY'));
-  /** Made once the master is known. */
+  /** Created once the master is known. */
   protected form!: FieldTree<Values>;
   protected readonly offers = computed(() => {
     const row = this.row();
@@ -165,7 +165,7 @@ export class MasterForm implements OnInit {
     if (kind === 'tick') return isTicked(field, row);
     const own = String(row[name] ?? '');
     if (kind !== 'choice') return own;
-    // Entries can hold the word that stands for no choice.
+    // An entry may contain the word that means no choice.
     if (plainCode(own.trim()) === plainCode(this.of().master.blank[name])) return '';
     const offered = untracked(() => choicesFor(this.of(), name));
     const known = offered.find(({ id }) => plainCode(id) === plainCode(own));

@@ -12,7 +12,7 @@ import { ListPage } from '#ui/list-page/list-page';
 import { choicesFor, isTicked, type OpenMaster, plainCode } from './master';
 import { exactWord, MasterForm, unsaved } from './master-form';
 
-/** The entries of a master, with a form for one of them. */
+/** The list of a master's entries, with their form. */
 @Component({
   selector: 'app-master-page',
   template: `
@@ -57,9 +57,9 @@ export class MasterPage {
   private readonly say = injectSay();
 
   readonly of = input.required<OpenMaster>();
-  /** Somebody has come back from the form without having saved. */
+  /** Called when the user comes back from the form without a save. */
   readonly left = output();
-  /** A form that the master's fields can't describe. */
+  /** The template for a form of its own, if the master's fields aren't enough. */
   protected readonly ownForm = contentChild(TemplateRef);
 
   protected readonly columns = computed((): readonly GridColumn<MasterRow>[] =>

@@ -13,109 +13,118 @@ import { isParent } from './global-parent';
 type Request<Service> = (service: Service, domainID: number) => Observable<MasterRow[]>;
 type Order<Service> = (service: Service, record: object) => Observable<unknown>;
 
-/** What is filled in of an entry. */
+/** A field of an entry. */
 export interface MasterField<Service = unknown> {
   readonly name: string;
-  /** Its label's text key. */
+  /** The text key of its label. */
   readonly label: string;
-  /** A line of text unless given. Secrets are never shown, and stay unless somebody types others. */
+  /**
+   * The kind of field; a line of text by default. A secret never shows, and stays unless another
+   * one is typed.
+   */
   readonly kind?: 'area' | 'html' | 'tick' | 'choice' | 'secret';
   readonly isNeeded?: boolean;
-  /** Whether its tick is set unless the entry denies it. */
+  /** Whether it is ticked unless the entry says no. */
   readonly isUsual?: boolean;
-  /** What can be chosen: the words themselves, or entries of another list. */
+  /** The choices: fixed words, or the entries of another list. */
   readonly choices?:
     | readonly string[]
     | {
         readonly load: Request<Service>;
         readonly id: string;
         readonly text: string;
-        /** What a failure of their request is logged as. */
+        /** The name under which a failure to load them is logged. */
         readonly name?: string;
-        /** Whether they are in use unless they deny it, as their own list has it. */
+        /** Whether they count as in use unless they say no, as in their own list. */
         readonly isUsual?: boolean;
       };
-  /** Whether the list of entries leaves it out. */
+  /** Whether the list of entries has no column for it. */
   readonly isHidden?: boolean;
 }
 
-/**
- * One of the lists that communications are made of: what an entry is, and how its service keeps it.
- */
+/** One of the lists for communications, with the fields of its entries and its requests. */
 export interface Master<Service> {
   readonly title: string;
   /** The member that identifies an entry. */
   readonly code: string;
   readonly fields: readonly MasterField<Service>[];
-  /** An entry before anybody has filled it in. */
+  /** A new entry. */
   readonly blank: MasterRow;
-  /** Lists that every request leaves empty. */
+  /** Lists that all requests leave empty. */
   readonly lists?: Readonly<Record<string, readonly never[]>>;
   readonly load: Request<Service>;
   readonly save: Order<Service>;
   readonly remove: Order<Service>;
-  /** What is said of it: "Category", as in "Category Added Successfully." */
+  /** The word for an entry in messages: "Category", as in "Category Added Successfully." */
   readonly says: {
     readonly added: string;
     readonly updated: string;
     readonly deleted: string;
     readonly nothing: string;
-    /** The server's word for a name that is taken, and what that means. */
+    /** The server's word for a name that is in use, and the message for it. */
     readonly taken?: readonly [word: string, text: string];
-    /** Why an entry whose code has a comma can't be deleted: codes are joined by commas. */
+    /**
+     * The message for an entry that can't be deleted, since its code has a comma, by which codes
+     * are joined.
+     */
     readonly undeletable?: string;
-    /** Asked before a deletion. */
+    /** The question before a deletion. */
     readonly question?: string;
-    /** Milliseconds for which a success shows; until the next page unless given. */
+    /** Milliseconds for which a success shows; by default until the next page. */
     readonly stays?: number;
-    /** What an entry with gaps says, beside the messages at the fields. */
+    /** The message for missing values, beside those at the fields. */
     readonly gaps?: string;
   };
   readonly logs: { readonly load?: string; readonly save: LogPlace; readonly remove: LogPlace };
-  /** Whether one address adds, changes and deletes by a flag. It answers bare words. */
+  /**
+   * Whether one address adds, changes and deletes entries, as a flag says. It replies in single
+   * words.
+   */
   readonly isManaged?: boolean;
-  /** Where the tenant that keeps records for all may keep those of others: all tenants. */
+  /** Loads the tenants whose entries can be edited, by the tenant that edits those of all. */
   readonly tenants?: (service: Service) => Observable<DomainRow[]>;
-  /** What every save says, whatever the row has. */
+  /** Members that every save sends, whatever the entry has. */
   readonly always?: MasterRow;
-  /** Ids that a save takes from the row. */
+  /** Ids that a save takes from the entry. */
   readonly ownIDs?: (row: MasterRow) => Partial<Readonly<Record<'refDomainID', number>>>;
-  /** The members with ids that a save sends as texts. */
+  /** The ids that a save sends as texts. */
   readonly textIDs?: readonly ('refUserID' | 'refDomainID')[];
 }
 
 interface MasterChoice extends Choice {
-  /** Whether it was switched off; entries may still have it. */
+  /** Whether it was deactivated. Entries may still have it. */
   readonly isOff?: boolean;
 }
 type Offered = Loaded<readonly MasterChoice[]> | readonly MasterChoice[];
 
-/** What pages need to know of a master, whatever its service. */
+/** A master without its service, as pages need it. */
 export type AnyMaster = Master<never>;
 
 export interface OpenMaster {
   readonly master: AnyMaster;
   readonly page: PageVisit;
   readonly rows: Loaded<MasterRow[]>;
-  /** What can be chosen, by field. */
+  /** The choices by field. */
   readonly choices: Readonly<Record<string, Offered>>;
   readonly save: (record: object) => Observable<unknown>;
   /** Deletes the entries whose codes the record joins. */
   readonly remove: (record: object) => Observable<unknown>;
-  /** Whose entries they are. */
+  /** The tenant whose entries show. */
   readonly tenant: WritableSignal<number>;
-  /** Whose entries they can be; none where only the own ones are kept. */
+  /** The tenants whose entries can be edited; none if that is only the own one. */
   readonly tenants: Signal<readonly Choice[]>;
 }
 
-/** Opens a master's page. Must be called as the page is made. */
+/** Loads a master for its page. Call it while the page is created. */
 export function openMaster<Service>(master: Master<Service>, service: Service): OpenMaster {
   const [module, section] = master.logs.save;
   const page = openPage(module, { component: section });
   const { domainID } = page.visitor;
   const tenant = signal(domainID);
   const alerts = inject(AlertService);
-  /** A list of the services, whose failure shows above the page too unless the old one stands. */
+  /**
+   * Loads a list. A failure also shows at the top of the page, unless an earlier list still shows.
+   */
   const told = (request: Observable<MasterRow[]>, stands = () => false) =>
     request.pipe(
       tap({
@@ -161,7 +170,7 @@ export function openMaster<Service>(master: Master<Service>, service: Service): 
   };
 }
 
-/** Whether the tick of a field is set. */
+/** Whether a field is ticked. */
 export function isTicked(
   { isUsual, name }: Pick<MasterField, 'isUsual' | 'name'>,
   row: MasterRow,
@@ -169,13 +178,13 @@ export function isTicked(
   return isUsual ? !isOff(row[name]) : isOn(row[name]);
 }
 
-/** What a field can have, as far as it has arrived. */
+/** The choices of a field that have loaded so far. */
 export function choicesFor({ choices }: OpenMaster, field: string): readonly MasterChoice[] {
   const offered = choices[field] ?? [];
   return 'reload' in offered ? offered.value() : offered;
 }
 
-/** What a field offers: what is in use, and what the entry has already. */
+/** The choices of a field: those that are in use, and the entry's own. */
 export function offersFor({ choices }: OpenMaster, field: string, own: MasterValue): Offered {
   const all = choices[field] ?? [];
   if (!('reload' in all)) return all;
@@ -183,7 +192,7 @@ export function offersFor({ choices }: OpenMaster, field: string, own: MasterVal
   return { ...all, value: computed(() => all.value().filter(isOffered)) };
 }
 
-/** Codes come in either case. */
+/** A code in a form that can be compared, since it may have capitals or not. */
 export function plainCode(code: Choice['id'] | boolean | null | undefined): string {
   return String(code ?? '').toUpperCase();
 }

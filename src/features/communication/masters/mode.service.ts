@@ -2,7 +2,7 @@ import { inject, Service } from '@angular/core';
 import { Communication } from '#protocol/communication/paths';
 import { CommunicationService } from '../communication.service';
 
-/** The ways that communications go. */
+/** Requests for the modes of communication. */
 @Service()
 export class ModeService {
   private readonly masters = inject(CommunicationService);
@@ -15,7 +15,7 @@ export class ModeService {
     return this.masters.send(Communication.CreateUpdateMode, record);
   }
 
-  /** The record names them all, joined by ",". */
+  /** Deletes entries, whose codes the record joins by ",". */
   DeleteMode(record: object) {
     return this.masters.send(Communication.DeleteMode, record);
   }

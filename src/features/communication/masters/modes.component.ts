@@ -52,7 +52,7 @@ const modes: Master<ModeService> = {
   },
 };
 
-/** The ways that communications go, and what each can carry. */
+/** The list of modes, such as e-mail, with the parts that a text can have in each. */
 @Component({
   selector: 'app-modes',
   template: '<app-master-page [of]="master" />',

@@ -2,7 +2,7 @@ import { inject, Service } from '@angular/core';
 import { Communication } from '#protocol/communication/paths';
 import { CommunicationService } from '../communication.service';
 
-/** The mailboxes that communications come from. */
+/** Requests for the addresses from which mails are sent. */
 @Service()
 export class SenderEmailService {
   private readonly masters = inject(CommunicationService);
@@ -19,7 +19,7 @@ export class SenderEmailService {
     return this.masters.send(Communication.CreateUpdateSenderEmail, record);
   }
 
-  /** The record names them all, joined by ",". */
+  /** Deletes entries, whose codes the record joins by ",". */
   deleteSenderEmail(record: object) {
     return this.masters.send(Communication.DeleteSenderEmails, record);
   }

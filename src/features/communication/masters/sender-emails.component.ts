@@ -56,7 +56,7 @@ const senders: Master<SenderEmailService> = {
   textIDs: ['refUserID', 'refDomainID'],
 };
 
-/** The mailboxes that communications come from. */
+/** The list of addresses from which mails are sent. */
 @Component({
   selector: 'app-senderemails',
   template: '<app-master-page [of]="master" (left)="master.rows.reload()" />',

@@ -53,7 +53,7 @@ const services: Master<Both> = {
   isManaged: true,
 };
 
-/** The services that send communications. */
+/** The list of services that send communications. */
 @Component({
   selector: 'app-services',
   template: '<app-master-page [of]="master" (left)="master.rows.reload()" />',

@@ -2,7 +2,7 @@ import { inject, Service } from '@angular/core';
 import { Communication } from '#protocol/communication/paths';
 import { CommunicationService } from '../communication.service';
 
-/** The services that send communications. */
+/** Requests for the services that send communications. */
 @Service()
 export class ServicesService {
   private readonly masters = inject(CommunicationService);
@@ -11,7 +11,7 @@ export class ServicesService {
     return this.masters.getServices();
   }
 
-  /** Adds, changes or deletes, by the record’s flag. */
+  /** Saves or deletes a service, as the record's flag says. */
   manageServices(record: object) {
     return this.masters.send(Communication.ManageService, record);
   }

@@ -56,7 +56,7 @@ const mappings: Master<TemplateCategoryMappingService> = {
   },
 };
 
-/** Which categories mail templates belong to. */
+/** The list of categories to which mail templates belong. */
 @Component({
   selector: 'app-templatecategorymapping',
   template: '<app-master-page [of]="master" />',

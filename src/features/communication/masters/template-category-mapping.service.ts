@@ -2,7 +2,7 @@ import { inject, Service } from '@angular/core';
 import { Communication } from '#protocol/communication/paths';
 import { CommunicationService } from '../communication.service';
 
-/** Which categories mail templates belong to, and both to choose from. */
+/** Requests for the categories of mail templates. */
 @Service()
 export class TemplateCategoryMappingService {
   private readonly masters = inject(CommunicationService);
@@ -27,7 +27,7 @@ export class TemplateCategoryMappingService {
     return this.masters.send(Communication.CreateUpdateTemplateCategoryMapping, record);
   }
 
-  /** The record names them all, joined by ",". */
+  /** Deletes entries, whose codes the record joins by ",". */
   DeleteTemplate(record: object) {
     return this.masters.send(Communication.DeletelTemplateCategoryMapping, record);
   }

@@ -24,7 +24,7 @@ const replies: ReplyTable = {
 const isRefused = (reply: unknown) => readReply(reply, replies).meaning.type === 'error';
 const place = 'newsannouncementlist.component';
 
-/** What the company has to say, and who hears of it no more. */
+/** The list of news and announcements. */
 @Component({
   selector: 'app-newsandannouncementmodule',
   templateUrl: './news-announcement-list.component.html',
@@ -53,7 +53,7 @@ export class NewsAnnouncementListComponent extends BaseComponent {
   protected readonly search = form(kept('criteria', { type: '2', header: '' }), {
     submission: { action: () => this.SearchNews(), onInvalid: showFirstFault },
   });
-  /** What was looked for last; nothing before anybody has. */
+  /** The filters of the last search; undefined before the first. */
   protected readonly wanted = kept<{ readonly type: string; readonly header: string } | undefined>(
     'search',
     undefined,
@@ -70,7 +70,7 @@ export class NewsAnnouncementListComponent extends BaseComponent {
     },
     [],
   );
-  /** A short list sets the size of the next one's pages. */
+  /** The number of rows on a page, which a short list also sets for the next one. */
   private readonly pageSize = signal(10);
   protected readonly sizes = computed(() => {
     const first = this.pageSize();
@@ -99,7 +99,7 @@ export class NewsAnnouncementListComponent extends BaseComponent {
       return this.newsService.getManageNews(request);
     },
     replies,
-    // The next list is that of the type, whatever the header was.
+    // The next search keeps the type, but not the title.
     lines: (reply) => {
       if (!isRefused(reply)) this.wanted.update((wanted) => wanted && { ...wanted, header: '' });
       return [];

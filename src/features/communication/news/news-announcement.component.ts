@@ -37,7 +37,7 @@ const replies: ReplyTable = {
   '*': { type: 'error', keep: true },
 };
 
-/** News or an announcement: what it says, with one picture and one file. */
+/** The editor for news and announcements, with one picture and one file. */
 @Component({
   selector: 'app-newsandannouncementmodule',
   templateUrl: './news-announcement.component.html',
@@ -102,9 +102,9 @@ export class NewsAnnouncementComponent extends BaseComponent {
     },
     { submission: { action: () => this.addNewsDetail() } },
   );
-  /** How many were saved here; each leaves an empty form. */
+  /** How many were saved on this page. Each save clears the form. */
   protected readonly added = signal(0);
-  /** Whether another size than the usual one was chosen; it goes out all the same. */
+  /** Whether the picture has another size than the usual one. It is sent all the same. */
   protected readonly isOddSize = signal(false);
   protected readonly title = computed(() => (this.newsAnnouncIDs ? 'CHANGE_NEWS' : 'NEW_NEWS'));
 
@@ -155,7 +155,10 @@ export class NewsAnnouncementComponent extends BaseComponent {
     if (this.newsAnnouncIDs) await leaveAfter(this.page, 3000, () => this.goToBack());
   }
 
-  /** The path of a file that was taken; what isn't keeps the news here, and is told. */
+  /**
+   * Uploads a file, and resolves with its path; undefined if it was refused. Then the form stays,
+   * with a message.
+   */
   private async store(file: File | string, rule: FileRule): Promise<string | undefined> {
     const { path, refusal } = await this.fileStore.store(file, rule);
     if (refusal !== undefined) this._base._alertService.error(refusal, true);

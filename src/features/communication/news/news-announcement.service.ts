@@ -35,14 +35,14 @@ export class NewsAnnouncementService extends BaseService {
     return this.api.post(uploadPath(domainID, userAccountID, moduleName), form);
   }
 
-  /** The server keeps pictures and other files alike. */
+  /** Uploads a picture or another file. */
   fileUploadImage(
     ...request: Parameters<NewsAnnouncementService['fileUploadAttachment']>
   ): Observable<UploadReply | null> {
     return this.fileUploadAttachment(...request);
   }
 
-  /** `Flag` is 0 for news, 1 for announcements, 2 for both. */
+  /** Finds news. `Flag` is 0 for news, 1 for announcements, 2 for both. */
   getSearchNews(
     DomainID: number,
     UserDomainAccessIDs: number,

@@ -56,7 +56,7 @@ export function newsForm(row?: NewsRow): NewsForm {
   };
 }
 
-/** What becomes of the form's files. */
+/** The paths of the uploaded files. */
 export interface NewsFiles {
   readonly picture: string;
   readonly attachment: string;
@@ -70,7 +70,7 @@ export function newsRecord(
   { id, domainID, stored }: { id: number; domainID: number; stored?: NewsRow },
 ): NewsAnnouncementRecord {
   const { height, width } = files.size ?? { height: 0, width: 0 };
-  // At this hour it is the same day everywhere. One that nobody has changed stays as it was written.
+  // At this time it is the same day everywhere. An unchanged day stays as it was stored.
   const isUnchanged = day !== '' && day === newsForm(stored).day;
   return {
     NewID: id,
@@ -107,7 +107,9 @@ const emptied = new Set([
   'SingleCourseFileName',
 ]);
 
-/** The same from a form that was emptied after a save: what stays empty there is null. */
+/**
+ * The record with null for empty fields, which is sent after an earlier save has cleared the form.
+ */
 export function withNulls(record: NewsAnnouncementRecord): object {
   const members = Object.entries(record).map(([name, value]) => [
     name,

@@ -5,13 +5,13 @@ import { type TextFault, textFault } from '../texts/check-texts';
 import { takesTyped, wrongAddresses } from '../texts/recipients';
 import type { BlockValues, OfferedMode } from './schedule-block';
 
-/** The error about keys that nobody has defined; each as often as it stands there. */
+/** The message about unknown keys, each as often as it occurs. */
 export function subjectFault(subjects: readonly string[], keys: readonly string[]): string {
   const unknown = subjects.flatMap((subject) => unknownKeys(subject, keys));
   return unknown.length ? `Key ${unknown.join()} used in Subject field does not exists` : '';
 }
 
-/** What keeps a block's texts from being sent. */
+/** The first fault in a block's texts. */
 export function blockFault(
   block: BlockValues,
   {
@@ -51,7 +51,7 @@ export function blockFault(
     const wrong = subjects.find(({ subject }) => subjectFault([subject], keys));
     return { kind: `${wrong?.at}.subject`, message: unknown };
   }
-  // Languages are told apart by commas here.
+  // The texts of all languages are joined by commas here.
   for (const part of ['signature', 'attachment'] as const) {
     const wrong = all.find((one) => one[part].includes(','));
     if (wrong) return { kind: `${wrong.at}.${part}`, message: 'COMMA_BETWEEN_LANGUAGES' };

@@ -21,7 +21,7 @@ const deletions: ReplyTable = {
   '*': { type: 'error', text: 'Something went wrong!!', keep: true },
 };
 
-/** Writes mails that go out at an assignment and after it, and lists what is there already. */
+/** The page that schedules mails at an assignment and after it, with the list of schedules. */
 @Component({
   selector: 'app-mini-scheduler',
   template: `
@@ -72,7 +72,7 @@ export class MiniSchedulerComponent extends BaseComponent {
         .pipe(map((rows) => rows.map(templateEntry))),
     [],
   );
-  /** Each schedule has a form of its own. */
+  /** The number of the form, which begins anew with each schedule. */
   protected readonly schedule = signal(1);
   protected readonly columns: readonly GridColumn<TemplateEntry>[] = [
     { field: 'identifier', title: 'IDENTIFIER' },
@@ -108,7 +108,7 @@ export class MiniSchedulerComponent extends BaseComponent {
         const place = ['Templates', 'delete Templates', 'delete'] as const;
         const send = async () => {
           const sent = firstValueFrom(this.service.DeleteTemplate(record));
-          // It may be gone, though no answer came.
+          // The schedule may have been deleted though no answer came.
           this.page.tell(await sent.finally(() => this.rows.reload()), deletions);
           return true;
         };

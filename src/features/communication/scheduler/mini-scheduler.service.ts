@@ -4,7 +4,7 @@ import { MailTemplateService } from '../mail-template.service';
 
 type Id = number | string;
 
-/** What the scheduler asks for: the same as templates, but that it never says what it lists. */
+/** Requests of the scheduler. They are those of templates, but without a parameter for lists. */
 @Service()
 export class MiniSchedulerService {
   private readonly masters = inject(CommunicationService);

@@ -29,7 +29,7 @@ import {
 } from './schedule-block';
 import type { ScheduleLists } from './schedule-lists';
 
-/** Writes the texts of a block: for each mode that is chosen, in each language. */
+/** The form for a block of texts, for each chosen mode and each language. */
 @Component({
   selector: 'app-schedule-block',
   templateUrl: './schedule-block-form.html',
@@ -50,7 +50,7 @@ import type { ScheduleLists } from './schedule-lists';
     RichText,
     TranslatePipe,
   ],
-  host: { '[attr.id]': 'null' }, // it begins the ids of the fields
+  host: { '[attr.id]': 'null' }, // the id is the beginning of the fields' ids
 })
 export class ScheduleBlockForm {
   private readonly alerts = inject(AlertService);
@@ -59,7 +59,7 @@ export class ScheduleBlockForm {
   readonly id = input.required<string>();
   readonly block = input.required<FieldTree<BlockValues>>();
   readonly lists = input.required<ScheduleLists>();
-  /** Whether the text can be saved as a template of its own. */
+  /** Whether the text can also be saved as a template. */
   readonly canBeKept = input(true);
 
   protected readonly names = modeNames;
@@ -101,7 +101,7 @@ export class ScheduleBlockForm {
   }
 }
 
-/** Says what a block still lacks, while anybody needs it. */
+/** Checks a block of texts, while the schedule needs it. */
 export function checkBlock(
   path: SchemaPathTree<BlockValues>,
   lists: () => ScheduleLists,
@@ -110,7 +110,8 @@ export function checkBlock(
 ): void {
   validateTree(path.modes, ({ fieldTree, value }) => {
     if (!isNeeded() || Object.values(value()).includes(true)) return undefined;
-    const [first] = lists().modes(); // the ticks have no control that holds them all
+    // The boxes for modes have no common control, so the first one shows the fault.
+    const [first] = lists().modes();
     return {
       kind: 'required',
       message: 'MODES_MISSING',

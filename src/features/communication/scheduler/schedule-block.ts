@@ -3,18 +3,21 @@ import type { TextLanguage } from '../language-texts/language-texts';
 import type { ModeParts } from '../mail-templates/template-values';
 import { nobody, type Recipients, writeRecipients } from '../texts/recipients';
 
-/** The modes that can be scheduled, by the beginnings of their fields, with their names. */
+/**
+ * The modes that can be scheduled, with their names. The keys are the beginnings of the records'
+ * members.
+ */
 export const modeNames = { email: 'EMAIL', sms: 'SMS', pushNotif: 'PUSH NOTIFICATIONS' } as const;
 export const scheduleModes = ['email', 'sms', 'pushNotif'] as const;
 export type ScheduleMode = (typeof scheduleModes)[number];
 
-/** A mode as the tenant keeps it. */
+/** A mode of the tenant. */
 export interface OfferedMode extends ModeParts {
   readonly mode: ScheduleMode;
   readonly code: string;
 }
 
-/** What goes out in one mode and language. */
+/** The text in one mode and language. */
 export interface ModeText {
   readonly body: string;
   readonly subject: string;
@@ -23,19 +26,19 @@ export interface ModeText {
   readonly to: Recipients;
   readonly cc: Recipients;
   readonly bcc: Recipients;
-  /** Codes of the keys in the body. */
+  /** Codes of the keys in the text. */
   readonly keys: readonly string[];
 }
 export type ScheduleText = Readonly<Record<ScheduleMode, ModeText>>;
 
-/** Texts that are written together. */
+/** Texts that belong together, for all modes and languages. */
 export interface BlockValues {
   readonly isMultilingual: boolean;
   readonly modes: Readonly<Record<ScheduleMode, boolean>>;
-  /** One a language; only the first has one unless it is multilingual. */
+  /** The texts by language. Only the first one is filled in unless there are several languages. */
   readonly texts: ScheduleText[];
   readonly isSaved: boolean;
-  /** The name that it is saved under. */
+  /** The name under which it is saved as a template. */
   readonly name: string;
 }
 
@@ -67,14 +70,14 @@ export function blankBlock(
   };
 }
 
-/** What somebody has written in a block. */
+/** All texts of a block that aren't empty. */
 export function writtenIn({ texts }: BlockValues): readonly string[] {
   return texts.flatMap((text) =>
     Object.values(text).flatMap(({ body, subject }: ModeText) => [body, subject]),
   );
 }
 
-/** Takes a mode in or out, which forgets the mode's keys and who gets copies. */
+/** Adds or removes a mode. Its keys and recipients of copies are cleared. */
 export function chooseMode(block: BlockValues, mode: ScheduleMode, isOn: boolean): BlockValues {
   return {
     ...block,
@@ -86,22 +89,22 @@ export function chooseMode(block: BlockValues, mode: ScheduleMode, isOn: boolean
   };
 }
 
-/** What a block's choices are taken from. */
+/** The lists for the choices in a block. */
 export interface BlockLists {
   readonly languages: readonly TextLanguage[];
   readonly modes: readonly OfferedMode[];
-  /** Who can be chosen as a recipient. */
+  /** The words for recipients on offer. */
   readonly words: readonly string[];
   readonly keys: readonly { readonly id: string }[];
 }
 
-/** Recipients as records have them: a comma would be the next language. */
+/** The recipients as records have them. They have no commas, since these separate languages. */
 export function recipientText(recipients: Recipients, words: readonly string[]): string {
   const keys = words.filter((word) => recipients.keys.includes(word));
   return writeRecipients({ ...recipients, keys }, '|');
 }
 
-/** A block as records have it: all languages of a field in one text, choices as the lists have them. */
+/** A block as records have it: each member has the texts of all languages in one. */
 export function foldBlock(
   block: BlockValues,
   { keys: offeredKeys, languages, modes, words }: BlockLists,

@@ -28,7 +28,7 @@ import {
   type ScheduleValues,
 } from './schedule-record';
 
-/** Each needs an object of its own: the form tells them apart by it. */
+/** A new reminder. It must be a new object each time, since the form identifies it by that. */
 const newPoint = (): PointValues => ({
   noOfDays: '0',
   refPoint: '',
@@ -38,7 +38,7 @@ const newPoint = (): PointValues => ({
   hasOwnText: false,
 });
 
-/** A new schedule: what goes out at an assignment, and what reminds of it. */
+/** The form of a schedule, with the mail at an assignment, and its reminders. */
 @Component({
   selector: 'app-schedule-form',
   templateUrl: './schedule-form.html',
@@ -73,9 +73,9 @@ export class ScheduleForm {
 
   readonly page = input.required<PageVisit>();
   readonly lists = input.required<ScheduleLists>();
-  /** It was stored. */
+  /** Called when the schedule was saved. */
   readonly stored = output();
-  /** Nobody wants it any more. */
+  /** Called when the form was closed without a save. */
   readonly left = output();
 
   protected readonly assignChoices = [
@@ -144,7 +144,7 @@ export class ScheduleForm {
     },
   );
 
-  /** Reminders begin with one, and with texts that nobody has written yet. Those of before come back. */
+  /** Adds the first reminder, with empty texts. Earlier ones are restored. */
   protected setCommType(): void {
     if (this.form.remEscComm().value() !== 3 || this.form.points().value().length) return;
     this.form.reminder().value.set(blankBlock(this.lists().languages()));
@@ -164,7 +164,7 @@ export class ScheduleForm {
     this.form.own().reset(blankBlock(this.lists().languages()));
   }
 
-  /** The text stays open until it is whole. */
+  /** Closes the dialog for a reminder's own text, if that is complete. */
   protected closeOwn(): void {
     this.form.own().markAsTouched();
     if (this.form.own().valid()) this.isOwnOpen.set(false);

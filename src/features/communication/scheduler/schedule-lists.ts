@@ -11,7 +11,7 @@ import { languageTabs } from '../texts/text-languages';
 import type { MiniSchedulerService } from './mini-scheduler.service';
 import { modeNames, type OfferedMode, scheduleModes } from './schedule-block';
 
-/** All that schedules are made of. */
+/** The lists for the form of a schedule. */
 export function openScheduleLists(page: PageVisit, service: MiniSchedulerService) {
   const { domainID } = page.visitor;
   const keys = page.load('GetTemplateKeyList', () => service.GetTemplateKeys(domainID), []);
@@ -26,7 +26,7 @@ export function openScheduleLists(page: PageVisit, service: MiniSchedulerService
   const all = [languages, modes, keys, signatures, words];
   const ownLanguage = inject(TranslateService).getCurrentLang();
   return {
-    /** The page's own comes first: who writes one text only writes it in that. */
+    /** The page's language stands first, since it is the only one if there are no others. */
     languages: computed(() => {
       const isOwn = ({ code }: TextLanguage) => Number(code === ownLanguage);
       return languageTabs(languages.value()).sort((one, other) => isOwn(other) - isOwn(one));

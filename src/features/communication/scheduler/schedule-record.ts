@@ -8,26 +8,26 @@ import {
   recipientText,
 } from './schedule-block';
 
-/** From when the days of a reminder count. */
+/** The days from which a reminder is counted. */
 export const refrencePointKeys = ['Assignment Date', 'Due Date', 'Expiry Date'] as const;
 
-/** A reminder: so many days from a day, to whom, and with which text. */
+/** A reminder: its distance from a day, its recipients, and its text. */
 export interface PointValues {
   readonly noOfDays: string;
   readonly refPoint: string;
   readonly to: Recipients;
   readonly cc: Recipients;
   readonly bcc: Recipients;
-  /** Whether it has the text that is written for such reminders alone. */
+  /** Whether it has a text of its own. */
   readonly hasOwnText: boolean;
 }
 
 export interface ScheduleValues {
-  /** 1 sends something when somebody is assigned, 2 doesn't. */
+  /** 1 to send a mail at the assignment, 2 to send none. */
   readonly assignComm: number;
-  /** 1 reminds nobody, 3 by reference points. */
+  /** 1 for no reminders, 3 for reminders by reference points. */
   readonly remEscComm: number;
-  /** Whether reminders have the text of the assignment. */
+  /** Whether reminders have the same text as the mail at the assignment. */
   readonly isSameTemplate: boolean;
   readonly main: BlockValues;
   readonly reminder: BlockValues;
@@ -35,10 +35,10 @@ export interface ScheduleValues {
   readonly points: PointValues[];
 }
 
-/** Every schedule belongs to this event. */
+/** The event to which all schedules belong. */
 const scheduleEvent = 'E7725AE8-D356-4BEA-A615-00B3A54ED595';
 
-/** A GUID; the browser's own maker of them needs https. */
+/** A random GUID. `crypto.randomUUID` isn't available on pages without https. */
 export function generateCustomTemplateID(): string {
   const bytes = crypto.getRandomValues(new Uint8Array(16));
   bytes[6] = ((bytes[6] ?? 0) & 0x0f) | 0x40;
@@ -47,7 +47,7 @@ export function generateCustomTemplateID(): string {
   return digits.replace(/^(.{8})(.{4})(.{4})(.{4})/, '$1-$2-$3-$4-').toUpperCase();
 }
 
-/** Which of the blocks somebody has to write. */
+/** The blocks of texts that the schedule needs. */
 export function neededBlocks({ assignComm, isSameTemplate, points, remEscComm }: ScheduleValues) {
   const reminds = remEscComm === 3;
   return {
@@ -63,7 +63,7 @@ export function scheduleRecord(
   lists: BlockLists,
 ): object {
   const needed = neededBlocks(values);
-  /** What nobody has to write goes out empty, in as many languages as it was offered. */
+  /** Blocks that it doesn't need are sent empty, with as many languages as they had. */
   const offered = { main: true, reminder: values.remEscComm === 3, own: false };
   const written = (name: 'main' | 'reminder' | 'own') => {
     const empty = blankBlock(offered[name] ? lists.languages : []);
@@ -120,7 +120,7 @@ export function scheduleRecord(
   };
 }
 
-/** Words and typed addresses have fields of their own here. */
+/** The record of a reminder. Words for recipients and typed addresses are separate members. */
 function pointRecord(point: PointValues, words: readonly string[], ownText: string): object {
   const known = ({ keys }: Recipients) => recipientText({ keys, typed: '' }, words);
   const typed = ({ keys, typed: text }: Recipients) =>

@@ -38,7 +38,7 @@ function textsOf(row: MasterRow | undefined): readonly StoredText[] {
 
 const codeOf = ({ signatureCode }: StoredText) => signatureCode;
 
-/** Those for all tenants belong to none. */
+/** Whether the signature is for all tenants. It then belongs to none. */
 function isForAll(row: MasterRow | undefined): boolean {
   return row !== undefined && (row['refDomainID'] ?? null) === null;
 }
@@ -50,12 +50,12 @@ interface SignatureSource {
 const nameFields = ['identifier', 'name', 'description'] as const;
 type Names = Readonly<Record<(typeof nameFields)[number], string>>;
 interface SignatureValues extends Names {
-  /** Codes of those in the texts. */
+  /** Codes of the keys in the texts. */
   readonly keys: readonly string[];
   readonly texts: string[];
 }
 
-/** A signature, with a text a language and the keys in them. */
+/** The form of a signature, with a text for each language, and the keys in them. */
 @Component({
   selector: 'app-signature-form',
   templateUrl: './signature-form.html',
@@ -82,14 +82,14 @@ export class SignatureForm {
   readonly row = input<MasterRow>();
 
   protected readonly tools = signatureTools;
-  /** Those stored by now; a save that failed may have left some languages behind. */
+  /** The stored texts. After a failed save, some languages may be stored and others not. */
   private readonly texts = linkedSignal(() => textsOf(this.row()));
-  /** What a save that failed may have stored: all but the languages that were refused. */
+  /** What a failed save may have stored: all languages that weren't refused. */
   private unsure?: { readonly names: Names; readonly refusals: ReadonlySet<string> } | undefined;
-  /** Codes of all other signatures, as they were before the first try. */
+  /** Codes of all other signatures before the first save. */
   private others?: ReadonlySet<string | undefined>;
   protected readonly isGlobal = linkedSignal(() => isForAll(this.row()));
-  /** Another set of languages begins empty. */
+  /** Whether the signature was changed to other languages, so that it has no texts yet. */
   private readonly isSwitched = signal(false);
   private readonly domains = load('unlogged', () => this.service.GetDomain(), []);
   protected readonly isGlobalVisible = computed(() =>
@@ -173,7 +173,10 @@ export class SignatureForm {
     this.form.texts().value.update((texts) => texts.map(change));
   }
 
-  /** A request a language, all at once. After a refusal the form stays, and knows what was stored. */
+  /**
+   * Saves all languages at once, by a request for each. After a refusal the form stays, and
+   * remembers which are stored.
+   */
   private async createNewRecord(): Promise<void> {
     const { master, page, rows } = this.of();
     const { keys, texts, ...names } = this.form().value();
@@ -222,7 +225,7 @@ export class SignatureForm {
         }),
       );
       if (refusals.size < outcomes.length) this.unsure = { names, refusals };
-      if (failures.length === outcomes.length) throw failures[0]; // the page says what would help
+      if (failures.length === outcomes.length) throw failures[0]; // the page shows what might help
       for (const failure of failures) page.report(failure, master.logs.save);
       const refused = outcomes.find(({ type }) => type === 'error');
       const told = refused ?? outcomes[0];
@@ -230,13 +233,13 @@ export class SignatureForm {
       rows.reload();
       if (!refused) this.list().leave();
     };
-    // Another try does no harm: it knows what this one has stored.
+    // Another try doesn't ask, since it knows what is stored already.
     await page.run(master.logs.save, save);
   }
 
   /**
-   * Finds what an earlier try has stored, though its answers were lost. What was there before, or was
-   * refused, is another signature's: the next save would replace its texts.
+   * Finds what an earlier save has stored though no answer came. Signatures that existed before, or
+   * texts that were refused, belong to others, whose texts the next save would replace.
    */
   private async readStored(): Promise<void> {
     if (!this.unsure) return;

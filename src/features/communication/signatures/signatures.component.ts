@@ -51,7 +51,7 @@ const signatures: Master<SignaturesService> = {
   },
 };
 
-/** What mails end with, in each language. */
+/** The list of signatures for mails. */
 @Component({
   selector: 'app-signatures',
   template: `

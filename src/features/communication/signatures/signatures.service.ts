@@ -2,7 +2,7 @@ import { Service } from '@angular/core';
 import { Communication } from '#protocol/communication/paths';
 import { TextMasters } from '../text-masters';
 
-/** Signatures, and the languages that they are written in. */
+/** Requests for signatures and their languages. */
 @Service()
 export class SignaturesService extends TextMasters {
   protected readonly paths = {

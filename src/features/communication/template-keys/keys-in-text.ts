@@ -1,6 +1,6 @@
 /**
- * A text with the key at its end, unless it has the key already; or without the first one. Whatever
- * else somebody has typed stays.
+ * Adds a key at the end of a text, unless it has that already, or removes the first one. Everything
+ * else stays.
  */
 export function writeKey(text: string, key: string, isWanted: boolean): string {
   if (isWanted) return text.includes(key) ? text : text + key;
@@ -8,12 +8,12 @@ export function writeKey(text: string, key: string, isWanted: boolean): string {
   return at < 0 ? text : text.slice(0, at) + text.slice(at + key.length);
 }
 
-/** The keys in a text, as far as texts can have them: braces around it, and no hyphen in it. */
+/** The keys in a text, which have braces around them and no hyphens. */
 export function keysIn(text: string): string[] {
   return text.match(/\{+[ -,.-Z^-z|~]+\}+/g) ?? [];
 }
 
-/** Those that nobody has defined; none while no key is known. */
+/** The keys in a text that don't exist; none while the list of keys is empty. */
 export function unknownKeys(text: string, known: readonly string[]): string[] {
   return known.length ? keysIn(text).filter((key) => !known.includes(key)) : [];
 }

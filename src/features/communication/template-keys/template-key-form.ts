@@ -17,7 +17,7 @@ import { savedReplies, unsaved } from '../masters/master-form';
 import { injectMaySwitch } from '../texts/may-empty';
 import { TemplateKeysService } from './template-keys.service';
 
-/** A language with the key's value in it. */
+/** A language with the key's value. */
 type LanguageDetail = LanguageRow & { readonly keyValue?: string };
 type KeyRow = Omit<MasterRow, 'languageDetails'> & {
   readonly languageDetails?: readonly LanguageDetail[] | null;
@@ -26,7 +26,7 @@ type KeyRow = Omit<MasterRow, 'languageDetails'> & {
 const texts = ['identifier', 'name', 'description', 'sampleData', 'extras'] as const;
 const switches = ['valueFetchFromStaticKey', 'keyValueEncrypted', 'isEmbeddedImage'] as const;
 
-/** A key, and its value in each language where that is always the same. */
+/** The form of a key for texts. If its value is always the same, it has one for each language. */
 @Component({
   selector: 'app-template-key-form',
   templateUrl: './template-key-form.html',
@@ -78,9 +78,9 @@ export class TemplateKeyForm {
       this.service.GetLanguage(this.form.isGlobal().value() ? 0 : this.of().page.visitor.domainID),
     [],
   );
-  /** The values as they were stored; a switch empties them all. */
+  /** The stored values. They are cleared when the key is changed to other languages. */
   private readonly stored = linkedSignal(() => this.key().languageDetails ?? []);
-  /** Values that differ from those, by language. */
+  /** Changed values by language. */
   private readonly typed = signal<Readonly<Record<string, string>>>({});
   protected readonly values = computed(() => [this.stored(), this.typed()]);
   protected readonly details = computed((): readonly LanguageDetail[] =>
@@ -96,7 +96,7 @@ export class TemplateKeyForm {
     this.typed.set(value === this.storedValue(id) ? others : { ...others, [id]: value });
   }
 
-  /** Whether the values may go, which belong to what was ticked before. */
+  /** Asks before a changed tick clears the values. */
   private async mayEmpty(box: HTMLInputElement): Promise<boolean> {
     const values = this.details().map(({ keyValue = '' }) => keyValue);
     if (!(await this.maySwitch(box, values))) return false;

@@ -52,7 +52,7 @@ const keys: Master<TemplateKeysService> = {
   },
 };
 
-/** What stands in texts for a value that each mail gets of its own. */
+/** The list of keys, in whose place mails get values. */
 @Component({
   selector: 'app-templatekeys',
   template: `

@@ -2,7 +2,7 @@ import { Service } from '@angular/core';
 import { Communication } from '#protocol/communication/paths';
 import { TextMasters } from '../text-masters';
 
-/** Keys in texts, and the languages in which they have values. */
+/** Requests for keys and their languages. */
 @Service()
 export class TemplateKeysService extends TextMasters {
   protected readonly paths = {
@@ -10,7 +10,7 @@ export class TemplateKeysService extends TextMasters {
     remove: Communication.DeleteTemplateKeys,
   };
 
-  /** The list of the keys’ own page has their values too. */
+  /** The keys; with `isList` also their values, for their own page. */
   GetGridData(domainID: number, isList = false) {
     return this.masters.GetTemplateKeys(domainID, isList);
   }

@@ -2,7 +2,7 @@ import type { Say } from '#core/say';
 import { textSeparator } from '#protocol/communication/packed-texts';
 import type { TextLanguage } from '../language-texts/language-texts';
 
-/** The texts of a language by their places in its part of the form; a single one stands at "". */
+/** The texts of a language, by their places in the form. A single text has the place "". */
 type Placed = Readonly<Record<string, string>>;
 
 export interface OwnTexts {
@@ -10,15 +10,15 @@ export interface OwnTexts {
   readonly free?: Placed;
 }
 
-/** The kind names the place, which the form then leads to. */
+/** A fault in a text. Its kind names the place, which the form then shows. */
 export interface TextFault {
   readonly kind: string;
   readonly message: string;
 }
 
 /**
- * What is wrong with a form's texts, given by language: a gap, or what would shift the texts of all
- * languages behind it.
+ * The first fault in a form's texts: a missing one, or one with a separator in it, which would mix
+ * up the texts of all languages.
  */
 export function textFault(
   texts: readonly OwnTexts[],

@@ -5,7 +5,10 @@ import type { Entry } from '#ui/lists/ticks';
 import { TickList } from '#ui/tick-list/tick-list';
 import { writeKey } from '../template-keys/keys-in-text';
 
-/** The keys that texts can hold. A tick writes the key into them, its loss cuts it out. */
+/**
+ * The list of keys for texts. A tick writes the key into the text, and its removal deletes it
+ * there.
+ */
 @Component({
   selector: 'app-key-list',
   template: `
@@ -23,10 +26,10 @@ export class KeyList implements FormValueControl<readonly string[]> {
   private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
 
   readonly keys = input.required<readonly Entry[]>();
-  /** Codes of the ticked ones. */
+  /** Codes of the ticked keys. */
   readonly value = model.required<readonly string[]>();
   readonly touch = output();
-  /** What somebody's tick does to a text. */
+  /** Called with a function that changes a text as the user's tick requires. */
   readonly written = output<(text: string) => string>();
 
   protected readonly ticked = computed(() => new Set(this.value()));

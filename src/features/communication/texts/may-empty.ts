@@ -6,7 +6,7 @@ const questions = {
   REPLACE_TEXTS: 'REPLACE_TEXTS_QUESTION',
 };
 
-/** Asks before the texts go that somebody has written, if there are any. */
+/** Returns a function that asks before typed texts are cleared. */
 export function injectMayEmpty() {
   const dialogs = inject(ConfirmDialogService);
   return async (texts: readonly string[], button: keyof typeof questions = 'EMPTY_TEXTS') =>
@@ -14,7 +14,7 @@ export function injectMayEmpty() {
     dialogs.confirm(questions[button], { button, isDanger: true });
 }
 
-/** The same for a box that changes the languages; while the texts stay, so does the box. */
+/** The same for a box that changes the languages. If the texts stay, the box changes back. */
 export function injectMaySwitch() {
   const mayEmpty = injectMayEmpty();
   return async (box: HTMLInputElement, texts: readonly string[]): Promise<boolean> => {

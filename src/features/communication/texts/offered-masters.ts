@@ -1,7 +1,10 @@
 import type { MasterRow } from '#protocol/communication/records';
 import { isOn } from '#protocol/is-on';
 
-/** Codes in a text that joins them. They are the same in any case. */
+/**
+ * The codes in a text, where they are joined. They are returned in capitals, since they may have
+ * any case.
+ */
 export function codesIn(text: string | undefined): string[] {
   return (text ?? '')
     .toUpperCase()
@@ -10,7 +13,7 @@ export function codesIn(text: string | undefined): string[] {
     .filter(Boolean);
 }
 
-/** What can be chosen: rows in use, and those that a record has already. */
+/** The choices of a drop-down: the entries in use, and those that the record has. */
 export function offeredMasters(
   rows: readonly MasterRow[],
   code: string,

@@ -5,7 +5,10 @@ import { ChoiceField } from '#ui/choice-field/choice-field';
 import { FormRow } from '#ui/form-row/form-row';
 import { other, type Recipients, takesTyped, wrongAddresses } from './recipients';
 
-/** Who gets a mail: a list of words, and a field for addresses where the list says so. */
+/**
+ * The fields for a mail's recipients: a list of words, and one for typed addresses if the list has
+ * that choice.
+ */
 @Component({
   selector: 'app-recipient-rows',
   template: `
@@ -32,7 +35,7 @@ import { other, type Recipients, takesTyped, wrongAddresses } from './recipients
     }
   `,
   imports: [ChoiceField, FormField, FormRow],
-  host: { '[attr.id]': 'null' }, // the id stands at the list
+  host: { '[attr.id]': 'null' }, // the id is on the list within
 })
 export class RecipientRows {
   private readonly say = injectSay();
@@ -41,12 +44,12 @@ export class RecipientRows {
   readonly label = input.required<string>();
   readonly field = input.required<FieldTree<Recipients>>();
   readonly words = input.required<readonly string[]>();
-  /** Whether somebody must get it. */
+  /** Whether there must be a recipient. */
   readonly needed = input(false, { transform: booleanAttribute });
 
   protected readonly sample = 'ana@example.com, ben@example.com';
   protected readonly hasTyped = computed(() => takesTyped(this.field().keys().value()));
-  /** The words, and those of the record that are no longer among them. */
+  /** The words on offer, with those of the record that are no longer. */
   protected readonly offered = computed(() => {
     const words = this.words();
     const gone = this.field()
@@ -63,7 +66,7 @@ export class RecipientRows {
   });
 }
 
-/** Says what is wrong with recipients where they stand in a form. */
+/** Checks the recipients in a form. */
 export function checkRecipients(
   path: SchemaPathTree<Recipients>,
   say: Say,
@@ -78,7 +81,8 @@ export function checkRecipients(
     const keys = valueOf(path.keys);
     if (!when.isShown() || !takesTyped(keys)) return undefined;
     if (!value().trim()) return { kind: 'required', message: 'FIELD_MISSING' };
-    if (!state.dirty()) return undefined; // stored ones don't keep anybody from changing the rest
+    // Stored recipients mustn't keep anybody from changing the rest.
+    if (!state.dirty()) return undefined;
     const wrong = wrongAddresses({ keys, typed: value() });
     if (!wrong.length) return undefined;
     return { kind: 'address', message: say('NO_ADDRESS', { names: wrong.join(', ') }) };

@@ -1,19 +1,19 @@
 import type { StaticRecipientKey } from '#protocol/communication/templates';
 import { listOf } from '#protocol/list-of';
 
-/** Who gets a mail: words that the server knows, and addresses that somebody has typed. */
+/** The recipients of a mail: words that the server knows, and typed addresses. */
 export interface Recipients {
   readonly keys: readonly string[];
-  /** Joined by ",". They count only while `other` is among the keys. */
+  /** The typed addresses, joined by ",". They count only if `other` is one of the keys. */
   readonly typed: string;
 }
 
 export const nobody: Recipients = { keys: [], typed: '' };
 
-/** Opens the field for typed addresses. Mails never go to it. */
+/** The word that opens the field for typed addresses. It is never sent. */
 export const other = 'OTHER';
 
-/** Refuses only what surely is none: the rest is for the mail server to say. */
+/** Finds texts that are surely no addresses. The mail server decides on the rest. */
 const address = /^[^\s@;<>]+@[^\s@;<>.]+(\.[^\s@;<>.]+)+$/;
 
 export function readStaticKeys(reply: string): string[] {
@@ -28,7 +28,7 @@ const split = (text: string) =>
     .map((entry) => entry.trim())
     .filter(Boolean);
 
-/** What a record says, with the words on offer told from all else. */
+/** The recipients in a record, with the words on offer separated from everything else. */
 export function readRecipients(text: string, offered: readonly string[]): Recipients {
   const entries = split(text);
   const named = new Set(entries.map(plain));
@@ -37,7 +37,7 @@ export function readRecipients(text: string, offered: readonly string[]): Recipi
   const others = entries.filter((entry) => !words.has(plain(entry)));
   const isWord = (entry: string) => /^{{.*}}$/.test(entry);
   const typed = others.filter((entry) => !isWord(entry));
-  // Words that are no longer on offer stay until somebody takes them away.
+  // Words that are no longer on offer stay until the user removes them.
   const known = [...keys, ...others.filter(isWord)];
   return { keys: typed.length ? [...known, other] : known, typed: typed.join() };
 }
@@ -51,7 +51,7 @@ export function takesTyped(keys: readonly string[]): boolean {
   return keys.some((key) => plain(key) === other);
 }
 
-/** Typed addresses that aren't any. */
+/** The typed texts that aren't addresses. */
 export function wrongAddresses({ keys, typed }: Recipients): readonly string[] {
   return takesTyped(keys) ? split(typed).filter((entry) => !address.test(entry)) : [];
 }

@@ -3,7 +3,7 @@ import type { Say } from '#core/say';
 import type { Visitor } from '#core/visitor';
 import type { MailTemplateRecord } from '#protocol/communication/templates';
 
-/** A template before anybody has written anything. */
+/** The record of a new template. */
 export function blankTemplate({ domainID, id }: Visitor): MailTemplateRecord {
   return {
     refDomainID: domainID,
@@ -42,13 +42,13 @@ export function blankTemplate({ domainID, id }: Visitor): MailTemplateRecord {
   };
 }
 
-/** The same for a layout, whose changes are neither major nor minor. */
+/** The record of a new layout. It lacks the member that says whether a change is major. */
 export function blankLayout(visitor: Visitor): Omit<MailTemplateRecord, 'isMajorChange'> {
   const { isMajorChange: _, ...layout } = blankTemplate(visitor);
   return layout;
 }
 
-/** What a template's requests answer; `content` is the text key of what it is. */
+/** The meaning of replies for a template. `content` is the text key for what it is. */
 export function templateReplies(say: Say, content: string): ReplyTable {
   const texts = (key: string, contentType = content) => say(key, { contentType: say(contentType) });
   const stays = 5000;

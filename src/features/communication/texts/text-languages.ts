@@ -8,13 +8,13 @@ import type { MailTemplateService } from '../mail-template.service';
 
 export interface TextLanguages {
   readonly rows: Loaded<LanguageRow[]>;
-  /** The same for `LanguageTexts`. */
+  /** The languages in the form that `LanguageTexts` needs. */
   readonly tabs: Signal<readonly TextLanguage[]>;
-  /** Whether this tenant may keep texts for all. */
+  /** Whether this tenant may edit texts that all tenants share. */
   readonly canBeGlobal: Signal<boolean>;
 }
 
-/** The languages as `LanguageTexts` takes them. */
+/** The languages in the form that `LanguageTexts` needs. */
 export function languageTabs(rows: readonly LanguageRow[]): TextLanguage[] {
   return rows.map((row) => ({
     id: row.Ref_Language_ID,
@@ -23,7 +23,10 @@ export function languageTabs(rows: readonly LanguageRow[]): TextLanguage[] {
   }));
 }
 
-/** The tenant's languages, or those that all tenants share. They wait while nobody knows which. */
+/**
+ * The tenant's languages, or those that all tenants share. They load when it is known which are
+ * needed.
+ */
 export function openLanguages(
   page: PageVisit,
   service: Pick<MailTemplateService, 'GetDomain' | 'GetLanguage'>,

@@ -2,7 +2,7 @@ import { inject } from '@angular/core';
 import { AppSessionObject } from '#core/app-session-object';
 import { enAppSession } from '#protocol/session-keys';
 
-/** Layouts are asked for by the account, and not by the user's id. */
+/** The number of the user's account, by which layouts are requested instead of his id. */
 export function readUserAccount(): number {
   return Number(inject(AppSessionObject).text(enAppSession.UserAccountID));
 }

@@ -17,7 +17,7 @@ type Kind = 'audiences' | 'events' | 'templates';
 
 const text = (value: unknown) => (typeof value === 'string' ? value.trim().toUpperCase() : '');
 
-/** Sends mails to whole audiences at once. */
+/** The page that sends mails to whole audiences. */
 @Component({
   selector: 'app-triggeraud-mod',
   templateUrl: './trigger-audience.component.html',
@@ -53,7 +53,7 @@ export class TriggerAudienceComponent extends BaseComponent {
   protected readonly ticked = {
     audiences: signal<ReadonlySet<string>>(new Set()),
     events: this.tickedEvents,
-    /** Others are on offer after each change of the events. */
+    /** The ticked templates. Other events have others, so a change clears them. */
     templates: linkedSignal<ReadonlySet<string>, ReadonlySet<string>>({
       source: this.tickedEvents,
       computation: () => new Set(),
@@ -62,7 +62,7 @@ export class TriggerAudienceComponent extends BaseComponent {
   private readonly events = computed(() =>
     this.eventRows.value().filter((row) => isOn(row['isActive']) && !isOn(row['isDeleted'])),
   );
-  /** Those that the ticked events send; all while none is ticked. */
+  /** The templates on offer: those of the ticked events, or all if none is ticked. */
   private readonly templates = computed(() => {
     const rows = this.templateRows.value();
     const chosen = this.events().filter(({ eventCode }) =>
@@ -99,7 +99,10 @@ export class TriggerAudienceComponent extends BaseComponent {
     templates: this.ticked.templates().size,
   }));
 
-  /** What the ticks ask for: another object only when that has changed since the last press. */
+  /**
+   * The request for the ticked rows. It is a new object only if they have changed since the last
+   * one.
+   */
   private readonly request = computed(
     () => {
       const codes = (kind: Kind) =>
@@ -118,9 +121,9 @@ export class TriggerAudienceComponent extends BaseComponent {
     { equal: (one, other) => JSON.stringify(one) === JSON.stringify(other) },
   );
 
-  /** How often mails were sent; each time the lists begin anew, without what was looked for. */
+  /** How often mails were sent. Each time, the lists and their searches are cleared. */
   protected readonly sent = signal(0);
-  /** The audience whose people show. */
+  /** The audience whose people show in the dialog. */
   protected readonly shown = signal<
     { readonly name: string; readonly request: Observable<readonly object[]> } | undefined
   >(undefined);
@@ -130,7 +133,7 @@ export class TriggerAudienceComponent extends BaseComponent {
     askBeforeLoss(() => Object.values(this.counts()).some(Boolean));
   }
 
-  /** Whoever looks for other events chooses their templates anew. */
+  /** Searches in a list. Another search for events clears the ticked templates. */
   protected search(kind: Kind): void {
     if (kind === 'events') this.ticked.templates.set(new Set());
   }

@@ -18,7 +18,7 @@ import { enAppSession } from '#protocol/session-keys';
 import { TickList } from '#ui/tick-list/tick-list';
 import { CommunicationService } from '../communication.service';
 
-/** What somebody wants no communications of; a row without codes stands for all. */
+/** The communications that somebody doesn't want. A row without codes stands for all. */
 export interface UnsubscriptionRequest {
   readonly refDomainID: number;
   readonly refUserID: number;
@@ -27,7 +27,10 @@ export interface UnsubscriptionRequest {
 
 const inUse = (row: MasterRow) => isOn(row['isActive']) && !isOn(row['isDeleted']);
 
-/** Chooses what people can unsubscribe from. Nothing is sent yet, and the page says so. */
+/**
+ * The page on which one chooses what to unsubscribe from. Nothing is sent yet, and the page says
+ * so.
+ */
 @Component({
   selector: 'app-unsubscription',
   templateUrl: './un-subscription.component.html',
@@ -44,7 +47,7 @@ const inUse = (row: MasterRow) => isOn(row['isActive']) && !isOn(row['isDeleted'
       }
     }
   `,
-  encapsulation: ViewEncapsulation.None, // the lists draw theirs themselves
+  encapsulation: ViewEncapsulation.None, // the lists draw their own elements
   imports: [TickList, TranslatePipe],
 })
 export class UnSubscriptionComponent extends BaseComponent {
@@ -86,7 +89,7 @@ export class UnSubscriptionComponent extends BaseComponent {
       ),
     },
   ]);
-  /** The last request that was put together. */
+  /** The last request that was made. */
   protected readonly composed = signal<UnsubscriptionRequest | undefined>(undefined);
 
   protected changeSelection(
@@ -113,7 +116,7 @@ export class UnSubscriptionComponent extends BaseComponent {
   }
 }
 
-/** Each list waits for the one before, whatever became of that. */
+/** Loads a list after the one before, even if that has failed. */
 function loadAfter(before: Loaded<unknown>, request: () => Observable<MasterRow[]>) {
   const isDone = linkedSignal<string, boolean>({
     source: before.status,
@@ -126,7 +129,7 @@ function loadAfter(before: Loaded<unknown>, request: () => Observable<MasterRow[
 const entriesOf = (rows: readonly MasterRow[]) =>
   rows.map(({ name }, i) => ({ id: String(i), text: String(name ?? '').trim() }));
 
-/** The ticks after somebody has changed some: rows of one name share theirs. */
+/** The ticks after a change. Rows with the same name are ticked together. */
 function shareTicks(
   entries: readonly { readonly id: string; readonly text: string }[],
   before: ReadonlySet<string>,

@@ -5,7 +5,7 @@ import { openPage } from '#core/open-page';
 import { injectSay } from '#core/say';
 import { EmptyState } from '#ui/empty-state/empty-state';
 
-/** Where learners will choose their mails one day. Until then it says that they can't. */
+/** The page on which learners will be able to choose their mails. It says that they can't yet. */
 @Component({
   selector: 'app-unsubscribe-index',
   template: `

@@ -4,41 +4,41 @@ import { olderRunWords, runWords, type StatusWords } from '#protocol/course-run/
 import type { PathNews } from '#protocol/learning-paths/paths';
 import type { StepRules } from './launch-rules';
 
-/** What differs between the pages that launch the steps of a path themselves. */
+/** The differences between the pages that start the steps of a path themselves. */
 export interface LaunchPage {
   readonly rules: StepRules;
-  /** On phones, where it differs. */
+  /** The rules for phones, if they differ. */
   readonly phoneRules?: StepRules;
-  /** What the path hears before it is loaded. */
+  /** The report to the path before it loads. */
   readonly opening?: Pick<PathNews, 'action' | 'moduleName'> & {
-    /** Where its failure belongs in the log, if not where that of other news does. */
+    /** The names under which its failure is logged; by default those of other reports. */
     readonly place?: LogPlace;
   };
-  /** Where a path that doesn't load belongs in the log. */
+  /** The names under which a failed load is logged. */
   readonly place: LogPlace;
-  /** Where requests learn which path they are about: from its page, or from the launched step. */
+  /** When the path is named in later requests: when its page opens, or when a step starts. */
   readonly namesPath?: 'onOpening' | 'onLaunch';
-  /** Whether a course's window learns which path holds it. */
+  /** Whether a course's window knows the path to which the course belongs. */
   readonly tellsWindow: boolean;
-  /** Whether the path hears at once that a step was launched. */
+  /** Whether the server hears at once that a step was started. */
   readonly tellsLaunch: boolean;
-  /** Whether finished inner paths are reported each time that they load. */
+  /** Whether completed inner paths are reported each time that they load. */
   readonly tellsInnerPaths: boolean;
-  /** What the page itself calls the status of a course. */
+  /** The page's own words for the status of a course. */
   readonly words: StatusWords;
-  /** Whether the path hears of an ended course only when that closes its step. */
+  /** Whether the end of a course is reported only if that completes its step. */
   readonly reportsClosedOnly: boolean;
-  /** Milliseconds before the path loads again, at least. */
+  /** The shortest time in milliseconds until the path loads again. */
   readonly pause: number;
-  /** What a step offers beside its launch. */
+  /** The buttons of a step, beside the one that starts it. */
   readonly offers: readonly Offer[];
-  /** The same below the catalogue, where nobody has joined the path yet. */
+  /** The same in the catalogue, for learners who don't have the path yet. */
   readonly catalogueOffers?: readonly Offer[];
-  /** What the server calls the certificate of a path. */
+  /** The server's word for the certificate of a path. */
   readonly certificate: 'LEARNINGPATH' | 'LearningPath';
-  /** The quiz that the page holds; without one, assessments open on their own pages. */
+  /** The kind of quiz within the page. Without one, assessments open on their own pages. */
   readonly quiz?: 'embedded' | 'player';
-  /** Where the feedback form leads back to. */
+  /** The page to which the feedback form leads back. */
   readonly address: 'masterdetails' | 'withcoursedetails';
 }
 
@@ -50,7 +50,7 @@ const masterRules = { hasSeveralShares: true, opens: 'inTurn', saysStages: false
 
 const master: LaunchPage = {
   rules: { ...masterRules, closes: 'word' },
-  // A phone writes "Completed" for every good end, also where the path asks for "Passed".
+  // Phones store "Completed" for every success, also where the path wants "Passed".
   phoneRules: { ...masterRules, closes: 'reached' },
   opening: {
     action: 'Percentage',
@@ -74,7 +74,7 @@ const master: LaunchPage = {
 
 const portalRules = { closes: 'reached', hasSeveralShares: false, saysStages: true } as const;
 
-/** A path whose steps can be paths. */
+/** The pages of paths that may contain other paths. */
 export const masterPages: Readonly<Record<Edition, LaunchPage>> = {
   business: master,
   calculator: master,

@@ -8,34 +8,37 @@ import type {
   LearningPathWithCoursesRow,
 } from '#protocol/learning-paths/paths';
 
-/** How the steps of a page open, and when they are done. */
+/** The rules by which a page opens and completes steps. */
 export interface StepRules {
-  /** Status words that close a step: one of the condition's, a part of it, or any that says done. */
+  /**
+   * The status that completes a step: exactly a word of its condition, one that contains it, or any
+   * success.
+   */
   readonly closes: 'word' | 'contains' | 'reached';
-  /** Whether an inner path may name several shares, of which one is enough. */
+  /** Whether the condition for an inner path may have several shares, of which one is enough. */
   readonly hasSeveralShares: boolean;
   readonly opens: 'inTurn' | 'afterDone' | 'byCount' | 'byShare';
-  /** How `StageCompleted` shows; as it comes unless given. */
+  /** Whether `StageCompleted` shows as "(2 of 5)", not as it is. */
   readonly saysStages: boolean;
 }
 
-/** A step as the page shows it; the record's own fields stay as they came. */
+/** A step with the data for its page. The fields of the record stay as they came. */
 export interface LaunchStep extends DeviceStepRecord {
-  /** Names the step among all of the page. */
+  /** Identifies the step on the page. */
   readonly key: string;
-  /** The path that holds it. */
+  /** The id of the path that contains it. */
   readonly Ref_LearningPath_ID: string;
-  /** The path above that; 0 for steps of the page's own path. */
+  /** The id of the path above that one; 0 for steps of the page's own path. */
   readonly parentLPID: string;
   readonly IsEnrolled: string;
   readonly isStepCompleted: boolean;
-  /** Its place in its list, in per cent. */
+  /** The step's place in its list, in percent. */
   readonly currentPercent: number;
-  /** Whether the completed share reaches it. */
+  /** Whether the path's progress has reached it. */
   readonly stepActive: boolean;
-  /** Whether it is the learner's turn. */
+  /** Whether the learner can take it now. */
   readonly linearActive: boolean;
-  /** The steps of the path that it is itself, once it was opened. */
+  /** If the step is a path that was opened, its steps. */
   readonly inner?: InnerPath;
 }
 
@@ -45,13 +48,13 @@ export interface InnerPath {
   readonly steps: readonly LaunchStep[];
 }
 
-/** What the server said of a path within a path. */
+/** The server's reply for an inner path. */
 export interface Branch {
   readonly status: InnerPath['status'];
   readonly row?: LearningPathWithCoursesRow;
 }
 
-/** How many lists may lie in the page's own. */
+/** How many levels of inner paths a page shows. */
 export const deepest = 2;
 
 export const isPath = ({ Step }: LearningPathStepRecord) => kindOf(Step) === 'LEARNINGPATH';
@@ -69,7 +72,7 @@ export function isClosed(step: LearningPathStepRecord, rules: StepRules): boolea
     return shares.some((share) => Number(share) <= numberOf(step.ModuleScore));
   }
   const status = plain(step.ModuleStatus);
-  if (!status) return false; // it would be part of every condition
+  if (!status) return false; // an empty status would match every condition
   if (rules.closes === 'reached') return checkIfStepAlreadyCompleted(condition, status);
   const wanted = plain(condition);
   return reachedBy(status).some((word) =>
@@ -77,7 +80,10 @@ export function isClosed(step: LearningPathStepRecord, rules: StepRules): boolea
   );
 }
 
-/** Whoever has come further has left behind what is less; an equivalent has one word for any good end. */
+/**
+ * The statuses that count for a learner with this one, since a higher one includes the lower. An
+ * equivalent counts as any success.
+ */
 function reachedBy(status: string): readonly string[] {
   const { progress } = readStatus(status);
   return [
@@ -88,14 +94,14 @@ function reachedBy(status: string): readonly string[] {
   ];
 }
 
-/** The share of the path that counts: nobody learns on a path that he hasn't joined. */
+/** The progress that counts. Learners who haven't joined the path have none. */
 export function shareOf(row: LearningPathWithCoursesRow): number {
   return isMember(row) ? numberOf(row.Percentage) : 0;
 }
 
 /**
- * A path as a phone keeps it, with the share that the phone itself counts: the server's may be
- * older, and would keep locked what follows a finished step.
+ * A path from the phone, with the progress that the phone calculates itself. The server's may be
+ * older, and would lock the step after a completed one.
  */
 export async function countOffline(
   pathID: string,
@@ -125,7 +131,7 @@ function isMember({ IsEnrolled, IsManagerApprove }: LearningPathWithCoursesRow) 
   return isOn(IsEnrolled) || isOn(IsManagerApprove);
 }
 
-/** All steps of the page, those of opened inner paths included. */
+/** All steps of the page, with those of opened inner paths. */
 export function readSteps(
   row: LearningPathWithCoursesRow,
   pathID: string,
@@ -138,7 +144,7 @@ export function readSteps(
     const count = done.filter(Boolean).length;
     const share = list.share ?? Math.round((count / done.length) * 100);
     const places = done.map((_, i) => Math.round(((i + 1) / done.length) * 100));
-    // The server's own share may be rounded down, and must not lock what follows for good.
+    // The server's percentage may be rounded down, which mustn't lock the next step.
     const active = places.map((place, i) =>
       list.share === undefined
         ? place <= share
@@ -185,11 +191,11 @@ interface List {
   readonly depth: number;
   readonly pathID: string;
   readonly above: string;
-  /** Whether the step that holds the list is open. */
+  /** Whether the step that contains the list is open. */
   readonly isOpen: boolean;
-  /** Whether that step is done; who looks at it again may do what it left out. */
+  /** Whether that step is done, so that the learner may repeat its steps. */
   readonly isDone: boolean;
-  /** The completed share where the server tells it. */
+  /** The progress that the server has sent; undefined if it hasn't. */
   readonly share?: number;
 }
 
@@ -197,7 +203,7 @@ interface Weighed {
   readonly done: readonly boolean[];
   readonly active: readonly boolean[];
   readonly share: number;
-  /** As the server counts the steps, those included that don't show. */
+  /** The steps' numbers at the server, which also counts those that don't show. */
   readonly numbers: readonly number[];
   readonly list: List;
   readonly IsEnrolled: string;
@@ -210,7 +216,7 @@ function openSteps({ opens }: StepRules, weighed: Weighed): boolean[] {
     const isReached = (i: number) =>
       Math.floor(((weighed.numbers[i] ?? 0) / done.length) * 100) <= share;
     const reached = opens === 'byCount' ? done : done.map((_, i) => isReached(i));
-    // The first of the others follows, so that steps done out of turn lock none.
+    // Otherwise the first open step is next, so that steps done out of turn lock none.
     const next = isOn(weighed.IsEnrolled) ? reached.indexOf(false) : 0;
     return reached.map((isOpen, i) => isOpen || i === 0 || i === next);
   }
@@ -219,18 +225,20 @@ function openSteps({ opens }: StepRules, weighed: Weighed): boolean[] {
       ? done.map((_, i) => i === 0 || Boolean(done[i - 1]))
       : done.map((_, i) => (i === 0 ? list.isOpen : isInTurn(i)));
   }
-  // Later steps that were done elsewhere must not close the first one.
+  // A later step that was done elsewhere mustn't lock the first one.
   const isReached = (list.isOpen || list.isDone) && share < 100;
   return done.map((isDone, i) => (i === 0 ? !isDone && isReached : isInTurn(i)));
 }
 
-/** "2/5" as "(2 of 5)". */
+/** Writes "2/5" as "(2 of 5)". */
 function stagesOf({ StageCompleted }: LearningPathStepRecord, depth: number): string | undefined {
   if (!StageCompleted || (depth === 0 && StageCompleted === '-')) return StageCompleted;
   return `(${StageCompleted.replaceAll('/', ' of ')})`;
 }
 
-/** What the learner does next: the first open step that isn't done, within an inner path if open. */
+/**
+ * The next step for the learner: the first open one that isn't done, also in an opened inner path.
+ */
 export function nextStep(steps: readonly LaunchStep[]): LaunchStep | undefined {
   for (const step of steps) {
     if (!step.linearActive || step.isStepCompleted) continue;

@@ -6,7 +6,7 @@ import { deepest, isPath, type LaunchStep } from './launch-rules';
 import { LpModuleComponent, type StepWish } from './lp-module.component';
 import type { PathTree } from './path-tree';
 
-/** The steps of a path, and below a step that is a path itself the steps of that. */
+/** The list of a path's steps. Below an inner path its own steps show. */
 @Component({
   selector: 'app-launch-steps',
   template: `
@@ -64,14 +64,17 @@ export class LaunchSteps {
   readonly tree = input.required<PathTree>();
   readonly steps = input.required<readonly LaunchStep[]>();
   readonly level = input(0);
-  /** The key of the step where the learner goes on. */
+  /** The key of the next step for the learner. */
   readonly next = input<string>();
   readonly offers = input<readonly Offer[]>([]);
   readonly wished = output<StepWish>();
 
   protected readonly Boolean = Boolean;
 
-  /** Whoever wants to see what comes later may look, though nothing there starts yet. */
+  /**
+   * Whether an inner path can be opened. Later ones can, too, though nothing in them can be
+   * started.
+   */
   protected canOpen(step: LaunchStep): boolean {
     return isPath(step) && this.level() < deepest;
   }

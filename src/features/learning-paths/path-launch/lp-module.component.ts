@@ -18,7 +18,7 @@ import type { Offer } from './launch-pages';
 import { isPath, kindOf, type LaunchStep } from './launch-rules';
 import { courseOf, keptStep } from './step-run';
 
-/** What the learner wants of a step. */
+/** Something that the learner wants to do with a step. */
 export interface StepWish {
   readonly launchWhat:
     | 'module'
@@ -30,9 +30,9 @@ export interface StepWish {
     | 'openReferenceDoc';
   readonly stepDetails: LaunchStep;
   readonly ModuleDescription?: string;
-  /** Whether the learner goes on with an assessment. */
+  /** Whether the learner continues an assessment. */
   readonly isBegun?: boolean;
-  /** The kind of module that a certificate is for. */
+  /** The module to which the certificate belongs. */
   readonly module?: string;
 }
 
@@ -45,7 +45,7 @@ const kinds: Readonly<Record<string, string>> = {
 
 const certificateKinds: Readonly<Record<string, string>> = { ELEARNING: 'LMS', ASSESSMENT: 'AMS' };
 
-/** One step of a path. It decides nothing, but tells the page what the learner wants. */
+/** A step of a path with its buttons. It only reports the learner's clicks to the page. */
 @Component({
   selector: 'lp-module-comp',
   templateUrl: './lp-module.component.html',
@@ -62,9 +62,9 @@ export class LpModuleComponent {
   readonly stepDetails = input.required<LaunchStep>();
   readonly index = input(0);
   readonly level = input(0);
-  /** What the page answers to beside launch and description. */
+  /** The buttons that the page supports, beside start and description. */
   readonly offers = input<readonly Offer[]>([]);
-  /** Whether the learner goes on here. */
+  /** Whether it is the next step for the learner. */
   readonly isNext = input(false);
   readonly emitEvent = output<StepWish>();
 
@@ -75,12 +75,12 @@ export class LpModuleComponent {
     const { ModuleStatus = '' } = this.stepDetails();
     return readStatus(ModuleStatus).text || 'NOT_STARTED';
   });
-  /** An assessment that has begun goes on, though its start may have locked it. */
+  /** Whether an assessment can be continued, even if its start has locked it. */
   protected readonly isBegun = computed(() => {
     const { ModuleID, Step } = this.stepDetails();
     return kindOf(Step) === 'ASSESSMENT' && this.kept.has(ModuleID);
   });
-  /** What is done stays open for another look. */
+  /** Whether the step can be started. Completed ones can be repeated. */
   protected readonly canLaunch = computed(() => {
     const { isStepCompleted, linearActive } = this.stepDetails();
     if (this.isBegun()) return true;
@@ -95,14 +95,17 @@ export class LpModuleComponent {
   protected readonly hasDescription = computed(
     () => !['', '-'].includes((this.stepDetails().ModuleDescription ?? '').trim()),
   );
-  /** Some steps close only once somebody has answered their form. */
+  /** Whether there is a link to the feedback form, which some steps need to be completed. */
   protected readonly hasFeedback = computed(() => {
     const { Condition, FeedBack, FeedBackID, isStepCompleted, linearActive } = this.stepDetails();
     const isTime = isStepCompleted || (linearActive && /feedback/i.test(String(Condition)));
     const isAsked = numberOf(FeedBackID) > 0 && !isOff(FeedBack);
     return this.offers().includes('feedback') && isAsked && isTime;
   });
-  /** Some steps close with what was only begun, or failed. */
+  /**
+   * Whether there is a certificate. That needs a success, while the step may also be completed
+   * without one.
+   */
   protected readonly hasCertificate = computed(() => {
     const step = this.stepDetails();
     const isEarned = readStatus(step.ModuleStatus).progress === 'done';
@@ -112,7 +115,7 @@ export class LpModuleComponent {
     () => this.offers().includes('document') && Boolean(this.stepDetails().DocumentUrl),
   );
 
-  /** Also what comes later, since there may be no network then. */
+  /** The files to download, also for later steps, since there may be no network then. */
   protected readonly package = computed((): Wanted | undefined => {
     const step = this.stepDetails();
     const course = courseOf(step);
@@ -142,7 +145,7 @@ export class LpModuleComponent {
     this.tell('certificate', { module: certificateKinds[kindOf(this.stepDetails().Step)] });
   }
 
-  /** Any other status counts as not begun. */
+  /** The picture for a status. Unknown ones count as not begun. */
   changeImage(status?: string): string | undefined {
     return changeImage(this.domainId, status) ?? changeImage(this.domainId, 'NOTSTARTED');
   }
@@ -155,7 +158,7 @@ export class LpModuleComponent {
     return checkIfStepAlreadyCompleted(String(condition), status);
   }
 
-  /** Whoever isn't on the path yet joins it at its first step, even if he has done that before. */
+  /** Whether the button to join the path shows. It does at the first step, even if that is done. */
   showLPEnrolledBtn(): boolean {
     const { isStepCompleted, linearActive, StepNo } = this.stepDetails();
     const isTime = linearActive || isStepCompleted;

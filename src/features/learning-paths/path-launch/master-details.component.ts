@@ -52,7 +52,7 @@ const descriptionIcons: Readonly<Record<string, string>> = {
   LEARNINGPATH: 'popup_header_lp_icon',
 };
 
-/** A learning path whose steps open from here, those of the paths in it included. */
+/** The page of a learning path that starts its steps itself, also those of inner paths. */
 @Component({
   selector: 'app-masterlp-details',
   templateUrl: './master-details.component.html',
@@ -113,9 +113,9 @@ export class MasterDetailsComponent extends BaseComponent {
   );
 
   private readonly quiz = viewChild<QuizFace>('quiz');
-  /** The assessment that was launched last. */
+  /** The assessment that was started last. */
   private asked?: LaunchStep;
-  /** While somebody answers questions, nothing else shows. */
+  /** Whether the learner is taking an assessment. Then nothing else shows. */
   protected readonly isAsked = computed(() => this.quiz()?.isActive() ?? false);
 
   protected readonly documents = new ReferenceDocuments(this.page);
@@ -144,14 +144,14 @@ export class MasterDetailsComponent extends BaseComponent {
   protected readonly hasCertificate = computed(
     () => this.percent() === 100 && !isOff(this.path.value()?.IsCertificate || 0),
   );
-  /** The step whose description shows. */
+  /** The step whose description shows in the dialog. */
   protected readonly described = signal<LaunchStep | undefined>(undefined);
 
-  /** What the page answers to the wishes of a step. */
+  /** The actions for the buttons of a step. */
   private readonly answers: Readonly<Record<StepWish['launchWhat'], (wish: StepWish) => unknown>> =
     {
       module: (wish) => this.launch(wish),
-      offlinemodule: (wish) => this.launch(wish), // from the phone
+      offlinemodule: (wish) => this.launch(wish), // plays it from the phone
       description: ({ stepDetails }) => this.described.set(stepDetails),
       enroll: () => this.enroll(),
       feedback: ({ stepDetails }) => this.loadFeedbackForm(stepDetails),
@@ -166,7 +166,7 @@ export class MasterDetailsComponent extends BaseComponent {
       if (name) untracked(() => this.loadBreadCrumb(name));
     });
     effect(() => {
-      this.downloads.changes(); // their ends change what the phone has of the steps
+      this.downloads.changes(); // when a download ends, the steps on the phone change
       untracked(() => void this.tree.showStored());
     });
     const before = this.sentProgress.times();
@@ -181,7 +181,7 @@ export class MasterDetailsComponent extends BaseComponent {
     events.subscribe('network:online', catchUp);
     this.destroyRef.onDestroy(() => events.unsubscribe('network:online', catchUp));
     effect(() => {
-      this.tree.opened(); // a branch may hold finished paths, too
+      this.tree.opened(); // an opened inner path may have completed paths in it
       if (this.path.value()) untracked(() => this.tellInnerPaths(this.tree.steps()));
     });
   }
@@ -190,7 +190,7 @@ export class MasterDetailsComponent extends BaseComponent {
     if (this.asked) void this.run.finishAssessment(this.asked);
   }
 
-  /** Tenants' stylesheets know the dialog by it. */
+  /** The icon's name, which tenants' stylesheets know. */
   protected descriptionIcon({ Step }: LaunchStep): string {
     return descriptionIcons[kindOf(Step)] ?? '';
   }
@@ -220,7 +220,7 @@ export class MasterDetailsComponent extends BaseComponent {
     await this.run.updateStatus(pathID, action, moduleName, 0, place);
   }
 
-  /** The steps of inner paths say of the page's path whether the learner is on it, too. */
+  /** Adds the learner to the page's own path, also from a step of an inner one. */
   private enroll(): Promise<void> {
     return this.page.run('enrollLP', async () => {
       const { domainID } = this.page.visitor;
@@ -262,7 +262,7 @@ export class MasterDetailsComponent extends BaseComponent {
     }
   }
 
-  /** Where the learner goes on, unless he has left the page while the course ran. */
+  /** Shows the next step, unless the learner has left the page while the course ran. */
   private showNext(): void {
     if (this.destroyRef.destroyed) return;
     const show = () =>
@@ -270,7 +270,7 @@ export class MasterDetailsComponent extends BaseComponent {
     afterNextRender(show, { injector: this.injector });
   }
 
-  /** The path around a finished one counts its share anew. */
+  /** Reports completed inner paths, so that the paths around them count their progress again. */
   private tellInnerPaths(steps: readonly LaunchStep[]): void {
     if (!this.differences.tellsInnerPaths) return;
     for (const step of steps) {

@@ -17,7 +17,7 @@ import {
 } from './launch-rules';
 import type { LearningPathWithCoursesRow } from '#protocol/learning-paths/paths';
 
-/** A path with the steps of the paths in it, as far as these are open. */
+/** A path with its steps, and those of opened inner paths. */
 export class PathTree {
   private readonly device = inject(Device);
   private readonly errors = inject(GlobalErrorHandler);
@@ -26,12 +26,15 @@ export class PathTree {
   private readonly runs = inject(DeviceRuns);
   private readonly paths = inject(LearningPathService);
 
-  /** The ids of opened inner paths, by the keys of their steps. They stay open when all loads anew. */
+  /**
+   * The ids of opened inner paths, by the keys of their steps. They stay open when the page loads
+   * again.
+   */
   private readonly open = signal<ReadonlyMap<string, string>>(new Map());
   private readonly branches = signal<ReadonlyMap<string, Branch>>(new Map());
-  /** Counts the branches that have been opened. */
+  /** Counts how often inner paths were opened. */
   readonly opened = signal(0);
-  /** Counts the loads, since a slow reply must not replace a newer one. */
+  /** Counts the loads, so that a late reply doesn't replace a newer one. */
   private turn = 0;
 
   readonly path: Loaded<LearningPathWithCoursesRow | undefined>;
@@ -40,7 +43,7 @@ export class PathTree {
     const row = this.path.value();
     return row ? readSteps(row, this.pathID(), this.rules, this.shown()) : [];
   });
-  /** Closed inner paths keep their steps for the next look, but don't show them. */
+  /** The inner paths that show. Closed ones keep their steps, to open at once again. */
   private readonly shown = computed(() => {
     const open = this.open();
     return new Map([...this.branches()].filter(([key]) => open.has(key)));
@@ -50,7 +53,7 @@ export class PathTree {
     private readonly pathID: Signal<string>,
     private readonly visitor: Visitor,
     private readonly rules: StepRules,
-    /** What has to have ended before the path loads first. */
+    /** Something that must have ended before the path is first loaded. */
     private readonly before: (pathID: string) => Promise<unknown>,
     private readonly place: LogPlace,
   ) {
@@ -64,7 +67,9 @@ export class PathTree {
     );
   }
 
-  /** What a phone has shows at once, whatever the network does; the server's word follows. */
+  /**
+   * Loads the path. On phones the stored one shows at once, and is then replaced by the server's.
+   */
   private async arrive(pathID: string): Promise<LearningPathWithCoursesRow | undefined> {
     if (this.device.isPhone) await this.runs.endLeft(); // a course may have ended with the app
     const known = await this.storedAll(pathID);
@@ -76,20 +81,20 @@ export class PathTree {
     return known;
   }
 
-  /** The answer would undo what the server doesn't know yet. */
+  /** Sends waiting results first, or the server's reply would lack them. */
   private async tellFirst(pathID: string): Promise<void> {
     if (this.device.isPhone && !this.device.isOnline()) return;
     if (this.device.isPhone) await this.outbox.send();
     await this.before(pathID);
   }
 
-  /** After a time without a network. */
+  /** Called when the network is back. */
   async catchUp(): Promise<void> {
     await this.tellFirst(this.pathID());
     await this.reload();
   }
 
-  /** What the phone knows of the path by now; nobody is asked. */
+  /** Shows the path as the phone has it now, without a request. */
   async showStored(): Promise<void> {
     const id = this.pathID();
     const row = await this.storedAll(id);
@@ -124,7 +129,7 @@ export class PathTree {
     void this.openBranch(key, String(ModuleID));
   }
 
-  /** Asks for all that shows anew. What shows stays until then, and when it fails. */
+  /** Loads everything that shows again. The present data stay until then, and if that fails. */
   async reload(): Promise<void> {
     const id = this.pathID();
     const turn = ++this.turn;
@@ -136,7 +141,7 @@ export class PathTree {
     }
   }
 
-  /** The one place that paths come from. */
+  /** Loads a path, from the server or the phone. */
   async loadPath(pathID: string): Promise<LearningPathWithCoursesRow | undefined> {
     if (this.device.isPhone) {
       await this.onPhone.sycronizationLPDetails(pathID);

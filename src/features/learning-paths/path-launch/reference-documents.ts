@@ -18,7 +18,7 @@ const documents = 'downloadedpackeged/LearningpathDocuments';
 
 /** A document on the phone. */
 export interface LocalFile {
-  /** Below the app's data folder. */
+  /** Its folder, below the app's data. */
   readonly folder: string;
   readonly name: string;
 }
@@ -29,10 +29,11 @@ export interface Archive {
   readonly files: readonly LocalFile[];
 }
 
-/** The whole address of a document; "" for one that must not be opened. */
+/** The complete address of a document; "" if it must not be opened. */
 export function documentAddress(url: string, domainUrl: string, protocol: string): string {
   const path = url.trim();
-  const isWhole = /^[a-z][a-z\d+.-]*:/i.test(path) && !/^[^/]+:\d/.test(path); // else it is a port
+  // "host:8080" has a port, not a scheme.
+  const isWhole = /^[a-z][a-z\d+.-]*:/i.test(path) && !/^[^/]+:\d/.test(path);
   const isOfTenant = /^[~.]*\/(?!\/)/.test(path);
   const address = isWhole
     ? path
@@ -43,7 +44,7 @@ export function documentAddress(url: string, domainUrl: string, protocol: string
   return known && ['http:', 'https:'].includes(known.protocol) ? known.href : '';
 }
 
-/** Documents that belong to steps. Phones keep a copy of each that was opened. */
+/** The reference documents of steps. Phones store each one that was opened. */
 export class ReferenceDocuments {
   private readonly alertService = inject(AlertService);
   private readonly appSessionObject = inject(AppSessionObject);
@@ -52,13 +53,13 @@ export class ReferenceDocuments {
   private readonly fileManager = inject(FileManagerService);
   private readonly launcher = inject(CourseLauncher);
   private readonly paths = inject(LearningPathService);
-  /** Whose each name is, since documents of one name would else open one another. */
+  /** The document to which a file name belongs, since several may have the same. */
   private readonly owners = new DeviceTable<Readonly<Record<string, string>>>(
     this.device,
     'referenceDocuments.json',
   );
 
-  /** The archive whose files the learner chooses from. */
+  /** The archive whose files show, to open one of them. */
   readonly unzipContents = signal<Archive | undefined>(undefined);
 
   constructor(private readonly page: PageVisit) {}
@@ -82,14 +83,14 @@ export class ReferenceDocuments {
     }
   }
 
-  /** Opens a file on the phone by its kind. */
+  /** Opens a file on the phone, by its type. */
   async openofflineRefDoc({ folder, name }: LocalFile): Promise<void> {
     const path = `${this.fileManager.folderDirectory}${folder}/${name}`;
     const ending = endingOf(name);
     if (ending === 'zip') return this.unpack({ folder, name });
     if (ending === 'mp3' || ending === 'mp4') {
-      this.unzipContents.set(undefined); // it would lie over the player
-      // The page stays free while it plays.
+      this.unzipContents.set(undefined); // it would cover the player
+      // Not awaited, so that the page can be used while it plays.
       void this.launcher.playFile(ending === 'mp4' ? 'Video Course' : 'Audio Course', path, name);
       return;
     }
@@ -122,7 +123,7 @@ export class ReferenceDocuments {
     }
   }
 
-  /** The folder of a name; only a second document of that name gets one of its own. */
+  /** The folder for a document. Only a second one with the same name gets its own. */
   private async placeOf(name: string, documentID: number): Promise<string> {
     const owner = `${this.page.visitor.domainID} ${documentID}`;
     const owners = await this.owners.change({}, (known) => ({ [name]: owner, ...known }));
@@ -136,17 +137,17 @@ export class ReferenceDocuments {
     await this.showArchive({ folder, name });
   }
 
-  /** False when nothing has been unpacked yet. */
+  /** Shows the files of an archive. Resolves with false if it isn't unpacked yet. */
   private async showArchive({ folder, name }: LocalFile): Promise<boolean> {
     const files = await this.filesBelow(folder);
-    // An archive that is still there was never unpacked to its end.
+    // If the archive itself is still there, it wasn't unpacked completely.
     const isPacked = files.some((file) => file.folder === folder && file.name === name);
     if (!files.length || isPacked) return false;
     this.unzipContents.set({ name, files });
     return true;
   }
 
-  /** Archives may hold folders. */
+  /** All files in a folder, with those in folders below. */
   private async filesBelow(folder: string): Promise<LocalFile[]> {
     const { files, folderDirectory } = this.fileManager;
     const entries = await files.list(folderDirectory + folder).catch(() => []);
@@ -156,7 +157,7 @@ export class ReferenceDocuments {
     return (await Promise.all(found)).flat();
   }
 
-  /** Each look at the server's document counts. */
+  /** Reports that the learner has opened the server's document. */
   private count(step: LaunchStep, address: string): void {
     const { domainID } = this.page.visitor;
     const { ModuleID, Ref_Document_ID = 0, Ref_LearningPath_ID: pathID } = step;

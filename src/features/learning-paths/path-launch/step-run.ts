@@ -33,7 +33,7 @@ const statusPlace: LogPlace = [
 
 type PlacedStep = Pick<LaunchStep, 'ModuleID' | 'parentLPID' | 'Ref_LearningPath_ID' | 'Step'>;
 
-/** The step as the launcher of courses knows it. */
+/** The step as a course, for the launcher. */
 export function courseOf(step: DeviceStepRecord): DeviceCourseRecord {
   return {
     id: numberOf(step.ModuleID),
@@ -54,13 +54,13 @@ export function courseOf(step: DeviceStepRecord): DeviceCourseRecord {
   };
 }
 
-/** The step as phones keep it. */
+/** The step as phones store it. */
 export function keptStep(step: DeviceStepRecord, { domainID, id: userID }: Visitor): KeptItem {
   const { ModuleID: id, Ref_LearningPath_ID: pathID } = step;
   return { kind: 'step', id, userID, domainID, pathID };
 }
 
-/** Launches the steps of a path, and lets the path know what became of them. */
+/** Starts the steps of a path, and reports their results to it. */
 export class StepRun {
   private readonly assessments = inject(AssessmentListStore);
   private readonly courses = inject(CourseListStore);
@@ -81,11 +81,11 @@ export class StepRun {
     private readonly visitor: Visitor,
     private readonly pathID: Signal<string>,
     private readonly tree: PathTree,
-    /** The learner is back, and the steps show what he has done. */
+    /** Called when the learner has come back, so that the steps load again. */
     private readonly returned: () => void,
   ) {}
 
-  /** Runs up to the opened window within the click, since browsers block it later. */
+  /** Starts a course. Its window must open directly in the click, or browsers block it. */
   async launchCourse(step: LaunchStep): Promise<void> {
     const { tellsLaunch, tellsWindow, words } = this.differences;
     const course = courseOf(step);
@@ -113,14 +113,15 @@ export class StepRun {
       await ended;
       await this.finish(step);
     } catch (error) {
-      void this.outbox.forgetPaths(this.endOf(step), this.visitor); // nothing has opened
+      // Nothing has opened, so there is nothing to report.
+      void this.outbox.forgetPaths(this.endOf(step), this.visitor);
       const isKnown = error instanceof CourseWindowError;
       if (!isKnown) this.errors.logError(error, 'Learning Path', 'MasterDetails', 'launchCourse');
       await this.modalService.error(isKnown ? error.message : 'SOMETHING_WENT_WRONG');
     }
   }
 
-  /** The one place that assessments of a path open from: in the page's quiz, if it has one. */
+  /** Starts an assessment, in the page's own quiz if it has one. */
   async launchAssessment(step: LaunchStep, quiz?: QuizFace, isBegun = false): Promise<void> {
     const holder = step.Ref_LearningPath_ID;
     this.namePath(step);
@@ -136,14 +137,14 @@ export class StepRun {
     await place.open(false);
   }
 
-  /** The server has the result of an assessment. */
+  /** Called when the server has the result of an assessment. */
   async finishAssessment(step: LaunchStep): Promise<void> {
     await this.tellAbove(step);
     await this.tree.reload();
     await this.tellOthers(step);
   }
 
-  /** A failure is logged, and holds up nobody. */
+  /** Reports a status. A failure is logged, and doesn't stop what follows. */
   async updateStatus(
     pathID: string,
     action: PathNews['action'],
@@ -160,7 +161,7 @@ export class StepRun {
     }
   }
 
-  /** What the course has left is sent by now, or waits. */
+  /** Called when a course has ended, and its results are sent or waiting. */
   private async finish(step: LaunchStep): Promise<void> {
     const courseID = numberOf(step.ModuleID);
     await this.tellAndShow(step);
@@ -175,7 +176,7 @@ export class StepRun {
     }
   }
 
-  /** Other paths may hold the course or assessment, too. */
+  /** Reports the step to other paths that contain the same course or assessment. */
   private async tellOthers(step: LaunchStep): Promise<void> {
     const { ModuleID: id, Ref_LearningPath_ID: holder } = step;
     const kind = kindOf(step.Step) as StepEnd['kind'];
@@ -183,15 +184,18 @@ export class StepRun {
       kind === 'ASSESSMENT'
         ? this.assessments.find(String(id), String(step.ModuleTopicID))
         : this.courses.refreshCourse(numberOf(id));
-    const record = await latest.catch(() => undefined); // lists ask anew later
+    const record = await latest.catch(() => undefined); // lists will load it later
     const all = (record?.LearningPathIDs ?? '').replace(/\s/g, '').split(',');
     for (const pathID of new Set(all.filter((one) => one && one !== holder))) {
       const end = { kind, id, recounts: [{ pathID, moduleName: kind, moduleID: id }] };
-      await this.outbox.tellPaths(end, this.visitor).catch(() => undefined); // it follows later
+      await this.outbox.tellPaths(end, this.visitor).catch(() => undefined); // it is sent later
     }
   }
 
-  /** The result shows at once; with a network the server hears of it, and the paths around after it. */
+  /**
+   * Shows a result on the phone at once. If there is a network, it is then sent, and the paths
+   * around the step are updated.
+   */
   private async finishOnPhone(step: LaunchStep): Promise<void> {
     await this.tree.showStored();
     this.returned();
@@ -199,7 +203,8 @@ export class StepRun {
     await this.phoneOutbox.send();
     if (this.differences.reportsClosedOnly) await this.tellAndShow(step);
     else await this.tree.reload();
-    await this.courses.refreshCourse(numberOf(step.ModuleID)).catch(() => undefined); // lists ask anew later
+    // Lists will load it later.
+    await this.courses.refreshCourse(numberOf(step.ModuleID)).catch(() => undefined);
   }
 
   private async tellAndShow(step: LaunchStep): Promise<void> {
@@ -211,7 +216,7 @@ export class StepRun {
     await this.tree.reload();
   }
 
-  /** The status of a course without a run-time has arrived; its paths follow. */
+  /** Called when the server has the status of a course without SCORM: updates its paths. */
   private async followReport(step: LaunchStep): Promise<void> {
     const holder = step.Ref_LearningPath_ID;
     await this.tellAbove(step);
@@ -220,7 +225,7 @@ export class StepRun {
     await this.courses.refreshCourse(numberOf(step.ModuleID)).catch(() => undefined);
   }
 
-  /** The path that holds the step counts its share anew, and then each path around it. */
+  /** Makes the path of a step count its progress again, and then each path around that. */
   private async tellAbove(step: PlacedStep): Promise<void> {
     const end = this.endOf(step);
     try {
@@ -244,7 +249,7 @@ export class StepRun {
     return { kind, id, recounts: [{ pathID: holder, moduleName: kind, moduleID: id }, ...above] };
   }
 
-  /** Phones report every package that is done by now, since one may have ended unnoticed. */
+  /** Phones report every completed package, since the end of one may have been missed. */
   private async tellClosed(step: LaunchStep): Promise<void> {
     const { ModuleID } = step;
     const inPath = { parentLPID: '0', Ref_LearningPath_ID: this.pathID() };
@@ -265,7 +270,7 @@ export class StepRun {
     }
   }
 
-  /** Requests tell the server which path they are about. */
+  /** Names the path in later requests, so that the server knows where the step belongs. */
   private namePath({ parentLPID, Ref_LearningPath_ID: holder }: LaunchStep): void {
     if (this.differences.namesPath !== 'onLaunch') return;
     this.wayHere.onPath(parentLPID === '0' ? holder : `${parentLPID},${holder}`);

@@ -30,15 +30,15 @@ import { averageStars } from '#ui/rating/average-stars';
 import { GiveRating } from '#ui/rating/give-rating';
 import { choosePaths, countPaths, progressOf } from './path-rows';
 
-/** What differs between the editions of the list. */
+/** The differences between the editions of the list. */
 interface PathListDifferences {
   readonly key: 'assigned' | 'b2clearningpath';
   readonly countsEquivalent: boolean;
-  /** Whether the counts follow the filters. */
+  /** Whether the numbers above the list count only the rows that the filters leave. */
   readonly countsShown: boolean;
-  /** Whether the list can be asked for anew. */
+  /** Whether there is a button that loads the list again. */
   readonly isRefreshable: boolean;
-  /** The one page of all paths; else their kind decides. */
+  /** The page for all paths; by default it depends on their kind. */
   readonly page?: PathPage;
 }
 
@@ -68,7 +68,7 @@ const opened: PageLog = {
 };
 const states = { open: 'NOT_STARTED', begun: 'IN_PROGRESS', done: 'COMPLETED', missed: '' };
 
-/** The learner's paths, or those of the catalogue. */
+/** The list of the learner's paths, or of those in the catalogue. */
 @Component({
   selector: 'app-index',
   templateUrl: './learning-path-list.component.html',
@@ -93,7 +93,9 @@ export class LearningPathListComponent extends BaseComponent {
   };
   protected readonly title = this.say(this.isCatalogue ? 'CATALOGUE' : 'LEARNINGPATHS');
 
-  /** Anew whenever the list shows again: the learner may have got further. */
+  /**
+   * The paths. They load again whenever the list shows, since the learner may have made progress.
+   */
   protected readonly loaded = load<readonly LearningPathListRow[]>(
     ['LearningPath', 'Index', 'getLearningPathList'],
     () => (this.isOnTop() ? defer(() => this.loadRows()) : undefined),
@@ -121,9 +123,9 @@ export class LearningPathListComponent extends BaseComponent {
   protected readonly items = computed(() => this.shown().map((row) => this.itemOf(row)));
 
   protected readonly ratedID = signal<LearnerItem['key'] | undefined>(undefined);
-  /** Rows don't tell the learner's own stars, and everybody rates once. */
+  /** The learner's own stars, which the rows lack. Everybody can rate a path once. */
   private readonly given = new Map<number, number>();
-  /** The path whose stars show. */
+  /** The path whose rating shows in the dialog. */
   protected readonly rated = computed(() => {
     const id = this.ratedID();
     const row =
@@ -166,7 +168,7 @@ export class LearningPathListComponent extends BaseComponent {
     this.filters.set({ ...everything });
   }
 
-  /** A phone without a network knows shares only. */
+  /** Whether equivalents count. Phones without a network have only percentages. */
   private countsEquivalent(): boolean {
     return this.edition.countsEquivalent && (!this.device.isPhone || this.device.isOnline());
   }
@@ -200,7 +202,7 @@ export class LearningPathListComponent extends BaseComponent {
       key,
       name,
       about: [
-        // What counts for the path may have completed it before its own steps have begun.
+        // An equivalent may have completed the path before its own steps.
         progress === 'done' && numberOf(row.percentage) < 100
           ? ''
           : this.say('PATH_PERCENT', { percent: numberOf(row.percentage) }),

@@ -4,7 +4,7 @@ import { availabilityOf, lastDay } from '#data/learning-paths/path-expiry';
 import type { ListFilters, StatusCounts } from '#data/topic-lists/list-filters';
 import type { LearningPathListRow } from '#protocol/learning-paths/paths';
 
-/** How far the learner is; nothing for a share that is none. */
+/** The learner's progress in a path; undefined for an invalid percentage. */
 export function progressOf(
   row: LearningPathListRow,
   countsEquivalent: boolean,
@@ -27,7 +27,7 @@ export function countPaths(
   return counts;
 }
 
-/** The rows that fit, in the wanted order: by name, or those that end first. */
+/** The rows that pass the filters, sorted by name or last day. */
 export function choosePaths(
   rows: readonly LearningPathListRow[],
   { availability, sort, status }: ListFilters,

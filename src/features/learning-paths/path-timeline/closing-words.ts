@@ -13,7 +13,7 @@ const words: Readonly<Record<string, string>> = {
   'FEEDBACK PENDING': 'FEEDBACKPENDING',
 };
 
-/** What closes a step, as keys of texts; unknown words have none. */
+/** The text keys for the words of a step's condition. Unknown words are left out. */
 export function getColsureString(condition: string): string[] {
   return condition.split(',').flatMap((part) => words[part.trim().toUpperCase()] ?? []);
 }

@@ -45,7 +45,7 @@ const enrolled: ReplyTable = {
   ...enrolReplies,
   MODULEENROLLED: { type: 'success', text: 'MODULEENROLLED' },
 };
-/** Servers have several words for each. */
+/** The words of servers for each status. */
 const statusWords = {
   open: 'NOTSTARTED',
   begun: 'INPROGRESS',
@@ -54,7 +54,7 @@ const statusWords = {
 };
 const certificateKinds = { ELEARNING: 'LMS', ASSESSMENT: 'AMS', TMS: 'TMS', '': '' };
 
-/** A learning path as a timeline of its steps, which open on their own pages. */
+/** The page of a learning path with a timeline of its steps, which open on their own pages. */
 @Component({
   selector: 'app-learningpathdetails',
   templateUrl: './learning-path-details.component.html',
@@ -111,14 +111,14 @@ export class LearningPathDetailsComponent extends BaseComponent {
     'getLearningPathCertificate',
     () => {
       const userID = this._base._appSessionObject.text(enAppSession.UserAccountID);
-      this.pathID(); // another path on the same page may have its own
+      this.pathID(); // another path on the same page may have other certificates
       if (!this.differences.isForMembers) return undefined;
       return this.paths.getLearningPathCertificate(this.page.visitor.domainID, userID);
     },
     [],
   );
 
-  /** Each row repeats what belongs to the path. */
+  /** The path's own data, which are the same in each row. */
   protected readonly path = computed(() => this.loaded.value()[0]);
   protected readonly isJoined = computed(() => {
     const { IsEnrolled, IsManagerApprove } = this.path() ?? {};
@@ -139,7 +139,10 @@ export class LearningPathDetailsComponent extends BaseComponent {
       isNarrowed: this.differences.isNarrowed && !this.device.isPhone,
     }),
   );
-  /** What browsers leave out is nobody's next step, nor is what the path's share covers. */
+  /**
+   * The steps. Those that browsers leave out, or that the progress has passed, can't be the next
+   * one.
+   */
   protected readonly steps = computed(() => {
     const classes = this.classesByNumber();
     return readSteps(
@@ -161,7 +164,7 @@ export class LearningPathDetailsComponent extends BaseComponent {
     const last = dates.findLast(Boolean) ?? this.loaded.value().at(-1)?.CompletionDate;
     return this.percent() === 100 ? last : undefined;
   });
-  /** What to do now. */
+  /** The next step for the learner, with its text. */
   protected readonly next = computed(() => {
     if (this.isDoneByAnother()) return undefined;
     const step = this.steps().find(({ isNext }) => isNext);
@@ -226,12 +229,15 @@ export class LearningPathDetailsComponent extends BaseComponent {
     this.certificate.showKept(path);
   }
 
-  /** Some steps close only once somebody has answered their form. */
+  /** Whether there is a link to the feedback form, which some steps need to be completed. */
   protected asksForFeedback({ condition, feedbackForm, isDone, isNext }: PathStep): boolean {
     return Boolean(feedbackForm) && (isDone || (isNext && /feedback/i.test(condition)));
   }
 
-  /** Some steps close with what was only begun, or failed. */
+  /**
+   * Whether there is a certificate. That needs a success, while the step may also be completed
+   * without one.
+   */
   protected isCertified(step: PathStep): boolean {
     const isEarned = readStatus(step.status).progress === 'done';
     return isEarned && step.hasCertificate && this.known.find(step) !== undefined;
@@ -279,7 +285,7 @@ export class LearningPathDetailsComponent extends BaseComponent {
     return rows;
   }
 
-  /** The phone keeps the path that was opened last. */
+  /** The steps of the path that the phone has stored, which is the one that was opened last. */
   private async keptRows(pathID: string): Promise<readonly LearningPathDetailsRow[]> {
     try {
       const rows = await this.saved.details.read();

@@ -1,14 +1,17 @@
 import type { LearningPathDetailsRow } from '#protocol/learning-paths/paths';
 
-/** How far the path is. */
+/** The progress of a path. */
 export interface PathState {
   readonly percent: number;
   readonly hasExpired: boolean;
-  /** Whether classroom steps and those without details are left out. */
+  /** Whether trainings and steps without details are left out. */
   readonly isNarrowed: boolean;
 }
 
-/** A step's class by its number, as tenants' stylesheets know them; steps left out have none. */
+/**
+ * The classes of steps by their numbers, for tenants' stylesheets. Steps that are left out have
+ * none.
+ */
 export function stepClasses(
   rows: readonly LearningPathDetailsRow[],
   { hasExpired, isNarrowed, percent }: PathState,
@@ -22,7 +25,8 @@ export function stepClasses(
       continue;
     }
     const number = Number(LP_STEP_NO);
-    // Numbers keep the gaps of steps left out, so the last one may pass the count.
+    // Numbers of steps that are left out aren't used again, so the last one may be higher than the
+    // count.
     const isCovered = Math.min(100, Math.floor((number / count) * 100)) <= percent;
     const isFirst = number === 1;
     const side = classes.size % 2 ? 'left' : 'right';

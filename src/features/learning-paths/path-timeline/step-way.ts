@@ -12,7 +12,7 @@ import { WayHere } from '#data/way-here';
 import { isOff } from '#protocol/is-on';
 import type { TimelinePage } from './timeline-pages';
 
-/** Opens the steps of a timeline, and lets the path know. */
+/** Opens the steps of a timeline, and reports that to the path. */
 export class StepWay {
   private readonly alertService = inject(AlertService);
   private readonly device = inject(Device);
@@ -42,7 +42,7 @@ export class StepWay {
     await place.open(isInternal);
   }
 
-  /** A phone must have a course before its page shows. */
+  /** The page of a step. Phones need a course in their own list first. */
   private async placeOf(step: PathStep, pathID: string) {
     const place = this.learningLink.step(step, pathID);
     if (step.kind !== 'ELEARNING' || !this.device.isPhone || !this.device.isOnline()) return place;
@@ -56,7 +56,7 @@ export class StepWay {
     return undefined;
   }
 
-  /** The portal also shows courses that the learner doesn't have. */
+  /** Whether the learner may open a course. The portal also shows those that he doesn't have. */
   private async isOffered(courseID: string): Promise<boolean> {
     if (this.differences.back !== 'masterdetails') return false;
     try {

@@ -1,24 +1,24 @@
 import type { PathPage } from '#data/way-here';
 
-/** What differs between the pages that show a path as a timeline. */
+/** The differences between the pages with a timeline. */
 export interface TimelinePage {
-  /** Whether the server counts the share anew before the path loads. */
+  /** Whether the server counts the progress again before the path loads. */
   readonly reportsVisit: boolean;
-  /** Whether requests say from here on which path they are about. */
+  /** Whether later requests name the path. */
   readonly namesPath: boolean;
-  /** Whether one can join the path, rate it and fetch its certificate. */
+  /** Whether learners can join the path, rate it, and load its certificate. */
   readonly isForMembers: boolean;
   /** Whether browsers leave out trainings and steps without details. */
   readonly isNarrowed: boolean;
-  /** Whether an expired path has no first step to go on with. */
+  /** Whether an expired path has no next step. */
   readonly heedsExpiry: boolean;
-  /** Whether phones keep the path for times without a network. */
+  /** Whether phones store the path for times without a network. */
   readonly isKept: boolean;
   /** Whether a course or assessment leads back to this page. */
   readonly notesWay: boolean;
-  /** Whether assessments open as pages of another module. */
+  /** Whether assessments open in the pages of another module. */
   readonly leavesModule: boolean;
-  /** Where the feedback form leads back to. */
+  /** The page to which the feedback form leads back. */
   readonly back: PathPage;
 }
 

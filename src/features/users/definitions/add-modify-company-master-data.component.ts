@@ -17,7 +17,7 @@ const masters: LogPlace = [
   'getCompanyMasterList()',
 ];
 
-/** What companies can be given of each master. */
+/** The page with the values of companies' masters. */
 @Component({
   selector: 'app-addmodifycompanymasterdata',
   template: ` <app-definition-value-page [page]="page" [subject]="subject" [values]="values" /> `,

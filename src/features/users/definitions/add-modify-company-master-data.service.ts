@@ -5,7 +5,7 @@ import { queryText } from '#protocol/query-text';
 import type { WireRecord } from '#protocol/users/definitions';
 import { CompanyMaster } from '#protocol/users/paths';
 
-/** The values of the companies' masters. */
+/** Requests for the values of companies' masters. */
 @Service()
 export class AddModifyCompanyMasterDataService extends BaseService {
   addModifyCompanyMasterData(record: WireRecord): Observable<unknown> {

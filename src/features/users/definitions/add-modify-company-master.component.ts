@@ -9,7 +9,7 @@ import { DefinitionPage } from './definition-page';
 import { definitionRow } from './definition-rows';
 import type { DefinitionSubject } from './definition-subject';
 
-/** What the tenant records of its companies. */
+/** The page with the masters and fields that describe companies. */
 @Component({
   selector: 'app-addmodifycompanymaster',
   template: `

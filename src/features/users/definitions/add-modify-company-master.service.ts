@@ -10,7 +10,7 @@ import type {
 } from '#protocol/users/definitions';
 import { addModifyCompanyFields, addModifyUserFields, CompanyMaster } from '#protocol/users/paths';
 
-/** The masters and fields that describe companies. */
+/** Requests for the masters and fields that describe companies. */
 @Service()
 export class AddModifyCompanyMasterService extends BaseService {
   addModifyCompanyMaster(record: WireRecord): Observable<unknown> {

@@ -10,7 +10,7 @@ import { DefinitionValuePage } from './definition-value-page';
 import { classroomWords } from '../opening-words';
 import { valueRow } from './value-record';
 
-/** What users can be given of each master. */
+/** The page with the values of user masters. */
 @Component({
   selector: 'app-addmodifyusermasterdatacomponent',
   template: ` <app-definition-value-page [page]="page" [subject]="subject" [values]="values" /> `,

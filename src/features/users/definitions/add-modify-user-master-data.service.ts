@@ -5,7 +5,7 @@ import { queryText } from '#protocol/query-text';
 import type { WireRecord } from '#protocol/users/definitions';
 import { UserMaster } from '#protocol/users/paths';
 
-/** The values of the users' masters. */
+/** Requests for the values of user masters. */
 @Service()
 export class AddModifyUserMasterDataService extends BaseService {
   addModifyUserMasterData(record: WireRecord): Observable<unknown> {

@@ -9,7 +9,7 @@ import { definitionRow } from './definition-rows';
 import type { DefinitionSubject } from './definition-subject';
 import { classroomWords } from '../opening-words';
 
-/** What the tenant records of its users. */
+/** The page with the masters and fields that describe users. */
 @Component({
   selector: 'app-addmodifyusermastercomponent',
   template: `

@@ -5,7 +5,7 @@ import { queryText } from '#protocol/query-text';
 import type { ControlTypeRow, MasterCategoryRow, WireRecord } from '#protocol/users/definitions';
 import { addModifyCompanyFields, addModifyUserFields, UserMaster } from '#protocol/users/paths';
 
-/** The masters and fields that describe users. */
+/** Requests for the masters and fields that describe users. */
 @Service()
 export class AddModifyUserMasterService extends BaseService {
   addModifyUserMaster(record: WireRecord): Observable<unknown> {

@@ -11,7 +11,7 @@ import { DefinitionEditor } from './definition-editor';
 import { type DefinitionRow, offeredActions, resultLines } from './definition-rows';
 import type { DefinitionSubject } from './definition-subject';
 
-/** The masters and fields that describe users or companies. */
+/** The list of masters and fields that describe users or companies. */
 @Component({
   selector: 'app-definition-page',
   template: `

@@ -5,10 +5,12 @@ import {
   type WireRecord,
 } from '#protocol/users/definitions';
 
-/** What the form holds; members are called as in the records, but for name and control type. */
+/**
+ * The values of the form. Except for name and control, they have the names of the record's members.
+ */
 export interface DefinitionForm {
   readonly name: string;
-  /** The control type's code, whatever the record holds. */
+  /** The code of the control, also where the record has its name. */
   readonly control: string;
   readonly description: string;
   readonly masterCategoryCode: string;
@@ -63,7 +65,10 @@ export const newDefinition: DefinitionForm = {
   iconClassName: '',
 };
 
-/** Members that only masters have, that only fields have, and that only companies have. */
+/**
+ * Members that only masters have. Next come those that only companies have, and those of masters
+ * and fields alike.
+ */
 const ofMasters = ['sequence', 'hasParent'];
 const ofCompanies = ['masterTypeCode', 'isReference'];
 const ofBoth = [
@@ -76,7 +81,7 @@ const ofBoth = [
   'allowSearch',
 ];
 
-/** The masters that a definition depends on, by their ids. */
+/** The ids of the masters that a definition depends on. */
 export interface Parents {
   readonly mandatory: ReadonlySet<string>;
   readonly others: ReadonlySet<string>;
@@ -86,13 +91,16 @@ export function textOf(value: unknown): string {
   return typeof value === 'string' || typeof value === 'number' ? String(value).trim() : '';
 }
 
-/** The text key of a row's state; "" where the server doesn't tell it. */
+/** The text key of a row's state; "" if the server hasn't sent it. */
 export function stateOf({ active_Flag }: WireRecord): string {
   if ((active_Flag ?? '') === '') return '';
   return isOn(active_Flag) ? 'ACTIVE' : 'INACTIVE';
 }
 
-/** Ids that come as a list of records, or joined by ",". The list on show says how they are written. */
+/**
+ * The ids in a record, which may be a list of records or a text joined by ",". They are returned as
+ * the list on the page writes them.
+ */
 export function readIDs(list: unknown, member: string, shown: readonly string[]): string[] {
   const rows: readonly unknown[] = Array.isArray(list) ? list : textOf(list).split(',');
   const known = new Map(shown.map((id) => [id.toLowerCase(), id]));
@@ -100,7 +108,7 @@ export function readIDs(list: unknown, member: string, shown: readonly string[])
   return ids.map((id) => known.get(id.toLowerCase()) ?? id);
 }
 
-/** Ticked ids in the order of the list, and after them those that it no longer offers. */
+/** The ticked ids, joined in the order of the list. Those that it no longer offers come last. */
 export function writeIDs(ticked: ReadonlySet<string>, shown: readonly string[]): string {
   const offered = shown.filter((id) => ticked.has(id));
   const gone = [...ticked].filter((id) => !shown.includes(id));
@@ -119,7 +127,7 @@ export function readParents(
   };
 }
 
-/** Fills the form from a stored record; what that lacks is as in a new one. */
+/** The form's values for a stored record. Missing ones are as in a new one. */
 export function readDefinition(
   details: WireRecord,
   names: DefinitionWire['masters'],
@@ -144,15 +152,15 @@ export function readDefinition(
 export interface WrittenDefinition {
   readonly form: DefinitionForm;
   readonly parents: Parents;
-  /** As it was loaded; empty for a new one. */
+  /** The stored record; empty for a new one. */
   readonly stored: WireRecord;
   readonly domainID: number;
-  /** Ids of the masters on show. */
+  /** The ids of the masters on offer. */
   readonly masters: readonly string[];
   readonly controls: readonly ControlTypeRow[];
 }
 
-/** The record to send: what was stored, with what the form holds. */
+/** The record to save: the stored one with the form's values. */
 export function writeDefinition(
   { form, parents, stored, domainID, masters, controls }: WrittenDefinition,
   wire: DefinitionWire,
@@ -175,7 +183,8 @@ export function writeDefinition(
     ...Object.fromEntries(
       own.map(([member, value]) => [member, written(member, value, stored[member])]),
     ),
-    ...(hasPattern && { allow_Special_Characters: true }), // without it no pattern counts
+    // Without this, the pattern wouldn't count.
+    ...(hasPattern && { allow_Special_Characters: true }),
     ...(kind === 'masters' && { hasParent }),
     [names.id]: stored[names.id] ?? '',
     [names.name]: asStored(name, stored[names.name]),
@@ -186,7 +195,10 @@ export function writeDefinition(
   };
 }
 
-/** A text as it came, unless another one was typed: forms show it without blanks around it. */
+/**
+ * The typed text, or the stored one if only the blanks around it differ: forms show it without
+ * them.
+ */
 export function asStored(typed: string, stored: unknown): string {
   return typeof stored === 'string' && typed === textOf(stored) ? stored : typed.trim();
 }

@@ -9,7 +9,7 @@ import type { MessageLine } from '#ui/message-lines/message-lines';
 import { stateOf, textOf } from './definition-record';
 import type { DefinitionKind, DescribedSubject } from './definition-subject';
 
-/** A master or a field in a list. */
+/** A master or field as a row of the list. */
 export interface DefinitionRow {
   readonly id: string;
   readonly name: string;
@@ -28,14 +28,14 @@ export function definitionRow(row: WireRecord, { rows }: DefinitionWire): Defini
   };
 }
 
-/** What can be done to ticked rows; `contents` is the text key of what they are. */
+/** The actions on ticked rows. `contents` is the text key for what the rows are. */
 export function offeredActions(
   { asks }: DescribedSubject,
   contents: string,
   say: Say,
 ): ListAction[] {
   const question = (key: string) => (asks ? say(key, { contentType: say(contents) }) : undefined);
-  /** Values alone are asked about as in any list. */
+  /** The question before a deletion. Values of masters have the usual one. */
   const goes = contents === 'MASTERS' ? 'DELETE_DEFINITIONS' : undefined;
   return [
     { flag: 'ACTIVATE', question: question('ACTIVATECONTENTCONFIRMATION') },
@@ -46,12 +46,15 @@ export function offeredActions(
 
 interface ResultWay {
   readonly errors: GlobalErrorHandler;
-  /** What the request was for. */
+  /** The rows in the request. */
   readonly rows: readonly { readonly id: string; readonly name: string }[];
   readonly say: Say;
 }
 
-/** What became of each row. A request that failed is a refusal too: another one may have passed. */
+/**
+ * The results as messages, one for each row. If a request has failed, its rows count as refused,
+ * since others may have succeeded.
+ */
 export function resultLines(
   reply: Observable<readonly WireRecord[] | null>,
   kind: keyof DefinitionWire['bulk'],

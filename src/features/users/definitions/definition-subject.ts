@@ -17,52 +17,52 @@ import type { DefinitionForm } from './definition-record';
 
 export type DefinitionKind = 'masters' | 'fields';
 
-/** Whom definitions describe: the words for it, and how much is asked before something happens. */
+/** The differences between the definitions of users and of companies. */
 export interface DescribedSubject {
   readonly wire: DefinitionWire;
-  /** The text key of the word for those who are described. */
+  /** The text key of the word for users or companies. */
   readonly word: string;
-  /** What the server says of a name that is taken. */
+  /** The server's word for a name that is in use. */
   readonly exists: string;
   /** Whether all actions on several rows are confirmed, not only deletions. */
   readonly asks: boolean;
-  /** The order that the list begins with; the server's own unless given. */
+  /** The first order of the list; by default the server's. */
   readonly sortedBy?: Order;
-  /** Where the log puts a failed action on several rows. */
+  /** The names under which failed actions on several rows are logged. */
   readonly managing: LogPlace;
 }
 
 export interface DefinitionSubject extends DescribedSubject {
   readonly title: string;
   readonly about: string;
-  /** Where the log puts a failed save. */
+  /** The names under which failed saves are logged. */
   readonly saving: Readonly<Record<DefinitionKind, Operation>>;
-  /** Where the log puts what the form can't load. */
+  /** The names under which failed loads of the form's lists are logged. */
   readonly places: Readonly<Record<DefinitionKind | 'controlTypes' | 'categories', LogPlace>> & {
     readonly types?: LogPlace;
   };
-  /** Rules that a new field begins with. */
+  /** The rules of a new field. */
   readonly start: Partial<DefinitionForm>;
-  /** What no definition is saved without. */
+  /** The mandatory members of a definition. */
   readonly needs: readonly (keyof DefinitionForm)[];
-  /** What is said of a definition that lacks something; undefined for a whole one. */
+  /** The message for an incomplete definition; undefined for a complete one. */
   fault(form: DefinitionForm): string | undefined;
   details(kind: DefinitionKind, domainID: number, id: string): Observable<WireRecord | null>;
   save(kind: DefinitionKind, record: WireRecord): Observable<unknown>;
   manage(kind: DefinitionKind, body: WireRecord): Observable<readonly WireRecord[] | null>;
   controlTypes(): Observable<readonly ControlTypeRow[] | null>;
   categories(domainID: number): Observable<readonly MasterCategoryRow[] | null>;
-  /** Only companies have types. */
+  /** Loads the types of companies, which users don't have. */
   types?(domainID: number): Observable<readonly MasterTypeRow[] | null>;
 }
 
 export interface ValueSubject extends DescribedSubject {
   readonly title: string;
-  /** Where the log puts a failed save. */
+  /** The names under which a failed save is logged. */
   readonly saving: Operation;
-  /** Where the log puts what the form can't load. */
+  /** The names under which failed loads of the form's lists are logged. */
   readonly places: Readonly<Record<'masters' | 'details', LogPlace>>;
-  /** Whether an action is sent without rows too, and leaves the ticks. */
+  /** Whether an action is also sent without rows, and leaves the ticks. */
   readonly isLoose: boolean;
   masters(domainID: number): Observable<readonly WireRecord[] | null>;
   details(domainID: number, id: string): Observable<WireRecord | null>;
@@ -71,7 +71,7 @@ export interface ValueSubject extends DescribedSubject {
   manage(body: WireRecord): Observable<readonly WireRecord[] | null>;
 }
 
-/** Saves a record; the server's words tell the tenant's own word for those who are described. */
+/** Saves a record, and shows the server's reply with the tenant's word for users or companies. */
 export function saveRecord(
   host: FormHost,
   request: Observable<unknown>,
@@ -80,7 +80,7 @@ export function saveRecord(
 ): Promise<void> {
   const type = { type: say(word) };
   const told = request.pipe(
-    tap(() => asks && host.untick()), // the careful pages begin anew after every answer
+    tap(() => asks && host.untick()), // pages that ask more also clear the ticks after every reply
     map((reply) => {
       const said = replyText(reply).trim();
       const message = said.toUpperCase() === exists ? exists : say(said, type);

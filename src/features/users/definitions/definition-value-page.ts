@@ -12,7 +12,7 @@ import type { ValueSubject } from './definition-subject';
 import { ValueEditor } from './value-editor';
 import type { ValueRow } from './value-record';
 
-/** The values of the masters that describe users or companies. */
+/** The list of values in the masters of users or companies. */
 @Component({
   selector: 'app-definition-value-page',
   template: `

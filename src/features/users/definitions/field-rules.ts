@@ -1,4 +1,4 @@
-/** Rules for what is entered into a field. */
+/** The rules for the content of a field. */
 const textRules = [
   'allow_Characters',
   'allow_Numeric',
@@ -16,20 +16,20 @@ const ruleTitles = {
 
 type Rule = keyof typeof ruleTitles;
 
-/** By the name of the control type; any other takes texts. */
+/** The rules by the name of the control. All others have those for texts. */
 const rules: Readonly<Record<string, readonly Rule[]>> = {
   date: [],
   'date range': ['isRange'],
   'number range': ['allow_Negative_Numbers', 'isRange'],
 };
 
-/** The rules that a control type can use. */
+/** The rules that a control can have. */
 export function rulesFor(control: string): { rule: Rule; title: string }[] {
   const usable = rules[control.toLowerCase()] ?? textRules;
   return usable.map((rule) => ({ rule, title: ruleTitles[rule] }));
 }
 
-/** Whether what is entered has a length and a pattern. */
+/** Whether the control takes a text, which can have a length and a pattern. */
 export function takesText(control: string): boolean {
   return !(control.toLowerCase() in rules);
 }

@@ -3,7 +3,10 @@ import { TranslatePipe } from '@ngx-translate/core';
 import type { DefinitionRow } from './definition-rows';
 import type { Parents } from './definition-record';
 
-/** All masters, each with a tick for a parent that must have a value, and one for a parent that may. */
+/**
+ * The table of masters on which a definition can depend. Each has two boxes: for a mandatory value,
+ * and for an optional one.
+ */
 @Component({
   selector: 'app-parent-table',
   template: `
@@ -73,7 +76,7 @@ import type { Parents } from './definition-record';
 })
 export class ParentTable {
   readonly masters = input.required<readonly DefinitionRow[]>();
-  /** The master that the form shows: it can't be its own parent. */
+  /** The id of the master in the form, which can't depend on itself. */
   readonly own = input('');
   readonly parents = model.required<Parents>();
 

@@ -1,7 +1,8 @@
 import { Component, computed, inject, input, linkedSignal } from '@angular/core';
 import { form, FormField } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
-import { map, of } from 'rxjs';
+import { defer, firstValueFrom, map, of } from 'rxjs';
+import { ask } from '#core/asked-for';
 import { ConfirmDialogService } from '#core/confirm-dialog.service';
 import { load } from '#core/load';
 import { NotThere } from '#core/refusal';
@@ -9,6 +10,7 @@ import { injectSay } from '#core/say';
 import type { WireRecord } from '#protocol/users/definitions';
 import { ChoiceField } from '#ui/choice-field/choice-field';
 import { EditForm } from '#ui/edit-form/edit-form';
+import { overLatest } from '#ui/edit-form/over-latest';
 import { FormHost } from '#ui/edit-form/form-host';
 import { FormRow } from '#ui/form-row/form-row';
 import { needed } from '#ui/form-row/needed';
@@ -20,7 +22,7 @@ import { definitionRow } from './definition-rows';
 import { saveRecord, type ValueSubject } from './definition-subject';
 import { idsOf, parentGroup, readParentValues, readValue, type ValueRow } from './value-record';
 
-/** A value of a master, with the values of other masters that it belongs to. */
+/** The form for a value of a master, with the values of other masters to which it belongs. */
 @Component({
   selector: 'app-value-editor',
   templateUrl: './value-editor.html',
@@ -89,7 +91,7 @@ export class ValueEditor {
     },
     [],
   );
-  /** Another master has other parents: nothing is ticked for it. */
+  /** The ticked values of other masters. They are cleared when the master changes. */
   protected readonly ticked = linkedSignal((): ReadonlySet<string> => {
     const { wire } = this.subject();
     const stored = this.stored.value();
@@ -102,7 +104,7 @@ export class ValueEditor {
     this.dialogs.confirm('OTHER_MASTER_QUESTION', { button: 'OTHER_MASTER', isDanger: true });
 
   protected readonly hasRecord = computed(() => this.masters.isReady() && this.stored.isReady());
-  /** A value that is saved before its parents are known would lose them. */
+  /** Whether the values above have loaded, since a save without them would lose them. */
   protected readonly isReady = computed(() => this.hasRecord() && this.groups.isReady());
 
   private loadStored() {
@@ -122,19 +124,34 @@ export class ValueEditor {
 
   private async save(): Promise<void> {
     const subject = this.subject();
-    const { values } = subject.wire;
-    const { master, name, description, active_Flag } = this.form().value();
-    const { parentIDs: _, ...kept } = this.stored.value();
-    const request = subject.save({
+    const request = defer(async () => {
+      const stored = (await ask(this.loadStored())) ?? {};
+      return firstValueFrom(subject.save(this.recordOver(stored)));
+    });
+    await saveRecord(this.host, request, subject.saving, { ...subject, say: this.say });
+  }
+
+  private recordOver(stored: WireRecord): WireRecord {
+    const { wire } = this.subject();
+    const { values } = wire;
+    const read = (record: WireRecord) => ({
+      ...readValue(record, wire),
+      parents: readParentValues(record, wire, this.groups.value()),
+    });
+    const entered = { ...this.form().value(), parents: this.ticked() };
+    const { active_Flag, description, master, name, parents } = this.row()
+      ? overLatest(entered, read(this.stored.value()), read(stored), ['master'])
+      : entered;
+    const { parentIDs: _, ...kept } = stored;
+    return {
       ...kept,
       [values.id]: kept[values.id] ?? '',
       [values.master]: master,
       [values.name]: asStored(name, kept[values.name]),
-      [values.parents]: writeIDs(this.ticked(), idsOf(this.groups.value())),
+      [values.parents]: writeIDs(parents, idsOf(this.groups.value())),
       description: asStored(description, kept['description']),
       active_Flag,
       ref_Domain_ID: this.domainID,
-    });
-    await saveRecord(this.host, request, subject.saving, { ...subject, say: this.say });
+    };
   }
 }

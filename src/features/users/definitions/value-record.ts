@@ -3,7 +3,7 @@ import type { DefinitionWire, WireRecord } from '#protocol/users/definitions';
 import type { Entry } from '#ui/lists/ticks';
 import { readIDs, stateOf, textOf } from './definition-record';
 
-/** A value in a list. */
+/** A value as a row of the list. */
 export interface ValueRow {
   readonly id: string;
   readonly name: string;
@@ -11,7 +11,7 @@ export interface ValueRow {
   readonly state: string;
 }
 
-/** A master that the chosen one depends on, with its values. */
+/** A master on which the chosen one depends, with its values. */
 export interface ParentGroup {
   readonly name: string;
   readonly values: readonly Entry[];
@@ -53,7 +53,7 @@ export function readValue(details: WireRecord, { values }: DefinitionWire): Valu
   };
 }
 
-/** Ids of the stored parents, as the groups write them. */
+/** The ids of the stored values above, as the lists on the page write them. */
 export function readParentValues(
   { parentIDs }: WireRecord,
   { values }: DefinitionWire,

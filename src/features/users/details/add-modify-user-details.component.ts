@@ -16,7 +16,10 @@ import type { DetailsBuild } from './details-build';
 import { DetailsEditor } from './details-editor';
 import { searchBody } from './details-record';
 
-/** Finds users, and adds or changes them in a form of fixed fields. The route tells the build. */
+/**
+ * The page that finds users, and edits them in a form with fixed fields. Its route decides on the
+ * variant.
+ */
 @Component({
   selector: 'app-addmodifyusercomponent',
   template: `

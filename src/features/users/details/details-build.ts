@@ -1,8 +1,8 @@
-/** The page of fixed fields comes in two builds. */
+/** The two variants of the page with fixed fields. */
 export interface DetailsBuild {
-  /** Whether the tenant's masters have lists of their own, which may be compulsory. */
+  /** Whether user masters have lists of their own, which may be mandatory. */
   readonly hasMasterLists: boolean;
-  /** What is said of a form that can't be saved. */
+  /** The message for a form with faults. */
   readonly invalid: string;
 }
 

@@ -1,8 +1,9 @@
 import { Component, computed, inject, input, linkedSignal } from '@angular/core';
 import { email, form, FormField, required } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
-import { forkJoin, map, of, switchMap, tap } from 'rxjs';
+import { defer, firstValueFrom, forkJoin, map, of, switchMap, tap } from 'rxjs';
 import { AlertService } from '#core/alert.service';
+import { ask } from '#core/asked-for';
 import type { FileRule } from '#core/file-rule';
 import { NotThere } from '#core/refusal';
 import { injectSay } from '#core/say';
@@ -14,6 +15,7 @@ import { ChoiceField } from '#ui/choice-field/choice-field';
 import { DayField } from '#ui/day-field/day-field';
 import { EditForm } from '#ui/edit-form/edit-form';
 import { FormHost } from '#ui/edit-form/form-host';
+import { overLatest } from '#ui/edit-form/over-latest';
 import { FileField } from '#ui/file-field/file-field';
 import { FormRow } from '#ui/form-row/form-row';
 import { SecretRow } from '#ui/form-row/secret-row';
@@ -30,7 +32,7 @@ import {
   profileTicks,
 } from '../person/offered-profiles';
 import { personReplies } from '../person/person-replies';
-import { askedRows, masterDataIDs } from '../person/person-rows';
+import { askedRows, idsOf, masterDataIDs } from '../person/person-rows';
 import type { DetailsBuild } from './details-build';
 import { readDetails, writeDetails } from './details-record';
 
@@ -56,7 +58,7 @@ const pictures: FileRule = {
   bytes: { most: 3_000_000, message: 'VALIDATEFILESIZE' },
 };
 
-/** The form of one user, with a fixed set of fields. It opens once all its parts are there. */
+/** The form of a user with a fixed set of fields. It opens when all its lists have loaded. */
 @Component({
   selector: 'app-details-editor',
   templateUrl: './details-editor.html',
@@ -91,7 +93,7 @@ export class DetailsEditor {
   private readonly page = this.host.page();
   private readonly domainID = this.page.visitor.domainID;
 
-  /** 0 for a new one. */
+  /** The user's id; 0 for a new one. */
   readonly userID = input.required<number>();
   readonly build = input.required<DetailsBuild>();
 
@@ -133,7 +135,9 @@ export class DetailsEditor {
     computed(() => this.stored().UserMasterDataIDs),
     { opensAll: false },
   );
-  /** What the filter of all masters holds, where the masters have no lists here. */
+  /**
+   * The chosen values in the filter for all user masters, which the variant without lists shows.
+   */
   protected readonly checkedKeys = linkedSignal(() => this.stored().UserMasterDataIDs ?? '');
 
   protected readonly profiles = computed(() => this.parts.value().profiles);
@@ -155,24 +159,28 @@ export class DetailsEditor {
         return loadMasters(listed, fetch);
       }),
     );
-    const stored = this.userService.getUserDetails(this.domainID, id).pipe(
-      map((found) => {
-        const [record] = found ?? [];
-        if (!record) throw new NotThere(`No user ${id}`);
-        return record;
-      }),
-    );
     return forkJoin({
       offered: this.build().hasMasterLists ? lists : of({ masters: [], required: [] }),
       profiles: offeredProfiles(this.userService.getAuthorityList(this.domainID)),
-      stored: id ? stored : of({}),
+      stored: id ? this.loadUser() : of({}),
     }).pipe(
       map(({ offered, ...others }): Parts => ({ ...offered, ...others })),
       tap({ error: () => id && this.alertService.error('SOMETHING_WENT_WRONG') }),
     );
   }
 
-  /** Says what keeps the form from being saved. */
+  private loadUser() {
+    const id = this.userID();
+    return this.userService.getUserDetails(this.domainID, id).pipe(
+      map((found) => {
+        const [record] = found ?? [];
+        if (!record) throw new NotThere(`No user ${id}`);
+        return record;
+      }),
+    );
+  }
+
+  /** Shows the message for a form with faults. Returns whether there are any. */
   protected tellFault(): boolean {
     const names = this.placing.check();
     const isValid = this.form().valid();
@@ -185,14 +193,35 @@ export class DetailsEditor {
 
   private async save(): Promise<void> {
     if (this.tellFault() || !(await this.rights.maySave())) return;
-    const record = writeDetails(this.form().value(), this.stored(), {
-      Ref_Domain_ID: this.domainID,
-      AuthorityIDs: [...this.rights.ticked()].join(),
-      UserMasterDataIDs: this.build().hasMasterLists
-        ? masterDataIDs(this.parts.value().masters, this.placing.ticked())
-        : this.checkedKeys(),
+    const request = defer(async () => {
+      const stored = this.userID() ? await ask(this.loadUser()) : undefined;
+      return firstValueFrom(this.userService.addModifyUserDetails(this.recordOver(stored ?? {})));
     });
-    const request = this.userService.addModifyUserDetails(record);
     await this.host.save('addModifyUser()', request, personReplies);
+  }
+
+  private recordOver(stored: Partial<UserDetailsRecord>): UserDetailsRecord {
+    const read = (record: Partial<UserDetailsRecord>) => ({
+      form: readDetails(record),
+      ticks: {
+        keys: record.UserMasterDataIDs ?? '',
+        masters: idsOf(record.UserMasterDataIDs),
+        profiles: idsOf(record.AuthorityIDs),
+      },
+    });
+    const [opened, latest] = [read(this.stored()), read(stored)];
+    const entered = {
+      keys: this.checkedKeys(),
+      masters: this.placing.ticked(),
+      profiles: this.rights.ticked(),
+    };
+    const { keys, masters, profiles } = overLatest(entered, opened.ticks, latest.ticks);
+    return writeDetails(overLatest(this.form().value(), opened.form, latest.form), stored, {
+      Ref_Domain_ID: this.domainID,
+      AuthorityIDs: [...profiles].join(),
+      UserMasterDataIDs: this.build().hasMasterLists
+        ? masterDataIDs(this.parts.value().masters, masters)
+        : keys,
+    });
   }
 }

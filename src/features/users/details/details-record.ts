@@ -3,7 +3,7 @@ import type { ReportSearchObject } from '#protocol/reports/paths';
 import { newUser, type UserDetailsRecord } from '#protocol/users/user-details';
 import { dayEndText, recordDay } from '#protocol/users/user-record';
 
-/** What the form holds: days as "2021-03-09", choices as texts. */
+/** The values of the form. Days are written "2021-03-09", and choices are texts. */
 export interface DetailsForm extends Omit<
   UserDetailsRecord,
   | 'AuthorityIDs'
@@ -35,7 +35,7 @@ export function readDetails(stored: Partial<UserDetailsRecord>): DetailsForm {
     EmailID: user.EmailID,
     Address: user.Address,
     UserImage: user.UserImage,
-    Password: '', // a stored one is never shown
+    Password: '', // never sent to the client
     DateOfJoining: recordDay(user.DateOfJoining),
     DateOfBirth: recordDay(user.DateOfBirth),
     ReportingAuthority: user.ReportingAuthority,
@@ -45,7 +45,7 @@ export function readDetails(stored: Partial<UserDetailsRecord>): DetailsForm {
   };
 }
 
-/** A copy for the server; after a refusal the form still holds days. */
+/** The record to save. It is a copy, since after a refusal the form still needs its own values. */
 export function writeDetails(
   form: DetailsForm,
   stored: Partial<UserDetailsRecord>,
@@ -66,7 +66,10 @@ export function writeDetails(
   };
 }
 
-/** Fields whose names say "like" look for what contains the word, unless it names several. */
+/**
+ * The search request. Fields whose names contain "like" find parts of words, unless several words
+ * are given.
+ */
 export function searchBody(search: ReportSearchObject) {
   const names = search.SearchBy.split(',');
   const values = search.SearchValue.split('~#').map((value, i) =>

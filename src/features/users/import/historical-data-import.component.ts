@@ -12,10 +12,10 @@ import { SheetImport } from '#ui/sheet-import/sheet-import';
 import { classroomWords } from '../opening-words';
 import { HistoricalDataImportService } from './historical-data-import.service';
 
-/** The server judges the files. */
+/** The rule for files, which allows all, since the server checks them. */
 const anyFile: FileRule = { moduleName: '', otherType: '' };
 
-/** Brings in results from before. A file is sent as soon as it is chosen. */
+/** The page that imports earlier results of users. A file is sent as soon as it is chosen. */
 @Component({
   selector: 'app-historicaldataimportcomponent',
   template: `
@@ -91,7 +91,8 @@ export class HistoricalDataImportComponent extends BaseComponent {
 
   private async uploadUserCourseHistoricalData(file: File): Promise<StepResult> {
     const { _alertService } = this._base;
-    _alertService.clear(); // what is said of a file stays for the next page, but not for the next file
+    // The messages about a file stay on the next page, but not for the next file.
+    _alertService.clear();
     const form = new FormData();
     form.append('uploadFile', file, file.name);
     const reply = await firstValueFrom(
@@ -103,7 +104,7 @@ export class HistoricalDataImportComponent extends BaseComponent {
     );
     if (!reply) throw new Error('No answer');
     const said = reply.Value ?? '';
-    const isPath = /[/\\]/.test(said); // of the stored file, whose name may say anything
+    const isPath = /[/\\]/.test(said); // the path of the stored file, in which any word may occur
     const isPassed = !isRefused(reply) && (isPath || !saysNo(said));
     if (isPassed) _alertService.success('HistoricalDataImport', true);
     else _alertService.error('INPUTFILEISNOTPROPER', true);

@@ -5,7 +5,7 @@ import { queryText } from '#protocol/query-text';
 import { historicalDataImport } from '#protocol/users/paths';
 import type { HistoryType } from '#protocol/users/user-import';
 
-/** Learning history from elsewhere. */
+/** Requests that import learning history. */
 @Service()
 export class HistoricalDataImportService extends BaseService {
   uploadUserCourseHistoricalData(

@@ -16,7 +16,10 @@ import { type ImportStep, refused, type StepResult } from '#ui/sheet-import/impo
 import { SheetImport } from '#ui/sheet-import/sheet-import';
 import { UserImportService } from '../user-import.service';
 
-/** Brings in many users at once. The server makes the sheet's template, and reads the sheet. */
+/**
+ * The page that imports users from a spreadsheet. The server makes the template, and reads the
+ * file.
+ */
 @Component({
   selector: 'app-user-import',
   templateUrl: './user-import.component.html',
@@ -45,7 +48,7 @@ export class UserImportComponent extends BaseComponent {
   protected readonly isMasterDataCode = signal(false);
   protected readonly isIncremental = signal(false);
   protected readonly missing = computed(() => (this.userType() ? '' : 'CHOOSE_USER_TYPE'));
-  /** Whether the server has a sheet to read. */
+  /** Whether a spreadsheet was uploaded. */
   protected readonly isSent = signal(false);
   protected readonly steps: readonly ImportStep[] = [
     {
@@ -93,7 +96,7 @@ export class UserImportComponent extends BaseComponent {
       ),
     );
     const { Added, Modified, Refused } = Object(reply) as Partial<UserImportReply>;
-    // Whatever counts nothing has taken nothing in.
+    // A reply without any numbers means that nothing was imported.
     if ([Added, Modified, Refused].every((one) => one === undefined)) {
       return refused(['INPUTFILEISNOTPROPER']);
     }

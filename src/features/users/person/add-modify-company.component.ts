@@ -19,7 +19,7 @@ import { askedRows, personColumns, type PersonRow, personRows } from './person-r
 import { PersonSearch } from './person-search';
 import type { PersonSubject } from './person-subject';
 
-/** Finds companies, and adds or changes them in a form of the fields of their type. */
+/** The page that finds companies, and edits them in a form with the fields of their type. */
 @Component({
   selector: 'app-addmodifycompanycomponent',
   template: `
@@ -116,14 +116,14 @@ export class AddModifyCompanyComponent extends BaseComponent {
     ...this.found,
     value: computed(() => personRows(this.found.value())),
   };
-  /** The fields of the chosen type, then those that only companies of another type have. */
+  /** The columns: the fields of the chosen type, then those of other types. */
   protected readonly columns = computed(() => {
     const own = this.fields.value().map(({ UserMasterAndFieldName: name }) => name);
     const others = (this.found.value()?.Users ?? []).map(({ UserFieldName: name }) => name);
     return personColumns([...new Set([...own, ...others])]);
   });
 
-  /** Companies have no rights, but the service hears this request from their page too. */
+  /** Companies have no rights, but the service expects this request from their page, too. */
   private readonly authorities = this.page.load(
     'getAuthorityList()',
     () => this.companyService.getAuthorityList(this.domainID),
@@ -131,7 +131,7 @@ export class AddModifyCompanyComponent extends BaseComponent {
   );
 
   private readonly list = viewChild.required<ListPage<PersonRow>>(ListPage);
-  /** A company may have nothing in the first column. */
+  /** The first column may be empty, so the row also has a button that opens it. */
   protected readonly commands: readonly RowCommand<PersonRow>[] = [
     { title: 'EDIT', icon: 'edit', act: (row) => this.list().open(row) },
   ];

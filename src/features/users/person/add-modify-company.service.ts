@@ -11,7 +11,7 @@ import type {
 import type { PersonFieldRow } from './person-subject';
 import { PersonService } from './person.service';
 
-/** Companies as the tenant's configured fields describe them. */
+/** Requests for companies with the tenant's configured fields. */
 @Service()
 export class AddModifyCompanyService extends PersonService {
   addModifyUser(record: CompanyFieldRecord): Observable<unknown> {
@@ -29,7 +29,7 @@ export class AddModifyCompanyService extends PersonService {
     return this.api.get(queryText(addModifyCompanyFields.getSupplierDetails, { DomainID, UserID }));
   }
 
-  /** The rows as a user's form has them. */
+  /** The fields of companies, in the form of those for users. */
   getUserFields(
     DomainID: number,
     MasterTypeCode: string,

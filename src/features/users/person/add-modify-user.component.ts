@@ -15,7 +15,7 @@ import { askedRows, personColumns, type PersonRow, personRows } from './person-r
 import { PersonSearch } from './person-search';
 import type { PersonSubject } from './person-subject';
 
-/** Finds users, and adds or changes them in a form of the tenant's own fields. */
+/** The page that finds users, and edits them in a form with the tenant's configured fields. */
 @Component({
   selector: 'app-addmodifyusercomponent',
   template: `
@@ -79,7 +79,7 @@ export class AddModifyUserComponent extends BaseComponent {
   );
 
   private readonly list = viewChild.required<ListPage<PersonRow>>(ListPage);
-  /** Somebody may have nothing in the first column. */
+  /** The first column may be empty, so the row also has a button that opens it. */
   protected readonly commands: readonly RowCommand<PersonRow>[] = [
     { title: 'EDIT', icon: 'edit', act: (row) => this.list().open(row) },
   ];

@@ -8,7 +8,7 @@ import type { UserFieldDetails, UserFieldRecord, UsersByField } from '#protocol/
 import type { PersonFieldRow } from './person-subject';
 import { PersonService } from './person.service';
 
-/** Users as the tenant's configured fields describe them. */
+/** Requests for users with the tenant's configured fields. */
 @Service()
 export class AddModifyUserService extends PersonService {
   addModifyUser(record: UserFieldRecord): Observable<unknown> {

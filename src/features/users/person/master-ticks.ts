@@ -7,14 +7,14 @@ import { hiddenTicks, ticksIn } from '#ui/master-picker/narrow-masters';
 import { idsOf } from './person-rows';
 import type { PersonFieldRow } from './person-subject';
 
-/** The masters that a form offers, with all their values. */
+/** The masters of a form, with all their values. */
 export interface OfferedMasters {
   readonly masters: readonly MasterFilterGroup[];
-  /** Those that need a value. */
+  /** The masters that must have a value. */
   readonly required: readonly PersonFieldRow[];
 }
 
-/** Fetches the lists of these masters, in their order; none for a master without values. */
+/** Loads the values of these masters, in their order. Masters without values are left out. */
 export function loadMasters(
   rows: readonly PersonFieldRow[],
   fetch: (name: string) => Observable<readonly MasterFilterGroup[] | null>,
@@ -28,15 +28,18 @@ export function loadMasters(
   );
 }
 
-/** Servers write ids as numbers or as texts, in either case. */
+/** An id as text in capitals, since servers write it in several ways. */
 const idText = (id: string | number) => String(id).toUpperCase();
 const masterID = (row: PersonFieldRow) => idText(row.Ref_UserMaster_Or_Field_ID);
 
-/** What is ticked in a form's masters; it begins with the stored ids, joined by ",". */
+/**
+ * The ticked values of a form's masters. At first these are the stored ones, whose ids are joined
+ * by ",".
+ */
 export function masterTicks(
   offered: Signal<OfferedMasters>,
   stored: Signal<string | null | undefined>,
-  /** Else the lists with a stored value are open, and others when somebody wants them. */
+  /** With `opensAll` all lists are open; otherwise only those with a stored value. */
   { opensAll = true } = {},
 ) {
   const open = linkedSignal<ReadonlySet<string>>(() => {
@@ -72,14 +75,14 @@ export function masterTicks(
   return {
     open,
     ticked,
-    /** Stored values that no master offers any more: a new one beside them doesn't take them. */
+    /** Stored values that no master has any more. They stay when a new one is ticked. */
     gone: goneEntries(values, ticked),
-    /** Stored values that don't fit together: they stay until somebody takes them. */
+    /** Stored values that don't fit together. They stay until the user removes them. */
     kept: linkedSignal(() => hiddenTicks(offered().masters, idsOf(stored()))),
-    /** Ids of the compulsory masters, and of those that lacked a value when the form was checked. */
+    /** The ids of mandatory masters, and of those that had no value when the form was checked. */
     required,
     missingLists,
-    /** The names of compulsory masters without a value, whose lists open. */
+    /** The names of mandatory masters without a value. Their lists open. */
     check(): string[] {
       isChecked.set(true);
       open.update((now) => new Set([...now, ...missingLists()]));

@@ -5,10 +5,10 @@ import { lastingReason } from '#core/refusal';
 import type { AuthorityRow } from '#protocol/users/paths';
 import { idsOf } from './person-rows';
 
-/** The rights profiles that an administrator can give. */
+/** The rights profiles that the administrator can assign. */
 export interface OfferedProfiles {
   readonly choices: readonly { readonly id: string; readonly text: string }[];
-  /** Whether he may not see them; what people have stays then. */
+  /** Whether he may not see them. People then keep theirs. */
   readonly isHidden: boolean;
 }
 
@@ -33,14 +33,14 @@ export function offeredProfiles(
   );
 }
 
-/** What a server tells of somebody's profiles. */
+/** A person's profiles in the server's reply. */
 interface OwnProfiles {
-  /** Joined by ",". Some servers don't tell them, or write nothing for none. */
+  /** The ids, joined by ",". Some servers never send them, others only if there are any. */
   readonly ids: string | null | undefined;
   readonly accessLevel?: string | undefined;
 }
 
-/** What is ticked in a form's profiles; `stored` is undefined for a new user. */
+/** The ticked profiles of a form. `stored` is undefined for a new user. */
 export function profileTicks(
   offered: Signal<OfferedProfiles>,
   stored: Signal<OwnProfiles | undefined>,
@@ -58,11 +58,14 @@ export function profileTicks(
     ticked: linkedSignal<ReadonlySet<string>>(
       () => new Set([...idsOf(stored()?.ids), ...named().map(({ id }) => id)]),
     ),
-    /** Whether a save leaves only what is ticked, since nobody knows what he has. */
+    /**
+     * Whether the server hasn't sent the user's profiles, so that a save leaves only the ticked
+     * ones.
+     */
     isUntold,
-    /** The profiles that are called like his access level, where his own ones aren't told. */
+    /** The profiles with the name of the user's access level, if his own ones weren't sent. */
     named,
-    /** Asks before a save that would take all that he has, unseen. Most people have none. */
+    /** Asks before a save that would remove profiles which the administrator can't see. */
     maySave: async () =>
       !isUntold() ||
       !offered().isHidden ||

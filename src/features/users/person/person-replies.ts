@@ -1,6 +1,9 @@
 import type { ReplyTable } from '#core/reply-table';
 
-/** What the server says of a saved record. It names its refusals; any other word is a success. */
+/**
+ * The meaning of the server's replies to a save. Unknown words are successes, since it names all
+ * refusals.
+ */
 export const personReplies: ReplyTable = {
   USERCODEEXISTS: { type: 'error', text: 'USERCODEEXISTS', keep: true },
   EMAILEXISTS: { type: 'error', text: 'EMAIL_TAKEN', keep: true },

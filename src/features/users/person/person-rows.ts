@@ -12,7 +12,7 @@ import {
 import { type FieldValue, kindOf } from '#ui/configured-form/field-kinds';
 import type { PersonFieldRow } from './person-subject';
 
-/** Somebody in the list, with a cell for each field and master. */
+/** A user or company as a row of the list, with a cell for each field and master. */
 export interface PersonRow {
   readonly personID: string;
   readonly [name: string]: string;
@@ -22,12 +22,12 @@ const isAccessLevel = ({ UserMasterAndFieldName }: PersonFieldRow) =>
   UserMasterAndFieldName === 'User Access Level';
 const isPassword = (name: string) => /password/i.test(name);
 
-/** Ids that are joined by ",". */
+/** The ids in a text, where they are joined by ",". */
 export function idsOf(text: string | null | undefined): ReadonlySet<string> {
   return new Set((text ?? '').split(',').filter(Boolean));
 }
 
-/** The rows that the form asks for, in their order; the access level is chosen on its own. */
+/** The fields of the form, in their order. The access level has a control of its own. */
 export function askedRows(rows: readonly PersonFieldRow[] | null) {
   const asked = (rows ?? [])
     .filter((row) => !isAccessLevel(row))
@@ -36,7 +36,7 @@ export function askedRows(rows: readonly PersonFieldRow[] | null) {
   return { fields: asked.filter((row) => !isMaster(row)), masters: asked.filter(isMaster) };
 }
 
-/** Ids come as numbers or texts. */
+/** The id as text, since it may arrive as number. */
 const idText = ({
   Ref_User_ID,
   Ref_Company_ID,
@@ -61,7 +61,7 @@ export function personRows(found: Partial<UsersByField> | null): PersonRow[] {
   return [...people].map(([personID, cells]) => ({ ...cells, personID }));
 }
 
-/** The first columns show; the others are there for whoever wants them. Passwords never are. */
+/** The columns of the list. The first ones show, the others can be chosen. Passwords have none. */
 export function personColumns(names: readonly string[]): GridColumn<PersonRow>[] {
   return names
     .filter((name) => !isPassword(name))
@@ -75,13 +75,15 @@ export function personColumns(names: readonly string[]): GridColumn<PersonRow>[]
     }));
 }
 
-/** Days in a cell, "Mar 09 2021 11:59 PM", as such or with the year first: so they sort. */
+/**
+ * A cell's value. Days, such as "Mar 09 2021 11:59 PM", become dates, so that they can be sorted.
+ */
 function cellIn(text = ''): CellValue {
   const days = text.replace(/[a-z]{3} \d\d \d{4} 11:59 PM/gi, recordDay);
   return days !== text && days.length === 10 ? yearFirst(days) : days;
 }
 
-/** What the form's fields hold, as it is saved; undefined while a range lacks one of its ends. */
+/** The values of the form's fields as they are saved; undefined if a range has only one end. */
 export function fieldMapping(
   fields: readonly UserFieldDefinition[],
   entries: readonly FieldValue[],
@@ -105,7 +107,10 @@ export function fieldMapping(
   return rows;
 }
 
-/** Ticked values: those of check boxes, of radio buttons, of lists, then what no list offers. */
+/**
+ * The ids of ticked values: first those of check boxes, of radio buttons and of lists, then those
+ * that are no longer on offer.
+ */
 export function masterDataIDs(
   masters: readonly MasterFilterGroup[],
   ticked: ReadonlySet<string>,

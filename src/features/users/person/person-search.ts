@@ -3,7 +3,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import type { ReportSearchObject } from '#protocol/reports/paths';
 import { UserReportComponent } from '#ui/user-report/user-report.component';
 
-/** Whom a list is to show; it asks only when somebody wants that. */
+/** The filters for a list of users or companies, which loads only after a search. */
 @Component({
   selector: 'app-person-search',
   template: `
@@ -32,7 +32,7 @@ export class PersonSearch {
   readonly moduleCode = input.required<string>();
   readonly reportName = input.required<string>();
   readonly isBusy = input(false);
-  /** A new object each time: the same search asks anew. */
+  /** Called for each search. A new object loads the list again, even with the same filters. */
   readonly searched = output<ReportSearchObject>();
 
   protected readonly wanted = signal<ReportSearchObject | undefined>(undefined);

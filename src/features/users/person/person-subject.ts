@@ -7,36 +7,36 @@ import type { AuthorityRow } from '#protocol/users/paths';
 import type { UserFieldDetails, UserFieldMappingRow } from '#protocol/users/user-record';
 import type { Choice } from '#ui/choice-field/choice-field';
 
-/** A field as these forms have it. */
+/** A configured field. */
 export type PersonFieldRow = UserFieldConfigRow & { readonly IsEncrypted?: boolean };
 
-/** What is stored of a user or a company. */
+/** A stored user or company. */
 export interface StoredPerson extends Omit<UserFieldDetails, 'ref_User_ID'> {
   readonly id: number | string;
-  /** Companies only; some servers leave it out. */
+  /** The type's code, for companies. Some servers leave it out. */
   readonly masterTypeCode?: string | null;
 }
 
-/** What the form holds when it is saved. */
+/** The values of the form when it is saved. */
 export interface PersonEntry {
-  /** 0 for a new one. */
+  /** The person's id; 0 for a new one. */
   readonly id: number | string;
   readonly accessLevel: string;
-  /** Joined by ",", as are the values of masters. */
+  /** The ids of rights profiles, joined by ",". Those of values in masters are, too. */
   readonly authorityIDs: string;
   readonly masterDataIDs: string;
   readonly fields: readonly UserFieldMappingRow[];
 }
 
-/** Whom a form of configured fields describes: users or companies. */
+/** The differences between the forms of users and of companies. */
 export interface PersonSubject {
   readonly titles: Readonly<Record<'add' | 'change' | 'who' | 'place', string>>;
   readonly replies: ReplyTable;
-  /** Companies are of types, each with fields of its own. */
+  /** The types of companies, each with its own fields. Users have none. */
   readonly types?: Loaded<readonly Choice[]>;
   config(type: string): Observable<readonly PersonFieldRow[] | null>;
   master(name: string): Observable<readonly MasterFilterGroup[] | null>;
-  /** Only users have rights. */
+  /** Loads the rights profiles, which only users have. */
   authorities?(): Observable<readonly AuthorityRow[] | null>;
   details(id: number | string): Observable<StoredPerson | undefined>;
   save(entry: PersonEntry): Observable<unknown>;

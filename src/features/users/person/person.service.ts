@@ -9,7 +9,7 @@ import type { MasterTypeRow } from '#protocol/users/definitions';
 import { addModifyCompanyFields, addmodifyuser, type AuthorityRow } from '#protocol/users/paths';
 import type { UserDetailsRecord } from '#protocol/users/user-details';
 
-/** What the editors of users and of companies ask for alike. */
+/** Requests that the forms of users and of companies share. */
 export abstract class PersonService extends BaseService {
   getAuthorityList(DomainID: number): Observable<readonly AuthorityRow[] | null> {
     return this.api.get(queryText(addmodifyuser.getAuthorityList, { DomainID }));
@@ -38,7 +38,7 @@ export abstract class PersonService extends BaseService {
     return this.api.post(queryText(classroomTrainingModuleKeys.saveFile, query), form);
   }
 
-  /** A user by the fixed set of fields. */
+  /** A user with the fixed set of fields. */
   getUserDetails(
     DomainID: number,
     UserID: number,

@@ -16,7 +16,7 @@ import { UserReportComponent } from '#ui/user-report/user-report.component';
 import { foundColumns, tellCount } from '#ui/user-finder/found-users';
 import { UserImportService } from '../user-import.service';
 
-/** Finds users, and locks or unlocks their accounts. */
+/** The page that finds users, and locks or unlocks their accounts. */
 @Component({
   selector: 'app-usersearch',
   templateUrl: './user-search.component.html',
@@ -84,12 +84,13 @@ export class UserSearchComponent extends BaseComponent {
     },
   };
 
-  /** What can't be meant would narrow nothing, and find everybody. */
+  /** Searches, unless a filter is invalid: without that the search would find everybody. */
   protected searchUsers(): void {
     if (!this.filter().check()) return;
     const search = this.userFilterdata();
     this._base._alertService.clear();
     this.isFilterOpen.set(false);
-    this.asked.set(search && { ...search }); // asks again, though the filter may be the same
+    // A new object searches again, even with the same filters.
+    this.asked.set(search && { ...search });
   }
 }
