@@ -1,8 +1,8 @@
 import { type MonoTypeOperatorFunction, type Observer, tap } from 'rxjs';
 
 /**
- * Acts once a search is answered, or has failed. The same search asked anew, as when its user comes
- * back to the window, is no news: the page neither speaks nor scrolls.
+ * Acts when a search is first answered, or has failed until then. It isn't repeated when the same
+ * search is loaded again, as when the user comes back to the window.
  */
 export function firstAnswer() {
   let answered: object | undefined;

@@ -14,9 +14,12 @@ const lists = editors.filter(([address]) => !others.has(address));
 const merging: ReadonlySet<string> = new Set([
   'assess/questionlist',
   'authority/list',
+  'blendedlearningpath/list',
   'companies/addmodify',
   'companies/masterdata',
   'companies/masters',
+  'learningpath/list',
+  'masterlearningpath/list',
   'modifydeletebanner',
   'modifylibrarystatus',
   'searchcourse',

@@ -205,10 +205,7 @@ export class TMSAdminViewComponent extends BaseComponent implements BatchPage {
 
   /** Clears the form for a new batch. */
   protected async clearAll(): Promise<void> {
-    const isSure =
-      !this.editForm()?.isUnsaved() ||
-      (await this.questions.confirm('EMPTY_FORM_SURE', { button: 'EMPTY_FORM' }));
-    if (!isSure) return;
+    if (!(await this.editForm()?.mayClear())) return;
     this.trainingBatch_ID.set(0);
     this.mode.set('new');
     this.round.update((count) => count + 1);

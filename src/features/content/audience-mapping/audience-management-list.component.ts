@@ -17,6 +17,7 @@ import { AudienceMembers } from '#ui/audience-members/audience-members';
 import { DayField } from '#ui/day-field/day-field';
 import { showFirstFault } from '#ui/form-row/first-fault';
 import { FormRow } from '#ui/form-row/form-row';
+import { Lock } from '#ui/form-row/lock';
 import { LoadFailed } from '#ui/load-failed/load-failed';
 
 const replies: ReplyTable = {
@@ -51,7 +52,16 @@ const replies: ReplyTable = {
       }
     }
   `,
-  imports: [AdminGrid, AudienceMembers, DayField, FormField, FormRow, LoadFailed, TranslatePipe],
+  imports: [
+    AdminGrid,
+    AudienceMembers,
+    DayField,
+    FormField,
+    FormRow,
+    LoadFailed,
+    Lock,
+    TranslatePipe,
+  ],
 })
 export class AudienceManagementListComponent extends BaseComponent {
   private readonly audienceService = inject(AudienceManagementService);

@@ -56,8 +56,12 @@ export class FaqListComponent extends BaseComponent {
     ['Search FAQ List', 'FAQAdmin', 'getFaqList'],
     () => {
       const wanted = this.wanted();
-      const request = wanted && this.faqService.getFAQList(...wanted, this.domainID);
-      return request?.pipe(this.onFirst(wanted, { next: () => this.showResults() }));
+      return (
+        wanted &&
+        this.faqService
+          .getFAQList(...wanted, this.domainID)
+          .pipe(this.onFirst(wanted, { next: () => this.showResults() }))
+      );
     },
     [],
   );

@@ -1,4 +1,4 @@
-import { Component, computed, effect, inject, signal } from '@angular/core';
+import { Component, computed, effect, inject, signal, viewChild } from '@angular/core';
 import { form, FormField, pattern, required } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
 import { firstValueFrom } from 'rxjs';
@@ -60,6 +60,7 @@ export class AnnualDeclarationComponent extends BaseComponent {
     Email: this.known.Email,
     Signature: '',
   });
+  private readonly editForm = viewChild(EditForm);
   protected readonly form = form(
     this.fields,
     (field) => {
@@ -95,7 +96,11 @@ export class AnnualDeclarationComponent extends BaseComponent {
     this.fields.update((fields) => ({ ...fields, Signature: '' }));
   }
 
-  protected cancelForm(): void {
+  protected async clearAll(): Promise<void> {
+    if (await this.editForm()?.mayClear()) this.cancelForm();
+  }
+
+  private cancelForm(): void {
     const { Email } = this.fields();
     this.form().reset({
       PersonName: '',

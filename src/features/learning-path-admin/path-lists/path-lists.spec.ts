@@ -60,6 +60,26 @@ it('searches by all that was chosen, a “No” included', async () => {
   expect(names.every((name) => /Reefer.*Inactive/.test(name))).toBe(true);
 });
 
+it('finds paths by the same filters again when somebody comes back', async () => {
+  const { client, find } = await openList('masterlearningpath/list');
+  await client.type('Learning Path Name', 'reefer');
+  const [search] = [...client.element().querySelectorAll<HTMLElement>('app-formbuilder button')];
+  search?.click();
+  await client.settle();
+  const names = () =>
+    [...client.element().querySelectorAll('tbody tr')].map(({ textContent }) => textContent);
+  const before = names();
+  expect(before.length).toBeGreaterThan(0);
+  const paths = pathsOf(client.tenant);
+  const [id, path] = [...paths].find(([, { name }]) => before[0]?.includes(name)) ?? [];
+  if (id && path) paths.set(id, { ...path, name: 'Reefer, renamed' });
+  await client.comeBack();
+  expect(names()).toHaveLength(before.length);
+  expect(names().join()).toContain('Reefer, renamed');
+  await find('');
+  expect(names().length).toBeGreaterThan(before.length);
+});
+
 it.each([
   ['blendedlearningpath/list', ['Safe loads'], ['Foreman of a shift', 'Crane, by night, 2022']],
   ['learningpath/list', ['Crane, first steps, 2024'], ['Safe loads', 'Foreman of a shift']],
