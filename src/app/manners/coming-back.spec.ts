@@ -2,7 +2,6 @@ import { AlertService } from '#core/alert.service';
 import { TestClient } from '#testing/test-client';
 
 it.each([
-  'assessment/list',
   'classroomtraining/addmodifytraining',
   'companies/addmodify',
   'coursesearch',

@@ -51,7 +51,7 @@ it.each([
   client.world.faults.push({ path: assigning, times: 1, status: 200, delay: 200 });
   const boxes = () => [...client.element().querySelectorAll('main [type=checkbox]')];
   const areLocked = () => boxes().every((box) => box.closest('[inert]'));
-  client.element().querySelector<HTMLElement>('.action-bar .ant-btn-primary')?.click();
+  client.element().querySelector<HTMLElement>('#only-three ~ .action-bar button')?.click();
   await vi.waitUntil(areLocked);
   await client.settle();
   expect(client.text()).toMatch(/assigned/i);

@@ -63,21 +63,19 @@ it('searches by all that was chosen, a “No” included', async () => {
 it('finds paths by the same filters again when somebody comes back', async () => {
   const { client, find } = await openList('masterlearningpath/list');
   await client.type('Learning Path Name', 'reefer');
-  const [search] = [...client.element().querySelectorAll<HTMLElement>('app-formbuilder button')];
-  search?.click();
+  const buttons = [...client.element().querySelectorAll<HTMLElement>('app-formbuilder button')];
+  buttons.find(({ textContent }) => textContent.trim() === 'Search')?.click();
   await client.settle();
   const names = () =>
-    [...client.element().querySelectorAll('tbody tr')].map(({ textContent }) => textContent);
-  const before = names();
-  expect(before.length).toBeGreaterThan(0);
+    [...client.element().querySelectorAll('tbody tr')].map((row) => row.textContent);
+  const areFound = () => names().every((name) => /reefer/i.test(name));
   const paths = pathsOf(client.tenant);
-  const [id, path] = [...paths].find(([, { name }]) => before[0]?.includes(name)) ?? [];
-  if (id && path) paths.set(id, { ...path, name: 'Reefer, renamed' });
+  const [id, path] = [...paths].find(([, { name }]) => names()[0]?.includes(name)) ?? [];
+  if (id && path) paths.set(id, { ...path, name: 'A new reefer' });
   await client.comeBack();
-  expect(names()).toHaveLength(before.length);
-  expect(names().join()).toContain('Reefer, renamed');
+  expect([areFound(), names().join().includes('A new reefer')]).toEqual([true, true]);
   await find('');
-  expect(names().length).toBeGreaterThan(before.length);
+  expect(areFound()).toBe(false);
 });
 
 it.each([

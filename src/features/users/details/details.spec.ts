@@ -88,6 +88,7 @@ it.each(['users/details', 'users/addmodify'])(
       client.requests.some(({ method, url }) => /AddModifyUser/i.test(url) && method === 'POST');
     const { questions } = client.get(ConfirmDialogService);
     await openIt();
+    if (address === 'users/addmodify') await client.choose('accessLevel', 'User');
     await client.click('Save');
     expect(questions().map(({ message }) => message)).toEqual(['PROFILES_MAY_GO']);
     questions()[0]?.answer(false);
