@@ -73,31 +73,29 @@ it('says which profile it takes from the access level when the server tells no o
   expect(account.authorityIDs).toEqual([profile?.authorityID]);
 });
 
-it.each(['users/details', 'users/addmodify'])(
+it.each([
+  ['users/details', addmodifyuser.getUserDetails],
+  ['users/addmodify', addmodifyuser.addmodifyuser],
+])(
   'asks at %s before it saves somebody whose profiles neither the server nor their list tells',
-  async (address) => {
-    const client = new TestClient({ user: 'admin' });
-    const { AuthorityList: path } = rightsManagement.AuthorityManagement;
+  async (address, saving) => {
+    const { client, posts } = await openDetails(address);
+    const path = addmodifyuser.getAuthorityList;
     client.world.faults.push({ path, times: 9, status: 403, delay: 0 });
-    await client.openEntry(address);
     await client.click('Search');
     // This server writes nothing for somebody without profiles.
     const account = client.tenant.accounts.find(({ authorityIDs }) => !authorityIDs.length);
-    const openIt = () => client.click(account?.person.full_name ?? '');
-    const isSent = () =>
-      client.requests.some(({ method, url }) => /AddModifyUser/i.test(url) && method === 'POST');
-    const { questions } = client.get(ConfirmDialogService);
-    await openIt();
+    await client.click(account?.person.full_name ?? '');
     if (address === 'users/addmodify') await client.choose('accessLevel', 'User');
-    await client.click('Save');
-    expect(questions().map(({ message }) => message)).toEqual(['PROFILES_MAY_GO']);
-    questions()[0]?.answer(false);
-    await client.settle();
-    expect(isSent()).toBe(false);
-    await client.click('Save');
-    questions()[0]?.answer(true);
-    await client.settle();
-    expect(isSent()).toBe(true);
+    const { questions } = client.get(ConfirmDialogService);
+    for (const isSure of [false, true]) {
+      await client.click('Save');
+      expect(questions().map(({ message }) => message)).toEqual(['PROFILES_MAY_GO']);
+      expect(posts(saving)).toHaveLength(0);
+      questions()[0]?.answer(isSure);
+      await client.settle();
+    }
+    expect(posts(saving)).toHaveLength(1);
   },
 );
 
