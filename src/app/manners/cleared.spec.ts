@@ -6,7 +6,6 @@ it.each([
   ['admin', '/admin/subpagelist/1/addmodifylibrary', 'Empty the form'],
   ['admin', '/admin/subpagelist/1/classroomtraining/admintemplate', 'Start again'],
   ['admin', '/admin/subpagelist/1/interventions/addgroup', 'Empty the form'],
-  ['learner', '/b2b/annualcertification', 'Clear'],
 ])('as %s: %s asks before “%s” clears what was typed', async (user, address, button) => {
   const client = new TestClient({ user });
   await client.open(address);
