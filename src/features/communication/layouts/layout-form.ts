@@ -183,6 +183,7 @@ export class LayoutForm {
       textsIn(this.details.value()),
       textsIn(rows),
     );
+    const flag = stored ? 'UPDATE' : 'INSERT';
     const others = this.isSwitched()
       ? []
       : rows.filter(({ language_ID }) => !languages.includes(String(language_ID)));
@@ -198,7 +199,7 @@ export class LayoutForm {
       active_Flag: !isOff(stored?.isActive), // stored layouts have only `isActive`
       language_ID: [...languages, ...others.map(({ language_ID }) => language_ID)].join(),
       body: packTexts([...texts, ...others.map(({ layout }) => layout ?? '')]),
-      flag: stored ? 'UPDATE' : 'INSERT',
+      flag,
     };
   }
 }
