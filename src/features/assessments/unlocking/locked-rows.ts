@@ -1,5 +1,5 @@
 import { withRecords } from '#data/reports/assigned-records';
-import { type ReportField, textOf } from '#data/reports/report-fields';
+import { type ReportField, requestNames, textOf } from '#data/reports/report-fields';
 import {
   lockedFilters,
   type LockedAssessmentQuery,
