@@ -93,14 +93,14 @@ export class AssessmentAddComponent extends BaseComponent {
   /** Whether another page holds the editor; that one is told what was saved. */
   readonly fromLP = input<boolean>();
   readonly emitOutput = output<AssessmentSaved & { readonly topicID: number | string }>();
-  /** Somebody gives up, and the page that holds the editor takes it away. */
+  /** Tells the page that holds the editor to take it away, since the user gives up. */
   readonly cancelled = output();
 
   protected readonly page = openPage('addmodifyassessment', {
     component: 'AssessmentAddComponent',
   });
   private readonly domainID = this.page.visitor.domainID;
-  /** 0 for a new one. */
+  /** The assessment's id; 0 for a new one. */
   protected readonly assessmentID = this.readID();
   protected readonly hasCompetencies = this._base._appSessionObject
     .tickedValues('chkModules')
