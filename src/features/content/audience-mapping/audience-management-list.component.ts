@@ -206,9 +206,12 @@ export class AudienceManagementListComponent extends BaseComponent {
       RuleDetails: ruleDetails(this.mapping(), this.conditions.value(), this.elementName()),
       Response: '',
     };
-    const reply = await this.page.run('getObjectMapping', async () => ({
+    const save = async () => ({
       text: await firstValueFrom(this.audienceService.getObjectMapping(body)),
-    }));
+    });
+    const reply = await this.entered.send(() =>
+      this.page.run('getObjectMapping', save, { adding: this }),
+    );
     if (reply && (await this.page.tellInDialog(reply.text, replies))) {
       this.mapping.set([]);
       this.ticked.set(new Set()); // else they would be assigned again with the next ones

@@ -1,5 +1,5 @@
 import { Component, computed, effect, inject, signal, viewChild } from '@angular/core';
-import { form, FormField, pattern, required } from '@angular/forms/signals';
+import { form, FormField, required } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
 import { firstValueFrom } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
@@ -11,6 +11,7 @@ import { EditForm } from '#ui/edit-form/edit-form';
 import { EmptyState } from '#ui/empty-state/empty-state';
 import { onlySigns } from '#ui/fields/only-signs';
 import { FormRow } from '#ui/form-row/form-row';
+import { needed } from '#ui/form-row/needed';
 import { Waiting } from '#ui/load-failed/waiting';
 import { AnnualDeclarationService } from './annual-declaration.service';
 import { readDeclaration } from './declaration-record';
@@ -70,8 +71,7 @@ export class AnnualDeclarationComponent extends BaseComponent {
         ['Name', 'name', 'NAME_MISSING'],
         ['Title', 'title', 'TITLE_MISSING'],
       ] as const) {
-        required(field[name], { message });
-        pattern(field[name], /\S/, { message });
+        needed(field[name], message);
         const stored = this.fields()[name];
         onlySigns(field[name], kind, () => stored);
       }
