@@ -1,4 +1,5 @@
 import { computed, inject, Service, signal } from '@angular/core';
+import { firstValueFrom } from 'rxjs';
 import { environment } from '#protocol/environment';
 import { enAppSession } from '#protocol/session-keys';
 import { AppSessionObject } from '#core/app-session-object';
@@ -15,6 +16,7 @@ import { inAdminFrame, isOnEntry, pageAddress, PageExit, pageSide } from '#core/
 import { partnerName } from '#core/partner-name';
 import { isUnanswered } from '#core/refusal';
 import { UserSession } from '#core/user-session';
+import { WindowLeave } from '#core/window-leave';
 import { PageCode } from './page-code';
 import { PagesAhead } from './pages-ahead';
 import { PartnerCheck } from './partner-check';
@@ -39,6 +41,7 @@ export class StartUp {
   private readonly partnerCheck = inject(PartnerCheck);
   private readonly userSession = inject(UserSession);
   private readonly versionWatch = inject(VersionWatch);
+  private readonly windowLeave = inject(WindowLeave);
 
   /** Whether the address names no page, so that the start has to load the tenant itself. */
   private isPageless = false;
@@ -81,6 +84,7 @@ export class StartUp {
       void this.pageCode.tryAgain(); // its code may have failed for the same reason
     } catch (error) {
       console.error('Domain load error: ', error);
+      await firstValueFrom(this.windowLeave.whenStaying());
       const { cause = error } = Object(error) as Error;
       this.isCutOff.set(isUnanswered(cause));
       this.hasFailed.set(true);

@@ -10,6 +10,28 @@ const others: ReadonlySet<string> = new Set([
 ]);
 const lists = editors.filter(([address]) => !others.has(address));
 
+/** Whose saves also keep what has changed since the record itself was opened. */
+const merging: ReadonlySet<string> = new Set([
+  'assess/questionlist',
+  'authority/list',
+  'companies/addmodify',
+  'companies/masterdata',
+  'companies/masters',
+  'modifydeletebanner',
+  'modifylibrarystatus',
+  'searchcourse',
+  'users/basicdetails',
+  'users/details',
+  'users/masterdata',
+  'users/masters',
+  'venuelist',
+]);
+const cases = (['list', 'record'] as const).flatMap((since) =>
+  lists
+    .filter(([address]) => since === 'list' || merging.has(address))
+    .map(([address, editor = {}]) => [since, address, editor] as const),
+);
+
 /** What a colleague ticks where a form holds no words. */
 const ticks: Readonly<Record<string, string>> = { equivalencelist: 'Omnidirectional' };
 
@@ -40,13 +62,14 @@ function sameWorld() {
   return newWorld();
 }
 
-it.each(lists.map(([address, editor = {}]) => [address, editor] as const))(
-  '%s keeps what a colleague has changed since the list was opened',
-  async (address, editor) => {
+it.each(cases)(
+  'keeps what a colleague has changed since the %s was opened at %s',
+  async (since, address, editor) => {
     const theirs = await openRecord(sameWorld(), address, editor);
     const tick = ticks[address];
     const [field] = wordsIn(theirs);
-    const written = field && `${field.value}q`;
+    const before = field?.value;
+    const written = field && `${before}q`;
     if (tick) await theirs.client.tick(tick);
     else await theirs.client.fill(field, written ?? '');
     const { isDone, said, sent } = await theirs.save(field?.form);
@@ -54,9 +77,11 @@ it.each(lists.map(([address, editor = {}]) => [address, editor] as const))(
 
     TestBed.resetTestingModule();
     const world = sameWorld();
-    const meanwhile = () => sent.map((request) => answer(world, request));
+    const change = () => sent.map((request) => answer(world, request));
+    const meanwhile = since === 'list' ? change : undefined;
     const opened = await openRecord(world, address, editor, { meanwhile });
-    const own = wordsIn(opened).find(({ value }) => value !== written);
+    if (since === 'record') change();
+    const own = wordsIn(opened).find(({ value }) => value !== written && value !== before);
     const mine = own && `${own.value}z`;
     if (own) await opened.client.fill(own, `${own.value}z`);
     expect(await opened.save(own?.form)).toMatchObject({ isDone: true });

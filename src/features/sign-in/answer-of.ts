@@ -1,7 +1,7 @@
 import { firstValueFrom, from, type ObservableInput, timeout } from 'rxjs';
 
 /**
- * The answer to a request that somebody waits for. For signed-in users no request ends by itself,
+ * The reply to a request that the user waits for. For signed-in users, requests have no time limit,
  * since reports and uploads may take long.
  */
 export function answerOf<Reply>(request: ObservableInput<Reply>): Promise<Reply> {

@@ -15,13 +15,13 @@ import { PlainFrame } from '#ui/plain-frame/plain-frame';
 
 @Service()
 class MailConfirmationService extends BaseService {
-  /** Tells that somebody has followed the link with this id. */
+  /** Confirms the e-mail address that belongs to the id from the link. */
   activeUser(RowGUID: string): Observable<unknown> {
     return this.api.get(queryText(mailconfirmation.userid, { RowGUID }));
   }
 }
 
-/** Where the link in the mail to new users leads: their address is confirmed. */
+/** The page for the link in the mail to new users. It confirms their e-mail address. */
 @Component({
   selector: 'app-mailconfirmation',
   template: `
@@ -55,7 +55,7 @@ export class MailConfirmationComponent extends BaseComponent {
     void this.confirm();
   }
 
-  /** The request changes data, so it is repeated only when the user asks for it. */
+  /** Not repeated by itself after a failure, since the request changes data. */
   protected confirm(): Promise<void> {
     this.state.set('waiting');
     return this.page.run(
@@ -63,7 +63,8 @@ export class MailConfirmationComponent extends BaseComponent {
       async () => {
         try {
           const request = this._MailConfirmationService.activeUser(this.rowGUID);
-          checkTaken(await firstValueFrom(request)); // who follows the link again is confirmed too
+          // If the link is opened again, the address is confirmed, too.
+          checkTaken(await firstValueFrom(request));
         } catch (error) {
           this.state.set('failed');
           throw error;

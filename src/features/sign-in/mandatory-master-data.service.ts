@@ -10,7 +10,7 @@ import {
 } from '#protocol/sign-in/mandatory-data';
 import { queryText } from '#protocol/query-text';
 
-/** Whose data is asked for. */
+/** The user whose mandatory data is asked for. */
 @Service()
 export class HoldDataModel {
   DomainID = 0;
@@ -23,15 +23,15 @@ export interface MasterChoice {
   readonly Name: string;
 }
 
-/** What the tenant must know of its users before they may go on. */
+/** The data that each user must have given before he can go on, as the tenant has set it. */
 @Service()
 export class MandatoryMasterDataService extends BaseService {
   private readonly _holdDataModel = inject(HoldDataModel);
 
-  /** What was missing at the last check. */
+  /** The fields that were missing at the last check. */
   labelMasterData: readonly MissingValue[] = [];
 
-  /** The masters that are mandatory for this user, with their values. */
+  /** The mandatory master fields of this user, with their values. */
   getMandatoryMasterAndMasterData(): Observable<unknown> {
     const { DomainID, UserID } = this._holdDataModel;
     const path = AnnualDeclaration.getMandatoryMasterAndMasterData;
@@ -49,7 +49,7 @@ export class MandatoryMasterDataService extends BaseService {
     return this.api.post(AnnualDeclaration.postMasterData, record);
   }
 
-  /** How much of what the tenant wants is missing in the user's values. */
+  /** The number of mandatory fields that the user hasn't filled in. */
   checkMandatoryLength(user: UserValues): Promise<number> {
     const names = this._baseServiceHelper._appSessionObject.settingValues(
       'chkUserMastersOnRegistration',
@@ -58,7 +58,7 @@ export class MandatoryMasterDataService extends BaseService {
     return Promise.resolve(this.labelMasterData.length);
   }
 
-  /** The same values, by names without blanks in lower case. */
+  /** The same values, with the names in lower case and without blanks. */
   replaceArrayObjectKey(values: UserValues): UserValues {
     return Object.fromEntries(
       Object.entries(values).map(([name, value]) => [plainName(name), value]),

@@ -1,9 +1,9 @@
 import type { ReplyTable } from '#core/reply-table';
 
-/** What the learning service says to those who may come in. */
+/** The learning service's reply to a successful sign-in. */
 export const welcome = 'User Login Successful.';
 
-/** What the event log calls a sign-in, whatever comes of it. */
+/** The values that log entries of all sign-ins have in common. */
 export const signInLog = {
   module: 'SIGNIN',
   section: 'SIGNIN',
@@ -11,7 +11,7 @@ export const signInLog = {
   message: 'USERHASSIGNINGTOTHEAPP',
 } as const;
 
-/** Why it keeps somebody out whom it knows. */
+/** The messages for the learning service's replies if a user is locked or deactivated. */
 export const refusals: ReplyTable = {
   'You are Locked at Login. Contact Your Reporting Authority.': {
     type: 'error',
@@ -23,10 +23,10 @@ export const refusals: ReplyTable = {
   },
 };
 
-/** With these words of the tenant's own service one goes on to the learning service. */
+/** The replies of the tenant's own service after which the learning service checks the user. */
 export const agreed: readonly string[] = ['true', 'USERDOESNOTEXISTS'];
 
-/** The words with which the tenant's own service keeps somebody out. */
+/** The messages for refusals by the tenant's own service. */
 export const ownRefusals: ReplyTable = {
   USERDEACTIVATED: { type: 'error', text: 'USERINACTIVE' },
   DONOTHAVEACCESS: { type: 'error', text: 'DONOTHAVEACCESS' },

@@ -12,7 +12,7 @@ const loadDeepLink = () =>
 const loadSsoLogin = () =>
   import('./single-sign-on/sso-login.component').then((file) => file.SsoLoginComponent);
 
-/** Pages inside the learner's frame. */
+/** Pages for signed-in users, inside the learner's frame. */
 export const learnerRoutes: readonly PageRoute[] = [
   {
     path: 'masterdata',
@@ -34,7 +34,7 @@ export const learnerRoutes: readonly PageRoute[] = [
   },
 ];
 
-/** Ways in and out. */
+/** Pages to sign in, register and sign out. */
 export const entryRoutes: readonly PageRoute[] = [
   {
     path: '',

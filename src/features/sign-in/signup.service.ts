@@ -16,7 +16,7 @@ import type { LoginProcessRequest, RegistrationRecord } from '#protocol/sign-in/
 import { addmodifyuser, addModifyUserFields } from '#protocol/users/paths';
 import type { V10Reply } from '#protocol/sign-in/v10-record';
 
-/** Forms that the tenant has configured, and whom their fields know. */
+/** Requests for forms with the tenant's own fields, for registration and new passwords. */
 @Service()
 export class SignupService extends BaseService {
   getRegistrationFields(domainID: string | number): Observable<UserFieldConfigRow[] | null> {
@@ -24,7 +24,7 @@ export class SignupService extends BaseService {
     return this.api.get(queryText(path, { DomainID: domainID }));
   }
 
-  /** The values of a master; below a value of its parent where one is given. */
+  /** The values of a master. With `PerentID`, only those below this parent. */
   masterManagement(
     DomainID: string | number,
     MasterName: string,
@@ -43,12 +43,12 @@ export class SignupService extends BaseService {
     return this.api.post(passwordmanagement.passwordRecovery, request);
   }
 
-  /** The reply is a digest, which `readVerdict` understands. */
+  /** The reply is a hash. `readVerdict` tells what it means. */
   validateOTP(request: FieldOtpRequest): Observable<unknown> {
     return this.api.post(passwordmanagement.validateOTP, request);
   }
 
-  /** Sends the password once more; the reply is empty when nobody was found. */
+  /** Sends the password again. The reply is empty if the user wasn't found. */
   resendPassword(request: {
     readonly UserFieldCode: string;
     readonly UserFieldValue: string;
@@ -69,7 +69,7 @@ export class SignupService extends BaseService {
     return this.api.post(addmodifyuser.managePassword, request);
   }
 
-  /** Has the server send the mail that belongs to an event. */
+  /** Makes the server send the mail for an event. */
   triggerPassword(
     event: EventTrigger,
     domainID: string | number,

@@ -3,7 +3,7 @@ import type { Observable } from 'rxjs';
 import { BaseService } from '#core/base.service';
 import { Sms, type SmsMessage } from '#protocol/sign-in/paths';
 
-/** Sends messages to mobile phones. */
+/** Sends text messages to mobile phones. */
 @Service()
 export class SmsService extends BaseService {
   sendSms(message: SmsMessage): Observable<unknown> {

@@ -4,6 +4,7 @@ import { form, FormField, pattern, required, validate } from '@angular/forms/sig
 import { TranslatePipe } from '@ngx-translate/core';
 import { map } from 'rxjs';
 import { addressedID } from '#core/addressed-id';
+import { ask } from '#core/asked-for';
 import { BaseComponent } from '#core/base.component';
 import { load, type LogPlace } from '#core/load';
 import { openPage } from '#core/open-page';
@@ -13,13 +14,14 @@ import type { Answer } from '#data/assessments/quiz';
 import { learnerQuestion, questionTypes } from '#protocol/assessments/stored-questions';
 import { type Choice, ChoiceField } from '#ui/choice-field/choice-field';
 import { EditForm } from '#ui/edit-form/edit-form';
+import { overLatest } from '#ui/edit-form/over-latest';
 import { FileField } from '#ui/file-field/file-field';
 import { FormRow } from '#ui/form-row/form-row';
 import { LoadFailed } from '#ui/load-failed/load-failed';
 import { Waiting } from '#ui/load-failed/waiting';
 import { QuestionView } from '#ui/quiz/question-view';
 import { AddModifyQuestionService } from './add-modify-question.service';
-import { draftOf, newQuestion, withType } from './question-draft';
+import { draftOf, newQuestion, type QuestionDraft, withType } from './question-draft';
 import { losesText, optionFaults, targetFaults } from './question-faults';
 import { attachmentRule, pictureRule } from './question-files';
 import { QuestionOptions } from './question-options';
@@ -30,6 +32,16 @@ import { injectQuestionUpload, uploadLog } from './question-upload';
 const module = 'assessmentmanagementmodule';
 const place = (operation: string): LogPlace => [module, 'AddModifyQuestionComponent', operation];
 const list = ['assess', 'questionlist'];
+
+/** Options name their targets, and go by the question's type. */
+const answerParts = [
+  'answerType',
+  'columnType',
+  'hasOptionFiles',
+  'options',
+  'questionType',
+  'targets',
+] as const;
 
 const done = { type: 'success', keep: true, next: list } as const;
 const replies: ReplyTable = {
@@ -110,14 +122,7 @@ export class AddModifyQuestionComponent extends BaseComponent {
     ['AddQuestionModule', 'AddQuestionComponent', 'getQuestionDetail'],
     () => {
       if (this.questionID === 0) return [newQuestion()];
-      return this.service.getQuestionDetails(this.domainID, this.questionID ?? 0).pipe(
-        map((rows) => {
-          const [question] = rows ?? [];
-          if (!question) throw new NotThere('No such question');
-          // Without its id, the save would add another question.
-          return draftOf({ ...question, questionID: this.questionID ?? 0 });
-        }),
-      );
+      return this.loadQuestion();
     },
     newQuestion(),
   );
@@ -208,15 +213,35 @@ export class AddModifyQuestionComponent extends BaseComponent {
     void this._base._navigation.leaveFor(list);
   }
 
+  private loadQuestion() {
+    return this.service.getQuestionDetails(this.domainID, this.questionID ?? 0).pipe(
+      map((rows) => {
+        const [question] = rows ?? [];
+        if (!question) throw new NotThere('No such question');
+        // Without its id, the save would add another question.
+        return draftOf({ ...question, questionID: this.questionID ?? 0 });
+      }),
+    );
+  }
+
+  private async latestDraft(): Promise<QuestionDraft> {
+    const latest = this.questionID ? await ask(this.loadQuestion()) : undefined;
+    return latest
+      ? overLatest(this.draft(), this.stored.value(), latest, answerParts)
+      : this.draft();
+  }
+
   private async addModifyQuestion(): Promise<void> {
-    const draft = this.draft();
-    const category = this.categories
-      .value()
-      .find(({ id }) => String(id) === String(draft.categoryID));
-    const question = sentQuestion(recordOf(draft), this.domainID, category?.names ?? []);
     const reply = await this.page.run(
       place('addModifyQuestion'),
-      async () => ({ said: await this.upload([question]) }),
+      async () => {
+        const draft = await this.latestDraft();
+        const category = this.categories
+          .value()
+          .find(({ id }) => String(id) === String(draft.categoryID));
+        const question = sentQuestion(recordOf(draft), this.domainID, category?.names ?? []);
+        return { said: await this.upload([question]) };
+      },
       {
         adding: !this.questionID && this,
         failure: {

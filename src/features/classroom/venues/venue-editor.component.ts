@@ -1,6 +1,7 @@
 import { Component, inject } from '@angular/core';
 import { ActivatedRoute } from '@angular/router';
 import { firstValueFrom, map, of, throwError } from 'rxjs';
+import { ask } from '#core/asked-for';
 import { BaseComponent } from '#core/base.component';
 import { leaveAfter } from '#core/leave-after';
 import { openPage } from '#core/open-page';
@@ -9,6 +10,7 @@ import type { Replies } from '#core/reply-table';
 import type { VenueDetails } from '#protocol/classroom/masters';
 import { numberOf } from '#protocol/number-of';
 import { EditForm } from '#ui/edit-form/edit-form';
+import { overLatest } from '#ui/edit-form/over-latest';
 import { LoadFailed } from '#ui/load-failed/load-failed';
 import { addressedID } from '#core/addressed-id';
 import { AddModifyTrainingService } from '../add-modify-training.service';
@@ -57,14 +59,7 @@ export class VenueEditorComponent extends BaseComponent {
     'getModifyVenueList',
     () => {
       if (this.detailID === 0) return of(undefined);
-      const unknown = () => new NotThere('No such venue');
-      if (!this.detailID) return throwError(unknown);
-      return this.service.getModifyVenueList(this.detailID, this.domainID).pipe(
-        map(([room]) => {
-          if (!room) throw unknown();
-          return room;
-        }),
-      );
+      return this.loadVenue();
     },
     undefined,
   );
@@ -77,16 +72,35 @@ export class VenueEditorComponent extends BaseComponent {
     return this._base._navigation.navigate(['venuelist']);
   }
 
+  private loadVenue() {
+    const unknown = () => new NotThere('No such venue');
+    if (!this.detailID) return throwError(unknown);
+    return this.service.getModifyVenueList(this.detailID, this.domainID).pipe(
+      map(([room]) => {
+        if (!room) throw unknown();
+        return room;
+      }),
+    );
+  }
+
   private async addVenue(): Promise<void> {
-    const stored = this.stored.value();
-    const own = {
-      venueID: numberOf(stored?.venueID),
-      venueDetailID: this.detailID || '0',
-      domainID: this.domainID,
+    const save = async () => {
+      const stored = this.detailID ? await ask(this.loadVenue()) : undefined;
+      const entered = this.form().value();
+      const draft = stored
+        ? overLatest(entered, readVenue(this.stored.value()), readVenue(stored))
+        : entered;
+      const own = {
+        venueID: numberOf(stored?.venueID),
+        venueDetailID: this.detailID || '0',
+        domainID: this.domainID,
+      };
+      const record = venueRecord(draft, own, stored ?? undefined);
+      return this.page.tell(
+        await firstValueFrom(this.service.getSetVenue('POST', record)),
+        replies,
+      );
     };
-    const record = venueRecord(this.form().value(), own, stored);
-    const save = async () =>
-      this.page.tell(await firstValueFrom(this.service.getSetVenue('POST', record)), replies);
     const adding = !this.detailID && this;
     const isSaved = await this.page.run('addmodifyvenue', save, { adding });
     scrollTo({ top: 0 });

@@ -59,7 +59,7 @@ it('begins a new venue at the tenant’s own address', async () => {
   await client.click('Save');
   expect(client.text()).toContain('Venue added successfully!!');
   const save = client.element().querySelector<HTMLButtonElement>('form .defalut_btn');
-  expect(save?.disabled).toBe(true); // else a second click adds it again
+  expect(save?.disabled).toBe(true); // a second click would add another venue
   expect(Object.entries(sent() as object)).toEqual([
     ['venueID', 0],
     ['venueDetailID', '0'],

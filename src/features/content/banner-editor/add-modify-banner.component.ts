@@ -11,6 +11,7 @@ import { form, FormField, validateTree } from '@angular/forms/signals';
 import { ActivatedRoute } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
 import { firstValueFrom, map, of } from 'rxjs';
+import { ask } from '#core/asked-for';
 import { BaseComponent } from '#core/base.component';
 import { ConfirmDialogService } from '#core/confirm-dialog.service';
 import { tenantFile } from '#core/file-address';
@@ -28,6 +29,7 @@ import { AudienceManagementListComponent } from '../audience-mapping/audience-ma
 import { ChoiceField } from '#ui/choice-field/choice-field';
 import { DocumentDialog } from '#ui/document-dialog/document-dialog';
 import { EditForm } from '#ui/edit-form/edit-form';
+import { overLatest } from '#ui/edit-form/over-latest';
 import { FileField } from '#ui/file-field/file-field';
 import { FormRow } from '#ui/form-row/form-row';
 import { LoadFailed } from '#ui/load-failed/load-failed';
@@ -56,6 +58,9 @@ const links = [
   { id: '2', text: 'BANNER_ADDRESS' },
   { id: '3', text: 'BANNER_DOCUMENT' },
 ] as const;
+
+/** What a banner leads to goes by the kind of its link. */
+const linkParts = ['address', 'document', 'item', 'link', 'module'] as const;
 
 /** The banner's data for the list of audiences. */
 interface SavedBanner {
@@ -225,7 +230,10 @@ export class AddModifyBannerComponent extends BaseComponent {
   }
 
   private async save(): Promise<void> {
-    const path = await this.page.run('addBanner()', () => this.storeDocument());
+    const path = await this.page.run('addBanner()', async () => {
+      if (this.bannerID) await this.takeLatest();
+      return this.storeDocument();
+    });
     if (path !== undefined) await this.send(path);
     window.scrollTo({ top: 0 });
   }
@@ -243,13 +251,8 @@ export class AddModifyBannerComponent extends BaseComponent {
     return path;
   }
 
-  /** Whether a language may have got its first picture, whose code isn't known yet. */
-  private lacksCodes = false;
-
   private async send(path: string): Promise<void> {
     const save = async () => {
-      // Without the codes, new pictures would be stored twice.
-      if (this.lacksCodes) await this.readCodes();
       const record = bannerRecord(
         this.form().value(),
         this.stored.value(),
@@ -279,13 +282,21 @@ export class AddModifyBannerComponent extends BaseComponent {
     this.mapped.set({ name, moduleCode: ModuleCode, objectCode: AMObjectCode });
     if (!this.bannerID) return;
     this.form.document().value.set(path);
-    this.lacksCodes = true;
-    await this.page.run('getModifyBannerListData', () => this.readCodes(), { quiet: true });
+    await this.page.run('getModifyBannerListData', () => this.takeLatest(), { quiet: true });
   }
 
-  private async readCodes(): Promise<void> {
-    this.stored.set(await firstValueFrom(this.loadBanner()));
-    this.lacksCodes = false;
+  /**
+   * Puts what colleagues have changed into the form. Each language's picture gets its code too:
+   * without that it would be stored twice.
+   */
+  private async takeLatest(): Promise<void> {
+    const latest = await ask(this.loadBanner());
+    if (!latest) return;
+    const languages = this.languages.value();
+    const [opened, now] = [this.stored.value(), latest].map((rows) => readBanner(rows, languages));
+    this.stored.set(latest);
+    if (opened && now)
+      this.form().value.update((entered) => overLatest(entered, opened, now, linkParts));
   }
 
   /** The topic of the chosen item, which may not be on offer any more. */

@@ -86,9 +86,10 @@ export class CourseCompetencies {
       text: proficiencyName,
     })),
   );
+  /** Only proficiencies on show are added; a changed row keeps those that a search hides. */
   protected readonly chosen = computed(() => {
-    const shown = this.list()?.shown() ?? [];
-    return new Set(shown.map(({ id }) => id).filter((id) => this.ticked().has(id)));
+    const counted = this.edited() ? this.proficiencies() : (this.list()?.shown() ?? []);
+    return new Set(counted.map(({ id }) => id).filter((id) => this.ticked().has(id)));
   });
 
   /** Ticks in the form that aren't in a row yet. */

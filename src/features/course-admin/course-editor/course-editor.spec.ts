@@ -197,6 +197,13 @@ it('teaches a competency once, with the proficiencies on show', async () => {
   expect(client.text()).toContain('put what you have ticked into the list');
   expect(saved()).toEqual([]);
   await client.click('Add to the course');
+  const press = async (selector: string) => {
+    client.element().querySelector<HTMLElement>(`app-course-competencies ${selector}`)?.click();
+    await client.settle();
+  };
+  await press('[aria-label="Change: Lifting"]');
+  await client.fill('app-course-competencies [type=search]', 'Teaches');
+  await press('.bordered_btn'); // which takes nothing that the search hides
   await client.click('Save');
   expect(saved()[0]?.ModuleCompetency).toEqual([
     {

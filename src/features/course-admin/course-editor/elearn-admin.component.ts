@@ -6,6 +6,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { NzIconModule } from 'ng-zorro-antd/icon';
 import { firstValueFrom, map, of } from 'rxjs';
 import { AlertService } from '#core/alert.service';
+import { ask } from '#core/asked-for';
 import { BaseComponent } from '#core/base.component';
 import { FileStore } from '#core/file-store';
 import { load } from '#core/load';
@@ -23,6 +24,7 @@ import { ChoiceField } from '#ui/choice-field/choice-field';
 import { DayField } from '#ui/day-field/day-field';
 import { dayOrder } from '#ui/day-field/day-input';
 import { EditForm } from '#ui/edit-form/edit-form';
+import { overLatest } from '#ui/edit-form/over-latest';
 import { EquivalenceApproachComponent } from '#ui/equivalence-approach/equivalence-approach.component';
 import { NumbersDirective } from '#ui/fields/numbers.directive';
 import { FileField } from '#ui/file-field/file-field';
@@ -59,6 +61,16 @@ const prices = [
   { id: 'discountInPercentage', label: 'COURSE_DISCOUNT_SHARE' },
   { id: 'courseExpireDays', label: 'COURSE_EXPIRE_DAYS' },
 ] as const;
+
+interface SentCourse {
+  readonly course: CourseForm;
+  readonly files: SavedFiles;
+  /** Nothing for a new one. */
+  readonly stored: StoredCourse | undefined;
+}
+
+/** A file belongs to its type. */
+const fileParts = ['address', 'courseTypeID', 'file', 'isDecided', 'keepsFile'] as const;
 
 /** The editor for a course. Missing authors, topics and the like can be added in dialogs. */
 @Component({
@@ -220,13 +232,15 @@ export class ElearnAdminComponent extends BaseComponent {
 
   private async save(): Promise<void> {
     if (this.taught()?.check() === false) return;
-    const course = this.form().value();
     this.refusals.set({});
-    const files = await this.page.run('getPathSingleFileUpload()', () => this.storeFiles(course));
+    const latest = await this.page.run('getPathSingleFileUpload()', async () => {
+      const { course, stored } = await this.latest();
+      const files = await this.storeFiles(course);
+      return files && { course, files, stored };
+    });
     const adding = !this.courseRef && this;
     const isSaved =
-      files &&
-      (await this.page.run('addCourse', () => this.send(course, files), { failure, adding }));
+      latest && (await this.page.run('addCourse', () => this.send(latest), { failure, adding }));
     const { file, thumbnail } = this.refusals();
     if (file || thumbnail) {
       showControl(file ? this.form.file : this.form.thumbnail);
@@ -237,8 +251,19 @@ export class ElearnAdminComponent extends BaseComponent {
     await leaveAfter(this.page, 5000, () => this.leave());
   }
 
-  private async send(course: CourseForm, files: SavedFiles): Promise<boolean> {
-    const record = courseRecord(course, this.stored.value(), files, this.domainID);
+  /** The course as it is to be saved, over what colleagues have made of it since. */
+  private async latest(): Promise<Pick<SentCourse, 'course' | 'stored'>> {
+    const entered = this.form().value();
+    if (!this.courseRef) return { course: entered, stored: undefined };
+    const request = this.courseService.getModifyCourse(this.domainID, this.courseRef);
+    const [found] = (await ask<readonly StoredCourse[] | null>(request)) ?? [];
+    if (!found) throw new NotThere('There is no such course');
+    const stored = { ...found, ref_CourseID: this.courseRef };
+    return { course: overLatest(entered, this.initial(), readCourse(stored), fileParts), stored };
+  }
+
+  private async send({ course, files, stored }: SentCourse): Promise<boolean> {
+    const record = courseRecord(course, stored, files, this.domainID);
     const equivalence = this.equivalence() ?? record.equivalence;
     const reply = await firstValueFrom(this.courseService.addCourse({ ...record, equivalence }));
     return this.page.tell(reply, courseReplies(course.courseActive));

@@ -7,6 +7,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { NzIconModule } from 'ng-zorro-antd/icon';
 import { firstValueFrom, map, of } from 'rxjs';
 import { AlertService } from '#core/alert.service';
+import { ask } from '#core/asked-for';
 import { BaseComponent } from '#core/base.component';
 import { FileStore } from '#core/file-store';
 import { leaveAfter } from '#core/leave-after';
@@ -18,6 +19,7 @@ import { numberOf } from '#protocol/number-of';
 import { ChoiceField } from '#ui/choice-field/choice-field';
 import { choicesFrom } from '#ui/choice-field/choices-from';
 import { EditForm } from '#ui/edit-form/edit-form';
+import { overLatest } from '#ui/edit-form/over-latest';
 import { FileField } from '#ui/file-field/file-field';
 import { UploadsUnderWay } from '#ui/file-field/uploads-under-way';
 import { FormRow } from '#ui/form-row/form-row';
@@ -195,12 +197,16 @@ export class LibraryDocumentEditorComponent extends BaseComponent {
   }
 
   private async submitdata(): Promise<void> {
-    const typed = this.form().value();
     const { document, id } = this.known();
     const save = async () => {
+      const latest = document && ((await ask(this.getDocumentDetails(id))) ?? document);
+      const entered = this.form().value();
+      const typed = latest
+        ? overLatest(entered, readDocument(document), readDocument(latest))
+        : entered;
       const files = await this.storeFiles(typed);
       if (!files) return false;
-      const record = documentRecord(typed, id, document, files, this.domainID);
+      const record = documentRecord(typed, id, latest, files, this.domainID);
       const reply = await firstValueFrom(this.documentService.addDocument(record));
       return this.page.tell(savedWord(reply), saveReplies(!id));
     };

@@ -17,7 +17,7 @@ async function openPage(address: string) {
     const field = within(selector) as HTMLInputElement;
     await client.fill(field, text);
   };
-  /** Ticks what can be picked, and not what else says the same. */
+  /** Ticks boxes of the list only, since other parts of the page have the same texts. */
   const pick = async (...texts: string[]) => {
     for (const text of texts) {
       const labels = [...client.element().querySelectorAll('#only-two label')];
@@ -33,7 +33,7 @@ async function openPage(address: string) {
 
 const assigning = learningIntervention.learningInterventionUserAssign;
 
-/** What a learner reads on his own page. */
+/** The text that a learner sees on his own page. */
 async function readAs(before: TestClient, user: string, address: string): Promise<string> {
   const client = new TestClient({ user, world: before.world });
   await client.open(address);
@@ -125,7 +125,7 @@ it('gives each step of an assessment path its own window', async () => {
   const day = (days: number) => dayText(inDays(days)).replaceAll('-', '/');
   expect(sent(AdminLearningPath.assignLp)).toMatchObject([
     {
-      learningPathID: '530', // as the list has it
+      learningPathID: '530', // a text, as in the reply with the list
       userIDs: '2018401',
       steps: [1, 2, 3].map((stepNo) => ({
         stepNo,

@@ -18,7 +18,7 @@ async function openPage(address: string, prepare?: (client: TestClient) => void)
       await client.settle();
     }
   };
-  /** Saves, and goes on once the server has had its time. */
+  /** Saves, and waits as long as the page does before it looks for the group. */
   const save = async () => {
     await client.click('Save');
     vi.advanceTimersByTime(3000);
@@ -52,7 +52,8 @@ it('fills the group that it has made, even if another has the same name', async 
   const fail = (path: string) =>
     client.world.faults.push({ path, times: 1, status: 500, delay: 0 });
   await client.click('Save');
-  fail(AdminLearningPath.blended.getLearningInterventionGroup); // made, but not found yet
+  // The group was added, but the search for it fails.
+  fail(AdminLearningPath.blended.getLearningInterventionGroup);
   vi.advanceTimersByTime(3000);
   await client.settle();
   expect(client.text()).toContain('Something went wrong');
@@ -134,7 +135,7 @@ it('keeps one thing in each group, and tells things of one name apart', async ()
   await takeOut();
   expect(members(2)).toEqual(['ASSESSMENT 61']);
 
-  await client.tick('Fire extinguishers'); // still shown, as it is after somebody else took it out
+  await client.tick('Fire extinguishers'); // still in the list, as if another user had removed it
   await takeOut();
   expect(client.text()).toContain('The group doesn’t hold this.');
   expect(client.element().querySelector('dialog[open]')).toBeNull();

@@ -47,7 +47,9 @@ async function openEditor(
       textContent.trim(),
     );
   const steps = () => [...client.element().querySelectorAll<HTMLElement>('app-step-fields')];
-  /** Chooses in the step at this place, by the end of the drop-down's id. */
+  /**
+   * Chooses an option in a drop-down of the step with this number. `field` is the end of its id.
+   */
   const choose = async (step: number, field: string, option: string) => {
     const button = steps()[step]?.querySelector(`button[id$="-${field}"]`);
     await client.choose(button?.id ?? '', option);
@@ -86,7 +88,8 @@ it('builds a path that learners then have, step by step', async () => {
   await client.type('Name', 'Signals on the quay');
   const noted = vi.spyOn(client.get(LoggingService), 'setEventlog');
   await client.click('Save');
-  expect(noted.mock.lastCall?.[3]).toBe('Lp Added'); // at once: whoever leaves now leaves his trace
+  // Logged at once, in case the user leaves the page.
+  expect(noted.mock.lastCall?.[3]).toBe('Lp Added');
   expect(saved()[1]).toMatchObject({
     ratingID: 3,
     stepDetails: [
@@ -254,7 +257,8 @@ it('asks in turn for what a master path is made of, and goes on after a failure'
   expect(stepTraining.find(({ TrainingBatchID }) => Number(TrainingBatchID) === 31)).toMatchObject({
     FullName: expect.stringMatching(/ \| B-31$/) as string,
   });
-  expect(stepAssess).not.toEqual([]); // no step is an assessment, but its topic has some
+  // The path has no assessment as a step, but its topic has some.
+  expect(stepAssess).not.toEqual([]);
 });
 
 it('wants a reference that can be opened, and sends only the chosen kind', async () => {
@@ -288,7 +292,7 @@ it('recommends nothing to anybody who can’t find the path', async () => {
   await client.tick('In the catalogue');
   await client.tick('Region');
   await client.tick('North');
-  await client.type('Name', 'Safe loads'); // another path has it, so the form stays
+  await client.type('Name', 'Safe loads'); // the name is taken, so the form stays open
   await client.click('Save');
   expect(saved()[0]?.RecommendedMasterDataIDs).toMatch(/^\d+$/);
   await client.tick('In the catalogue');

@@ -27,7 +27,7 @@ import { DomainSelectComponent } from './domain-select.component';
 import { Organisations } from './organisations';
 import { type SignInEntry, SignInForm } from './sign-in-form';
 
-/** What the server's sentences mean, and its silence. */
+/** The messages for the server's replies, and for none. */
 const replies: ReplyTable = {
   ...refusals,
   'User Login Failed. Please Check Username and Password.': {
@@ -44,7 +44,7 @@ const replies: ReplyTable = {
   unreachable: { type: 'error', text: 'SIGN_IN_UNREACHABLE' },
 };
 
-/** Sign-in by name and password. */
+/** The sign-in with name and password, or with an account of another service. */
 @Component({
   selector: 'app-auth',
   template: `
@@ -141,12 +141,12 @@ export class AuthComponent extends BaseComponent {
     'txtCustomActiveDirectoryURL',
     'txtPasswordValidator',
   );
-  /** The tenant knows people by fields that it has configured. */
+  /** Whether the tenant has configured the fields for registration and sign-in. */
   protected readonly isNewSignUp = isOn(this.settings.rbtIsNewSignup);
   protected readonly canSignUp = isOn(this.settings.rbtSignUp);
   protected readonly hasDomainList = isOn(this.settings.rbtIsDomainDropdown);
   protected readonly loadSignUpPage = signal(false);
-  /** Whether the way to a new password stands in the place of the sign-in. */
+  /** Whether the form for a forgotten password is shown instead of the sign-in. */
   protected readonly hasForgotten = signal(false);
   protected readonly title = computed(() => {
     if (this.hasForgotten()) return 'FORGOTTENPASSWORD';
@@ -155,26 +155,26 @@ export class AuthComponent extends BaseComponent {
   protected readonly nameRule = namePattern(
     this._base._appSessionObject.settingValues('chkLoginAuthenticationType'),
   );
-  /** Services whose accounts the tenant lets people sign in with. */
+  /** The other services, such as Google, whose accounts can be used here. */
   protected readonly providers = this._base._appSessionObject
     .settingValues('chkSocialSignIn')
     .filter(Boolean);
-  /** One of their accounts is being linked. */
+  /** Whether the form is shown that links such an account to one of this service. */
   protected readonly isExtScreenVisible = signal(false);
   private readonly rule = passwordRule(this.settings.txtPasswordValidator);
-  /** People sign in with the password of the company's own directory. */
+  /** Whether passwords are checked by the company's own directory (Active Directory). */
   private readonly hasDirectory =
     this.settings.rbtCustomActiveDirectory.toLowerCase() === 'yes' &&
     !['', 'NA'].includes(this.settings.txtCustomActiveDirectoryURL.toUpperCase());
 
-  /** What was said of the last form means nothing at the next one. */
+  /** Shows or closes a form. Messages about the previous one are cleared. */
   protected async turnTo(form: WritableSignal<boolean>, isShown = true): Promise<void> {
     if (!(await this.leaving.mayLeave())) return;
     this._base._alertService.clear();
     form.set(isShown);
   }
 
-  /** The page is a phone's only one, so what others offer opens above it. */
+  /** On a phone, links to other sites open in a window above the app, which has only this page. */
   protected follow(event: Event): void {
     const link = (event.target as Element).closest<HTMLAnchorElement>('a[target=_blank]');
     if (!link || !this.device.isPhone) return;
@@ -200,7 +200,7 @@ export class AuthComponent extends BaseComponent {
     );
   }
 
-  /** New users go on at once where the tenant wants it. */
+  /** After a registration: signs the new user in if the tenant's settings ask for it. */
   protected signInAfterwards(entry: SignInEntry | undefined): void {
     this.loadSignUpPage.set(false);
     if (entry) void this.signin(entry);
@@ -218,15 +218,15 @@ export class AuthComponent extends BaseComponent {
   }
 
   /**
-   * Whoever registers here is given a PIN, whatever the rule for passwords. Those of a directory
-   * follow its own rules, and nobody can change them here.
+   * Whether the password follows the tenant's rule. Excepted are PINs, which users get when they
+   * register here, and passwords of the company's directory, which has its own rules.
    */
   private isAllowed(password: string): boolean {
     const isPin = this.canSignUp && /^\d{4}$/.test(password);
     return isPin || this.hasDirectory || this.rule.test(password);
   }
 
-  /** The user whose name and password these are; anybody else is told why he can't come in. */
+  /** Checks name and password and returns the user. If they are refused, shows why. */
   protected readonly confirm = async (entry: SignInEntry): Promise<UserRecord | undefined> => {
     const word = await this.IsPSAuthanticate(entry);
     if (!agreed.includes(word)) {
@@ -246,7 +246,9 @@ export class AuthComponent extends BaseComponent {
     return undefined;
   };
 
-  /** What the tenant's own service says of the password; without an answer one goes on. */
+  /**
+   * Asks the tenant's own service about the password. If it can't be reached, the answer is yes.
+   */
   private async IsPSAuthanticate({ name, password }: SignInEntry): Promise<string> {
     if (!this.ownService.isOffered()) return 'true';
     const values = { strUserName: name, strPassword: password };
@@ -272,7 +274,10 @@ export class AuthComponent extends BaseComponent {
     return this.userSession.finishSignIn(user, choices);
   }
 
-  /** A right password that the tenant no longer allows opens nothing but its change. */
+  /**
+   * The password is right, but against the tenant's rule: the user must change it before he can go
+   * on.
+   */
   private async changeWeakPassword(user: UserRecord, entry: SignInEntry): Promise<void> {
     const { name, password } = entry;
     this.outdated.entry = { userCode: user.UserCode, name, password };
@@ -285,7 +290,7 @@ function isSignedIn(reply: UserRecord | string | null): reply is UserRecord {
   return typeof reply === 'object' && reply?.Message === welcome;
 }
 
-/** Without a connection nothing went wrong that anybody has to hear of. */
+/** A missing connection is shown to the user, but not reported as an error. */
 function unreachable(error: unknown): string {
   if (error instanceof HttpErrorResponse && error.status === 0) return 'unreachable';
   throw error;

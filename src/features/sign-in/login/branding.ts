@@ -5,10 +5,12 @@ import { EncryptedStorage } from '#core/encrypted-storage';
 import { FileManagerService } from '#core/file-manager.service';
 import { MultiTenancy } from '#core/multi-tenancy';
 
-/** The package can't be unpacked: the organisation has no look of its own for the app. */
+/**
+ * The package with the tenant's styles can't be unpacked, so the tenant isn't prepared for the app.
+ */
 export class NotBranded extends Error {}
 
-/** What a phone keeps of a tenant's look. */
+/** The logos and stylesheets of a tenant that are stored on the phone. */
 @Service()
 export class Branding {
   private readonly appSessionObject = inject(AppSessionObject);
@@ -17,7 +19,7 @@ export class Branding {
   private readonly multiTenancy = inject(MultiTenancy);
   private readonly storage = inject(EncryptedStorage);
 
-  /** Where the app's folder lies for stylesheets and pictures, and copies of the two logos. */
+  /** Stores copies of the two logos, and remembers the address of the app's folder. */
   async keepLogos(): Promise<void> {
     const folder = 'assets';
     const address = await this.files.files.address(this.files.folderDirectory + folder);
@@ -29,7 +31,7 @@ export class Branding {
     }
   }
 
-  /** Brings the present tenant's stylesheets from the package at this address. */
+  /** Downloads the stylesheets of the present tenant: a zip file at this address. */
   async download(address: string): Promise<void> {
     const { domainID } = this.multiTenancy;
     const folder = `assets/${domainID}`;

@@ -19,7 +19,7 @@ import { type SignInEntry, SignInForm } from './sign-in-form';
 const refused = { type: 'error', text: 'login_fail' } as const;
 const replies: ReplyTable = { USERANDPASSWORDINCORRECT: refused, '': refused };
 
-/** Sign-in by the fields that the tenant has configured, at one of its country sites. */
+/** The sign-in for tenants with configured fields and several country sites. */
 @Component({
   selector: 'app-login',
   template: `
@@ -101,7 +101,9 @@ export class CompactLoginComponent extends BaseComponent {
     });
   }
 
-  /** The tenant's own service mails the password; otherwise the page for it finds the user. */
+  /**
+   * The tenant's own service mails a password. Without it, the page for forgotten passwords opens.
+   */
   protected RequestPassword(name: string): Promise<void> {
     return this.page.run('RequestPassword', async () => {
       const values = { strUserCode: '', strEmailID: name };
@@ -111,7 +113,7 @@ export class CompactLoginComponent extends BaseComponent {
     });
   }
 
-  /** Employees also need the yes of the tenant's own service. */
+  /** Employees are also checked by the tenant's own service. */
   private async isConfirmed(strUserName: string, strPassword: string): Promise<boolean> {
     const word = this.ownService.isOffered()
       ? await this.ownService.ask('/LoginAuthentication', { strUserName, strPassword })
@@ -139,7 +141,7 @@ export class CompactLoginComponent extends BaseComponent {
   }
 }
 
-/** In lower case; whoever has no type registered himself. */
+/** In lower case. Users without a type have registered themselves, as guests. */
 function userTypeOf({ UserMasters }: V10Reply): string {
   const row = UserMasters?.find(({ UserMaster }) => UserMaster === 'UserType');
   return (row?.UserMasterData ?? 'guest').toLowerCase();

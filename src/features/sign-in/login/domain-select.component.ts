@@ -12,7 +12,7 @@ interface Choice {
   readonly name: string;
 }
 
-/** Leads to the sign-in of another organisation, or of another country's site. */
+/** A list to switch to the sign-in of another organisation or country site. */
 @Component({
   selector: 'app-domain-select',
   template: `
@@ -36,7 +36,7 @@ export class DomainSelectComponent extends BaseComponent {
   private readonly loginService = inject(LoginService);
   private readonly organisations = inject(Organisations);
 
-  /** Fixed sites; unless given, the service says what there is. */
+  /** The country sites. Without them, the organisations are loaded from the server. */
   readonly sites = input<readonly CountrySite[]>();
 
   private readonly page = openPage('domains');
@@ -57,7 +57,7 @@ export class DomainSelectComponent extends BaseComponent {
   protected changeDomain(site: HTMLSelectElement): void {
     const host = site.value;
     const present = this.choices().find(({ id }) => id === this.present);
-    site.value = present?.host ?? ''; // until the other one has opened
+    site.value = present?.host ?? ''; // shows the present one until the other has opened
     void this.page.run('changeDomain', () => this.organisations.manageMultitenancy(host));
   }
 }

@@ -5,8 +5,8 @@ import { encryptWithKey, payloadKey } from '#protocol/signing/encryption';
 import { enAppSession } from '#protocol/session-keys';
 
 /**
- * Tells the service what somebody has changed in a field, as it was typed: so it must never stand
- * at a password, a PIN or a code.
+ * Logs each change of a field with the text that was typed. Never use it for a password, PIN or
+ * code.
  */
 @Directive({
   selector: '[logginField]',
@@ -17,7 +17,7 @@ export class LogginFieldDirective {
   private readonly field = inject<ElementRef<HTMLInputElement>>(ElementRef).nativeElement;
   private readonly loggingService = inject(LoggingService);
 
-  /** What is done in the field. */
+  /** The name of the field's action in the log. */
   readonly logginInputType = input.required<string>();
   private valueBefore = '';
 

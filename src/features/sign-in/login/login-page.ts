@@ -4,7 +4,7 @@ import { AuthComponent } from './auth.component';
 import { Organisations } from './organisations';
 import { PhoneSignInComponent } from './phone-sign-in.component';
 
-/** The sign-in of the present tenant, which begins anew with another one. */
+/** The sign-in page of the present tenant. After a change of tenant it is built anew. */
 @Component({
   selector: 'app-login-page',
   template: `

@@ -8,7 +8,7 @@ import { NavigationService } from '#core/navigation.service';
 import { isOn } from '#protocol/is-on';
 import { enAppSession, type SessionKey } from '#protocol/session-keys';
 
-/** What is known of one tenant only. */
+/** The stored values that belong to one tenant. */
 const ownKeys: readonly SessionKey[] = [
   enAppSession.DomainObject,
   enAppSession.languageMaster,
@@ -16,13 +16,13 @@ const ownKeys: readonly SessionKey[] = [
 ];
 
 interface Change {
-  /** What is kept of the choice; the host unless given. */
+  /** What is stored as the chosen organisation, by default its host. */
   readonly choice?: string;
-  /** What the new tenant needs before its pages show. */
+  /** Runs before the new tenant's pages are shown, e.g. to download its styles. */
   readonly prepare?: () => Promise<void>;
 }
 
-/** Leads visitors who aren't signed in yet to another tenant. */
+/** Switches to another tenant before the sign-in. */
 @Service()
 export class Organisations {
   private readonly appSessionObject = inject(AppSessionObject);
@@ -32,13 +32,16 @@ export class Organisations {
 
   private readonly isPhone = inject(Device).isPhone;
   private readonly build = inject(Build);
-  /** Apps that serve several organisations ask where somebody belongs. */
+  /** Apps for several organisations ask for one before the sign-in. */
   private readonly asksFirst = this.isPhone && !this.build.singleDomain;
   readonly isChoosing = signal(false);
-  /** Whose sign-in shows. */
+  /** The tenant whose sign-in is shown. */
   readonly present = signal({ domainID: this.multiTenancy.domainID });
 
-  /** Only some apps ask again. In a browser another tenant's page leads back, if it has no list. */
+  /**
+   * Whether there is a button for another organisation. In a browser, it leads from a chosen tenant
+   * back to the one of the address, if the page has no list of tenants.
+   */
   readonly canLeave = computed(() => {
     this.present();
     const { isClientBinding, isDynamicBinding } = this.build;
@@ -48,7 +51,7 @@ export class Organisations {
     return !hasList && this.isChosen() && this.host() !== location.hostname;
   });
 
-  /** After a sign-out the app is back at the tenant that it was built for. */
+  /** Asks for the organisation if none is chosen, as after a sign-out. */
   begin(): void {
     this.isChoosing.set(this.asksFirst && !this.isChosen());
   }
@@ -66,7 +69,7 @@ export class Organisations {
     await this.change(host, prepare);
     this.storage.set('selected_org', choice);
     this.isChoosing.set(false);
-    await this.navigation.router.navigateByUrl('/'); // other tenants may sign in elsewhere
+    await this.navigation.router.navigateByUrl('/'); // other tenants may have another sign-in page
     this.present.set({ domainID: this.multiTenancy.domainID });
   }
 
@@ -80,12 +83,12 @@ export class Organisations {
     this.isChoosing.set(true);
   }
 
-  /** The present tenant stays when the other one can't be reached. */
+  /** If the other tenant can't be reached, the present one is restored. */
   private async change(host: string, prepare?: () => Promise<void>): Promise<void> {
     const { domainName } = this.multiTenancy;
     const present = ownKeys.map((key) => [key, this.storage.read(key)] as const);
     for (const key of ownKeys) this.storage.remove(key);
-    this.multiTenancy.isDomainCssLoaded = Boolean(prepare); // which brings them
+    this.multiTenancy.isDomainCssLoaded = Boolean(prepare); // it loads the styles
     try {
       await this.multiTenancy.initMultiTenancy(host);
       await prepare?.();

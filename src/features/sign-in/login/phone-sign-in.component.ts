@@ -23,7 +23,7 @@ const notForApps =
   'This is not yet configured for the Mobile App. Requesting you to access the LMS in a web browser.';
 const unknownName = 'The LMS Name does no exists. Please try to put the Name of your organisation.';
 
-/** What phones add to the sign-in: apps for several organisations ask first for one of them. */
+/** The first page of apps for several organisations: asks for one of them. */
 @Component({
   selector: 'app-phone-sign-in',
   templateUrl: './phone-sign-in.component.html',
@@ -36,7 +36,7 @@ export class PhoneSignInComponent extends BaseComponent {
   protected readonly organisations = inject(Organisations);
 
   protected readonly page = openPage('organisation');
-  /** Any organisation can be had by its name, not only those on the list. */
+  /** Whether the user can type the name of any organisation, besides those on the list. */
   protected readonly isDynamic = this.build.isDynamicBinding;
   protected readonly offered = this.build.domainList.filter(
     ({ clientName }) => this.isDynamic || clientName === this.build.clientName,
@@ -48,7 +48,8 @@ export class PhoneSignInComponent extends BaseComponent {
   constructor() {
     super();
     const events = inject(EventBus);
-    exitOnBack(999, () => closeSearch(events)); // the portal's trail would take it first
+    // Handled before the portal, which would go back a page.
+    exitOnBack(999, () => closeSearch(events));
     void this.begin();
   }
 
@@ -84,7 +85,7 @@ export class PhoneSignInComponent extends BaseComponent {
     return this.page.run('manageMultitenancy', () => this.open(found));
   }
 
-  /** The first one counts. */
+  /** Opens the first of the organisations that were found. */
   private async open(found: readonly OfferedDomain[]): Promise<void> {
     const [organisation] = found;
     if (!organisation) {

@@ -36,13 +36,13 @@ const missingHost =
 const missingClient =
   'Client ID is not defined in domain management, Kindly contact System administrator';
 
-/** What stands over the two ways in, where there are two. */
+/** The headings of the two ways to sign in: company account, or name and password. */
 const captions = {
   usual: { text: 'SIGN_IN_WITH', accounts: 'SSO', form: 'SIGNIN_WITH_USERNAMEAND_PASSWORD' },
   own: { text: 'LOGINAS', accounts: 'EMPLOYEE', form: 'OTHERSLOGINAS' },
 } as const;
 
-/** Name and password, and the tenant's other ways in. */
+/** The form for name and password, with buttons for the company's accounts. */
 @Component({
   selector: 'app-sign-in-form',
   templateUrl: './sign-in-form.html',
@@ -64,15 +64,15 @@ export class SignInForm {
   private readonly storage = inject(EncryptedStorage);
 
   readonly isBusy = input(false);
-  /** Where people go who forgot their password; "" where `forgotten` leads them on. */
+  /** The page for forgotten passwords. If it is "", the `forgotten` event is sent instead. */
   readonly forgotPage = input('/passwordmanagement');
   readonly forgotten = output<string>();
-  /** What a name has to look like. */
+  /** The pattern for user names. */
   readonly nameRule = input(/^/);
   readonly entered = output<SignInEntry>();
-  /** Whether people choose first how they come in, where there are two ways. */
+  /** Whether the user first chooses between company account and form, if there are both. */
   readonly asksWay = input(false, { transform: booleanAttribute });
-  /** Somebody has chosen the form. */
+  /** Whether the user has chosen the form. */
   private readonly hasChosenForm = signal(false);
 
   protected readonly settings = this.appSessionObject.readSettings(
@@ -86,15 +86,15 @@ export class SignInForm {
     'txtLoginUsernameText',
     'txtLoginUsernameWatermarkText',
   );
-  /** For whom the tenant means the page. */
+  /** The groups of users named above the form, as the tenant has set them. */
   protected readonly audiences = this.appSessionObject
     .settingValues('chkLoginPopUpText')
     .filter((word) => ['Employees', 'Others', 'Associates'].includes(word));
   protected readonly isPin = isOn(this.settings.rbtIsMPIN);
   protected readonly isCorporateMail = isOn(this.settings.rbtIsCorporateEmailID);
   /**
-   * The captions of the tenant's own sign-ins; hosts and clients stand at the same places. Where
-   * people choose their way first, it needs no caption.
+   * The captions of the buttons for company accounts. Their hosts and clients are in two other
+   * settings, in the same order. Where the user chooses first, a button may be without caption.
    */
   protected readonly companyAccounts = computed(() => {
     const { rbtADFSSSO, txtADFSButtonName: names, txtADFSHostUrl: hosts } = this.settings;
@@ -104,12 +104,15 @@ export class SignInForm {
   protected readonly isLoginWithUsername = computed(
     () => !this.asksWay() || !this.companyAccounts().length || this.hasChosenForm(),
   );
-  /** Some clients have words of their own. */
+  /** Some clients have their own headings. */
   protected readonly captions =
     environment.showCustomText || inject(PageExit).isHost(environment.customTextSites)
       ? captions.own
       : captions.usual;
-  /** Then the browser takes the blank away that phones put behind an address. */
+  /**
+   * If so, the field is one for e-mail: browsers then remove the blank that phones add to an
+   * address.
+   */
   protected readonly takesOnlyMail = computed(() => !this.nameRule().test('name'));
   protected readonly form = form(
     signal<SignInEntry>({

@@ -13,15 +13,15 @@ import { TenantEdition } from '#data/edition';
 import { enAppSession } from '#protocol/session-keys';
 import { LoadFailed } from '#ui/load-failed/load-failed';
 
-/** The partner through whom somebody came, which outlives his session. */
+/** The partner whose page the user signed in at. It is still needed after the session. */
 interface Partner {
   readonly name: string;
   readonly logo: string;
-  /** He signed in with a coupon, at the portal's own page. */
+  /** Whether the user signed in with a coupon, on the portal's own page. */
   readonly hasCoupon: boolean;
 }
 
-/** Ends the session and leads to the sign-in that fits. */
+/** Ends the session and opens the sign-in page of the tenant or partner. */
 @Component({
   selector: 'app-logout',
   template: `
@@ -44,14 +44,15 @@ export class LogoutComponent extends BaseComponent {
   private readonly multiTenancy = inject(MultiTenancy);
 
   protected readonly page = openPage('logout');
-  private readonly partner = this.readPartner(); // before the session ends
+  // Read now, since the end of the session removes it.
+  private readonly partner = this.readPartner();
   protected readonly signingOut = this.page.load(
     'signOut',
     () => defer(() => this.underLoader()),
     undefined,
   );
 
-  /** It shows to those who wait, with another try; the next page takes it away. */
+  /** Hides the page during the sign-out. If that fails, it is shown with a button to try again. */
   private async underLoader(): Promise<void> {
     const { _commonService } = this._base;
     _commonService.showMainUI(false);
@@ -63,7 +64,7 @@ export class LogoutComponent extends BaseComponent {
     }
   }
 
-  /** Device and log hear of it while the requests are still the user's. */
+  /** The log entries are sent before the session ends, since they need the user's signature. */
   private async signOut(): Promise<void> {
     const { _appSessionObject, _commonService, _loggingService, _navigation } = this._base;
     const isChecked = this.device.isPhone && this.build.refusesRootedPhones;
@@ -81,12 +82,12 @@ export class LogoutComponent extends BaseComponent {
         message: 'USERHASLOGOUTFROMAPP',
         result: 'LOGOUT',
       });
-      await _loggingService.lastEntrySent(); // signed by him, too
+      await _loggingService.lastEntrySent(); // while the session can still sign the request
       await this.loginService.logout();
     }
     await this.multiTenancy.initMultiTenancy(this.multiTenancy.domainName);
     localStorage.setItem('LMSver', this.build.version);
-    // What led here, such as a changed password, is told at the sign-in.
+    // Messages such as "password changed" are to be seen on the sign-in page.
     this._base._alertService.keepAfterNavigationChange = true;
     await this.leave();
   }
@@ -95,7 +96,7 @@ export class LogoutComponent extends BaseComponent {
     const { _encryptedStorage, _navigation } = this._base;
     const isB2c = this.edition.isB2c();
     const { hasCoupon, logo, name } = this.partner;
-    // No form of the portal takes it, and it would still sign requests.
+    // The portal's forms don't use the stored password, but requests would still be signed with it.
     if (isB2c) _encryptedStorage.set(enAppSession.PassWord, '');
     if (isB2c && name) {
       _encryptedStorage.set(enAppSession.thirdPartyName, name);

@@ -33,16 +33,16 @@ import {
 import { welcome } from '../sign-in-replies';
 
 interface Question extends MissingValue {
-  /** The master's values, those that belong to another below it; empty for a free text. */
+  /** The values to choose from, in the order of their tree. Empty for a text field. */
   readonly choices: readonly { readonly name: string; readonly level: number }[];
 }
 
-/** Session values of the user himself end here; what follows is the device's. */
+/** The last session key with data of the user. Those after it are about the device. */
 const lastUserKey = enAppSession.thirdPartyName;
-/** Fields that hold nothing but what somebody is called. */
+/** Fields for parts of a person's name, where only some signs are allowed. */
 const names = ['salutation', 'firstname', 'middlename', 'lastname'];
 
-/** Asks a user for what his tenant must know of everybody. */
+/** Asks the user for mandatory data that is missing, before he can go on. */
 @Component({
   selector: 'app-masterdata',
   templateUrl: './master-data.component.html',
@@ -93,7 +93,7 @@ export class MasterDataComponent extends BaseComponent {
     );
   }
 
-  /** Only names and texts; the signing secret is left where it is. */
+  /** The user's values from the session, without the secret that signs requests. */
   private readUser(): UserValues {
     const storage = this._base._encryptedStorage;
     const keys = (Object.entries(enAppSession) as [string, SessionKey][]).filter(
@@ -122,7 +122,7 @@ export class MasterDataComponent extends BaseComponent {
           _alertService.error('SOMETHING_WENT_WRONG');
           return;
         }
-        this.isSaved.set(true); // a second try only signs in again
+        this.isSaved.set(true); // if the rest fails, a second try only signs in again
         await _modalService.success('Thank You for providing your details');
         this.keepFields(given);
       }
@@ -141,7 +141,10 @@ export class MasterDataComponent extends BaseComponent {
     }
   }
 
-  /** Signs in again, since only that tells the user's masters. A refusal leaves the old ones. */
+  /**
+   * Signs in again, since only the reply to a sign-in contains the user's master data. If that
+   * fails, the old data stays.
+   */
   private async refreshMasters(): Promise<boolean> {
     const { _appSessionObject, _encryptedStorage } = this._base;
     const name = this.page.visitor.userCode || _appSessionObject.text(enAppSession.Email);
@@ -154,7 +157,7 @@ export class MasterDataComponent extends BaseComponent {
   }
 }
 
-/** Each value with those that belong to it below. */
+/** Sorts the values as a tree: each one is followed by its children. */
 function inTree(
   choices: readonly MasterChoice[],
   parent?: MasterChoice,

@@ -28,10 +28,13 @@ import { SecretRow } from '#ui/form-row/secret-row';
 import type { SignInEntry } from '../login/sign-in-form';
 import { SignOn, SignOnRefused } from '../single-sign-on/sign-on';
 
-/** The user whose name and password these are; it tells everybody else why he can't come in. */
+/** Checks name and password and returns the user. If they are refused, it shows why. */
 export type ConfirmUser = (entry: SignInEntry) => Promise<UserRecord | undefined>;
 
-/** Signs in with an account of another service, once it is linked to one of this service. */
+/**
+ * Signs in with an account of another service, such as Google. An unknown account must first be
+ * linked to one of this service.
+ */
 @Component({
   selector: 'app-external-login',
   template: `
@@ -72,7 +75,7 @@ export class ExternalLogin extends BaseComponent {
   private readonly signOn = inject(SignOn);
   private readonly _socialLoginService = inject(SocialSignInService);
 
-  /** With which service somebody wants to sign in; a new one begins anew. */
+  /** The other service. Each new object starts a new sign-in. */
   readonly attempt = input.required<{ readonly name: string }>();
   readonly confirm = input.required<ConfirmUser>();
   readonly isExtScreenVisible = model.required<boolean>();
@@ -93,16 +96,17 @@ export class ExternalLogin extends BaseComponent {
 
   constructor() {
     super();
-    // Whoever takes another way in meanwhile must not be signed in by this one afterwards.
+    // If the user signs in another way meanwhile, the other service's answer must have no effect.
     inject(DestroyRef).onDestroy(() => this._socialLoginService.signOut());
-    effect(() => this.first()?.nativeElement.focus()); // the button that had the focus is gone
+    // The button that had the focus has been removed.
+    effect(() => this.first()?.nativeElement.focus());
     effect(() => {
       const { name } = this.attempt();
       untracked(() => void this.signIn(name));
     });
   }
 
-  /** The other window may stay open for long, so this page can be used meanwhile. */
+  /** The page isn't blocked meanwhile, since the other service's window may stay open for long. */
   private async signIn(provider: string): Promise<void> {
     const user = await this.askProvider(provider);
     if (!user) return;
@@ -117,7 +121,7 @@ export class ExternalLogin extends BaseComponent {
     this._socialLoginService.signIn(name);
     try {
       const user = await firstValueFrom(this._socialLoginService.signInResponse());
-      // The address is all that the service knows the account by.
+      // Accounts are linked by their e-mail addresses.
       if (!user.email) throw new Error('PROVIDER_WITHOUT_ADDRESS');
       return user;
     } catch (error) {
@@ -128,7 +132,7 @@ export class ExternalLogin extends BaseComponent {
     }
   }
 
-  /** The user whom the account is linked to, or "notavailable". */
+  /** The code of the user whom the account is linked to, or "notavailable". */
   private checkUserExistInLMSIDPTable({ email, provider }: ProviderUserRecord): Promise<string> {
     const { domainID } = this.page.visitor;
     return firstValueFrom(
@@ -136,7 +140,7 @@ export class ExternalLogin extends BaseComponent {
     );
   }
 
-  /** Only who knows an account's password may link another one to it. */
+  /** Links the account to the one whose name and password were typed. */
   private linkTypedAccount(): Promise<void> {
     return this.page.run('linkLMSUserAccountWithIDP', async () => {
       const account = await this.confirm()({ ...this.form().value(), remember: false });

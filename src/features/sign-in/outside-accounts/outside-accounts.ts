@@ -2,7 +2,10 @@ import { Component, input, model, signal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { type ConfirmUser, ExternalLogin } from './external-login';
 
-/** Buttons for accounts of other services. What they take loads for those who come near. */
+/**
+ * Buttons to sign in with accounts of other services. Their code is loaded when the pointer is
+ * near.
+ */
 @Component({
   selector: 'app-outside-accounts',
   template: `
@@ -28,12 +31,12 @@ import { type ConfirmUser, ExternalLogin } from './external-login';
   imports: [ExternalLogin, TranslatePipe],
 })
 export class OutsideAccounts {
-  /** Their names, as the tenant's settings have them. */
+  /** The names of the other services, as in the tenant's settings. */
   readonly providers = input.required<readonly string[]>();
   readonly confirm = input.required<ConfirmUser>();
-  /** Whether an account of the service is asked for, to link the other one to. */
+  /** Whether the form is shown that links such an account to one of this service. */
   readonly isExtScreenVisible = model(false);
 
-  /** Another one with each click. */
+  /** The service whose button was clicked. Each click sets a new object. */
   protected readonly attempt = signal<{ readonly name: string } | undefined>(undefined);
 }

@@ -5,7 +5,10 @@ import { openPage } from '#core/open-page';
 import { PlainFrame } from '#ui/plain-frame/plain-frame';
 import { TranslatePipe } from '@ngx-translate/core';
 
-/** Where other services lead back to: hands their answer to the window that asked, which closes this. */
+/**
+ * The page that other services return to. It passes their answer to the window that opened it,
+ * which then closes it.
+ */
 @Component({
   selector: 'app-share',
   template: `

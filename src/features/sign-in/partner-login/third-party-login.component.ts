@@ -27,7 +27,7 @@ const replies: ReplyTable = {
   '*': { type: 'error', text: 'LOGINFAILEDPLEASECHECKUSERNAMEANDMPIN' },
 };
 
-/** The sign-in under the logo of the partner whom the address names. */
+/** The sign-in page of a partner, with his logo. The address contains his name. */
 @Component({
   selector: 'app-third-party-login',
   template: `
@@ -88,7 +88,7 @@ export class ThirdPartyLoginComponent extends BaseComponent {
     exitOnBack(99);
   }
 
-  /** Whether the partner is known; visitors of any other end at the not-found page. */
+  /** Loads the partner. If he is unknown, the "not found" page opens. */
   private async loadThirdParty(): Promise<boolean> {
     const { _appSessionObject, _navigation } = this._base;
     if (!this.name || this.name === 'null') {
@@ -105,14 +105,17 @@ export class ThirdPartyLoginComponent extends BaseComponent {
     return isKnown;
   }
 
-  /** An app, which has no address to type, forgets the partner; some ask for another client. */
+  /**
+   * Forgets the partner. Apps for several clients then ask for one, others open the portal's
+   * sign-in.
+   */
   protected goBackToDomainSelection(): void {
     localStorage.setItem('tp', '');
     if (this.build.isClientBinding) void this.organisations.goBackToDomainSelection();
     else this.goBackToHome();
   }
 
-  /** To the portal's own sign-in. */
+  /** Opens the portal's own sign-in. */
   protected goBackToHome(): void {
     void this._base._navigation.navigate(['/b2chome']);
   }

@@ -3,7 +3,7 @@ import type { Observable } from 'rxjs';
 import { BaseService } from '#core/base.service';
 import { b2cuser, type B2cSignInRequest, type PartnerSignInReply } from '#protocol/sign-in/paths';
 
-/** The sign-in of people who came through a partner. */
+/** Requests for the sign-in on a partner's page. */
 @Service()
 export class ThirdPartyLoginService extends BaseService {
   b2cThirtPartyLogin(

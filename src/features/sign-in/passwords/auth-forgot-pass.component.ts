@@ -37,7 +37,7 @@ const codeRequestReplies: ReplyTable = {
   [codeReplies.alsoSent]: { type: 'success', text: 'OTP_TO_EMAIL', keep: true },
   [codeReplies.limit]: { type: 'error', text: 'INVALID_OTP_ATTEMPT' },
   [codeReplies.unknown]: { type: 'error', text: 'INVALID_USER' },
-  '*': { type: 'error' }, // he may well be known, but no mail could leave
+  '*': { type: 'error' }, // the user may exist, but the mail couldn't be sent
 };
 
 const checked = { module: 'VALIDATING', section: 'FORGOTPASSWORD' };
@@ -64,17 +64,20 @@ const verdicts: ReplyTable = {
   },
 };
 
-/** How long somebody waits for a code before he hears that it takes a while. */
+/** After so many milliseconds without a reply, the user is told that it takes longer. */
 const patience = 20_000;
 
-/** Forgotten, first and changed passwords: who are you, the code from the mail, the new one. */
+/**
+ * The page for a forgotten, first or changed password. It asks for the name, the code from the
+ * mail, and the new password.
+ */
 @Component({
   selector: 'app-auth-forgot-pass-component',
   templateUrl: './auth-forgot-pass.component.html',
   imports: [NgTemplateOutlet, PasswordSteps, PlainFrame, TranslatePipe],
 })
 export class AuthForgotPassComponent extends BaseComponent {
-  /** Inside the sign-in page, which has a frame and a title. */
+  /** Whether it is shown inside the sign-in page, which has its own frame and title. */
   readonly isPanel = input(false, { transform: booleanAttribute });
   readonly closed = output();
 
@@ -95,15 +98,15 @@ export class AuthForgotPassComponent extends BaseComponent {
   );
   private readonly isPin = isOn(this.settings.rbtIsMPIN);
   /**
-   * The present password and the new one together, without a code. The session doesn't know the
-   * password at the portal, nor after a single sign-on.
+   * Whether the present and the new password are asked for together, without a code. This needs the
+   * password from the session, which isn't there at the portal or after a single sign-on.
    */
   protected readonly hasFourFields =
     this.mode === 'own' &&
     !this.edition.isB2c() &&
     this.settings.rbtShowChangePassword === 'Yes (4 Field)' &&
     !cameBySignOn(this._base._appSessionObject);
-  /** The signed-in user; a link from a mail is for somebody else. */
+  /** The signed-in user. None for a link from a mail, since it may be for another user. */
   private readonly user =
     this.mode === 'welcome' || !this.page.visitor.isSignedIn
       ? undefined
@@ -111,17 +114,23 @@ export class AuthForgotPassComponent extends BaseComponent {
           code: this.page.visitor.userCode,
           email: this._base._appSessionObject.text(enAppSession.Email),
         };
-  /** Who is to choose a new password before he may come in, unless the page was loaded anew. */
+  /**
+   * The user whose password was refused as too weak at the sign-in. None if the page was reloaded.
+   */
   private readonly outdated = this.mode === 'forced' ? inject(OutdatedSignIn).take() : undefined;
-  /** The password that the tenant's own service knows the user by, as far as the page can tell. */
+  /** The user's password at the tenant's own service. "" if it isn't known here. */
   private readonly present = this.readPresent();
-  /** The tenant's own service goes first, since it alone may find the present password wrong. */
+  /**
+   * Changes the password at the tenant's own service first, since only that one checks the present
+   * password.
+   */
   private readonly shared = new SharedPassword(
     this.page,
     [
       injectOwnKeeper(
         () => this.userName(),
-        () => (this.present ? 'PASSWORD_UNCHANGED' : 'OLDPASSWORDINCORRECT'), // he typed it
+        // Without `present`, the user typed it.
+        () => (this.present ? 'PASSWORD_UNCHANGED' : 'OLDPASSWORDINCORRECT'),
       ),
       {
         change: async (_present, fresh) => {
@@ -134,7 +143,7 @@ export class AuthForgotPassComponent extends BaseComponent {
     ],
     Boolean(this.user),
   );
-  /** That service takes a new password only together with the present one. */
+  /** Whether the user must type his present password. The tenant's own service needs it. */
   protected readonly asksCurrent = signal(
     this.hasFourFields ||
       (!this.present && ['own', 'forced'].includes(this.mode) && this.hasOwnService()),
@@ -144,9 +153,9 @@ export class AuthForgotPassComponent extends BaseComponent {
   protected readonly step = signal<'name' | 'code' | 'password'>(
     this.hasFourFields ? 'password' : 'name',
   );
-  /** The link from the mail can't be read. */
+  /** Whether the link from the mail can't be read. */
   protected readonly isDamaged = signal(false);
-  /** Too many codes were asked for; the server will send none for a while. */
+  /** Whether too many codes were requested. The server then sends none for a while. */
   protected readonly isLimited = signal(false);
   protected readonly name = signal(this.user?.email ?? this.outdated?.name ?? '');
 
@@ -155,7 +164,7 @@ export class AuthForgotPassComponent extends BaseComponent {
     if (this.mode === 'welcome') this.openWelcomeLink();
   }
 
-  /** The link holds the e-mail address of the user, who needn't type it. */
+  /** Reads the user's e-mail address from the link and requests a code. */
   private openWelcomeLink(): void {
     try {
       const email = decryptWithKey(atob(this.userCode), this.settings.txtAPPKEY.slice(0, 16));
@@ -168,7 +177,7 @@ export class AuthForgotPassComponent extends BaseComponent {
     void this.page.run('GenerateOTP', () => this.GenerateOTP());
   }
 
-  /** Asks for a code, unless the tenant's own service mails a password. */
+  /** Requests a code, unless the tenant's own service has mailed a password. */
   protected ForgotPassword(name: string): Promise<void> {
     this.name.set(name);
     this.page.log({
@@ -189,7 +198,7 @@ export class AuthForgotPassComponent extends BaseComponent {
     } else await this.GenerateOTP();
   }
 
-  /** Tells those who wait long that it takes a while. */
+  /** Tells the user when the action takes long. */
   private async patiently(action: () => Promise<void>): Promise<void> {
     let isWaiting = true;
     this.page.after(patience, () => {
@@ -251,7 +260,10 @@ export class AuthForgotPassComponent extends BaseComponent {
     });
   }
 
-  /** Whether the tenant's own service knows a visitor by another one, and so wouldn't let him in. */
+  /**
+   * Whether the user has another password at the tenant's own service. He couldn't sign in with the
+   * new one.
+   */
   private async hasOtherPassword(fresh: string): Promise<boolean> {
     if (!this.hasOwnService()) return false;
     const values = { strUserName: this.userName(), strPassword: fresh };
@@ -259,7 +271,10 @@ export class AuthForgotPassComponent extends BaseComponent {
     return word === 'INCORRECRPASSWORD';
   }
 
-  /** At the learning service, which needs no other proof than the code or the session. */
+  /**
+   * Changes the password at the learning service. It doesn't check the old one, only code or
+   * session.
+   */
   private async changeHere(fresh: string): Promise<unknown> {
     const request = {
       DomainID: this.page.visitor.domainID,
@@ -281,7 +296,7 @@ export class AuthForgotPassComponent extends BaseComponent {
     if (this.user && !this.edition.isB2c()) this.loginService.keepPassword(password);
   }
 
-  /** Tells what came of it, and after a success leads to the sign-in. */
+  /** Shows the result. After a success, opens the sign-in. */
   private leaveWith(reply: unknown): void {
     if (!this.page.tell(reply, changeReplies)) return;
     if (this.user) this.leaveFor('/logout');
@@ -316,11 +331,11 @@ export class AuthForgotPassComponent extends BaseComponent {
     else this.leaveToSignIn();
   }
 
-  /** To the one that the visitor came from, or would have. */
+  /** Opens the sign-in page that the user came from, or else the tenant's. */
   private leaveToSignIn(): void {
     const partner = partnerName();
     if (this.isPanel()) {
-      this._base._alertService.keepAfterNavigationChange = false; // no page is left here
+      this._base._alertService.keepAfterNavigationChange = false; // this page stays open
       this.closed.emit();
     } else if (this.edition.isB2c() && partner) this.events.publish('checkForThirdParty', partner);
     else this.leaveFor(this.edition.signInPage());

@@ -18,7 +18,7 @@ import { PinStep } from './steps/pin-step';
 const purpose = { Flag: 'ForgotPassword', Type: 'ForgotPassword' } as const;
 const replies = pinReplies('CHANGE_PASSWORD_SUCCESS');
 
-/** A new MPIN for a customer, who proves himself with a code from his mail. */
+/** A signed-in customer changes his MPIN here, with a code from his mail. */
 @Component({
   selector: 'app-b2c-password',
   template: `
@@ -90,7 +90,7 @@ export class B2cPasswordComponent extends BaseComponent {
     });
   }
 
-  /** The new MPIN may bring a new secret for the requests that follow. */
+  /** Signs in with the new MPIN, since the secret that signs requests may have changed with it. */
   private async signInAgain(pin: string): Promise<boolean> {
     const identity = { userCode: this.email, arn: '', euin: '' };
     const user = await this.entry.ask(identity, pin).catch(() => undefined);

@@ -11,14 +11,14 @@ import {
   passwordmanagement,
 } from '#protocol/sign-in/paths';
 
-/** One-time codes and new passwords of the B2C portal. */
+/** Requests for one-time codes and new passwords at the B2C portal. */
 @Service()
 export class B2cPasswordService extends BaseService {
   RequestOTP(body: B2cOtpRequest): Observable<unknown> {
     return this.api.post(b2cuser.requestOTP, body);
   }
 
-  /** With the second form of the code, that one is sent in place of the first. */
+  /** The request has two forms of the code. `usesIV` sends the second in place of the first. */
   ValidateOTP(body: B2cOtpRequest, usesIV = false): Observable<unknown> {
     const sent = usesIV ? { ...body, PlainOTP: body.IVPlainOTP ?? '' } : body;
     return this.api.post(b2cuser.validateOTP, sent);

@@ -3,7 +3,10 @@ import { decryptWithKey, payloadKey } from '#protocol/signing/encryption';
 import { enAppSession } from '#protocol/session-keys';
 import type { UserRecord } from '#protocol/sign-in/user-record';
 
-/** Whether the session's secret is the one of a single sign-on, which isn't the user's password. */
+/**
+ * Whether the user came by single sign-on. The session then contains a secret, but not his
+ * password.
+ */
 export function cameBySignOn(session: AppSessionObject): boolean {
   const secret = session.text(enAppSession.UserPassWord);
   const user = JSON.parse(session.text(enAppSession.currentUser) || '{}') as Partial<UserRecord>;
@@ -13,6 +16,6 @@ export function cameBySignOn(session: AppSessionObject): boolean {
     const key = payloadKey(session.text(enAppSession.apiSecretKey));
     return secret === decryptWithKey(user.userSSOKey, key);
   } catch {
-    return false; // it was sent plain
+    return false; // the secret wasn't encrypted
   }
 }

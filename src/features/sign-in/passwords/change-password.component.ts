@@ -11,7 +11,7 @@ import { injectOwnKeeper, injectSignInCheck, SharedPassword } from './shared-pas
 import type { NewPassword } from './steps/password-step';
 import { PasswordSteps } from './steps/password-steps';
 
-/** A signed-in user's new password. Guests prove themselves with a code before. */
+/** The page where a signed-in user changes his password. Guests need a code from their mail. */
 @Component({
   selector: 'app-changepassword',
   template: `
@@ -43,7 +43,9 @@ export class ChangePasswordComponent extends FieldPasswordPage {
       .find(({ UserMaster_Name }) => UserMaster_Name === 'UserType')?.UserMasterData_Name ?? ''
   ).toLowerCase();
   private readonly isGuest = this.userType === 'guest';
-  /** Whether the session knows the password; after a single sign-on only the server can tell. */
+  /**
+   * Whether the session contains the password. If not, only the server can check what was typed.
+   */
   private readonly isKnown = !cameBySignOn(this._base._appSessionObject);
   private readonly shared: SharedPassword;
 
@@ -87,13 +89,13 @@ export class ChangePasswordComponent extends FieldPasswordPage {
         return;
       }
       _alertService.success('PASSWORD_CHANGED', true);
-      // Employees whose password no other service knows may stay.
+      // Employees whose password is stored only at the learning service stay signed in.
       if (this.isGuest || tellsOwnService) this.page.after(1000, () => this.leaveFor('/logout'));
       else this.cancelForgotPassword();
     });
   }
 
-  /** At the learning service; what the user reads unless it did. */
+  /** Changes the password at the learning service. Returns "" or the error message. */
   private async changeHere(current: string, fresh: string): Promise<string> {
     const own = {
       ref_User_ID: this.page.visitor.id,
@@ -103,7 +105,8 @@ export class ChangePasswordComponent extends FieldPasswordPage {
     };
     const reply = await this.managePassword(own, fresh);
     if (replyText(reply) !== 'USERPASSWORDUPDATED') {
-      const isRefused = !this.isKnown && Number(reply) > 0; // a number says that nothing was proven
+      // A number means that the present password was wrong.
+      const isRefused = !this.isKnown && Number(reply) > 0;
       return isRefused ? 'OLDPASSWORDINCORRECT' : 'SOMETHING_WENT_WRONG';
     }
     this.follow(fresh);

@@ -9,7 +9,10 @@ import { SignupService } from '../signup.service';
 import { FieldProof, lacksCountryCode } from './field-proof';
 import { codeRequestReplies, verdictFaults } from './password-replies';
 
-/** A page for a new password whose user proves himself with a code for one of his fields. */
+/**
+ * The base of pages for a new password where the user is found by his e-mail address or mobile
+ * number.
+ */
 export abstract class FieldPasswordPage extends BaseComponent {
   protected readonly ownService = inject(ExternalAuthRelay);
   protected readonly signupService = inject(SignupService);
@@ -19,7 +22,7 @@ export abstract class FieldPasswordPage extends BaseComponent {
   protected user?: FoundUser | undefined;
   private readonly verdicts: ReplyTable;
 
-  /** Tells that a code is on its way. */
+  /** The message that a code was sent. */
   protected abstract sentText(): string;
 
   constructor(
@@ -58,7 +61,7 @@ export abstract class FieldPasswordPage extends BaseComponent {
     });
   }
 
-  /** The record that changes the password by the field that holds it. */
+  /** Saves the new password as the value of the tenant's password field. */
   protected async managePassword(
     own: Pick<
       ManagePasswordRequest,

@@ -11,13 +11,13 @@ import { enAppSession } from '#protocol/session-keys';
 import { answerOf } from '../answer-of';
 import { SignupService } from '../signup.service';
 
-/** Finds a user by one of his own fields, and has him prove himself with a code sent there. */
+/** Finds a user by his e-mail address or mobile number, sends a code there and checks it. */
 export class FieldProof {
   private readonly service = inject(SignupService);
   private fields?: Promise<readonly UserFieldConfigRow[]>;
-  /** A registration fills the record a little differently. */
+  /** A few values of the record differ for a registration. */
   private readonly isSignUp: boolean;
-  /** Each request carries along what the one before has left. */
+  /** The record for the next request. It keeps the values of the previous one. */
   private record: FieldOtpRequest;
 
   constructor(
@@ -40,7 +40,7 @@ export class FieldProof {
     };
   }
 
-  /** The id of the configured field with this name; "" when the tenant has none. */
+  /** The id of the tenant's field with this name, or "". */
   async fieldId(name: string): Promise<string> {
     const field = (await this.readFields()).find((row) => controlName(row) === name);
     return field?.Ref_UserMaster_Or_Field_ID ?? '';
@@ -61,7 +61,7 @@ export class FieldProof {
     return rows?.[0];
   }
 
-  /** The server's sentence. */
+  /** Returns the server's message. */
   sendCode({ userFieldCode, userFieldStartValue }: FoundUser): Promise<unknown> {
     this.record = {
       ...this.record,
@@ -89,7 +89,9 @@ export class FieldProof {
     return readVerdict(replyText(reply), session.text(enAppSession.apiSecretKey), code);
   }
 
-  /** Asked for once; after a failure, or a reply without any, again. */
+  /**
+   * Loads the tenant's fields once. After a failure or an empty reply, the next call tries again.
+   */
   private readFields(): Promise<readonly UserFieldConfigRow[]> {
     this.fields ??= answerOf(this.service.getRegistrationFields(this.domainID)).then((rows) => {
       if (!Array.isArray(rows) || !rows.length) throw new Error('No fields are configured');
@@ -100,7 +102,7 @@ export class FieldProof {
   }
 }
 
-/** A mobile number needs its country's code; shorter numbers may be user codes. */
+/** Whether it is a mobile number without country code. Shorter numbers may be user codes. */
 export function lacksCountryCode(name: string): boolean {
   return name.length > 8 && !name.includes('+') && !Number.isNaN(Number(name));
 }

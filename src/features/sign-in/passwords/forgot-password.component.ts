@@ -19,7 +19,7 @@ const changeReplies: ReplyTable = {
   unproven: { type: 'error', text: 'OTPENTEREDISINVALID', keep: true },
 };
 
-/** A new password for somebody who is known by a field of his, such as his mobile number. */
+/** The page for a forgotten password of a user who is known by e-mail address or mobile number. */
 @Component({
   selector: 'app-forgotpassword',
   template: `
@@ -58,7 +58,7 @@ export class ForgotPasswordComponent extends FieldPasswordPage {
     return this.ownService.isOffered() ? this.mailPassword(user) : super.prove(user);
   }
 
-  /** The tenant's own service mails the password, or else the learning service does. */
+  /** Has a password mailed by the tenant's own service, or else by the learning service. */
   private async mailPassword({ Ref_User_ID, userFieldStartValue }: FoundUser): Promise<void> {
     const values = { strUserCode: '', strEmailID: userFieldStartValue };
     const isMailed = (await this.ownService.ask('/ForgotPassword', values)) === 'true';
@@ -83,7 +83,7 @@ export class ForgotPasswordComponent extends FieldPasswordPage {
       const own = { ...owner, userCurrentPasswordValue: '', IsEventTrigger: true };
       const reply = await this.managePassword(own, fresh);
       const word = replyText(reply);
-      // A number above 0 says that the server found no valid code.
+      // The server replies with a number above 0 if there was no valid code.
       if (this.page.tell(Number(word) > 0 ? 'unproven' : word, changeReplies)) {
         this.cancelForgotPassword();
       }

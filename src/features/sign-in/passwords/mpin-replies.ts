@@ -2,7 +2,7 @@ import type { ReplyTable } from '#core/reply-table';
 import { codeReplies } from '#protocol/sign-in/one-time-code';
 import { changed, changeReplies, mailed } from './password-replies';
 
-/** What becomes of a request for a code at the portal. */
+/** The messages for the server's replies when the portal's user asks for a code. */
 export const mpinCodeReplies: ReplyTable = {
   [codeReplies.sent]: { type: 'success', text: 'OTP_TO_EMAIL', keep: true },
   [codeReplies.unknown]: {
@@ -23,7 +23,7 @@ export const pinTexts = {
   different: 'M-PIN Does Not Match.',
 } as const;
 
-/** What the server says to a new MPIN, and the word for its success. */
+/** The messages for the server's replies to a new MPIN. `success` is the text if it was changed. */
 export function pinReplies(success: string): ReplyTable {
   return {
     ...changeReplies,

@@ -7,8 +7,9 @@ export interface OutdatedEntry {
 }
 
 /**
- * Whoever has just signed in with a password that the tenant no longer allows. It is kept nowhere
- * but here: the tenant's own service takes a new password only together with the present one.
+ * A user whose password was right at the sign-in, but against the tenant's rule. The page for a new
+ * password needs it, since the tenant's own service asks for the present one. It is kept only in
+ * memory.
  */
 @Service()
 export class OutdatedSignIn {

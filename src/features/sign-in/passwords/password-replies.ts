@@ -1,7 +1,9 @@
 import type { ReplyTable } from '#core/reply-table';
 import { codeReplies } from '#protocol/sign-in/one-time-code';
 
-/** What becomes of a code for one of a user's own fields; the text says that it was sent. */
+/**
+ * The messages for the server's replies to a request for a code. `text` is shown if it was sent.
+ */
 export function codeRequestReplies(text: string): ReplyTable {
   const sent = { type: 'success', text, keep: true } as const;
   return {
@@ -12,20 +14,22 @@ export function codeRequestReplies(text: string): ReplyTable {
   };
 }
 
-/** What is wrong with a code that was sent there. */
+/** The messages for a wrong code. */
 export const verdictFaults: ReplyTable = {
   expired: { type: 'error', text: 'OTPEXPIRED', keep: true },
   wrong: { type: 'error', text: 'OTPENTEREDISINVALID', keep: true },
 };
 
-/** What a code that went to the e-mail address has proved. */
+/** The messages for the check of a code that was mailed. */
 export const codeVerdicts = {
   valid: { type: 'success', text: 'VALID_OTP', keep: true },
   expired: { type: 'error', text: 'OTP_EXPIRED' },
   wrong: { type: 'error', text: 'OTP_INVALID' },
 } satisfies ReplyTable;
 
-/** The server's sentence for a new password or PIN, and for one that it has chosen itself. */
+/**
+ * The server's replies after a change: to the user's new password, or to one that it has chosen.
+ */
 export const changed = 'Password Changed Successfully.';
 export const mailed = 'Your password has been mailed to your Email Id.';
 

@@ -1,11 +1,14 @@
-/** Why somebody is on the password page, as its address says; longer ones contain shorter ones. */
+/**
+ * Why the password page was opened, according to its address. The longer path is checked first,
+ * since it contains the shorter one.
+ */
 export function passwordMode(address: string): 'own' | 'forced' | 'welcome' | 'forgotten' {
   if (address.includes('/passwordmanagement/changepassword')) return 'own';
   if (address.includes('/changepassword')) return 'forced';
   return address.includes('/setnewpassword/') ? 'welcome' : 'forgotten';
 }
 
-/** The rule for names, from the kinds of name that the tenant lets sign in. */
+/** The pattern for user names. If only e-mail addresses are allowed, it is one for those. */
 export function namePattern(kinds: readonly string[]): RegExp {
   const isMail = kinds.length === 1 && kinds[0]?.toUpperCase().startsWith('E');
   return isMail
@@ -13,7 +16,7 @@ export function namePattern(kinds: readonly string[]): RegExp {
     : /^.*/;
 }
 
-/** A tenant's rule that is no expression is no rule. */
+/** The tenant's pattern for passwords. If it can't be read, any password is allowed. */
 export function passwordRule(text: string): RegExp {
   try {
     return new RegExp(text);
@@ -23,21 +26,23 @@ export function passwordRule(text: string): RegExp {
   }
 }
 
-/** What the tenant asks of a password, as texts to translate; "NA" anywhere means nothing. */
+/**
+ * The tenant's rules for passwords, as keys of texts. "NA" among them means that there are none.
+ */
 export function policyTexts(values: readonly string[]): readonly string[] {
   return values.includes('NA') ? [] : values.filter(Boolean);
 }
 
-/** Addresses that one can register with; their last words have two or three letters. */
+/** The e-mail addresses that can be registered. Their endings have two or three letters. */
 export const registeredMail = /^\w+(?:[.-]\w+)*@\w+(?:[.-]\w+)*(?:\.\w{2,3})+$/;
 
-/** All but addresses that end in a longer word, such as ".info". */
+/** Refuses addresses with a longer ending, such as ".info". */
 export const shortEnding = /^(?!\S+@\S+\.\w{4,}$)/;
 
-/** All but addresses with a sign that many have, yet nobody can register with. */
+/** Refuses addresses with a plus sign, which can't be registered. */
 export const withoutPlus = /^[^+]*$/;
 
-/** What the portal knows people by: those addresses, and some that were registered elsewhere. */
+/** The e-mail addresses of the portal's users. Some were registered elsewhere, by other rules. */
 export const mailAddress = new RegExp(
   `${registeredMail.source}|^[a-zA-Z0-9.-]+@[a-zA-Z0-9-]+(?:\\.[a-zA-Z0-9-]+)*$`,
 );

@@ -5,14 +5,14 @@ import type { OtpRequest } from '#protocol/sign-in/one-time-code';
 import { sealedChange } from '#protocol/sign-in/password-change';
 import { type ChangePasswordRequest, passwordmanagement } from '#protocol/sign-in/paths';
 
-/** Codes for forgotten passwords, and new passwords. */
+/** Requests for one-time codes and new passwords. */
 @Service()
 export class PasswordService extends BaseService {
   passwordRecovery(request: OtpRequest): Observable<unknown> {
     return this.api.post(passwordmanagement.passwordRecovery, request);
   }
 
-  /** The reply is a digest, which `readVerdict` understands. */
+  /** The reply is a hash. `readVerdict` tells what it means. */
   validateOTP(request: OtpRequest): Observable<unknown> {
     return this.api.post(passwordmanagement.validateOTP, request);
   }

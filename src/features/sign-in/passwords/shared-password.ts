@@ -11,28 +11,28 @@ import { enAppSession } from '#protocol/session-keys';
 import { answerOf } from '../answer-of';
 import { welcome } from '../sign-in-replies';
 
-/** A service that people sign in to with their password. */
+/** One of the two services that store the user's password. */
 export interface PasswordKeeper {
-  /** The tenant's own service; the other one is the learning service. */
+  /** Whether it is the tenant's own service. The other one is the learning service. */
   readonly isOwn?: boolean;
-  /** Ends with "" once the new one holds, else with what the user reads. */
+  /** Changes the password. Returns "" or the error message. */
   readonly change: (present: string, fresh: string) => Promise<string>;
   readonly accepts: (password: string) => Promise<boolean>;
-  /** Tells the session which one holds now. */
+  /** Stores the new password in the session. */
   readonly follow?: (password: string) => void;
 }
 
-/** A password that two services know: it changes in both or in neither. */
+/** Changes a password that is stored by two services: in both, or in neither. */
 export class SharedPassword {
   private readonly storage = inject(EncryptedStorage);
-  /** What each of them knows, while one could neither follow the other nor lead it back. */
+  /** The two passwords, if only one service has changed it and that couldn't be undone. */
   private parted: readonly [string, string] | undefined;
-  /** Those whose answer got lost. */
+  /** The services that didn't reply to a change, which may have been made. */
   private readonly unsure = new Set<PasswordKeeper>();
 
   /**
-   * The first keeper hears of a change before the second. `isOwner` says that the password is that
-   * of the signed-in user: then the page still knows what is missing when he comes back to it.
+   * The password is changed at the first keeper, then at the second. If `isOwner` is true, it is
+   * the signed-in user's: a half-finished change is then stored, so that he can finish it later.
    */
   constructor(
     private readonly page: PageVisit,
@@ -45,14 +45,14 @@ export class SharedPassword {
   }
 
   /**
-   * Whether one of the services has this password; undefined unless a change went half through. Then
-   * another try sends only what is missing, whichever of the two was typed as the present one.
+   * Whether one of the services has this password. Undefined if no change is half-finished. After
+   * one, the user may type either as his present password.
    */
   knows(password: string): boolean | undefined {
     return this.parted?.includes(password);
   }
 
-  /** Ends with "" once both know the new one, else with what the user reads. */
+  /** Changes the password at both. Returns "" or the error message. */
   async change(present: string, fresh: string): Promise<string> {
     const [first, second] = this.keepers;
     const [atFirst, atSecond] = this.parted ?? [present, present];
@@ -76,7 +76,9 @@ export class SharedPassword {
     return kept ? this.ordered(JSON.parse(String(kept)) as [string, string]) : undefined;
   }
 
-  /** Kept with the tenant's own service first, which isn't first on every page. */
+  /**
+   * The stored pair starts with the tenant's own service. On some pages it is the second keeper.
+   */
   private ordered([one, other]: readonly [string, string]): readonly [string, string] {
     return this.keepers[0].isOwn ? [one, other] : [other, one];
   }
@@ -93,7 +95,7 @@ export class SharedPassword {
     return fault;
   }
 
-  /** A change may have been made though its answer got lost: whoever may come in knows. */
+  /** After a lost reply, checks by a sign-in whether the password was changed. Returns "" if so. */
   private async faultLeft(keeper: PasswordKeeper, fresh: string, fault: string): Promise<string> {
     try {
       const isTaken = await keeper.accepts(fresh);
@@ -107,7 +109,10 @@ export class SharedPassword {
   }
 }
 
-/** The tenant's own service, which knows the user by this name. */
+/**
+ * The tenant's own service. `name` is the user's name there, `unknown` the message for a refusal
+ * without reason.
+ */
 export function injectOwnKeeper(name: () => string, unknown: () => string): PasswordKeeper {
   const service = inject(ExternalAuthRelay);
   const signIn = (strPassword: string) =>
@@ -119,13 +124,13 @@ export function injectOwnKeeper(name: () => string, unknown: () => string): Pass
       const word = await answerOf(service.changePassword(name(), present, fresh));
       if (word === 'true') return '';
       if (word !== 'false') return word;
-      // Whoever it doesn't know signs in to the learning service alone.
+      // If the service doesn't know the user, there is nothing to change.
       return (await signIn(present).catch(String)) === 'USERDOESNOTEXISTS' ? '' : unknown();
     },
   };
 }
 
-/** Whether the learning service lets somebody in. */
+/** Checks whether the learning service accepts a password. */
 export function injectSignInCheck(name: () => string): PasswordKeeper['accepts'] {
   const loginService = inject(LoginService);
   const session = inject(AppSessionObject);
@@ -136,7 +141,7 @@ export function injectSignInCheck(name: () => string): PasswordKeeper['accepts']
     return answerOf(reply).then(
       (user) => replyText(user) === welcome,
       (error: unknown) => {
-        // The request was signed with the password of before, which holds no more.
+        // The request was signed with the old password, which is refused: so the new one is valid.
         if ((Object(error) as { readonly status?: number }).status === 401) return true;
         throw error;
       },

@@ -24,10 +24,10 @@ const verdicts: ReplyTable = {
   wrong: { type: 'error', text: 'OTP entered is invalid.' },
 };
 
-/** Stands for a reply that somebody else may have written. */
+/** Stands for a reply that may be forged. */
 const notGenuine = 'NOT_GENUINE';
 
-/** What the sign-in says to somebody whom it doesn't let in yet. */
+/** The messages for the server's replies if the first sign-in is refused. */
 const refusals: ReplyTable = {
   ...panelKinds.investor.refusals,
   ...panelKinds.investor.pinRefusals,
@@ -37,7 +37,10 @@ const refusals: ReplyTable = {
   [next.registration]: { type: 'error', text: 'Please Validate OTP to Login' },
 };
 
-/** What both registrations end with: a code that proves the address, and the first sign-in. */
+/**
+ * The last steps of both registrations: the code that confirms the e-mail address, and the first
+ * sign-in.
+ */
 @Service()
 export class PortalRegistration {
   private readonly portal = inject(PortalEntry);
@@ -45,7 +48,7 @@ export class PortalRegistration {
   private readonly session = inject(AppSessionObject);
   private readonly users = inject(B2cUserService);
 
-  /** Some tenants do without the code. */
+  /** Whether the tenant wants the e-mail address to be confirmed with a code. */
   needsCode(): boolean {
     const key = 'rbtLoadMaintenanceMode';
     return this.session.readSettings(key)[key].toUpperCase() !== 'ON';
@@ -55,7 +58,10 @@ export class PortalRegistration {
     return { type: 'success', text: this.say('CODE_SENT', { email }), keep: true };
   }
 
-  /** Where the latest code went. A refused request leaves an earlier one valid. */
+  /**
+   * Requests a code. Returns the address whose code is valid now: if the request is refused, that
+   * is still the `earlier` one.
+   */
   async sendotp(page: PageVisit, email: string, earlier: string): Promise<string> {
     const reply = await this.portal.requestCode(email, purpose);
     const replies: ReplyTable = {
@@ -67,7 +73,7 @@ export class PortalRegistration {
     return readReply(reply, replies).meaning === unknownAddress ? '' : earlier;
   }
 
-  /** Whether the code was right, and the registration is complete with that. */
+  /** Checks the code. Returns "complete" if the registration is finished with it. */
   async confirm(
     page: PageVisit,
     email: string,
@@ -86,7 +92,7 @@ export class PortalRegistration {
     if (refusal !== undefined) page.tell(refusal, refusals);
   }
 
-  /** Why he isn't let in, in the server's words; undefined when he is. */
+  /** Signs the user in. Returns undefined, or the server's message if that was refused. */
   async tryLogin(
     page: PageVisit,
     { arn, euin, userCode }: Identity,

@@ -38,7 +38,7 @@ const texts = [
   { name: 'EmailID', label: 'REGISTER_EmailID', autocomplete: 'email' },
 ] as const;
 
-/** What the portal may know somebody as who wants to register. */
+/** The messages for values that belong to a user of the portal already, by the kind of user. */
 const found: Readonly<Record<string, string>> = {
   Distributor: 'KNOWN_AS_DISTRIBUTOR',
   Employee: 'KNOWN_AS_EMPLOYEE',
@@ -47,10 +47,13 @@ const found: Readonly<Record<string, string>> = {
 type UserFlag = Parameters<B2cUserService['getUserType']>[1];
 const digitsOf = (text = '') => text.replace(/^\D+/, '');
 
-/** What failures are logged under. */
+/** The component's name in the error log. */
 const component = 'register_template_1.component';
 
-/** Distributors come by a link that names them, and confirm their e-mail address. */
+/**
+ * The registration of distributors. They come by a link with their number and confirm their e-mail
+ * address.
+ */
 @Component({
   selector: 'app-register-template-1',
   templateUrl: './register-template-1.component.html',
@@ -76,14 +79,17 @@ export class Register_Template_1Component extends BaseComponent {
     ...identified(this.link.identifier),
     Password: '',
   });
-  /** What the look-ups ask for: the fields as they were when their reader last left them. */
+  /**
+   * The values that are looked up at the portal. They change when the user leaves a field, not
+   * while he types.
+   */
   private readonly settled = signal(this.model());
   protected readonly kinds = {
     EUIN: this.kindOf('EUIN', () => this.settled().EUIN && euinWithPrefix(this.settled().EUIN)),
     MobileNumber: this.kindOf('MOBILE', () => this.settled().MobileNumber),
     EmailID: this.kindOf('EMAIL', () => this.settled().EmailID),
   };
-  /** What the company has told the portal of him before. */
+  /** The distributor's data that his company has sent to the portal, if the link refers to it. */
   protected readonly stored = this.page.load('GetTempData', () => this.GetTempData(), {});
   private readonly isStored = computed(() => Object.keys(this.stored.value()).length > 0);
   private readonly linked = this.settled().ARN;
@@ -91,12 +97,15 @@ export class Register_Template_1Component extends BaseComponent {
     const { ARN, kind } = this.settled();
     return ARN && numberWithPrefix(kind, ARN);
   });
-  /** An answer for an earlier number is dropped. */
+  /** The distributor's record, found by his number. */
   protected readonly details = this.page.load('getdistributor', () => this.getdistributor(), []);
   protected readonly name = computed(
     () => this.stored.value().Distributor_Name ?? this.details.value()[0]?.DistributorName ?? '',
   );
-  /** The number of a link that names a distributor is his; any other can be corrected. */
+  /**
+   * Whether the number is sure, so that it can't be changed: the link had it, and the distributor
+   * was found.
+   */
   private readonly isNumberKnown = computed(
     () => this.isStored() || (this.name() !== '' && this.model().ARN === this.linked),
   );
@@ -118,11 +127,17 @@ export class Register_Template_1Component extends BaseComponent {
   );
   protected readonly needsCode = this.registration.needsCode();
   private readonly codeSentTo = signal('');
-  /** Another address needs another code. */
+  /**
+   * Whether a code was sent to the present address. After a change of address, another one is
+   * needed.
+   */
   protected readonly isCodeSent = computed(
     () => this.codeSentTo() !== '' && this.codeSentTo() === this.model().EmailID,
   );
-  /** Once it is sent, the sign-in may follow by itself. */
+  /**
+   * Unsaved input, about which the page asks before it is left. After the code was sent there is no
+   * need, since the sign-in may open another page.
+   */
   protected readonly entered = new Entered(
     () => !this.page.busy() && !this.isCodeSent() && this.model(),
   );
@@ -132,7 +147,7 @@ export class Register_Template_1Component extends BaseComponent {
     return { EmailID, FirstName, LastName: '', MobileNo };
   });
 
-  /** A field was left; now the portal can be asked about it. */
+  /** The user has left a field: looks its value up. */
   protected settle(): void {
     this.model.update((model) => {
       const [ARN, EUIN] = [paddedNumber(model.ARN), model.EUIN.trim()];
@@ -162,14 +177,15 @@ export class Register_Template_1Component extends BaseComponent {
   private getdistributor() {
     const number = this.numberAsked();
     const isLinked = number === numberWithPrefix(this.link.kind, this.linked);
-    // A reference says more of the link's own number than the register does.
+    // The link's own number isn't looked up if the link refers to stored data, which is more
+    // complete.
     if (!number || this.isStored() || (this.link.reference && isLinked)) return undefined;
     return this._registrationService
       .getDistributorDetails(this.domainId, 'ARN', number)
       .pipe(map((rows) => rows ?? []));
   }
 
-  /** Whom the portal knows by this value, as a text for beside the field. */
+  /** A message for beside the field if its value belongs to a user of the portal already. */
   private kindOf(flag: UserFlag, value: () => string) {
     const asked = computed(value);
     return this.page.load('getUserType', () => this.getUserType(flag, asked()), '');
@@ -198,7 +214,8 @@ export class Register_Template_1Component extends BaseComponent {
   }
 
   protected async validateOTP(code: string): Promise<void> {
-    // The first MPIN he signs in with stays his, and may have been changed since.
+    // The form is checked again, since the MPIN may have been changed after the code was sent. The
+    // one of the first sign-in becomes the user's MPIN.
     if (this.form().invalid()) {
       showFirstFault(this.form);
       return;
@@ -211,7 +228,7 @@ export class Register_Template_1Component extends BaseComponent {
     });
   }
 
-  /** Nobody waits for the mail that welcomes him. */
+  /** Requests the welcome mail. The page doesn't wait for it. */
   private sendEmail(): void {
     const { ARN, EmailID, EUIN } = this.model();
     const mail = { EUIN, EmailID, ARN, Ref_Domain_ID: this.domainId, UserCode: EmailID } as const;
@@ -228,7 +245,9 @@ export class Register_Template_1Component extends BaseComponent {
   }
 }
 
-/** Which field the second identifier of a link belongs into. */
+/**
+ * The link's second value is an e-mail address, an EUIN or a mobile number. Puts it into its field.
+ */
 function identified(text: string) {
   const isMail = text.includes('@');
   return {

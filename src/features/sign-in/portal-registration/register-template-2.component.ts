@@ -52,10 +52,10 @@ function replies(sent: ReplyMeaning): ReplyTable {
   };
 }
 
-/** What failures are logged under. */
+/** The component's name in the error log. */
 const component = 'register_template_2.component';
 
-/** Investors register by themselves: their details, then a code from their mail. */
+/** The registration of investors: their details, then a code from their mail. */
 @Component({
   selector: 'app-register-template-2',
   templateUrl: './register-template-2.component.html',
@@ -80,7 +80,7 @@ export class Register_Template_2Component extends BaseComponent {
   protected readonly page = openPage('registermodule', { component });
   protected readonly texts = texts;
   protected readonly component = component;
-  /** Whoever comes of age this year may register. */
+  /** The latest birthday allowed: users must be 18 by the end of this year. */
   protected readonly max = `${new Date().getFullYear() - 18}-12-31`;
   protected readonly states = this.page.load(
     'stateBind',
@@ -99,14 +99,14 @@ export class Register_Template_2Component extends BaseComponent {
     repeated: '',
   });
   private readonly codeSentTo = signal('');
-  /** Another address needs another registration. */
+  /** Whether the registration and a code were sent for the present address. */
   protected readonly isCodeSent = computed(
     () => this.codeSentTo() !== '' && this.codeSentTo() === this.model().EmailID,
   );
   protected readonly form = form(
     this.model,
     (field) => {
-      // What was registered stays as it was sent; only a new address begins anew.
+      // After the registration was sent, only the address can be changed, which starts a new one.
       const { FirstName, LastName, MobileNumber, PinCode, birthday, pin, repeated, state } = field;
       const sent = [FirstName, LastName, MobileNumber, PinCode, birthday, pin, repeated];
       for (const one of sent) readonly(one, { when: () => this.isCodeSent() });
@@ -129,7 +129,10 @@ export class Register_Template_2Component extends BaseComponent {
     },
     { submission: { action: () => this.register(), onInvalid: () => this.sayFaults() } },
   );
-  /** Once it is sent, the sign-in may follow by itself. */
+  /**
+   * Unsaved input, about which the page asks before it is left. After the code was sent there is no
+   * need, since the sign-in may open another page.
+   */
   protected readonly entered = new Entered(
     () => !this.page.busy() && !this.isCodeSent() && this.model(),
   );
@@ -137,10 +140,10 @@ export class Register_Template_2Component extends BaseComponent {
     const { EmailID, FirstName, LastName, MobileNumber: MobileNo } = this.model();
     return { EmailID, FirstName, LastName, MobileNo };
   });
-  /** The MPIN that was sent; tenants without codes try it even when the form isn't complete. */
+  /** The MPIN of the last registration that was sent. The first sign-in uses it. */
   private sentPin = '';
 
-  /** Phones take digits only. */
+  /** On phones, removes all but digits from the mobile number. */
   protected numberMobile(name: string): void {
     if (name !== 'MobileNumber' || !this.device.isPhone) return;
     this.form.MobileNumber().value.update((typed) => typed.replace(/\D/g, ''));
@@ -154,7 +157,8 @@ export class Register_Template_2Component extends BaseComponent {
     if (!this.model().state || isForPin) return;
     this._base._alertService.error('FIELD_MANADATORY');
     if (this.registration.needsCode()) return;
-    // An earlier registration may let him in; if not, the missing fields say enough.
+    // The user may be registered already, so a sign-in is tried. If it fails, no message is needed
+    // besides those at the fields.
     void this.page.run(
       'login',
       () => this.registration.tryLogin(this.page, ...this.credentials()),
@@ -182,12 +186,16 @@ export class Register_Template_2Component extends BaseComponent {
       this.sentPin = pin;
       if (!this.page.tell(reply, replies(this.registration.sentTo(typed.EmailID)))) return;
       if (!this.registration.needsCode()) return this.login();
-      this.codeSentTo.set(typed.EmailID); // with the registration; another can be asked for
+      // The registration sends one, too, so it counts even if the next request fails.
+      this.codeSentTo.set(typed.EmailID);
       await this.requestCode();
     });
   }
 
-  /** iPhones write the day, others a moment of it; at noon it is the same day almost everywhere. */
+  /**
+   * The server expects a day from iPhones and a time from other devices. Noon is the same day in
+   * nearly all time zones.
+   */
   private birthdayText(day: string): string {
     const [year = '', month = '', date = ''] = day.split('-');
     return this.device.platform === 'ios'

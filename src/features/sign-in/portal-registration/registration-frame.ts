@@ -5,7 +5,10 @@ import { PageLink } from '#ui/page-link';
 import { CodeStep } from '../passwords/steps/code-step';
 import { type Sender, SpeakUp } from './speak-up';
 
-/** What stands around the form of a registration: the way to the sign-in, the code, and help. */
+/**
+ * The parts around a registration form: the link to the sign-in, the form for the code, and a
+ * message to the tenant.
+ */
 @Component({
   selector: 'app-registration-frame',
   template: `
@@ -35,7 +38,7 @@ import { type Sender, SpeakUp } from './speak-up';
 export class RegistrationFrame {
   readonly heading = input.required<string>();
   readonly page = input.required<PageVisit>();
-  /** What failures are logged under. */
+  /** The component's name in the error log. */
   readonly component = input.required<string>();
   readonly sender = input.required<Sender>();
   readonly isCodeSent = input.required<boolean>();

@@ -41,7 +41,7 @@ const replies: Replies = {
   },
 };
 
-/** A message to the tenant, for people who can't get in by themselves. */
+/** A form for messages to the tenant, for users who can't sign in or register. */
 @Component({
   selector: 'app-speak-up',
   template: `
@@ -102,9 +102,9 @@ export class SpeakUp {
   private readonly files = inject(FileStore);
   private readonly users = inject(B2cUserService);
 
-  /** What the page around knows of the sender already. */
+  /** The user's details from the registration form. A button copies them. */
   readonly known = input<Sender>();
-  /** The page around, under which failures are logged. */
+  /** The name of the page's component in the error log. */
   readonly component = input.required<string>();
 
   protected readonly page = openPage('speakup');
@@ -135,7 +135,10 @@ export class SpeakUp {
     this.form().value.update((typed) => ({ ...typed, ...this.known() }));
   }
 
-  /** The attachment stays until the message has arrived, so that another try takes it along. */
+  /**
+   * Uploads the attachment, then sends the message. The form keeps the file until both have
+   * succeeded.
+   */
   private async SpeakUpDetail(): Promise<void> {
     const { file } = this.form().value();
     const stored = file

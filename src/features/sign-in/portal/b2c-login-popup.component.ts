@@ -21,7 +21,7 @@ import { nothing, readRemembered } from './remembered';
 
 const kinds = ['investor', 'distributor'] as const;
 
-/** The portal's sign-in: a panel for each kind of customer that the tenant has. */
+/** The portal's sign-in page, with a panel for investors and one for distributors. */
 @Component({
   selector: 'app-b2c-login-popup',
   template: `
@@ -67,7 +67,7 @@ const kinds = ['investor', 'distributor'] as const;
     }
   `,
   styleUrl: './b2c-login-popup.css',
-  encapsulation: ViewEncapsulation.None, // tenants' stylesheets reach in
+  encapsulation: ViewEncapsulation.None, // so that tenants' stylesheets apply
   imports: [EmptyState, MpinPanel, PhoneSignInComponent, Tabs, TranslatePipe],
 })
 export class B2cLoginPopupComponent extends BaseComponent {
@@ -77,7 +77,7 @@ export class B2cLoginPopupComponent extends BaseComponent {
 
   protected readonly hasForgotten = signal(false);
   protected readonly tabs = computed(() => {
-    this.organisations.present(); // each offers its own
+    this.organisations.present(); // read again after a change of tenant
     const offered = this._base._appSessionObject
       .settingValues('chkLoginWindowPopUpActivation')
       .map((kind) => kind.trim().toLowerCase());
@@ -85,7 +85,7 @@ export class B2cLoginPopupComponent extends BaseComponent {
       .filter((key) => offered.includes(key))
       .map((key) => ({ key, text: panelKinds[key].title }));
   });
-  /** Narrow screens show one panel at a time. */
+  /** The panel that is shown on narrow screens, which have room for one. */
   protected readonly shown = linkedSignal(() => {
     const keys = this.tabs().map(({ key }) => key);
     return keys.find((key) => key === this.remembered.of) ?? keys[0];
@@ -97,7 +97,7 @@ export class B2cLoginPopupComponent extends BaseComponent {
     if (!this._base._appSessionObject.isSignedIn()) this.forgetPartner();
   }
 
-  /** Nobody's logo but the tenant's own shows here. */
+  /** Removes a partner's name and logo, since this page shows the tenant's. */
   private forgetPartner(): void {
     localStorage.setItem('tp', '');
     this._base._encryptedStorage.set(enAppSession.thirdPartyName, '');

@@ -16,14 +16,14 @@ import {
 } from '#protocol/sign-in/paths';
 import { userSession } from '#protocol/sign-in/user-record';
 
-/** Only the business tenants' sign-in keeps these. */
+/** Session values that aren't stored at the portal. */
 const unknownHere: readonly unknown[] = [
   enAppSession.hideProfile,
   enAppSession.userAccessLevel,
   enAppSession.DateFormat,
 ];
 
-/** Signing in and out at the B2C portal. It never remembers a credential. */
+/** Requests to sign in and out at the B2C portal. The session never stores the MPIN. */
 @Service()
 export class B2cLoginService {
   private readonly api = inject(ApiService);
@@ -60,7 +60,7 @@ export class B2cLoginService {
     return this.api.get(queryText(b2cRegister.validateregistrationotp, query));
   }
 
-  /** The server spells the domain's parameter so. */
+  /** "DoaminID" is the server's spelling. */
   IsCoupanCode(
     DoaminID: string | number,
     CouponCode: string,
@@ -69,7 +69,7 @@ export class B2cLoginService {
     return this.api.get(queryText(b2cRegister.CouponCode, { DoaminID, CouponCode, UserCode }));
   }
 
-  /** From now on the coupon travels with every request; without one, none does. */
+  /** Stores the coupon, which is then sent with every request. An empty list removes it. */
   setCoupanSession(rows: readonly B2cCouponCheckRow[]): void {
     this.storage.set(enAppSession.couponCode, rows[0]?.couponCode ?? '');
     this.storage.set(enAppSession.logo, rows[0]?.logo ?? '');
@@ -80,7 +80,8 @@ export class B2cLoginService {
     const name = this.storage.read(enAppSession.username);
     const language = this.storage.read(enAppSession.defaultLanguage);
     this.storage.clear();
-    this.api.UserEmailID = this.api.UserPass = ''; // nothing that follows is signed by the user
+    // Later requests aren't signed with the user's name.
+    this.api.UserEmailID = this.api.UserPass = '';
     if (remember && remember !== '0') this.setRemeberDetails(name, remember);
     this.storage.set(enAppSession.defaultLanguage, language);
     this.events.publish('signOut');
@@ -92,7 +93,10 @@ export class B2cLoginService {
     this.storage.set(enAppSession.remember, remember);
   }
 
-  /** The secret that signs requests comes with the reply, never from the form. */
+  /**
+   * Stores the session. The secret that signs requests comes from the server's reply, not from the
+   * form.
+   */
   setUserSession(
     user: B2cSignInReply,
     password: string,
@@ -111,7 +115,7 @@ export class B2cLoginService {
     this.storage.set(enAppSession.arn, user.ArnNumber ?? '');
     this.storage.set(enAppSession.arnName, user.ArnName ?? '');
     this.storage.set(enAppSession.euin, user.EuinNumber ?? '');
-    // A mistyped address leaves a partner's name; signing out would lead to his page.
+    // A mistyped partner's address leaves his name behind. The sign-out would then open his page.
     if (!this.storage.read(enAppSession.thirdPartyName)) localStorage.removeItem('tp');
     void this.loginService.getUserModules();
     return Promise.resolve();

@@ -4,7 +4,7 @@ import { LoginService } from '#core/login.service';
 import { B2cLoginService } from './b2c-login.service';
 import type { B2cSignInReply } from '#protocol/sign-in/paths';
 
-/** What the portal's sign-in asks and keeps; the requests are those of `B2cLoginService`. */
+/** The steps of the portal's sign-in. Most are requests of `B2cLoginService`. */
 @Service()
 export class B2cSignInService {
   private readonly account = inject(B2cLoginService);
@@ -16,12 +16,12 @@ export class B2cSignInService {
   readonly setCoupanSession = this.account.setCoupanSession.bind(this.account);
   readonly logout = this.account.logout.bind(this.account);
 
-  /** A credential is never kept. */
+  /** Stores the user's name, but never the password. */
   setRemeberDetails(userName: Stored, _password: Stored, remember: Stored): void {
     this.account.setRemeberDetails(userName, remember);
   }
 
-  /** Ends when the user's modules are there, or can't be had. */
+  /** Stores the session and waits until the user's modules are loaded. */
   async setUserSession(
     user: B2cSignInReply,
     password: string,

@@ -19,7 +19,7 @@ import {
 } from '#protocol/sign-in/paths';
 import { SignupService } from '../signup.service';
 
-/** What happens around a customer's account; what others ask too is handed over to them. */
+/** Requests about a customer's account at the portal. Some are those of other services. */
 @Service()
 export class B2cUserService extends BaseService {
   private readonly account = inject(B2cLoginService);
@@ -37,7 +37,7 @@ export class B2cUserService extends BaseService {
     return this.masters.masterManagement(domainID, master);
   }
 
-  /** The password always travels as a digest. */
+  /** Sends the password as a hash. */
   login(
     userCode: string,
     password: string,
@@ -94,7 +94,7 @@ export class B2cUserService extends BaseService {
     return this.api.post(b2cRegister.speakUp, record);
   }
 
-  /** Belongs to nobody, whoever sends it. */
+  /** The file is stored without its sender, who isn't signed in. */
   speakUpFileUploade(
     domainID: string | number,
     _userID: string | number,

@@ -57,7 +57,10 @@ const registrationVerdicts = {
 
 type Faults = Promise<TreeValidationResult>;
 
-/** One kind of customer on his way in: who he is, his MPIN, or a code and a new MPIN. */
+/**
+ * The sign-in form for one kind of customer. It asks for his address or number, then for his MPIN.
+ * Without one, he gets a code and chooses a new MPIN.
+ */
 @Component({
   selector: 'app-mpin-panel',
   templateUrl: './mpin-panel.html',
@@ -72,9 +75,9 @@ export class MpinPanel extends BaseComponent implements OnInit {
   private readonly userService = inject(B2cUserService);
 
   readonly kind = input.required<keyof typeof panelKinds>();
-  /** What the last one has left here. */
+  /** The stored values of the last sign-in. */
   readonly remembered = input(nothing);
-  /** Whether somebody is choosing another MPIN in place of a forgotten one. */
+  /** Whether the user is choosing a new MPIN because he forgot the old one. */
   readonly forgotten = output<boolean>();
 
   protected readonly page = openPage('b2chome');
@@ -90,15 +93,15 @@ export class MpinPanel extends BaseComponent implements OnInit {
   protected readonly step = signal<PanelStep>('who');
   private readonly entry = signal<PanelEntry>(nothing);
   protected readonly form = panelForm(this.entry, this.step, this.kind, () => {
-    this._base._alertService.clear(); // what was wrong with the last try
+    this._base._alertService.clear(); // the message of the last try
     return this.steps[this.step()]();
   });
-  /** Where a distributor's codes go: the server knows his address, he needn't say it. */
+  /** The e-mail address for a distributor's codes. It comes from the server, he doesn't type it. */
   private readonly knownEmail = signal('');
   private readonly email = computed(() =>
     this.kind() === 'distributor' ? this.knownEmail() : this.entry().email.trim(),
   );
-  /** Whether a code of this step is on its way. */
+  /** Whether a code was sent in this step. */
   protected readonly isSent = signal(false);
   protected readonly address = computed(() => maskedEmail(this.email(), 2));
   protected readonly registration = computed(() => {
@@ -133,7 +136,7 @@ export class MpinPanel extends BaseComponent implements OnInit {
         };
   }
 
-  /** Who that is decides what he is asked for next. */
+  /** Sends the user's address or number. The reply tells which step is next. */
   private async validate(): Faults {
     this.entry.update((entry) => ({
       ...entry,
@@ -162,7 +165,10 @@ export class MpinPanel extends BaseComponent implements OnInit {
     else this.page.tell(Message, this.plan().refusals);
   }
 
-  /** The server prepares what it may know of him; his registration opens whatever that is. */
+  /**
+   * Opens the registration. The request before makes the server prepare the distributor's data. If
+   * it fails, the form is empty.
+   */
   private async register(): Promise<void> {
     const { arn, euin } = this.identity();
     const { domainID } = this.page.visitor;
@@ -173,7 +179,7 @@ export class MpinPanel extends BaseComponent implements OnInit {
     await this._base._navigation.navigate(distributorLink(this.entry()));
   }
 
-  /** With an MPIN that he has just chosen, the log tells of the change only. */
+  /** Signs in with the MPIN. Right after a change of the MPIN, the sign-in isn't logged. */
   private async signIn(isChosenNow = false): Faults {
     const user = await this.portal
       .ask(this.identity(), this.entry().pin)
@@ -189,7 +195,7 @@ export class MpinPanel extends BaseComponent implements OnInit {
     this.page.tell(user.Message, this.plan().pinRefusals);
   }
 
-  /** A coupon that doesn't count keeps its owner out, so that he can correct it. */
+  /** Checks the coupon before the sign-in. If it is invalid, the user can correct it. */
   private async enter(user: B2cSignInReply): Faults {
     const { coupon: code, hasCoupon } = this.entry();
     if (this.kind() === 'investor' || !hasCoupon) return this.greet(user);
@@ -213,7 +219,7 @@ export class MpinPanel extends BaseComponent implements OnInit {
     await this.portal.land(user, { remember, userName: email.trim(), coupon });
   }
 
-  /** The code counts before the new MPIN is looked at; it stays good for another try. */
+  /** Checks the code first, then the new MPIN. If that has a fault, the code can be used again. */
   private async validateotp(): Faults {
     const { code, fresh, repeated } = this.entry();
     const verdict = await this.portal.checkCode(this.email(), code.trim(), this.plan().checkedAs);
@@ -222,7 +228,8 @@ export class MpinPanel extends BaseComponent implements OnInit {
     if (!repeated) return fault(this.form.repeated, pinTexts.missing);
     if (fresh.length < 4) return fault(this.form.fresh, pinTexts.short);
     if (fresh !== repeated || fresh.length > 4) {
-      // Either can be the wrong one, and only another text here takes the fault away.
+      // Emptied, since the message is shown until this field changes, even if the other one is
+      // corrected.
       this.entry.update((entry) => ({ ...entry, repeated: '' }));
       return fault(this.form.repeated, pinTexts.different);
     }
@@ -233,7 +240,7 @@ export class MpinPanel extends BaseComponent implements OnInit {
       return;
     }
     this.entry.update((entry) => ({ ...entry, pin: fresh, hasCoupon: false }));
-    this.goTo('pin'); // where one can try again, should the rest fail
+    this.goTo('pin'); // if the sign-in fails, the user can try again there
     if (this.kind() === 'distributor') await this.portal.completeRegistration(this.email());
     return this.signIn(true);
   }
@@ -247,7 +254,7 @@ export class MpinPanel extends BaseComponent implements OnInit {
     this.goTo('pin');
   }
 
-  /** Nobody waits for the mail that welcomes a distributor. */
+  /** Requests the welcome mail for a distributor. The page doesn't wait for it. */
   private sendEmail(): void {
     const { identifier, number } = this.entry();
     const mail = {
@@ -267,7 +274,7 @@ export class MpinPanel extends BaseComponent implements OnInit {
   private async requestOTP(purpose: CodePurpose): Promise<void> {
     const reply = await this.portal.requestCode(this.email(), purpose);
     if (this.page.tell(reply, mpinCodeReplies)) this.isSent.set(true);
-    this.form.code().reset(); // nobody has left it empty yet
+    this.form.code().reset(); // an empty field isn't a fault yet
     this.form.code().focusBoundControl();
   }
 
@@ -292,7 +299,7 @@ export class MpinPanel extends BaseComponent implements OnInit {
     this.goTo('who');
   }
 
-  /** What was typed for the step before opens nothing here. */
+  /** Opens a step. Codes and MPINs from the previous one are removed. */
   private goTo(step: PanelStep): void {
     this.entry.update((entry) => ({ ...entry, code: '', fresh: '', repeated: '' }));
     this.step.set(step);
@@ -310,7 +317,7 @@ export class MpinPanel extends BaseComponent implements OnInit {
   }
 }
 
-/** What the field has to say, to which it leads. */
+/** Focuses the field and returns a fault to show beside it. */
 function fault(fieldTree: FieldTree<string>, message: string): TreeValidationResult {
   fieldTree().focusBoundControl();
   return { kind: 'refused', message, fieldTree };

@@ -14,10 +14,10 @@ import { mailAddress } from '../passwords/password-rules';
 import type { panelKinds } from './panel-kinds';
 import type { PanelEntry } from './remembered';
 
-/** Where somebody is on his way in. */
+/** The steps of the sign-in form. */
 export type PanelStep = 'who' | 'pin' | 'code' | 'registration';
 
-/** Each step asks only for what its own button needs. */
+/** The form with the fields of all steps. Only those of the present step are checked. */
 export function panelForm(
   entry: WritableSignal<PanelEntry>,
   step: Signal<PanelStep>,
@@ -44,7 +44,7 @@ export function panelForm(
           ? { kind: 'pin', message: 'Please Enter 4 digit M-PIN' }
           : undefined,
       );
-      // Whoever does without a refused coupon comes in.
+      // A hidden field isn't checked, so the user can sign in without the coupon if it was refused.
       hidden(field.coupon, { when: ({ valueOf }) => !isAt('pin') || !valueOf(field.hasCoupon) });
       required(field.coupon, { message: 'COUPON_MISSING' });
       required(field.code, {

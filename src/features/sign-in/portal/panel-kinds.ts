@@ -2,7 +2,7 @@ import type { PageLog, ReplyTable } from '#core/reply-table';
 import { refusals, welcome } from '../sign-in-replies';
 import type { CodePurpose } from './portal-entry';
 
-/** The server's sentences that ask for something more. */
+/** The server's replies that lead to another step. */
 export const next = {
   pin: 'Please Enter Password.',
   code: 'OTP sent to registered mail id.',
@@ -16,19 +16,19 @@ const fault = (text?: string) => ({ type: 'error', keep: true, text }) as const;
 
 const forgotten = 'ForgotPassword';
 
-/** Investors and distributors take the same steps; this is where they differ. */
+/** The differences between the sign-in forms of investors and distributors. */
 export interface PanelKind {
   readonly title: string;
-  /** What keeps somebody from his MPIN. */
+  /** The messages for refusals of an address or number. */
   readonly refusals: ReplyTable;
-  /** What an MPIN doesn't open. */
+  /** The messages for refusals of an MPIN. */
   readonly pinRefusals: ReplyTable;
-  /** Whether the page asks for a code though the server has just sent one. */
+  /** Whether the page requests a code although the server has just sent one. */
   readonly asksAgain: boolean;
-  /** What a code for a new MPIN is checked as. */
+  /** The purpose that is sent with the code for a new MPIN. */
   readonly checkedAs: CodePurpose;
   readonly pinChanged: string;
-  /** Ids that tenants' stylesheets know. */
+  /** The ids of elements, as tenants' stylesheets expect them. */
   readonly ids: Readonly<Record<'panel' | 'pin' | 'code' | 'goOn' | 'enter', string>>;
 }
 
@@ -79,7 +79,7 @@ export const panelKinds = {
   },
 } as const satisfies Record<string, PanelKind>;
 
-/** How the event log tells of a distributor's two steps. */
+/** The log entry for one of the two steps of a distributor's sign-in. */
 export function distributorLog(step: 'VALIDATE' | 'LOGIN', message: string): PageLog {
   const isDone = message === (step === 'LOGIN' ? welcome : next.pin);
   const text = step === 'LOGIN' ? 'DISTRIBUTORLOGIN' : 'DISTRIBUTORVALIDATE';

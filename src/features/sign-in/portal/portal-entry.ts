@@ -13,27 +13,29 @@ import { payloadKey } from '#protocol/signing/encryption';
 import { answerOf } from '../answer-of';
 import { B2cSignInService } from './b2c-sign-in.service';
 
-/** Who wants to come in, as the server knows him: by his address, or by a distributor's numbers. */
+/**
+ * Identifies a user of the portal: an investor by his e-mail address, a distributor by his numbers.
+ */
 export interface Identity {
   readonly userCode: string;
   readonly arn: string;
   readonly euin: string;
 }
 
-/** What a code is for; the server keeps both words. */
+/** The purpose of a code, for which the server has two fields. */
 export type CodePurpose = Pick<B2cOtpRequest, 'Flag' | 'Type'>;
 
 interface Arrival {
   readonly remember: boolean;
   readonly userName: string;
-  /** The one that was checked for this sign-in. */
+  /** The coupon, if one was checked for this sign-in. */
   readonly coupon?: B2cCouponCheckRow;
   readonly getsNews?: boolean;
-  /** What greets him, unless it is the usual text. */
+  /** The text of the welcome message, if not the usual one. */
   readonly says?: string;
 }
 
-/** What all ways into the portal have in common, from the first question to the home page. */
+/** The steps that the sign-in, the registrations and the page for a new MPIN have in common. */
 @Service()
 export class PortalEntry {
   private readonly alerts = inject(AlertService);
@@ -44,7 +46,10 @@ export class PortalEntry {
   private readonly tenancy = inject(MultiTenancy);
   private readonly userSession = inject(UserSession);
 
-  /** Without an MPIN it only tells who that is. */
+  /**
+   * Signs in. Without an MPIN, the server only tells whether it knows the user, and what to ask
+   * next.
+   */
   ask({ userCode, arn, euin }: Identity, pin = ''): Promise<B2cSignInReply> {
     const { rbtAPIRequestMode } = this.session.readSettings('rbtAPIRequestMode');
     const isAdvanced = pin !== '' && rbtAPIRequestMode === 'Advance';
@@ -88,7 +93,9 @@ export class PortalEntry {
     return answerOf(this.codes.changePassword(request, payloadKey(this.secretKey)));
   }
 
-  /** Tells that the address is confirmed; whether the registration is complete with that. */
+  /**
+   * Tells the server that the address is confirmed. Returns whether the registration is complete.
+   */
   async completeRegistration(email: string): Promise<boolean> {
     const reply = await answerOf(
       this.signInService.validateRegisterationOTP(this.domainID, email, 'VALIDATE'),
@@ -101,7 +108,10 @@ export class PortalEntry {
     return rows?.[0];
   }
 
-  /** From the server's yes to the home page. Only a coupon of this sign-in goes along. */
+  /**
+   * Starts the session after the server has accepted the user, and opens the home page. The coupon
+   * of an earlier session is removed.
+   */
   async land(user: B2cSignInReply, arrival: Arrival): Promise<void> {
     const { coupon, getsNews, remember, says = 'LOGINSUCCEESS', userName } = arrival;
     this.alerts.success(says, true);
@@ -109,7 +119,8 @@ export class PortalEntry {
     const hadCoupon = this.session.text(enAppSession.isCouponCode) === 'true';
     this.storage.set(enAppSession.isCouponCode, String(Boolean(coupon)));
     if (coupon?.logo || hadCoupon) {
-      // Its owner's logo shows as a partner's would, and goes with whoever brought it.
+      // The logo of the coupon's owner is shown like a partner's, until the user signs in without
+      // the coupon.
       const name = coupon?.logo ? coupon.couponCode : '';
       this.storage.set(enAppSession.thirdPartyName, name);
       this.storage.set(enAppSession.tpLogoUrl, coupon?.logo);

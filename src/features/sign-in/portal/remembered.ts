@@ -9,10 +9,12 @@ import {
   rememberedNumber,
 } from '#protocol/sign-in/distributor-numbers';
 
-/** Names that the browser may know a second identifier by. */
+/**
+ * The kinds of a distributor's second identifier. The session stores their position in this list.
+ */
 export const identifierKinds = ['EUIN', 'Email ID', 'Mobile No.'] as const;
 
-/** What somebody types into his panel; a panel needs only some of it at a time. */
+/** The values of the sign-in form, for all its steps. */
 export interface PanelEntry {
   readonly email: string;
   readonly kind: NumberKind;
@@ -43,7 +45,10 @@ export const nothing: PanelEntry = {
   repeated: '',
 };
 
-/** What the last one who wanted to be remembered has left; his numbers go before his address. */
+/**
+ * The stored values of the last sign-in, if the user wanted that. With a distributor's number, they
+ * are for the distributors' form.
+ */
 export function readRemembered(session: AppSessionObject): {
   readonly of?: 'investor' | 'distributor';
   readonly entry: PanelEntry;
@@ -65,7 +70,7 @@ export function readRemembered(session: AppSessionObject): {
   return { of: 'distributor', entry };
 }
 
-/** Keeps how a distributor has signed in, for the next time, or forgets it. */
+/** Returns a function that stores a distributor's choices in the form, or resets them. */
 export function injectRemember(): (entry: PanelEntry) => void {
   const storage = inject(EncryptedStorage);
   return ({ hasCoupon, identifierKind, kind, remember }) => {

@@ -1,7 +1,7 @@
 import { Component } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 
-/** Shows while the guard before it decides where the visitor goes. */
+/** Shown at the address "/" until `LoginGuard` has found the page to open. */
 @Component({
   selector: 'app-proxy-component',
   template: "{{ 'Please Wait' | translate }}",

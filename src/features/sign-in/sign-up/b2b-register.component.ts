@@ -30,7 +30,7 @@ import { CodeStep } from '../passwords/steps/code-step';
 import { PinStep } from '../passwords/steps/pin-step';
 import { B2bRegisterService } from './b2b-register.service';
 
-/** What phones and browsers know each of them as. */
+/** The text fields, with the names by which browsers can fill them in. */
 const texts = [
   { name: 'EmailID', autocomplete: 'email' },
   { name: 'FirstName', autocomplete: 'given-name' },
@@ -46,7 +46,7 @@ const pinTexts = {
   different: 'FOURDIGITPINDOESNOTMATCH',
 };
 
-/** Visitors register by e-mail address: their details, the code from the mail, a PIN. */
+/** The registration by e-mail address: the user's details, the code from the mail, a PIN. */
 @Component({
   selector: 'app-b2b-register',
   templateUrl: './b2b-register.component.html',
@@ -56,7 +56,7 @@ export class B2bRegisterComponent extends BaseComponent {
   private readonly service = inject(B2bRegisterService);
   private readonly say = injectSay();
 
-  /** With what a new user goes on; nothing where he signs in himself. */
+  /** The new user's name and PIN, to sign him in at once. Undefined if he must do that himself. */
   readonly registered = output<SignInEntry | undefined>();
 
   protected readonly page = openPage('b2bregister');
@@ -202,7 +202,7 @@ export class B2bRegisterComponent extends BaseComponent {
       const replies = {
         ...changeReplies,
         [mailed]: { ...changeReplies[mailed], ...quiet },
-        // The sign-in says enough.
+        // The sign-in that follows has its own message.
         [changed]: { ...changeReplies[changed], ...(goesOn && quiet) },
       };
       if (!this.page.tell(reply, replies) || replyText(reply) !== changed) return;
@@ -212,7 +212,10 @@ export class B2bRegisterComponent extends BaseComponent {
     });
   }
 
-  /** The account is open without it, so a failure is only reported. */
+  /**
+   * Requests the confirmation mail. The account can be used without it, so a failure is only
+   * logged.
+   */
   private async confirmationmail(email: string, goesOn: boolean): Promise<void> {
     try {
       const reply = await firstValueFrom(

@@ -12,7 +12,7 @@ import {
 import type { MasterData } from '#protocol/sign-in/registration-fields';
 import { SignupService } from '../signup.service';
 
-/** Registration by e-mail address, code and PIN. */
+/** Requests for the registration by e-mail address. */
 @Service()
 export class B2bRegisterService extends BaseService {
   private readonly masters = inject(SignupService);

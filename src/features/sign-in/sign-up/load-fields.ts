@@ -8,14 +8,14 @@ import type { SignupService } from '../signup.service';
 
 export interface LoadedFields {
   readonly fields: readonly UserFieldDefinition[];
-  /** The values of masters, by control name. */
+  /** The values to choose from, by the names of their fields. */
   readonly lists: Readonly<Record<string, readonly MasterData[]>>;
 }
 
 const isMaster = ({ type, userMasterOrField }: UserFieldDefinition) =>
   type.toUpperCase() === 'LISTVIEW' && userMasterOrField.toUpperCase() === 'USERMASTER';
 
-/** What lies in a state, such as its cities or districts: the list that stands next. */
+/** The list whose values depend on the state, such as cities. It is the one after the state. */
 export function listBelowState(
   fields: readonly UserFieldDefinition[],
 ): UserFieldDefinition | undefined {
@@ -24,7 +24,9 @@ export function listBelowState(
   return next && isMaster(next) ? next : undefined;
 }
 
-/** The tenant's configured fields, with what there is to choose, but for what follows a state. */
+/**
+ * Loads the tenant's fields and the values of their lists, except those that depend on the state.
+ */
 export function loadFields(service: SignupService, domainID: number): Observable<LoadedFields> {
   return service.getRegistrationFields(domainID).pipe(
     map((rows) => usableFields(RegistrationFormUtil.mapUserFieldConfig(rows ?? []) ?? [])),
@@ -44,7 +46,7 @@ export function loadFields(service: SignupService, domainID: number): Observable
   );
 }
 
-/** A country's code means nothing without a mobile number. */
+/** Without a field for the mobile number, the one for its country code is left out. */
 function usableFields(fields: readonly UserFieldDefinition[]): readonly UserFieldDefinition[] {
   const has = (name: string) =>
     fields.some(({ controlName }) => controlName.toUpperCase() === name);

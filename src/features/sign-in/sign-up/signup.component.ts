@@ -38,10 +38,13 @@ const refusals: ReplyTable = {
 const registered = ['USERADDED', 'EMAILEXISTS', 'USERMODIFIED'];
 const registeredBefore = 'User already registered, please login through Sign-in';
 const codeLength = 6;
-/** What the visitor receives. */
+/** The fields for what is sent to the user. They aren't part of the first step. */
 const secrets = ['EMAILOTP', 'PASSWORD'];
 
-/** Visitors register here: their details, the code from the mail, the password from the message. */
+/**
+ * The registration with the tenant's own fields. The user then types the code from the mail and the
+ * password that was sent to him.
+ */
 @Component({
   selector: 'app-signup',
   templateUrl: './signup.component.html',
@@ -62,7 +65,10 @@ export class SignupComponent extends BaseComponent {
   protected readonly fields = computed(() => this.loaded.value().fields);
   protected readonly step = signal<'details' | 'code' | 'password'>('details');
 
-  /** After the details only what is being asked for, and for whom. */
+  /**
+   * Which fields are shown. After the first step, these are the e-mail address and the code or
+   * password.
+   */
   protected readonly isShown = ({ controlName, type, visible }: UserFieldDefinition) => {
     const name = controlName.toUpperCase();
     if (this.step() === 'details') {
@@ -72,7 +78,7 @@ export class SignupComponent extends BaseComponent {
   };
   protected readonly form = configuredFields(this.fields, {
     isAsked: this.isShown,
-    /** What depends on another field may have nothing to choose from. */
+    /** A list that depends on another field may be empty, so it isn't required. */
     isRequired: ({ isRequired, parentID }) =>
       isRequired && (!parentID || this.step() !== 'details'),
     isLocked: ({ controlName }) =>
@@ -82,14 +88,14 @@ export class SignupComponent extends BaseComponent {
 
   protected readonly entered = new Entered(() => this.step() === 'details' && this.form.values());
 
-  // Single values, so that another field's change means nothing to those who follow them.
+  // One signal for each value, so that changes in other fields don't trigger new requests.
   private readonly state = computed(() => this.form.valid('STATE'));
   private readonly code = computed(() => this.form.valid('EMAILOTP'));
   private readonly email = computed(() => this.form.valid('EMAILID'));
 
-  /** Cities, districts or whatever else lies in a state. */
+  /** The field whose values depend on the state. */
   private readonly below = computed(() => listBelowState(this.fields()));
-  /** Late replies for an older value are dropped. */
+  /** The values of that field for the chosen state. */
   protected readonly places = this.page.load(
     'masterManagement',
     () => {
@@ -109,7 +115,7 @@ export class SignupComponent extends BaseComponent {
   });
   private readonly emailOwner = this.ownerOf('EMAILID', this.email);
   private readonly mobileOwner = this.ownerOf('MOBILENUMBER', this.mobile);
-  /** Somebody who already uses the service, and so has no need to register. */
+  /** The name of the field whose value belongs to a registered user, or "". */
   protected readonly known = computed(() => {
     if (isOn(this.emailOwner.value()?.isRegistrationDone)) return 'Email ID';
     return isOn(this.mobileOwner.value()?.isRegistrationDone) ? 'Mobile No.' : '';
@@ -125,7 +131,7 @@ export class SignupComponent extends BaseComponent {
     effect((onCleanup) => {
       if (!this.known()) return;
       untracked(() => this.tellKnown());
-      onCleanup(() => this._base._alertService.clear()); // the value was mended
+      onCleanup(() => this._base._alertService.clear()); // the value was corrected
     });
     effect(() => {
       const code = this.code();
@@ -136,7 +142,8 @@ export class SignupComponent extends BaseComponent {
     effect(() => {
       this.state();
       const below = this.below()?.controlName.toUpperCase();
-      if (below) untracked(() => this.form.clear(below)); // it lay in the state before
+      // Its value belonged to the previous state.
+      if (below) untracked(() => this.form.clear(below));
     });
   }
 
@@ -146,7 +153,9 @@ export class SignupComponent extends BaseComponent {
     );
   }
 
-  /** The address and the number are asked for on their own. */
+  /**
+   * Checks a field when the user leaves it. E-mail address and mobile number are checked elsewhere.
+   */
   protected leaveField({ target }: Event): void {
     if (this.step() !== 'details' || !(target instanceof HTMLInputElement)) return;
     const field = this.fields().find(({ controlName }) => controlName === target.id);
@@ -154,7 +163,7 @@ export class SignupComponent extends BaseComponent {
     if (field && !['EMAILID', 'MOBILENUMBER'].includes(name)) void this.validateUser(field);
   }
 
-  /** Tells of a value that somebody has already. He may be another person, so it keeps nobody out. */
+  /** Tells the user that the value belongs to another one. It doesn't stop the registration. */
   private async validateUser(field: UserFieldDefinition): Promise<void> {
     const UserFieldValue = this.form.valid(field.controlName.toUpperCase());
     if (!field.isDuplicateAllowed || !UserFieldValue) return;
@@ -204,7 +213,7 @@ export class SignupComponent extends BaseComponent {
     return this.fieldNamed(name)?.id ?? '';
   }
 
-  /** What was typed for one step isn't wrong in the next. */
+  /** Opens the next step. Messages about fields of the previous one are cleared. */
   private goTo(step: 'code' | 'password'): void {
     this.step.set(step);
     this.form.tree().reset();
@@ -237,7 +246,9 @@ export class SignupComponent extends BaseComponent {
     });
   }
 
-  /** What else was sent is told along with the code. False unless the user may have one by now. */
+  /**
+   * Requests a code. `more` is added to the message. Returns whether the user has a valid code now.
+   */
   private async sendCode(more = ''): Promise<boolean> {
     const email = this.email();
     const reply = await this.proof.sendCode({
@@ -248,7 +259,7 @@ export class SignupComponent extends BaseComponent {
     });
     const text = this.say('OTPSENDTO') + maskedEmail(email) + more;
     const isSent = this.page.tell(reply, codeRequestReplies(text));
-    // The last one that was sent still holds when no more are.
+    // If too many codes were requested, the last one is still valid.
     return isSent || replyText(reply).toLowerCase() === codeReplies.limit.toLowerCase();
   }
 
@@ -314,7 +325,7 @@ export class SignupComponent extends BaseComponent {
     });
   }
 
-  /** The session begins when the welcome is closed. */
+  /** The user has closed the welcome message: starts the session. */
   protected disableModalBox(): void {
     const record = this.newUser();
     if (!record) return;

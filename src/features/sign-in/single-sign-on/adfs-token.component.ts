@@ -7,7 +7,7 @@ import { openPage } from '#core/open-page';
 import { SignOn, SignOnRefused } from './sign-on';
 import { SsoFrame, type SsoState } from './sso-frame';
 
-/** Where the company's sign-in leads back to, with a code or with the reason why there is none. */
+/** The page that the company's sign-in (ADFS) returns to, with a code or an error message. */
 @Component({
   selector: 'app-auth-adfs-token',
   template: `
@@ -33,7 +33,7 @@ export class AdfsTokenComponent extends BaseComponent {
 
   constructor() {
     super();
-    // On a phone the page that opened this window exchanges the code, which counts once.
+    // On phones, the page that opened this window uses the code, which is valid only once.
     if (!this.device.isPhone || !window.opener) void this.signIn();
   }
 

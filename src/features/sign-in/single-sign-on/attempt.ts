@@ -4,8 +4,8 @@ import { SignOnRefused } from './sign-on';
 import type { SsoState } from './sso-frame';
 
 /**
- * A step of a sign-in without a form: its frame shows that it is under way, and why it failed.
- * `explain` notes a failure that isn't a refusal, and finds words for it.
+ * Runs a step of a single sign-on. The page shows that it is running, and the message if it fails.
+ * `explain` logs errors other than refusals and returns their message.
  */
 export function attempt(
   { page, state }: { readonly page: PageVisit; readonly state: WritableSignal<SsoState> },

@@ -18,7 +18,10 @@ import { forgetLastUser } from './forget-last-user';
 import { SignOn, SignOnRefused } from './sign-on';
 import { SsoFrame, type SsoState } from './sso-frame';
 
-/** Opens the page that a link from a mail stands for; some links also sign their user in. */
+/**
+ * The page for links in mails. It opens the page that the link is for. Some links also sign the
+ * user in.
+ */
 @Component({
   selector: 'app-auth-deeplinkurlwithsso-token',
   template: `
@@ -90,7 +93,7 @@ export class DeeplinkUrlwithSsoComponent extends BaseComponent {
     }
   }
 
-  /** Whoever lacks data that the tenant must have gives them first. */
+  /** Opens the link's page. If mandatory data of the user is missing, it is asked for first. */
   private async homePage(user: UserRecord, target: readonly string[]): Promise<void> {
     const isComplete = (await this.masterData.checkMandatoryLength({ ...user })) === 0;
     this.mailedLink.tellOnceOpened(this.uniqueUrl, target);

@@ -2,8 +2,8 @@ import { clearStorage } from '#core/clear-storage';
 import { enAppSession } from '#protocol/session-keys';
 
 /**
- * Whoever used this browser before is gone. As after a sign-out the language stays, and so does a
- * link from a mail that waits for this sign-in.
+ * Removes what the browser has stored about the previous user. The language is kept, and so is the
+ * link from a mail that is to be opened after the sign-in.
  */
 export function forgetLastUser(): void {
   const language = String(enAppSession.defaultLanguage);

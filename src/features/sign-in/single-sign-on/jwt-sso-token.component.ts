@@ -31,7 +31,9 @@ import { SsoFrame, type SsoState } from './sso-frame';
 const unregistered =
   'It seems you are not in our record! We are redirecting in Registration screen to fill the few information. However this is one time activity.';
 
-/** Signs in people whom a partner's system sends with a token, and registers new ones. */
+/**
+ * The single sign-on for users whom a partner's site sends with a token. New users are registered.
+ */
 @Component({
   selector: 'app-auth-jwtsso-token',
   templateUrl: './jwt-sso-token.component.html',
@@ -47,7 +49,7 @@ export class JwtSsoTokenComponent extends BaseComponent {
     component: 'jwtssotoken.component',
   });
   readonly state = signal<SsoState>({ is: 'working' });
-  /** What the user is asked for; nothing while the sign-in goes on by itself. */
+  /** The fields that the user must fill in. Empty while no input is needed. */
   protected readonly asked = signal<readonly NeededField[]>([]);
   private readonly answers = signal({ values: [] as string[] });
   protected readonly form = form(
@@ -58,20 +60,20 @@ export class JwtSsoTokenComponent extends BaseComponent {
     { submission: { action: () => this.submit(), onInvalid: showFirstFault } },
   );
 
-  /** What the partner sent along. */
+  /** The query of the address, with the token. It is removed from the address. */
   private readonly query = location.search;
   private claims: TokenReply = { statusMessage: '', emailID: '', distributorId: '', userType: '' };
   private euin = '';
-  /** The register's rows among which a distributor chooses by his number. */
+  /** A distributor's records, if there are several. He chooses one by his EUIN. */
   private rows: readonly ReferenceRow[] = [];
   private registration?: B2cRegistration;
   private isRegistered = false;
-  /** What the error log calls the request that is under way. */
+  /** The name of the present request in the error log. */
   private step = '';
 
   constructor() {
     super();
-    forgetLastUser(); // before the tenant is looked up
+    forgetLastUser(); // before the tenant is loaded
     localStorage.setItem('LMSver', environment.version);
     localStorage.setItem('tp', '');
     this._base._encryptedStorage.set(enAppSession.thirdPartyName, '');
@@ -90,7 +92,9 @@ export class JwtSsoTokenComponent extends BaseComponent {
     void this._base._navigation.navigate(['/b2chome']);
   }
 
-  /** Each step ends signed in, at a question, or with a reason and another try. */
+  /**
+   * Runs a step. It ends with a session, with a form for missing values, or with an error message.
+   */
   private goOn(operation: string, step: () => Promise<void>): Promise<void> {
     this.asked.set([]);
     this.step = operation;
@@ -103,7 +107,7 @@ export class JwtSsoTokenComponent extends BaseComponent {
 
   private async readTokenAndAuthenticate(): Promise<void> {
     await this.multiTenancy.initMultiTenancy(this.multiTenancy.domainName);
-    // The token opens the account for an hour: no analytics and no shared address may show it.
+    // The token is valid for an hour, so it mustn't get into analytics or a copied address.
     history.replaceState(history.state, '', location.pathname);
     const { rbtJWTSSO } = this._base._appSessionObject.readSettings('rbtJWTSSO');
     const value = (name: string) => queryValue(name, this.query);
@@ -165,7 +169,7 @@ export class JwtSsoTokenComponent extends BaseComponent {
     return registrationOf(row, { Password, Ref_Domain_ID });
   }
 
-  /** Asks for what is missing first. */
+  /** Registers the user. If values are missing, the form for them is shown first. */
   private async register(registration: B2cRegistration): Promise<void> {
     this.registration = registration;
     const missing = neededFields(this.claims.userType).filter((field) => !registration[field]);
@@ -195,7 +199,7 @@ export class JwtSsoTokenComponent extends BaseComponent {
     const given = Object.fromEntries(
       fields.map((field, i) => [field, (this.answers().values[i] ?? '').trim()]),
     ) as Partial<B2cRegistration>;
-    this.euin = given.EUIN || this.euin; // the sign-in check asks for it, too
+    this.euin = given.EUIN || this.euin; // the sign-in request needs it, too
     return this.goOn('registerUser', async () => {
       const { isRegistered, registration, rows } = this;
       if (isRegistered) await this.isUserExistInLMS();
@@ -235,7 +239,7 @@ export class JwtSsoTokenComponent extends BaseComponent {
   }
 }
 
-/** Nobody ever types it: the user comes back with a token. */
+/** The password of a new account. The user doesn't need it, since he always comes with a token. */
 function randomPassword(): string {
   return `Aa1${toBase64(crypto.getRandomValues(new Uint8Array(18)))}`;
 }

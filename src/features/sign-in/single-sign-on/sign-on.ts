@@ -14,9 +14,9 @@ import { isSignedBy } from '#protocol/signing/signed-token';
 import type { UserRecord } from '#protocol/sign-in/user-record';
 import { refusals, signInLog, welcome } from '../sign-in-replies';
 
-/** Why somebody was not signed in, as the text that he reads. */
+/** The single sign-on was refused. `text` is the message for the user. */
 export class SignOnRefused extends Error {
-  /** Where that was, if the error log has to know. */
+  /** The name of the operation in the error log. Without it, the refusal isn't logged. */
   readonly operation: string | undefined;
 
   constructor(
@@ -29,13 +29,13 @@ export class SignOnRefused extends Error {
 }
 
 interface Judgement {
-  /** What the error log calls it when somebody is refused; it hears nothing unless given. */
+  /** The name of the operation in the error log. Without it, a refusal isn't logged. */
   readonly operation?: string;
   readonly silence: string;
   readonly unknown?: string;
 }
 
-/** Signs in somebody whom another system has vouched for. */
+/** Signs in users who were already identified by another system. */
 @Service()
 export class SignOn {
   private readonly adfs = inject(ADFSTokenService);
@@ -46,7 +46,7 @@ export class SignOn {
   private readonly navigation = inject(NavigationService);
   private readonly userSession = inject(UserSession);
 
-  /** Nobody can be signed in before the tenant is known. */
+  /** Loads the tenant, which each sign-in needs. */
   async findTenant(): Promise<void> {
     const { domainName } = this.multiTenancy;
     await this.multiTenancy.initMultiTenancy(domainName).catch((cause: unknown) => {
@@ -54,12 +54,15 @@ export class SignOn {
     });
   }
 
-  /** To the sign-in, also where somebody else's session still stands. */
+  /** Opens the sign-in page. Another user's session is ended first. */
   async leave(): Promise<void> {
     await this.navigation.navigate(['/logout']);
   }
 
-  /** By a code from the company's ADFS; those of the page's own address unless given. */
+  /**
+   * Signs in with a code from the company's ADFS. By default, the code is read from the page's
+   * address.
+   */
   async byCode(page: PageVisit, code?: string, state?: string): Promise<void> {
     await this.adfs.initADFS();
     const claims = await this.readClaims(code, state).catch((error: unknown) => {
@@ -73,7 +76,7 @@ export class SignOn {
     await this.byName(page, emailID);
   }
 
-  /** By the name alone, which the service believes of somebody who has just proved who he is. */
+  /** Signs in by name, without a password: another system has identified the user. */
   async byName(page: PageVisit, emailID: string, returnUrl?: string): Promise<void> {
     const apiId = this.appSessionObject.text(enAppSession.apiId);
     const apiSecretKey = this.appSessionObject.text(enAppSession.apiSecretKey);
@@ -89,8 +92,9 @@ export class SignOn {
   }
 
   /**
-   * Judges the server's reply, and opens the first page after a yes. `silence` is told for an empty
-   * reply, `unknown` for a sentence that means nothing here, which is told as it is unless given.
+   * Checks the server's reply. After a success, starts the session and opens the first page.
+   * `silence` is the message for an empty reply, `unknown` the one for replies without a text of
+   * their own.
    */
   async finish(
     page: PageVisit,
@@ -116,7 +120,7 @@ export class SignOn {
     });
   }
 
-  /** Tells the event log how an attempt ended. */
+  /** Logs the result of a sign-in. */
   log(page: PageVisit, result: string, module = 'SIGNIN', status = 'FAILED'): void {
     page.log({ ...signInLog, module, section: module, result, status });
   }
@@ -128,12 +132,12 @@ export class SignOn {
   }
 }
 
-/** What the log may hold of a failure: addresses without their queries. */
+/** The error message for the log. Queries are cut off addresses, since they may contain secrets. */
 export function reasonOf(error: unknown): string {
   return cutQueries((Object(error) as Partial<Error>).message ?? String(error));
 }
 
-/** Which claim names the user depends on how the company set up its ADFS. */
+/** The user's name. Companies have it in different claims of the token. */
 function identifier(claims: TokenClaims): string {
   const [first] = ['sub', 'email', 'Sub'].map((name) => text(claims[name])).filter(Boolean);
   return first ?? text(claims['E-Mail-Addresses']).toLowerCase();

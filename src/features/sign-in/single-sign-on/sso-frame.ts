@@ -2,14 +2,17 @@ import { Component, input, output } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { PlainFrame } from '#ui/plain-frame/plain-frame';
 
-/** Where a sign-in without a form stands. */
+/** The state of a single sign-on. */
 export interface SsoState {
   readonly is: 'working' | 'failed' | 'idle';
-  /** What went wrong, or what is under way. */
+  /** The error message, or what is being done. */
   readonly text?: string;
 }
 
-/** The page around a sign-in that needs no form: under way, failed, or waiting for the user. */
+/**
+ * The page for a single sign-on. It shows that the sign-in is running or has failed, with buttons
+ * to try again or go back.
+ */
 @Component({
   selector: 'app-sso-frame',
   template: `
@@ -48,7 +51,7 @@ export interface SsoState {
       }
     </app-plain-frame>
   `,
-  // Tenants' stylesheets know the two by their ids; the frame spaces what stands in them.
+  // Tenants' stylesheets need the two elements with these ids. They have no box of their own.
   styles: `
     @layer page {
       #topButton,

@@ -9,7 +9,10 @@ import { enAppSession } from '#protocol/session-keys';
 import { SignOn, SignOnRefused } from './sign-on';
 import { SsoFrame, type SsoState } from './sso-frame';
 
-/** Leads to the company's own sign-in. A phone opens it beside the app and waits for the answer. */
+/**
+ * Opens the company's own sign-in page. On phones, it opens in another window, and this page waits
+ * for the result.
+ */
 @Component({
   selector: 'app-auth-ssoinitiation',
   template: `
@@ -59,7 +62,8 @@ export class SsoInitiationComponent extends BaseComponent {
     const opened: DeviceWindow = this.device.openWindow(address, (event, url) => {
       if (isAnswered) return;
       if (event === 'exit') {
-        if (this.state().is === 'working') this.state.set({ is: 'idle' }); // else the reason stays
+        // A message about a failure stays.
+        if (this.state().is === 'working') this.state.set({ is: 'idle' });
       } else if (event === 'loaderror') {
         this.fail('Error occured while opening the ADFS page', 'loaderror');
       } else if (event === 'loadstart') {
@@ -80,7 +84,7 @@ export class SsoInitiationComponent extends BaseComponent {
     return this.attempt('authenticateUserInLMS', () => this.signOn.byCode(this.page, code, state));
   }
 
-  /** Whatever goes wrong, the user can try again. */
+  /** Runs an action. If it fails, the page shows a message and a button to try again. */
   private attempt(operation: string, action: () => Promise<void>): Promise<void> {
     const run = () =>
       action().catch((error: unknown) => {
@@ -100,7 +104,10 @@ export class SsoInitiationComponent extends BaseComponent {
   }
 }
 
-/** The sign-in page itself names the callback in its query. */
+/**
+ * Whether the address is the one that the company's sign-in returns to. The sign-in page itself
+ * contains that address, too, but only in its query.
+ */
 function isCallback(url: string): boolean {
   const { pathname } = new URL(url, location.origin);
   return /\/(home|redirect)/.test(pathname) && !pathname.includes('/oauth2/authorize');

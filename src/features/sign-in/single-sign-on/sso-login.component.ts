@@ -15,7 +15,7 @@ import { forgetLastUser } from './forget-last-user';
 import { reasonOf, SignOn } from './sign-on';
 import { SsoFrame, type SsoState } from './sso-frame';
 
-/** Signs in whoever brings an id that another system had the server make for him. */
+/** The single sign-on with an id that another system got from the server for this user. */
 @Component({
   selector: 'app-SSO-Login',
   template: `
@@ -40,7 +40,7 @@ export class SsoLoginComponent extends BaseComponent {
 
   constructor() {
     super();
-    forgetLastUser(); // before the tenant is looked up
+    forgetLastUser(); // before the tenant is loaded
     localStorage.setItem('LMSver', environment.version);
     localStorage.setItem('deviceId', '');
     void this.signIn();
@@ -67,7 +67,7 @@ export class SsoLoginComponent extends BaseComponent {
       : recordOf(await firstValueFrom(this.loginService.v10_ssoLogin(body)), 'sign-on');
     const record = user && isWelcome(user.Message) ? welcomed(user) : user;
     const choices = {
-      technique: isOlder ? technique : 'md5', // the newer reply brings the secret as it is
+      technique: isOlder ? technique : 'md5', // in the newer reply, the secret isn't encrypted
       linkComesFirst: true,
       ...(isOnEntry('b2cadminsso') && { land: () => this.exit.leave('/admin/admin_home.aspx') }),
     };

@@ -3,6 +3,7 @@ import { form, FormField } from '@angular/forms/signals';
 import { ActivatedRoute } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
 import { firstValueFrom, map, of, tap } from 'rxjs';
+import { ask } from '#core/asked-for';
 import { BaseComponent } from '#core/base.component';
 import { leaveAfter } from '#core/leave-after';
 import { openPage } from '#core/open-page';
@@ -13,13 +14,14 @@ import { MenuLists } from '#data/menus/menu-lists';
 import type { MasterFilterGroup, ReportFilterRow } from '#protocol/reports/paths';
 import type { AuthorityRecord } from '#protocol/users/paths';
 import { EditForm } from '#ui/edit-form/edit-form';
+import { overLatest } from '#ui/edit-form/over-latest';
 import { FormRow } from '#ui/form-row/form-row';
 import { LoadFailed } from '#ui/load-failed/load-failed';
 import { Waiting } from '#ui/load-failed/waiting';
 import { MasterPicker, type OfferedMaster } from '#ui/master-picker/master-picker';
 import { withStored } from '#ui/master-picker/narrow-masters';
 import { menuNodes } from '../rights-tree/menu-nodes';
-import { readRights, writeRights } from '../rights-tree/rights';
+import { joinedRights, readRights, singleRights, writeRights } from '../rights-tree/rights';
 import { RightsTree } from '../rights-tree/rights-tree';
 import { AuthorityManagementService } from '../authority-management.service';
 import { type AccessFlag, accessFlags, readAccess, valuesOf, writeAccess } from './master-access';
@@ -149,7 +151,11 @@ export class AuthorityAddModifyComponent extends BaseComponent {
       await this.tell(fault.text);
       return;
     }
-    const save = () => firstValueFrom(this.authorityService.addModifyAuthority(profile));
+    const save = async () => {
+      const latest = this.authorityID ? await ask(this.loadProfile()) : undefined;
+      const record = latest ? this.writtenOver(latest, profile) : profile;
+      return firstValueFrom(this.authorityService.addModifyAuthority(record));
+    };
     const reply = await this.page.run('addAuthorityDetails', save, {
       adding: !this.authorityID && this,
       failure: replies['*'],
@@ -177,6 +183,25 @@ export class AuthorityAddModifyComponent extends BaseComponent {
     };
   }
 
+  /** Rights that colleagues have given or taken since the profile was opened stay so. */
+  private writtenOver(latest: AuthorityRecord, own: AuthorityRecord): AuthorityRecord {
+    const read = ({ authorityName, authorityType, menuStructure }: AuthorityRecord) => ({
+      authorityName,
+      authorityType,
+      rights: singleRights(readRights(menuStructure)),
+    });
+    const opened = this.profile();
+    const { rights, ...names } = overLatest(read(own), read(opened), read(latest));
+    const access = ({ masterAccess }: AuthorityRecord) => ({ masterAccess });
+    return {
+      ...latest,
+      ...own,
+      ...names,
+      ...overLatest(access(own), access(asWritten(opened)), access(asWritten(latest))),
+      menuStructure: writeRights(joinedRights(rights), this.menu.value()),
+    };
+  }
+
   private loadProfile() {
     return this.authorityService.getAuthirityDetails(this.authorityID, this.domainID).pipe(
       map((found) => {
@@ -192,6 +217,12 @@ export class AuthorityAddModifyComponent extends BaseComponent {
   private tell(text: string): Promise<void> {
     return this._base._modalService.error(text);
   }
+}
+
+/** A stored profile with its masters as a save sends them. */
+function asWritten(profile: AuthorityRecord): AuthorityRecord {
+  const { masterAccess } = profile;
+  return { ...profile, masterAccess: writeAccess(profile, [], readAccess(masterAccess), []) };
 }
 
 function offeredMasters(rows: readonly ReportFilterRow[] | null): OfferedMaster[] {

@@ -19,6 +19,20 @@ export function readRights(roles: readonly MenuRole[]): Rights {
   return new Map(rights.filter(([, own]) => own.size));
 }
 
+/** Each right by itself, such as "12 allowEdit", so that two lists of them can be compared. */
+export function singleRights(rights: Rights): ReadonlySet<string> {
+  return new Set([...rights].flatMap(([id, own]) => [...own].map((right) => `${id} ${right}`)));
+}
+
+export function joinedRights(single: ReadonlySet<string>): Rights {
+  const rights = new Map<number, Set<Right>>();
+  for (const one of single) {
+    const [id, right] = one.split(' ') as [string, Right];
+    rights.set(Number(id), (rights.get(Number(id)) ?? new Set()).add(right));
+  }
+  return rights;
+}
+
 /** Ticks or unticks one right, or all, for these entries. */
 export function tickRights(
   rights: Rights,

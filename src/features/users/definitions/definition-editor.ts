@@ -1,14 +1,16 @@
 import { Component, computed, inject, input, linkedSignal } from '@angular/core';
 import { form, FormField, validate } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
-import { map, of } from 'rxjs';
+import { defer, firstValueFrom, map, of } from 'rxjs';
 import { AlertService } from '#core/alert.service';
+import { ask } from '#core/asked-for';
 import { load, type Loaded } from '#core/load';
 import { NotThere } from '#core/refusal';
 import { injectSay } from '#core/say';
 import type { WireRecord } from '#protocol/users/definitions';
 import { ChoiceField } from '#ui/choice-field/choice-field';
 import { EditForm } from '#ui/edit-form/edit-form';
+import { overLatest } from '#ui/edit-form/over-latest';
 import { FormHost } from '#ui/edit-form/form-host';
 import { NumbersDirective } from '#ui/fields/numbers.directive';
 import { FormRow } from '#ui/form-row/form-row';
@@ -195,21 +197,36 @@ export class DefinitionEditor {
       );
   }
 
+  private recordOver(stored: WireRecord): WireRecord {
+    const { wire } = this.subject();
+    const kind = this.kind();
+    const [controls, masters] = [this.controls.value(), this.masterIDs()];
+    const read = (record: WireRecord) => readDefinition(record, wire[kind], controls);
+    const [opened, form] = [this.stored.value(), this.form().value()];
+    return writeDefinition(
+      {
+        form: this.row() ? overLatest(form, read(opened), read(stored)) : form,
+        parents: overLatest(
+          this.parents(),
+          readParents(opened, wire, masters),
+          readParents(stored, wire, masters),
+        ),
+        stored,
+        domainID: this.domainID,
+        masters,
+        controls,
+      },
+      wire,
+      kind,
+    );
+  }
+
   private async save(): Promise<void> {
     const subject = this.subject();
-    const record = writeDefinition(
-      {
-        form: this.form().value(),
-        parents: this.parents(),
-        stored: this.stored.value(),
-        domainID: this.domainID,
-        masters: this.masterIDs(),
-        controls: this.controls.value(),
-      },
-      subject.wire,
-      this.kind(),
-    );
-    const request = subject.save(this.kind(), record);
+    const request = defer(async () => {
+      const stored = (await ask(this.loadStored())) ?? {};
+      return firstValueFrom(subject.save(this.kind(), this.recordOver(stored)));
+    });
     await saveRecord(this.host, request, subject.saving[this.kind()], {
       ...subject,
       say: this.say,

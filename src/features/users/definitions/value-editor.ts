@@ -1,7 +1,8 @@
 import { Component, computed, inject, input, linkedSignal } from '@angular/core';
 import { form, FormField } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
-import { map, of } from 'rxjs';
+import { defer, firstValueFrom, map, of } from 'rxjs';
+import { ask } from '#core/asked-for';
 import { ConfirmDialogService } from '#core/confirm-dialog.service';
 import { load } from '#core/load';
 import { NotThere } from '#core/refusal';
@@ -9,6 +10,7 @@ import { injectSay } from '#core/say';
 import type { WireRecord } from '#protocol/users/definitions';
 import { ChoiceField } from '#ui/choice-field/choice-field';
 import { EditForm } from '#ui/edit-form/edit-form';
+import { overLatest } from '#ui/edit-form/over-latest';
 import { FormHost } from '#ui/edit-form/form-host';
 import { FormRow } from '#ui/form-row/form-row';
 import { needed } from '#ui/form-row/needed';
@@ -122,19 +124,34 @@ export class ValueEditor {
 
   private async save(): Promise<void> {
     const subject = this.subject();
-    const { values } = subject.wire;
-    const { master, name, description, active_Flag } = this.form().value();
-    const { parentIDs: _, ...kept } = this.stored.value();
-    const request = subject.save({
+    const request = defer(async () => {
+      const stored = (await ask(this.loadStored())) ?? {};
+      return firstValueFrom(subject.save(this.recordOver(stored)));
+    });
+    await saveRecord(this.host, request, subject.saving, { ...subject, say: this.say });
+  }
+
+  private recordOver(stored: WireRecord): WireRecord {
+    const { wire } = this.subject();
+    const { values } = wire;
+    const read = (record: WireRecord) => ({
+      ...readValue(record, wire),
+      parents: readParentValues(record, wire, this.groups.value()),
+    });
+    const entered = { ...this.form().value(), parents: this.ticked() };
+    const { active_Flag, description, master, name, parents } = this.row()
+      ? overLatest(entered, read(this.stored.value()), read(stored), ['master'])
+      : entered;
+    const { parentIDs: _, ...kept } = stored;
+    return {
       ...kept,
       [values.id]: kept[values.id] ?? '',
       [values.master]: master,
       [values.name]: asStored(name, kept[values.name]),
-      [values.parents]: writeIDs(this.ticked(), idsOf(this.groups.value())),
+      [values.parents]: writeIDs(parents, idsOf(this.groups.value())),
       description: asStored(description, kept['description']),
       active_Flag,
       ref_Domain_ID: this.domainID,
-    });
-    await saveRecord(this.host, request, subject.saving, { ...subject, say: this.say });
+    };
   }
 }

@@ -1,8 +1,9 @@
 import { Component, computed, inject, input, linkedSignal } from '@angular/core';
 import { email, form, FormField, required } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
-import { forkJoin, map, of, switchMap, tap } from 'rxjs';
+import { defer, firstValueFrom, forkJoin, map, of, switchMap, tap } from 'rxjs';
 import { AlertService } from '#core/alert.service';
+import { ask } from '#core/asked-for';
 import type { FileRule } from '#core/file-rule';
 import { NotThere } from '#core/refusal';
 import { injectSay } from '#core/say';
@@ -14,6 +15,7 @@ import { ChoiceField } from '#ui/choice-field/choice-field';
 import { DayField } from '#ui/day-field/day-field';
 import { EditForm } from '#ui/edit-form/edit-form';
 import { FormHost } from '#ui/edit-form/form-host';
+import { overLatest } from '#ui/edit-form/over-latest';
 import { FileField } from '#ui/file-field/file-field';
 import { FormRow } from '#ui/form-row/form-row';
 import { SecretRow } from '#ui/form-row/secret-row';
@@ -30,7 +32,7 @@ import {
   profileTicks,
 } from '../person/offered-profiles';
 import { personReplies } from '../person/person-replies';
-import { askedRows, masterDataIDs } from '../person/person-rows';
+import { askedRows, idsOf, masterDataIDs } from '../person/person-rows';
 import type { DetailsBuild } from './details-build';
 import { readDetails, writeDetails } from './details-record';
 
@@ -157,20 +159,24 @@ export class DetailsEditor {
         return loadMasters(listed, fetch);
       }),
     );
-    const stored = this.userService.getUserDetails(this.domainID, id).pipe(
+    return forkJoin({
+      offered: this.build().hasMasterLists ? lists : of({ masters: [], required: [] }),
+      profiles: offeredProfiles(this.userService.getAuthorityList(this.domainID)),
+      stored: id ? this.loadUser() : of({}),
+    }).pipe(
+      map(({ offered, ...others }): Parts => ({ ...offered, ...others })),
+      tap({ error: () => id && this.alertService.error('SOMETHING_WENT_WRONG') }),
+    );
+  }
+
+  private loadUser() {
+    const id = this.userID();
+    return this.userService.getUserDetails(this.domainID, id).pipe(
       map((found) => {
         const [record] = found ?? [];
         if (!record) throw new NotThere(`No user ${id}`);
         return record;
       }),
-    );
-    return forkJoin({
-      offered: this.build().hasMasterLists ? lists : of({ masters: [], required: [] }),
-      profiles: offeredProfiles(this.userService.getAuthorityList(this.domainID)),
-      stored: id ? stored : of({}),
-    }).pipe(
-      map(({ offered, ...others }): Parts => ({ ...offered, ...others })),
-      tap({ error: () => id && this.alertService.error('SOMETHING_WENT_WRONG') }),
     );
   }
 
@@ -187,14 +193,35 @@ export class DetailsEditor {
 
   private async save(): Promise<void> {
     if (this.tellFault()) return;
-    const record = writeDetails(this.form().value(), this.stored(), {
-      Ref_Domain_ID: this.domainID,
-      AuthorityIDs: [...this.rights.ticked()].join(),
-      UserMasterDataIDs: this.build().hasMasterLists
-        ? masterDataIDs(this.parts.value().masters, this.placing.ticked())
-        : this.checkedKeys(),
+    const request = defer(async () => {
+      const stored = this.userID() ? await ask(this.loadUser()) : undefined;
+      return firstValueFrom(this.userService.addModifyUserDetails(this.recordOver(stored ?? {})));
     });
-    const request = this.userService.addModifyUserDetails(record);
     await this.host.save('addModifyUser()', request, personReplies);
+  }
+
+  private recordOver(stored: Partial<UserDetailsRecord>): UserDetailsRecord {
+    const read = (record: Partial<UserDetailsRecord>) => ({
+      form: readDetails(record),
+      ticks: {
+        keys: record.UserMasterDataIDs ?? '',
+        masters: idsOf(record.UserMasterDataIDs),
+        profiles: idsOf(record.AuthorityIDs),
+      },
+    });
+    const [opened, latest] = [read(this.stored()), read(stored)];
+    const entered = {
+      keys: this.checkedKeys(),
+      masters: this.placing.ticked(),
+      profiles: this.rights.ticked(),
+    };
+    const { keys, masters, profiles } = overLatest(entered, opened.ticks, latest.ticks);
+    return writeDetails(overLatest(this.form().value(), opened.form, latest.form), stored, {
+      Ref_Domain_ID: this.domainID,
+      AuthorityIDs: [...profiles].join(),
+      UserMasterDataIDs: this.build().hasMasterLists
+        ? masterDataIDs(this.parts.value().masters, masters)
+        : keys,
+    });
   }
 }

@@ -11,12 +11,12 @@ async function openDetails(address = 'users/details') {
     client.requests.filter(({ method, url }) => method === 'POST' && url.endsWith(path));
   const account = client.tenant.accounts.find(({ person }) => person.UserCode === 'deputy');
   if (!account) throw new Error('Nobody is called so');
-  /** The filters of the list have the same labels. */
+  /** Fills in a field of the form. The filters of the list have the same labels. */
   const fill = (id: string, text: string) => client.fill(`app-details-editor #${id}`, text);
   return { client, posts, account, fill };
 }
 
-/** A profile that the deputy doesn't have gets the name of his access level. */
+/** Renames a profile that the deputy doesn't have, so that it is called like his access level. */
 function nameLikeLevel({ tenant }: TestClient) {
   const account = tenant.accounts.find(({ person }) => person.UserCode === 'deputy');
   const isOther = ({ authorityID }: AuthorityRecord) =>

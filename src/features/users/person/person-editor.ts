@@ -1,7 +1,8 @@
 import { Component, computed, inject, input, linkedSignal, signal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { map, of } from 'rxjs';
+import { defer, firstValueFrom, map, of } from 'rxjs';
 import { AlertService } from '#core/alert.service';
+import { ask } from '#core/asked-for';
 import { injectSay } from '#core/say';
 import { isOn } from '#protocol/is-on';
 import {
@@ -11,9 +12,10 @@ import {
 import { ChoiceField } from '#ui/choice-field/choice-field';
 import { configuredFields } from '#ui/configured-form/configured-fields';
 import { ConfiguredForm } from '#ui/configured-form/configured-form';
-import { isSecret } from '#ui/configured-form/field-kinds';
+import { type FieldValue, firstValue, isSecret } from '#ui/configured-form/field-kinds';
 import { EditForm } from '#ui/edit-form/edit-form';
 import { FormHost } from '#ui/edit-form/form-host';
+import { overLatest } from '#ui/edit-form/over-latest';
 import { FormRow } from '#ui/form-row/form-row';
 import { LoadFailed } from '#ui/load-failed/load-failed';
 import { Waiting } from '#ui/load-failed/waiting';
@@ -21,8 +23,8 @@ import { MasterPicker } from '#ui/master-picker/master-picker';
 import { TickList } from '#ui/tick-list/tick-list';
 import { loadMasters, masterTicks, type OfferedMasters } from './master-ticks';
 import { noProfiles, offeredProfiles, profileTicks } from './offered-profiles';
-import { askedRows, fieldMapping, masterDataIDs } from './person-rows';
-import type { PersonSubject } from './person-subject';
+import { askedRows, fieldMapping, idsOf, masterDataIDs } from './person-rows';
+import type { PersonEntry, PersonSubject, StoredPerson } from './person-subject';
 
 const noRows: ReturnType<typeof askedRows> = { fields: [], masters: [] };
 const noMasters: OfferedMasters = { required: [], masters: [] };
@@ -117,12 +119,7 @@ export class PersonEditor {
     isAsked: () => true,
     isLocked: () => false,
     isRequired: (field) => this.isRequired(field),
-    stored: () =>
-      (this.details.value()?.userFieldMapping ?? []).map((row) => ({
-        id: row.userFieldCode,
-        start: row.userFieldStartValue ?? '',
-        end: row.userFieldEndValue ?? '',
-      })),
+    stored: () => valuesOf(this.details.value()),
     submit: () => this.save(),
   });
   protected readonly accessLevel = signal('');
@@ -153,21 +150,47 @@ export class PersonEditor {
     return isRefused;
   }
 
-  private mapping() {
+  private mapping(entries = this.form.entries()) {
     const encrypted = this.asked.value().fields.filter(({ IsEncrypted }) => isOn(IsEncrypted));
     const ids = new Set(encrypted.map((row) => row.Ref_UserMaster_Or_Field_ID));
-    return fieldMapping(this.fields(), this.form.entries(), ids);
+    return fieldMapping(this.fields(), entries, ids);
   }
 
   private async save(): Promise<void> {
     if (this.tellFault()) return;
-    const request = this.subject().save({
-      id: this.details.value()?.id ?? 0,
-      accessLevel: this.accessLevel(),
-      authorityIDs: [...this.rights.ticked()].join(),
-      masterDataIDs: masterDataIDs(this.offered.value().masters, this.placing.ticked()),
-      fields: this.mapping() ?? [],
+    const request = defer(async () => {
+      const stored = this.id() ? await ask(this.subject().details(this.id())) : undefined;
+      return firstValueFrom(this.subject().save(this.entryOver(stored ?? undefined)));
     });
     await this.host.save('addModifyUser()', request, this.subject().replies);
   }
+
+  private entryOver(stored: StoredPerson | undefined): PersonEntry {
+    const read = (person: StoredPerson | undefined) => ({
+      entries: byPlace(this.fields().map((field) => firstValue(field, valuesOf(person)))),
+      ticks: { masters: idsOf(person?.userMasterDataIDs), profiles: idsOf(person?.authorityIDs) },
+    });
+    const [opened, latest] = [read(this.details.value()), read(stored)];
+    const entries = overLatest(byPlace(this.form.entries()), opened.entries, latest.entries);
+    const entered = { masters: this.placing.ticked(), profiles: this.rights.ticked() };
+    const { masters, profiles } = overLatest(entered, opened.ticks, latest.ticks);
+    return {
+      id: stored?.id ?? 0,
+      accessLevel: this.accessLevel(),
+      authorityIDs: [...profiles].join(),
+      masterDataIDs: masterDataIDs(this.offered.value().masters, masters),
+      fields: this.mapping(Object.values(entries)) ?? [],
+    };
+  }
+}
+
+const byPlace = (values: readonly FieldValue[]): Readonly<Record<string, FieldValue>> =>
+  Object.fromEntries(values.entries());
+
+function valuesOf(person: StoredPerson | undefined): FieldValue[] {
+  return (person?.userFieldMapping ?? []).map((row) => ({
+    id: row.userFieldCode,
+    start: row.userFieldStartValue ?? '',
+    end: row.userFieldEndValue ?? '',
+  }));
 }

@@ -6,7 +6,7 @@ import { showFirstFault } from '#ui/form-row/first-fault';
 import { FormRow } from '#ui/form-row/form-row';
 import { focusFirstField } from '#ui/form-row/first-field';
 
-/** Asks for the code from the mail, or for another one. */
+/** The form for the code from the mail, with a button to request another one. */
 @Component({
   selector: 'app-code-step',
   template: `
@@ -46,7 +46,7 @@ export class CodeStep {
     { submission: { action: () => this.submit(), onInvalid: showFirstFault } },
   );
 
-  /** Phones take digits only. */
+  /** On phones, removes all but digits from the code. */
   protected numberMobile(): void {
     if (this.isPhone) this.form.code().value.update((typed) => typed.replace(/\D/g, ''));
   }

@@ -7,7 +7,7 @@ import { FormRow } from '#ui/form-row/form-row';
 import { focusFirstField } from '#ui/form-row/first-field';
 import { namePattern } from '../password-rules';
 
-/** Asks for whom a code is wanted. */
+/** The form for the name or address of the user who needs a code. */
 @Component({
   selector: 'app-name-step',
   template: `

@@ -9,17 +9,19 @@ import { SecretRow } from '#ui/form-row/secret-row';
 import { passwordRule, policyTexts } from '../password-rules';
 
 export interface NewPassword {
-  /** "" unless it was asked for. */
+  /** The present password, or "" if it wasn't asked for. */
   readonly current: string;
   readonly fresh: string;
 }
 
-/** Asks for a new password twice, as the tenant wants it, and for the present one if need be. */
+/**
+ * The form for a new password, which is typed twice. If needed, it also asks for the present one.
+ */
 @Component({
   selector: 'app-password-step',
   template: `
     <form class="ant-form ant-form-vertical" [formRoot]="form">
-      <!-- Password managers store the new password for this name. -->
+      <!-- Password managers store the new password under this name. -->
       <div class="ant-form-item">
         <div class="ant-form-item-label">
           <label for="username">{{
@@ -82,15 +84,17 @@ export interface NewPassword {
 export class PasswordStep {
   private readonly appSessionObject = inject(AppSessionObject);
 
-  /** Whose password it is. */
+  /** The name of the user whose password is changed. */
   readonly name = input.required<string>();
   readonly asksCurrent = input(false);
   readonly isBusy = input(false);
-  /** Inside the sign-in page, where the tenant puts its rule in words of its own. */
+  /**
+   * Whether it is shown inside the sign-in page. The tenant has another text about its rule there.
+   */
   readonly isPanel = input(false);
   readonly chosen = output<NewPassword>();
 
-  /** What tenants' stylesheets know the field by. */
+  /** The id of the field for the new password, as tenants' stylesheets expect it. */
   protected readonly fresh = computed(() => (this.asksCurrent() ? 'newPWD' : 'new'));
 
   protected readonly settings = this.appSessionObject.readSettings(

@@ -5,7 +5,7 @@ import { CodeStep } from './code-step';
 import { NameStep } from './name-step';
 import { type NewPassword, PasswordStep } from './password-step';
 
-/** The way to a new password: who are you, the code that was sent, the password. */
+/** Shows one of the three steps to a new password: the user's name, the code, the password. */
 @Component({
   selector: 'app-password-steps',
   template: `
@@ -52,17 +52,17 @@ import { type NewPassword, PasswordStep } from './password-step';
 export class PasswordSteps {
   readonly step = input.required<'name' | 'code' | 'password'>();
   readonly isBusy = input(false);
-  /** Whose password it is, as far as that is known. */
+  /** The name of the user whose password is changed, or "" if it isn't known yet. */
   readonly name = input.required<string>();
-  /** Too many codes were asked for. */
+  /** Whether too many codes were requested. */
   readonly isLimited = input(false);
-  /** Whether the present password is asked for along with the new one. */
+  /** Whether the user must also type his present password. */
   readonly asksCurrent = input(false);
   readonly isPanel = input(false);
 
   readonly named = output<string>();
   readonly entered = output<string>();
-  /** With the name that the code is for. */
+  /** Requests another code for the user with this name. */
   readonly resend = output<string>();
   readonly chosen = output<NewPassword>();
   readonly cancelled = output();

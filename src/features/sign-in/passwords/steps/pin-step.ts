@@ -12,7 +12,7 @@ export interface PinTexts {
   readonly different: string;
 }
 
-/** Asks for a new PIN of four digits twice. */
+/** The form for a new PIN of four digits, which is typed twice. */
 @Component({
   selector: 'app-pin-step',
   template: `
