@@ -56,7 +56,8 @@ it('shows the first level again when something else than the status narrows a to
   await follow(client, 'Terminal safety');
   expect(link('Emergencies')).toBeDefined();
   const fields = [...document.querySelectorAll('app-course-filters [id$=availability]')];
-  await client.choose(fields.at(-1)?.id ?? '', 'Expired'); // the topic list stays above, hidden
+  // The drop-down of the topic; that of the list before is hidden, but still on the page.
+  await client.choose(fields.at(-1)?.id ?? '', 'Expired');
 
   expect(location.pathname).toBe('/b2b/assess');
   expect(link('Radio and signals')).toBeUndefined();
@@ -121,9 +122,9 @@ it('leads from a step of a path to the next one, once the learner has put his re
 
 it('lets the learner go on where he left, though his start has locked the assessment', async () => {
   const client = new TestClient({ user: 'learner' });
-  await client.open(details(client, 11, 73)); // a single attempt
+  await client.open(details(client, 11, 73)); // an assessment with one attempt
   await client.click('Start the assessment');
-  void client.get(Router).navigateByUrl('/b2b/assess'); // waits for the answer
+  void client.get(Router).navigateByUrl('/b2b/assess'); // ends when the question is answered
   await vi.waitFor(() => expect(client.text()).toContain('Your time runs on'));
   await client.click('Leave');
   await client.open(details(client, 11, 73));
@@ -138,7 +139,7 @@ it('begins no other attempt when the one to go on with has ended in another tab'
   const client = new TestClient({ user: 'learner' });
   await client.open(details(client, 121, 63));
   await client.click('Start the assessment');
-  void client.get(Router).navigateByUrl('/b2b/assess'); // waits for the answer
+  void client.get(Router).navigateByUrl('/b2b/assess'); // ends when the question is answered
   await vi.waitFor(() => expect(client.text()).toContain('Your time runs on'));
   await client.click('Leave');
   await client.open(details(client, 121, 63));
@@ -157,7 +158,7 @@ it('lets the learner go on though the details can’t be had', async () => {
   const client = new TestClient({ user: 'learner' });
   await client.open(details(client, 11, 73));
   await client.click('Start the assessment');
-  void client.get(Router).navigateByUrl('/b2b/assess'); // waits for the answer
+  void client.get(Router).navigateByUrl('/b2b/assess'); // ends when the question is answered
   await vi.waitFor(() => expect(client.text()).toContain('Your time runs on'));
   await client.click('Leave');
   client.online = false;
@@ -179,5 +180,6 @@ it('tells all paths of an assessment that it was launched, in the portal first t
   await client.click('Start the assessment');
   const asked = client.requests.filter(({ url }) => /LastAccessedDate|Assess\/Assess/.test(url));
   const told = asked.map(({ url }) => /LP_ID=(\d+)/.exec(url)?.[1] ?? 'the assessment');
-  expect(told).toEqual(['511', 'the assessment', '501', '511']); // even when it can't be started
+  // The path is told before the start, which may fail.
+  expect(told).toEqual(['511', 'the assessment', '501', '511']);
 });

@@ -14,7 +14,10 @@ const asked = (client: TestClient, path: string) =>
 const result = (client: TestClient) =>
   asked(client, 'Status').map(({ body }) => body as AssessmentStatusRecord);
 
-/** The server draws the questions in another order each time: only those that a test is about stay. */
+/**
+ * The server draws the questions in random order. This leaves only those of the kind that a test
+ * needs.
+ */
 function keepKind({ tenant }: TestClient, id: number, isSingle: boolean): void {
   const published = publishedAssessments(tenant);
   published.all = published.all.map((one) => {
@@ -115,7 +118,8 @@ it('plays the films and sounds of a question, and tells what stands in place of 
   const shown = [...client.element().querySelectorAll('.question :is(video, audio, img)')];
   const places = shown.map((one) => `${one.localName} ${one.getAttribute('src')?.slice(-9)}`);
   expect(places).toEqual(['video /quay.mp4', 'audio /ship.mp3', 'img truck.png']);
-  expect(client.element().querySelector('button audio')).toBeNull(); // no click would reach it
+  // Inside a button, it couldn't be clicked.
+  expect(client.element().querySelector('button audio')).toBeNull();
 
   await client.click('A ship');
   await client.click('Hand in');
@@ -128,7 +132,7 @@ it('plays the films and sounds of a question, and tells what stands in place of 
 
 it('goes on after a reload, with the same questions and answers, and counts no second attempt', async () => {
   const before = new TestClient({ user: 'learner' });
-  await before.open(address(73)); // a single attempt
+  await before.open(address(73)); // an assessment with one attempt
   const isOrder = before.text().includes('Before the first lift');
   await before.click(isOrder ? 'This order is right' : 'Close your eyes');
   const seen = before.element().querySelector('.question')?.textContent;
@@ -143,7 +147,7 @@ it('goes on after a reload, with the same questions and answers, and counts no s
 
 it('ends an attempt whose time has run out while nobody looked, on whatever page he comes back to', async () => {
   const before = new TestClient({ user: 'learner' });
-  await before.open(address(64)); // one minute
+  await before.open(address(64)); // an assessment of one minute
   await before.click(/left|starboard|nautical mile an|toilet/.exec(before.text())?.[0] ?? '');
 
   vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 3_600_000 });
@@ -182,8 +186,8 @@ it.each([
 it('ends an attempt in time though the learner has gone to another page', async () => {
   const client = new TestClient({ user: 'learner' });
   const timers = vi.spyOn(globalThis, 'setTimeout');
-  await client.open(address(64)); // one minute
-  void client.get(Router).navigateByUrl('/b2b/library'); // waits for the answer
+  await client.open(address(64)); // an assessment of one minute
+  void client.get(Router).navigateByUrl('/b2b/library'); // ends when the question is answered
   await vi.waitFor(() => expect(client.text()).toContain('Your time runs on'));
   await client.click('Leave');
   const [end] = timers.mock.calls.find(([, pause = 0]) => pause > 61_000) ?? [];
@@ -227,7 +231,8 @@ it.each([
   expect(client.element().querySelectorAll('.question')).toHaveLength(lists);
   expect(location.href).not.toContain('crunch=' + (lists ? '' : crunch));
   if (lists) return;
-  expect(client.text()).not.toContain('Try again'); // a wrong password locks accounts
+  // Another try with a wrong password could lock the account.
+  expect(client.text()).not.toContain('Try again');
 
   const after = reload(client);
   await after.open(location.pathname);
@@ -238,7 +243,7 @@ it('shows the sign-in that led here no more when the learner stays after all', a
   const client = new TestClient({ user: 'manager' });
   await client.open(`${address(67)};crunch=${encryptText('learner:Harbour2026:20184')}`);
   await vi.waitFor(() => expect(client.text()).toContain('Hands that speak'));
-  void client.get(Router).navigateByUrl('/b2b/library'); // waits for the answer
+  void client.get(Router).navigateByUrl('/b2b/library'); // ends when the question is answered
   await vi.waitFor(() => expect(client.text()).toContain('Your time runs on'));
   await client.click('Cancel');
   expect(client.text()).toContain('Hands that speak');
@@ -301,7 +306,7 @@ it.each(['b2b', 'b2c'] as const)(
 
 it('shows the result when the app has ended the attempt while this tab slept', async () => {
   const client = new TestClient({ user: 'learner' });
-  await client.open(address(64)); // one minute
+  await client.open(address(64)); // an assessment of one minute
   vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 70_000 });
   const keys = Object.keys(localStorage).filter((key) => key.startsWith('keptAssessment/'));
   for (const key of keys) localStorage.removeItem(key);
@@ -321,7 +326,7 @@ it('says for as long as it lasts that the questions have found no room, and goes
   });
   await client.open(address(62));
   expect(client.text()).toContain('short of room');
-  dispatchEvent(new Event('pagehide')); // notes the time
+  dispatchEvent(new Event('pagehide')); // stores the time that is left
   await client.settle();
   expect(client.text()).toContain('short of room');
 
@@ -379,7 +384,7 @@ it('asks before a running clock is left alone', async () => {
   const client = new TestClient({ user: 'learner' });
   await client.open(address(67));
   const leave = async () => {
-    void client.get(Router).navigateByUrl('/b2b/library'); // waits for the answer
+    void client.get(Router).navigateByUrl('/b2b/library'); // ends when the question is answered
     await vi.waitFor(() => expect(client.text()).toContain('Your time runs on'));
   };
   await leave();

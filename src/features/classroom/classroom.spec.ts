@@ -17,7 +17,7 @@ const sent = (client: TestClient, path: string) =>
     .filter(({ method, url }) => method === 'POST' && url.includes(path))
     .map(({ body }) => body as TrainingActionRecord);
 
-HTMLElement.prototype.scrollIntoView = () => undefined; // nothing scrolls here
+HTMLElement.prototype.scrollIntoView = () => undefined; // missing in the test environment
 
 it('reads the list forward and back, and asks again for a page that failed', async () => {
   const client = new TestClient({ user: 'learner' });
@@ -134,7 +134,7 @@ it('asks a learner nothing once his manager has declined', async () => {
   expect(client.text()).not.toContain('I can’t come after all');
 });
 
-/** Who of a manager’s staff asks to come to “Crane signals”. */
+/** Opens the list of the manager's staff who ask for a place in “Crane signals”. */
 async function openRequests(): Promise<TestClient> {
   const client = new TestClient({ user: 'manager' });
   await client.open('/b2b/classroomtraining');
@@ -169,7 +169,7 @@ it('keeps a manager’s answers when the batch is full', async () => {
   await choose(0, 'Reject');
   const send = document.querySelector<HTMLElement>('dialog footer .ant-btn-primary');
   send?.click();
-  send?.click(); // a slow phone hands over both presses at once
+  send?.click(); // on a slow phone, both clicks arrive together
   await client.settle();
   expect(client.text()).toContain('Your answers are sent');
   expect(client.text()).not.toContain('Something went wrong');
@@ -188,7 +188,8 @@ it('shows who is still to be answered when nobody said whether the answers arriv
   expect(client.text()).toContain('it may have worked all the same');
   expect(client.text()).toContain('Send answers (0)');
   expect(document.querySelectorAll('dialog li')).toHaveLength(2);
-  expect(client.text()).not.toContain('Requests (3)'); // the calendar behind has begun anew
+  // The calendar behind the dialog was reloaded.
+  expect(client.text()).not.toContain('Requests (3)');
 
   await client.click('Approve');
   for (const failing of [path, paths.listUserForSendNomination]) {
@@ -196,7 +197,8 @@ it('shows who is still to be answered when nobody said whether the answers arriv
   }
   await client.click('Send answers (1)');
   expect(client.text()).toContain('Something went wrong');
-  expect(client.text()).toContain('Send answers (1)'); // neither answers nor list got through
+  // Neither was sent, and the list wasn't loaded.
+  expect(client.text()).toContain('Send answers (1)');
 });
 
 it.each([
@@ -266,7 +268,7 @@ it('moves one month on, asks for what lies around it, and begins with the list f
   await client.tick('Courses');
   expect(client.text()).toContain('First aid refresher');
   expect(document.querySelector('#m_calendarbase')).toBeNull();
-  expect(pagesAsked(client).at(-1)).toEqual([1, 0]); // wherever the list was before
+  expect(pagesAsked(client).at(-1)).toEqual([1, 0]); // the first page, whatever was shown before
 });
 
 it('shows a trainer the same view and day when he comes back from a training', async () => {
@@ -289,5 +291,5 @@ it('shows a trainer the same view and day when he comes back from a training', a
   await client.settle();
   await client.settle();
   expect(shown()).toBe(before);
-  expect(document.querySelector('.calander_sorting_all')).toBeNull(); // which only learners see
+  expect(document.querySelector('.calander_sorting_all')).toBeNull(); // only learners can sort
 });

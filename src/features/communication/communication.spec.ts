@@ -193,14 +193,15 @@ it('stores a signature a language, with its keys, and stays open after a refusal
   const sent = () =>
     client.requests.filter(({ url }) => url.includes(Communication.CreateUpdateSignatures));
   expect(sent()).toEqual([]);
-  await client.tick('{{UserName}}'); // which fills every language
+  await client.tick('{{UserName}}'); // adds the key to the text of each language
   const path = Communication.CreateUpdateSignatures;
   client.world.faults.push({ path, times: 1, status: 500, delay: 0 });
   await client.click('Save');
   expect(client.text()).toContain('Something went wrong');
   const count = sent().length;
   await client.click('Save');
-  expect(client.text()).toContain('Signature Added Successfully.'); // the one that had failed
+  // The one that was refused before.
+  expect(client.text()).toContain('Signature Added Successfully.');
   expect(sent()).toHaveLength(2 * count);
   expect(sent()[0]?.body).toMatchObject({
     signature: '{{UserName}}',

@@ -7,7 +7,7 @@ async function openTemplates(address: string) {
   const client = new TestClient({ user: 'admin' });
   await client.openEntry(`communication/${address}`);
   const typeInto = (id: string, text: string) => client.fill(`#${id}`, text);
-  /** What the forms with this field have brought. */
+  /** The values of this field in all forms that were sent. */
   const sent = (field: string) =>
     client.requests
       .flatMap(({ body }) => (body instanceof FormData ? (body.get(field) ?? []) : []))
@@ -18,7 +18,8 @@ async function openTemplates(address: string) {
 it('changes a mail in one language, and leaves all else as it was stored', async () => {
   const { client, sent, typeInto } = await openTemplates('templates');
   await client.click('WELCOME');
-  expect(client.text()).toContain('Retired event'); // a template keeps what is switched off
+  // An event that is switched off is shown if the template has it.
+  expect(client.text()).toContain('Retired event');
   await typeInto('subject', 'Hi {{Nobody}}');
   await client.click('Save');
   const fault = 'Key {{Nobody}} used in Subject field does not exists';
@@ -52,7 +53,7 @@ it('writes a new mail for all tenants from its mode on', async () => {
   await client.choose('template-events', 'Course overdue');
   await client.choose('template-groups', 'Safety');
   await client.choose('template-to', 'Other addresses');
-  await client.tick('{{UserName}}'); // which fills every language
+  await client.tick('{{UserName}}'); // adds the key to the text of each language
   await client.click('Save');
   expect(client.text()).toContain('Please Fill All Required Fields.');
   await typeInto('template-to-typed', 'nobody');
@@ -126,7 +127,7 @@ it('shows standard templates once somebody looks for some', async () => {
   const path = Communication.GetTemplateDetailsUsingFilter;
   client.world.faults.push({ path, times: 1, status: 500, delay: 0 });
   await client.click('Search');
-  expect(client.text()).toContain('WELCOME'); // the list stays after a failure
+  expect(client.text()).toContain('WELCOME'); // after a failure, the list stays
   client.world.retold = () => [{ response: 'Session timed out' }];
   await client.click('Search');
   expect(client.text()).toContain('WELCOME');
@@ -136,12 +137,13 @@ it('shows standard templates once somebody looks for some', async () => {
   for (const kind of ['Custom templates', 'Standard templates']) await client.click(kind);
   await client.click('New template');
   await client.click('Cancel');
-  expect(client.text()).not.toContain('WELCOME'); // as long as the search fields say so
+  // The search fields still have the text that isn't found.
+  expect(client.text()).not.toContain('WELCOME');
   await client.type('Words in the text', '');
   await client.click('New template');
   await client.click('Cancel');
   expect(client.text()).toContain('WELCOME');
-  await client.choose('find-keys', '{{UserName}}'); // takes it back
+  await client.choose('find-keys', '{{UserName}}'); // choosing it again removes the key
   await client.click('Search');
   expect(client.text()).toContain('WELCOME');
 });

@@ -35,6 +35,7 @@ it.each<[string, (client: TestClient) => Observable<unknown>]>([
   ],
 ])('sends to %s', async (path, send) => {
   const client = new TestClient({ user: 'admin' });
-  await firstValueFrom(send(client)).catch(() => undefined); // only the address counts here
+  // The test is about the address, not the reply.
+  await firstValueFrom(send(client)).catch(() => undefined);
   expect(client.requests.map(({ url }) => url.replace(/^.*?\/api\//, ''))).toEqual([path]);
 });

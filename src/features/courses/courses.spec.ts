@@ -144,7 +144,8 @@ it('opens a topic as it is narrowed above, also for the second time', async () =
   await client.settle();
   expect(location.pathname).not.toContain('/courses/');
   const statuses = [...document.querySelectorAll<HTMLElement>('app-status-filter button')];
-  statuses.findLast(({ textContent }) => textContent.includes('In progress'))?.click(); // of the page that shows
+  // The last button is the one of the visible page.
+  statuses.findLast(({ textContent }) => textContent.includes('In progress'))?.click();
   await client.settle();
   await follow(client, 'Loads');
   expect(link('Forklift')).toBeDefined();
@@ -169,7 +170,10 @@ it('asks again for a list that opens after the window was out of view', async ()
   expect(asked()).toBe(2);
 });
 
-/** Plays a document to its end while the server refuses so many of its status reports. */
+/**
+ * Opens a document and plays it to its end. The server refuses the first `times` reports of the
+ * status.
+ */
 async function playRefused(times: number): Promise<TestClient> {
   const client = new TestClient({ user: 'learner' });
   client.world.faults.push({ path: 'v1/courses/Status', times, status: 500, delay: 0 });
@@ -177,7 +181,7 @@ async function playRefused(times: number): Promise<TestClient> {
   await follow(client, 'Radio', 'Crane signals');
   await client.click('Start the course');
   await new Promise((resolve) => setTimeout(resolve, 1100));
-  expect(waiting()).toBe(''); // this browser can't show it
+  expect(waiting()).toBe(''); // the browser can't show the document, so there is no status yet
   await client.click('Open in the browser');
   await new Promise((resolve) => setTimeout(resolve, 1100));
   await client.settle();
@@ -187,7 +191,7 @@ async function playRefused(times: number): Promise<TestClient> {
   return client;
 }
 
-/** What the server doesn't have yet. */
+/** The reports of the status that are still to be sent. */
 const waiting = () =>
   Object.entries<string>(localStorage)
     .filter(([key, value]) => key.startsWith('waitingProgress/') && value.includes('Course_Status'))

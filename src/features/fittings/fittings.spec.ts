@@ -3,7 +3,7 @@ import { BOM } from '#protocol/fittings/paths';
 import type { WishListAddRecord } from '#protocol/fittings/records';
 import { TestClient } from '#testing/test-client';
 
-HTMLElement.prototype.scrollIntoView = () => undefined; // nothing scrolls here
+HTMLElement.prototype.scrollIntoView = () => undefined; // missing in the test environment
 
 const open = (user = 'dealer') => new TestClient({ user, tenant: 'calculator' });
 const asked = (client: TestClient, path: string) =>
@@ -11,7 +11,7 @@ const asked = (client: TestClient, path: string) =>
 const queryOf = (request: { readonly url: string } | undefined) =>
   Object.fromEntries(new URL(request?.url ?? 'http://none').searchParams);
 
-/** Answers all questions about a drawer; what it needs is one pair of runners and the sides. */
+/** Answers all questions about a drawer. The result is a pair of runners and the sides. */
 async function calculate(client: TestClient): Promise<void> {
   await client.open('/b2b/kitchenfittings/12');
   const answers = ['Functionality=Push to open', 'DrawerType=Outer', 'Height=D', 'Weight=30 KG'];
@@ -26,7 +26,8 @@ it('leads from the home to a calculator, and keeps its articles on the wish list
   await client.open('/b2b/bomcalhome');
   await client.click('Kitchen fittings');
   await client.click('Drawer systems');
-  expect(asked(client, BOM.CalculatorUsageByUser)).toEqual([]); // lists are no calculators
+  // The use of a list isn't counted, only that of a calculator.
+  expect(asked(client, BOM.CalculatorUsageByUser)).toEqual([]);
   await calculate(client);
   const marked = client.element().querySelector('#divMenuList .active');
   expect(marked?.textContent).toContain('Fittings calculator');

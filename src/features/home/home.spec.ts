@@ -47,7 +47,7 @@ it('asks each splash page once, and then for the feedback that waits', async () 
   expect(shown()).toContain('New walkways');
   document.querySelector<HTMLElement>('dialog [aria-label="Show slide 1"]')?.click();
   await client.click('I agree');
-  await client.click('I agree'); // the second half of a double click
+  await client.click('I agree'); // with the line before, a double click
   expect(shown()).toContain('New walkways');
   await hasComeToRest();
   await client.click('Cancel');
@@ -160,7 +160,7 @@ it('leads an administrator back to where he was', async () => {
 });
 
 it('leaves no calendar on the server, even when a phone can’t fetch it', async () => {
-  const device = new TestPhone(); // it finds no file at any address
+  const device = new TestPhone(); // a phone that can't download any file
   const client = new TestClient({ user: 'learner', device, stored: { SplashShowed: 'x' } });
   await client.open('/b2b/index');
   await client.click('Download');

@@ -47,9 +47,9 @@ describe('an enquiry', () => {
     await answer(client, 'for?', 'Doors');
     await client.click('Next');
     await client.tick('No');
-    await client.click('Next'); // past the questions that "No" leaves out
+    await client.click('Next'); // skips the questions that don't apply after "No"
     expect(client.text()).toContain('How it is made');
-    await client.click('Submit'); // leads to the last mandatory one
+    await client.click('Submit'); // opens the last page with a mandatory question
     expect(client.text()).toContain('Price and contact');
     await answer(client, 'E-mail', 'clara@foundry.example');
     await client.click('Submit');

@@ -9,7 +9,7 @@ async function openReport(address: string) {
   await client.openEntry(`reports/${address}`);
   const sent = (api: keyof typeof AdminReport) =>
     client.requests.filter(({ url }) => url.endsWith(AdminReport[api])).at(-1)?.body;
-  /** The buttons that look alike stand in the order of their blocks. */
+  /** Clicks the button of the block with this number. All of them have the same text. */
   const view = async (place: number) => {
     const buttons = [...client.element().querySelectorAll('button')];
     buttons.filter(({ textContent }) => textContent.trim() === 'View Report')[place]?.click();
@@ -120,7 +120,8 @@ it('shows coupons, and the users that a filter finds', async () => {
   await client.type('Coupon code', 'spring');
   await view(0);
   expect(client.text()).toContain('SPRING & SUN Expired 0');
-  expect(client.text()).not.toMatch(/\d-\d\dT\d/); // days are for people
+  // Dates are written for people, not like "2026-03-09T10:00".
+  expect(client.text()).not.toMatch(/\d-\d\dT\d/);
   await client.click('Close');
   await client.type('User code', 'learner');
   await client.click('User Preview');

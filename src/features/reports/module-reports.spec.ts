@@ -7,7 +7,7 @@ import { signedCalls } from '#testing/signed-calls';
 import { readSheets } from '#ui/sheets/read-sheets';
 import { TestClient } from '#testing/test-client';
 
-/** A page whose list at `missing` doesn’t come. */
+/** Opens a report. The first request to `missing` fails. */
 async function openReport(address: string, missing?: string) {
   const client = new TestClient({ user: 'admin' });
   if (missing) client.world.faults.push({ path: missing, times: 1, status: 500, delay: 0 });

@@ -13,15 +13,18 @@ import { accountOf } from '#testing/signed-calls';
 import { signedIn } from '#testing/signed-in';
 import { TestClient } from '#testing/test-client';
 
-/** The page that a visitor came for. */
+/** The page that the visitor wanted to open. */
 const wanted = '/elearn';
 const query = (model: string) => `returnUrl=${encodeURIComponent(`/${model}${wanted}`)}`;
 
 interface Way {
   readonly tenant: TenantKind;
-  /** Does all but the last step, which lets him in. */
+  /** Does all steps of a sign-in but the last, which it returns. */
   readonly come: (client: TestClient, query: string) => Promise<() => Promise<void>>;
-  /** Where he lands who came for nothing, for an address, and by a link from a mail. */
+  /**
+   * The pages that are opened after the sign-in: without a wanted page, with one, and for a link
+   * from a mail.
+   */
   readonly lands: readonly [first: string, address: string | undefined, link: string];
 }
 
@@ -148,7 +151,7 @@ const cases = Object.entries(ways).flatMap(([name, { lands }]) =>
   }),
 );
 
-/** What another tab, or whoever was here before, has left of his session. */
+/** Stores the session of a user who signed in before, or in another tab. */
 function leaveSession({ tenant, world }: TestClient, user: string): void {
   const left = {
     ...signedIn(world, tenant.kind, user),
@@ -177,7 +180,7 @@ it.each(cases)('lets in by %s who came for %s after %s: %s', async (name, target
   localStorage.setItem(String(enAppSession.defaultLanguage), encryptText('nl'));
   await enter();
 
-  expect(location.pathname).toContain(place); // a single course opens below it
+  expect(location.pathname).toContain(place); // users with a single course are led on to it
   expect(client.left).toEqual([]);
   await expect.poll(() => link.isOpened).toBe(place.endsWith('/learningpath'));
   const session = client.get(AppSessionObject);

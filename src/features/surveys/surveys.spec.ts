@@ -45,7 +45,7 @@ it('asks for what is missing, keeps the answers when they can’t be sent, and t
 
   const session = Object.entries<string>(localStorage);
   const event = { key: String(enAppSession.UserPassWord) };
-  localStorage.clear(); // as another tab does that signs out
+  localStorage.clear(); // like a sign-out in another tab
   dispatchEvent(new StorageEvent('storage', event));
   await client.click('Send');
   expect(client.text().match(/Sign in again to go on/g)).toHaveLength(1);
@@ -57,7 +57,7 @@ it('asks for what is missing, keeps the answers when they can’t be sent, and t
     path: feedbackModuleKeys.feedbackFormPost,
     times: 1,
     status: 200,
-    says: 'Feedback already submitted', // the reply to the last try was lost
+    says: 'Feedback already submitted', // the first try was stored, but its reply was lost
     delay: 0,
   });
   await client.click('Send');
@@ -123,7 +123,8 @@ it('sends each answer to a request with its own remark', async () => {
   const client = new TestClient({ user: 'manager' });
   await client.open('/b2b/managerfeedback');
   expect(client.text()).toContain('about Ana Lindqvist');
-  expect(client.text().match(/Securing loads/g)).toHaveLength(1); // not his own
+  // That of the manager himself isn't shown.
+  expect(client.text().match(/Securing loads/g)).toHaveLength(1);
   const [first, second] = document.querySelectorAll<HTMLInputElement>('.request input');
   for (const field of [first, second]) {
     await client.fill(field, field === first ? 'Not now' : 'Good idea');

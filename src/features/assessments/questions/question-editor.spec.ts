@@ -72,7 +72,7 @@ it('says all that a new question lacks, sends it as the service reads it, and ag
   marks.value = '1,5';
   marks.dispatchEvent(new InputEvent('input', { bubbles: true }));
   await client.settle();
-  await client.click('Save'); // he hasn't left the form, but isn't typing any more
+  await client.click('Save'); // pressed while the field still has the focus
   expect(uploads(client)).toEqual([]);
   expect(faults()).toEqual(['Please enter question marks.']);
   await client.type('Marks', '1.5');

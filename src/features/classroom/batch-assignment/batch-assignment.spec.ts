@@ -70,7 +70,8 @@ it('assigns nobody when one of the people trains a batch, and nobody without a b
   await client.click('Assign');
   expect(client.text()).toContain("'veteran' is a trainer of '100' Training Batch.");
   expect(batchIn(client, 100).participants.has(idOf(client, 'viewer'))).toBe(false);
-  for (const code of ['veteran', 'viewer']) await client.tick(code); // else he is asked
+  // Unticks them, or the page would ask before it is left.
+  for (const code of ['veteran', 'viewer']) await client.tick(code);
   client.get(CommonService).setAssignBatchIds('');
   await client.openEntry('searchtraining');
   await client.open(address);
@@ -81,7 +82,7 @@ it('assigns nobody when one of the people trains a batch, and nobody without a b
 it('takes invitations from a sheet until the seats run out', async () => {
   const client = new TestClient({ user: 'admin' });
   const batch = batchIn(client, 100);
-  batch.seats = 5; // four are taken
+  batch.seats = 5; // four of them are taken
   await client.openEntry('searchtraining');
   await client.click('Search');
   await client.tick('B-100');
@@ -99,7 +100,7 @@ it('takes invitations from a sheet until the seats run out', async () => {
   expect(client.text()).toContain('Assigned Successfully for User(s) lower.');
   expect(client.text()).toContain('Seat Limit Exceeded');
   expect(batch.participants.has(idOf(client, 'viewer'))).toBe(false);
-  // The words of this entry go untranslated.
+  // The texts of this log entry aren't translated.
   const entry = { SectionType: 'TMSAssignByExcelModule', ActionStatus: 'SUCCESS' };
   await expect.poll(() => eventsOf(client.tenant)).toContainEqual(expect.objectContaining(entry));
 });

@@ -110,12 +110,13 @@ it('keeps the form when a changed batch is refused or can’t be sent', async ()
   expect(client.text()).toContain('The training may not have been saved');
   expect(client.element().querySelector<HTMLInputElement>('#session-name-0')?.value).toBe('Wounds');
 
-  client.element().querySelector<HTMLElement>('.action-bar button')?.click(); // pressed twice
+  // With the next line, a double click.
+  client.element().querySelector<HTMLElement>('.action-bar button')?.click();
   await client.click('Save');
   expect(message()).toBe('The training is changed.');
   expect(dispatchEvent(new Event('beforeunload', { cancelable: true }))).toBe(true);
   expect(sent()).toHaveLength(3);
-  expect(sent()[2]).toEqual(sent()[0]);
+  expect(sent()[2]).toEqual(sent()[1]);
   const batch = batchesOf(client.tenant).find(({ id }) => id === 7);
   expect(batch?.sessions.map((one) => [one.timingID, one.name])).toEqual([
     [701, 'Wounds'],
@@ -244,7 +245,7 @@ it('lists what a new session lacks only at the next try to save', async () => {
   expect(client.element().querySelector<HTMLInputElement>('#session-start-0')?.value).toBe('99');
   await client.click('Save');
   expect(faults().length).toBeGreaterThan(before);
-  // A day that can't be read isn't missing too.
+  // A day that can't be read has one message, not also that it is missing.
   const ofStart = faults().filter((text) => /no such day|day the session starts \(1\)/.test(text));
   expect(ofStart).toEqual(['There is no such day.']);
 });

@@ -28,7 +28,7 @@ const timing = (timing_ID: number, fields: object = {}) => ({
   ...fields,
 });
 
-/** What a stored batch is when it is sent back. */
+/** The record that is sent when a stored batch is saved without changes. */
 function sentBack(stored: StoredBatch, mode: BatchMode = 'modify', gone: number[] = []) {
   const draft = readBatch(stored, mode);
   const ids = draft.sessions.map(({ timing_ID }) => timing_ID).filter(Boolean);

@@ -25,7 +25,9 @@ const row = (trainer_ID: number, fields: Partial<TrainerDraft> = {}): TrainerDra
 
 const off = row(rosa, { trainerStatus: 'REJECT', rejectionReason: 'On leave' });
 
-/** Rosa was taken off the first session and has accepted the second; both are stored, a third is new. */
+/**
+ * Three sessions: Rosa was removed from the first and has accepted the second. The third is new.
+ */
 const sessions = [[off], [row(rosa)], []].map((batchTrainer, i) => ({
   ...newSession(),
   timing_ID: i < 2 ? 71 + i : 0,

@@ -23,13 +23,13 @@ it('keeps the form when the name is taken, and the list when it is left', async 
 
   await client.click('New category');
   await client.type('Category name', 'Weather');
-  // His password has changed since.
+  // The password was changed on another device.
   client.world.faults.push({ path: paths.categoryListDetails, times: 1, status: 401, delay: 0 });
   await client.click('Save');
   expect(client.text()).toContain('Sign in again to go on');
   const session = Object.entries<string>(localStorage);
   const key = String(enAppSession.UserPassWord);
-  localStorage.clear(); // as another tab does that signs out
+  localStorage.clear(); // like a sign-out in another tab
   dispatchEvent(new StorageEvent('storage', { key }));
   await client.click('Save');
   expect(client.text()).toContain('Sign in again to go on');

@@ -47,7 +47,7 @@ it('keeps the file that fits when another one doesn’t, and sends its path', as
   expect(client.text()).toContain('call.mp3');
   await client.click('Send the request');
   expect(sent()).toEqual([]);
-  await client.click('Close'); // he goes on with the one that fits
+  await client.click('Close'); // keeps the file that was accepted
   client.world.faults.push({
     path: classroomTrainingModuleKeys.requestNewTraining,
     times: 1,
@@ -85,7 +85,7 @@ it('asks before another try after a lost answer, but not once the request has ar
   expect(client.text()).toContain('Do it once more?');
   await client.click('Try again');
   expect(client.text()).toContain('Your request is sent');
-  await fill(); // the same again
+  await fill(); // the same request once more
   await client.click('Send the request');
   expect(client.text()).not.toContain('Do it once more?');
   expect(sent()).toHaveLength(3);

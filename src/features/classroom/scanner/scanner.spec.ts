@@ -51,7 +51,8 @@ it.each([
   const outcome = await client.get(ScannedAttendance).record(scanned);
   expect(outcome.text).toBe(text);
   const told = client.world.journal.find(({ path }) => path.includes(paths.sessionDetails));
-  expect(JSON.stringify(told?.reply)).not.toContain(code); // he must be there to read it
+  // The code can only be read in the room, so the server mustn't send it.
+  expect(JSON.stringify(told?.reply)).not.toContain(code);
 
   const learner = client.tenant.accounts[0]?.person.id ?? 0;
   const isThere = batch?.participants.get(learner)?.attendance.get(timingID) === 'Present';
@@ -78,7 +79,7 @@ it('finds the session of the code among those that run now and bear one name', a
     start: new Date(now.start.getTime() + days * day),
     end: new Date(now.end.getTime() + days * day),
   });
-  // The first one runs in another room at the same time.
+  // The first session takes place in another room at the same time.
   batch.sessions = [{ ...moved(0), place: metresNorth(500) }, moved(0), moved(-1), moved(1), now];
   const scanned = { trainingName: '', sessionName: now.name, Unique_ID: now.code, Batch_ID: 16 };
   expect((await client.get(ScannedAttendance).record(scanned)).text).toBe('SCAN_STORED');

@@ -46,7 +46,7 @@ it('imports users whom the server knows, with their rights', async () => {
 });
 
 it.each([
-  ['Nobodies', undefined, 'Nobody was imported'], // no such rights profile
+  ['Nobodies', undefined, 'Nobody was imported'], // there is no profile with this name
   ['Editors', 'The import has failed', 'The import has failed'],
 ])('says as a refusal what the server says of %s', async (profile, says, text) => {
   const client = await openImport(['learner', profile]);

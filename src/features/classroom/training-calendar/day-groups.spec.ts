@@ -28,7 +28,7 @@ it.each([
   [[{ start: '2026-03-09T09:00:00' }], [8, 18]],
   [[overnight], [0, 24]],
   [[{ CourseID: 1, start: '2026-03-09T00:00:00' }], [8, 18]],
-  [[{ CourseID: 0, start: '2026-03-09T06:30:00' }], [6, 18]], // no course
+  [[{ CourseID: 0, start: '2026-03-09T06:30:00' }], [6, 18]], // an event without course
 ])('shows the hours at which something happens: %j', (rows, hours) => {
   expect(shownHours(itemsIn(rows, 'USER'))).toEqual(hours);
 });

@@ -59,7 +59,7 @@ it('begins a new venue at the tenant’s own address', async () => {
   await client.click('Save');
   expect(client.text()).toContain('Venue added successfully!!');
   const save = client.element().querySelector<HTMLButtonElement>('form .defalut_btn');
-  expect(save?.disabled).toBe(true); // else a second click adds it again
+  expect(save?.disabled).toBe(true); // a second click would add another venue
   expect(Object.entries(sent() as object)).toEqual([
     ['venueID', 0],
     ['venueDetailID', '0'],
@@ -102,7 +102,7 @@ it('keeps the address of a venue outside that was typed first, without the tenan
   const { client, open, sent } = await openVenue('');
   await open();
   await client.fill('#venue-place', 'Harbour 3, Hamburg');
-  await client.click('External');
+  for (const type of ['External', 'Internal', 'External']) await client.click(type);
   await client.type('Venue', 'Hotel Elbe');
   await client.type('Room or part', 'attic');
   await client.type('Seats', '14');

@@ -31,7 +31,7 @@ const row = (name: string, changes: Partial<FilledField> = {}): FilledField => (
   ...changes,
 });
 const fieldsOf = (...rows: FilledField[]) => toFormFields(rows) ?? [];
-const flag = (value: unknown) => value as boolean; // as servers may write it
+const flag = (value: unknown) => value as boolean; // servers may send flags as texts or numbers
 
 const mobile = row('Mobile Number', {
   Description: '0123456789',

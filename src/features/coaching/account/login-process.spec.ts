@@ -25,7 +25,7 @@ it('leads visitors to the splash page, and from there to the sign-in', async () 
   await client.click('Sign in');
   expect(location.pathname).toBe('/quenby/login');
 
-  document.dispatchEvent(new Event('backbutton')); // a phone's
+  document.dispatchEvent(new Event('backbutton')); // the back button of a phone
   await vi.waitFor(() => expect(location.pathname).toBe('/quenby/splash'));
 });
 
@@ -51,7 +51,7 @@ it('signs a client in by mobile number and password, and leads him to the coache
   expect(localStorage.getItem('coachName')).toBeNull();
   const stored = client.get(AppSessionObject).text(enAppSession.currentUser);
   expect(JSON.parse(stored)).toMatchObject({ PhoneNumber: '+919876543200', TimeZoneID: '' });
-  expect(stored).not.toContain('"UserMaster":'); // but UserMaster_Name, as everywhere in sessions
+  expect(stored).not.toContain('"UserMaster":'); // sessions have `UserMaster_Name` instead
 
   await client.click('Greta Lund');
   await client.click('Choose another coach');
@@ -104,7 +104,8 @@ it('hides the secrets again when a field is emptied', async () => {
   if (!field) throw new Error('No mobile number');
   field.dispatchEvent(new Event('blur'));
   await client.settle();
-  expect(client.text()).toContain('Your number has ten digits.'); // the tenant's own words
+  // The message that the tenant has set.
+  expect(client.text()).toContain('Your number has ten digits.');
   field.value = '';
   field.dispatchEvent(new Event('input', { bubbles: true }));
   await client.settle();

@@ -29,7 +29,8 @@ it('says when a call doesn’t come about or ends, and tries again', async () =>
   isOpen = true;
   await client.click('Connect again');
   expect(client.text()).toContain('Nobody else is here yet');
-  expect(client.text()).toContain('browsers allow microphone and camera only'); // there are none here
+  // The test environment has neither.
+  expect(client.text()).toContain('browsers allow microphone and camera only');
   expect(keys).toEqual(['10000001,calls-audio', '10000001,calls-audio']);
 
   lose({ reason: 'networkDisconnected' });

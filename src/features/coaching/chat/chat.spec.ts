@@ -12,10 +12,10 @@ import { readChatKey } from './chat-key';
 const { chatKeys } = CoachingEndpointCatalogue;
 const page = globalThis as { videoSession?: Pick<LiveService, 'createSession'> };
 
-/** Tells each session that its connection is gone. */
+/** Functions that tell a chat session that its connection was lost. */
 const losing: ((event: { reason: string }) => void)[] = [];
 
-/** What chats use of the demo's live service, without the network in between. */
+/** The part of the demo's live service that chats use, without a network. */
 function liveService(world: World, opening?: Promise<unknown>): Pick<LiveService, 'createSession'> {
   return {
     createSession: () => {
@@ -93,7 +93,8 @@ it('leads a client into his conversation, and shows what he writes once it has a
   expect(location.pathname).toBe('/quenby/chatscreen');
   expect(messages()).toHaveLength(100);
   expect(messages().at(-1)).toContain('(250)');
-  expect(client.element().querySelector('#history b')).toBeNull(); // texts are no markup
+  // Messages are shown as text, not as markup.
+  expect(client.element().querySelector('#history b')).toBeNull();
 
   const field = await write('Hello & <i>thanks</i>');
   expect(field.value).toBe('');
@@ -111,7 +112,7 @@ it('loads older messages one window after another, and each message once', async
   await write('This shifts all numbers');
   const history = client.element().querySelector('#history');
   for (let i = 0; i < 4; i++) {
-    history?.dispatchEvent(new Event('scroll')); // it stands at its top
+    history?.dispatchEvent(new Event('scroll')); // the list is scrolled to its top
     history?.dispatchEvent(new Event('scroll'));
     await client.settle();
   }
@@ -127,7 +128,7 @@ it('doesn’t take the oldest message on show for the first one when others don�
   client.element().querySelector('#history')?.dispatchEvent(new Event('scroll'));
   await client.settle();
   expect(client.text()).toContain('This could not be loaded');
-  expect(client.text()).not.toContain('did not answer'); // it did, by a failure
+  expect(client.text()).not.toContain('did not answer'); // the server did answer, with an error
   await client.click('Try again');
   expect(messages()).toHaveLength(200);
   expect(client.text()).not.toContain('This could not be loaded');
@@ -144,7 +145,7 @@ it('says what wasn’t stored', async () => {
   const Message = 'I can’t come';
   client.world.retold = () => ({ MessageID: 7, Message, Status: 0 });
   await write(Message);
-  expect(client.text()).not.toContain('Not stored'); // the answer only tells the message back
+  expect(client.text()).not.toContain('Not stored'); // the reply contains the message, but no error
 });
 
 it('connects anew with another token, and shows what was said meanwhile', async () => {
@@ -233,7 +234,7 @@ it('shows once, and in its place, what was said while it connected or was away',
 it('ends asking for what was missed when the service gives the same messages each time', async () => {
   const { breakOff, client, messages, windows, write } = await openChat('learner');
   const [conversation] = conversationsOf(client.tenant);
-  const row = { From: 0, Time: '2026-03-09' }; // some services give no numbers
+  const row = { From: 0, Time: '2026-03-09' }; // some servers send messages without numbers
   const newest = Array.from({ length: 100 }, (_, i) => ({ ...row, Message: `New ${i % 50}` }));
   Object.assign(conversation?.messages ?? [], { toReversed: () => ({ slice: () => newest }) });
   breakOff();
@@ -261,7 +262,8 @@ it('shows a coach his conversations', async () => {
   expect(client.text()).toContain('Ana Lindqvist');
   await client.click('Tomas Okafor');
   expect(client.text()).toContain('Nothing was said yet');
-  expect(client.text()).toContain(String(new Date().getFullYear())); // today's date
+  // The messages of today have a date.
+  expect(client.text()).toContain(String(new Date().getFullYear()));
 });
 
 it('leads a client without a conversation to the coaches', async () => {

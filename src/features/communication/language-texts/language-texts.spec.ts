@@ -42,7 +42,7 @@ it('shows one language at a time, and says which are still empty', async () => {
 
   languages.set([...languages()]);
   await client.settle();
-  expect(input().value).toBe('नमस्ते'); // whoever types stays in his language
+  expect(input().value).toBe('नमस्ते'); // the language that the user types in stays open
 
   languages.set(Array.from({ length: 31 }, (_, id) => ({ id, name: `No. ${id}` })));
   await client.settle();
@@ -59,7 +59,8 @@ it('shows one language at a time, and says which are still empty', async () => {
     { id: 5, name: 'English', code: 'en' },
   ]);
   await client.settle();
-  expect(client.text()).toContain('Text in English'); // nobody means to begin in Arabic
+  // English comes first, though Arabic is first in the list.
+  expect(client.text()).toContain('Text in English');
 
   form.texts().value.set(['مرحبا', 'Hello']);
   languages.set([

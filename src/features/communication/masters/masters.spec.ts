@@ -43,7 +43,7 @@ it('adds, changes and deletes entries, each by its code', async () => {
   expect(client.text()).toContain('Category Deleted Successfully.');
   const [deleted] = sent(Communication.DeleteCategories);
   expect(deleted).toMatchObject({ name: '', refDomainID: client.tenant.domainID });
-  // In the order of the ticks, which isn't that of the list.
+  // In the order in which they were ticked, not that of the list.
   expect(deleted?.['categoryCode']).toBe(codes.map((row) => row?.['categoryCode']).join());
 });
 
@@ -64,7 +64,7 @@ it('offers what is in use, and what the entry has already', async () => {
   for (const [code, mode] of modes) {
     const { isActive, ...silent } = mode;
     if (mode['name'] === 'SMS')
-      modes.set(code, silent); // its own list shows it as switched off
+      modes.set(code, silent); // without `isActive`, the list shows it as switched off
     else modes.set(code, { ...silent, isActive: isActive && mode['name'] !== 'EMAIL' });
   }
   await client.openEntry('communication/categories');

@@ -159,7 +159,7 @@ it('changes a stored condition without losing what it names, and forgets one tha
   };
   await edit();
   await client.type('How many of them', '3');
-  await edit(); // which would drop the 3
+  await edit(); // editing another condition would lose the 3
   await client.click('Leave');
   await client.type('How many of them', '2');
   await client.click('Save the condition');
@@ -234,7 +234,7 @@ it('adds people by their masters, which are whole again afterwards', async () =>
         this.url = new URL(path, location.href).href;
       }
       setRequestHeader(): void {
-        // The older pages read none.
+        // The older pages on the server need no headers.
       }
       send(body: string): void {
         const reply = answerPage(world, { method: 'POST', url: this.url, headers: {}, body });

@@ -28,7 +28,8 @@ it('leads from the topics to a new post, which nobody can send yet', async () =>
   expect(client.requests).toHaveLength(before);
   expect(document.querySelector<HTMLInputElement>('#subject')?.value).toBe('');
 
-  // What Enter does in a browser; unless it's stopped, the client loads anew and the text is lost.
+  // The event of the Enter key. If it isn't stopped, the browser reloads the page and the text is
+  // lost.
   const enter = new Event('submit', { cancelable: true });
   document.querySelector('.forum_post')?.dispatchEvent(enter);
   expect(enter.defaultPrevented).toBe(true);

@@ -43,7 +43,7 @@ it('sends both masters, and keeps only the refused one to be chosen anew', async
 it('changes the very row that was opened, which may move to the other kind', async () => {
   const { client, sent } = await openRanks();
   const [, second] = client.element().querySelectorAll<HTMLElement>('tbody tr');
-  second?.querySelector<HTMLElement>('button')?.click(); // both rows name the same master
+  second?.querySelector<HTMLElement>('button')?.click(); // two rows have the same master
   await client.settle();
   await client.choose('ranklist', 'City');
   await client.choose('configuredrop', 'Region');

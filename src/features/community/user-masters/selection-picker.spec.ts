@@ -18,10 +18,10 @@ const dependent = (id: number, rows: Rows): PickerChildMaster => ({
   lstAuthority: rowsOf(id, rows),
 });
 
-/** What the older pages are asked, and what they answer to a search. */
+/** The searches that were sent, and the replies to them. */
 let asked: string[];
 let replies: Record<string, readonly PickerChildMaster[]>;
-/** What they answer to anything else. */
+/** The reply to any other request. */
 let stored: readonly unknown[];
 let picker: ReturnType<typeof startMasterPicker>;
 
@@ -34,7 +34,7 @@ class OldPages {
     this.path = path.split('/').at(-1) ?? '';
   }
   setRequestHeader(): void {
-    // They read none.
+    // The older pages on the server need no headers.
   }
   send(body: string): void {
     const [, search = body] = /'searchString':'(.*)'/.exec(body) ?? [];

@@ -5,7 +5,7 @@ import { rate } from './score';
 import { WordSearch } from './word-search';
 import { WordSearchSolver } from './word-search-solver';
 
-/** Chance that repeats itself. */
+/** Random numbers that are the same in each run. */
 function dice(seed: number): () => number {
   let state = seed;
   return () => (state = (state * 16807) % 2147483647) / 2147483647;

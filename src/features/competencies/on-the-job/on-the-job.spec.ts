@@ -22,7 +22,7 @@ async function openForm(name = 'Quay crane') {
     labels.find(({ textContent }) => textContent.includes(option))?.click();
     await client.settle();
   };
-  /** Opens the dialog of a task group, and presses its main button. */
+  /** Opens the dialog of a task group and clicks its main button. */
   const submit = async (group: string) => {
     const sections = [...client.element().querySelectorAll('section')];
     const section = sections.find(({ textContent }) => textContent.includes(group));
@@ -77,7 +77,7 @@ it('stores each choice at once, and counts anew on the way back', async () => {
 it.each([500, 200])('ticks the stored option again when a choice got lost (%i)', async (status) => {
   const { choose, client, crane, ticked } = await openForm();
   if (status === 200)
-    crane?.groups.splice(1, 1); // somebody has taken it away
+    crane?.groups.splice(1, 1); // another user has deleted the group
   else client.world.faults.push({ path: ojtmodule.submitTaskStatus, times: 1, status, delay: 0 });
   await choose('Lift an empty container', 'Not yet');
   expect(ticked('Lift an empty container')).toBe('With help');
@@ -116,7 +116,8 @@ it('submits a task group only with stars and a comment', async () => {
   modal.close();
   const [, , , four] = client.element().querySelectorAll<HTMLElement>('app-rating-stars button');
   four?.click();
-  four?.previousElementSibling?.dispatchEvent(new Event('click')); // he may change his mind
+  // The user changes four stars to three.
+  four?.previousElementSibling?.dispatchEvent(new Event('click'));
   await client.settle();
   client.element().querySelector<HTMLElement>('dialog .ant-btn-primary')?.click();
   expect(modal.latest()?.text).toBe('Write a comment.');

@@ -63,7 +63,7 @@ it('sends each sound sheet by itself, with numbers as numbers, and tells of them
   expect(client.text()).toContain(`Wrong: Row No 3. ${needed}`);
   expect(client.text()).toContain('Sound: Role and Training mapped Successfully.');
   expect(client.text()).toContain('Unknown: Row No 3. Nobody has the code "4711"');
-  expect(client.text()).toContain('mapping.xlsx'); // it can be sent again
+  expect(client.text()).toContain('mapping.xlsx'); // the file stays chosen, to be sent again
 });
 
 it('takes the template that it offers', async () => {

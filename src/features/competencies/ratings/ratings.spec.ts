@@ -16,7 +16,7 @@ async function openRatings(user: string) {
     buttons.find(({ textContent }) => textContent.includes(text))?.click();
     await client.settle();
   };
-  /** Gives each competency its last level, or its first. */
+  /** Rates each competency with its last or its first level. */
   const rateAll = async (place: 'last' | 'first') => {
     for (const levels of shown()?.querySelectorAll('.levels') ?? []) {
       const inputs = [...levels.querySelectorAll('input')];
@@ -62,7 +62,7 @@ it('submits one’s own rating once all that has levels is rated, and then close
       '&Manager_Competency_Master_Mapping_Code=null',
   );
   const body = saved?.body as RatedCompetency[];
-  expect(body).toHaveLength(12); // one has no levels
+  expect(body).toHaveLength(12); // one more competency has no levels, so it can't be rated
   expect(body[0]).toMatchObject({ Competency_Name: 'Lifting', Self_Proficiency_Code: 'P-3' });
   const [submitted] = sent(User_Competency.UserCompetenciesSubmit);
   expect(submitted?.url.split('?')[1]).toBe(
@@ -117,10 +117,10 @@ it('never shows the late reply on one member under another’s name', async () =
     member?.querySelectorAll('button')[1]?.click();
   };
   const heading = () => client.element().querySelector('h1:not([hidden] *)')?.textContent;
-  view('Aisha Abara'); // has rated everything
+  view('Aisha Abara'); // a member with a complete rating
   await expect.poll(heading).toBe('Aisha Abara');
   await press('Back to the team');
-  view('Bram Bakker'); // has rated nothing
+  view('Bram Bakker'); // a member without any ratings
   await client.settle();
   await new Promise((resolve) => setTimeout(resolve, 150));
   expect(heading()).toBe('Bram Bakker');

@@ -20,7 +20,7 @@ async function openMapping() {
     await client.fill('#role-holder', wanted);
     await client.click('Search');
   };
-  /** In the form; the list behind it says the same words. */
+  /** Ticks a box of the form. The list behind it has the same texts. */
   const tick = async (text: string) => {
     const labels = [...client.element().querySelectorAll('app-role-mapping label')];
     const label = labels.find(({ textContent }) => textContent.includes(text));
@@ -71,7 +71,7 @@ it('keeps ticks on roles that the user found doesn’t have, and in view', async
   await tick(holder?.person.UserCode ?? '-');
   expect(client.text()).toContain(`Roles of ${holder?.person.FirstName}`);
   expect(client.text()).toContain('Driver (ticked before)');
-  await tick('All'); // his only one
+  await tick('All'); // ticks the user's only role
   await client.click('Show all roles');
   await tick('Mooring lines');
   await submit();

@@ -40,7 +40,7 @@ it('says why a request was refused', async () => {
   });
   await client.click('Request');
   expect(client.text()).toContain('Training is requested already');
-  await client.click('Request'); // nothing that is still offered is ticked
+  await client.click('Request'); // the refused training was unticked, so nothing is sent
   const sent = client.requests.filter(({ url }) => url.endsWith(LNA.PostRequestNewTraining));
   expect(sent).toHaveLength(1);
 });

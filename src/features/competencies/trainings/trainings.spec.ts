@@ -9,7 +9,7 @@ async function openTrainings(prepare?: (client: TestClient) => void) {
   const sent = (path: string) =>
     client.requests.filter(({ url }) => url.endsWith(path)).map(({ body }) => body);
   const stored = (name: string) => trainingNamesOf(client.tenant).find((one) => one.name === name);
-  /** In the form; the list behind it says the same words. */
+  /** Ticks a box of the form. The list behind it has the same texts. */
   const tick = async (text: string) => {
     const labels = [
       ...client.element().querySelectorAll('app-training-editor app-tick-list label'),
@@ -36,7 +36,8 @@ it('offers the competencies of the chosen type only, and needs one of them', asy
   await tick('Lashing');
   await client.choose('training-type', 'In the office');
   await client.click('Save');
-  expect(sent(LNA.PostTraining)).toEqual([]); // lashing went with its type
+  // "Lashing" isn't one of the new type, so nothing is ticked.
+  expect(sent(LNA.PostTraining)).toEqual([]);
 
   await tick('Planning');
   await tick('Customs papers');

@@ -58,7 +58,8 @@ it('assigns the object to the ticked audiences', async () => {
   expect(mappedTo(client)).toEqual(['Gate', 'Quay']);
   expect(warnsOfLoss()).toBe(false);
   expect(client.element().querySelector('fieldset')).toBeNull();
-  expect(client.element().querySelector('tbody :checked')).toBeNull(); // or they go out again
+  // Audiences that are still ticked would be sent again.
+  expect(client.element().querySelector('tbody :checked')).toBeNull();
 });
 
 it('shows a refusal as it stands, and keeps the rows', async () => {

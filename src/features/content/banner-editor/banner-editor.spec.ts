@@ -86,7 +86,8 @@ it('adds a banner, then only offers to give it to audiences, who see it', async 
   expect(client.text()).toContain('Input file is not proper!!');
   await client.tick('Learners see it');
   await client.click('Save');
-  expect(saves()).toEqual([]); // not without the picture, unless he says so
+  // The picture was refused, and the user is told so before anything is saved.
+  expect(saves()).toEqual([]);
   await client.click('Close');
   await client.click('Save');
   expect(client.text()).toContain('Banner Added Successfully. Please Scroll Down For Assignment');

@@ -16,7 +16,8 @@ async function openQuestion(id: number, prepare?: (client: TestClient) => void) 
 it('changes a question, and returns to a list that has searched', async () => {
   const { client, saves, stored } = await openQuestion(8, ({ tenant }) => {
     const question = faqOf(tenant).questions.find(({ id }) => id === 8);
-    if (question) question.answer = ' At the desk. '; // as sheets have it
+    // Imported answers may have blanks around them.
+    if (question) question.answer = ' At the desk. ';
   });
   await client.type('Keywords', 'paper');
   await client.tick('Your account');

@@ -64,7 +64,7 @@ it('saves nothing when the server refuses the picture', async () => {
   await client.click('Save');
   expect(client.text()).toContain('Input file is not proper');
   const saves = client.requests.filter(({ url }) => url.includes(FAQAdmin.admintopicdetail));
-  expect(saves).toHaveLength(1); // the list
+  expect(saves).toHaveLength(1); // the request for the list
 });
 
 it('keeps an open form while other topics are activated, until its own is deleted', async () => {
@@ -104,5 +104,6 @@ it('deletes no topic that is in use', async () => {
   await client.settle();
   expect(client.element().querySelector('[role=alert]')?.textContent).toContain('are linked with');
   expect(topic('Your account')).toBeDefined();
-  expect(client.requests.at(-1)?.url).toContain(FAQAdmin.ManageTopic); // nothing has changed
+  // The last request was the deletion: the list isn't loaded again.
+  expect(client.requests.at(-1)?.url).toContain(FAQAdmin.ManageTopic);
 });

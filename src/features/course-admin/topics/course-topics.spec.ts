@@ -7,7 +7,7 @@ import { TestClient } from '#testing/test-client';
 async function openTopics() {
   const client = new TestClient({ user: 'admin' });
   const published = publishedOf(client.tenant);
-  published.courses.delete(901); // the only one in its topic
+  published.courses.delete(901); // the only course of its topic
   published.topics = published.topics.map((one) =>
     one.name === 'Office' ? { ...one, image: 'Download/office.png' } : one,
   );

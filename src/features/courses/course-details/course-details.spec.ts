@@ -54,7 +54,7 @@ it('gives the focus back to the button that began a course', async () => {
   start?.focus();
   start?.click();
   await client.settle();
-  expect(start?.closest('[inert]')).not.toBeNull(); // the course covers it
+  expect(start?.closest('[inert]')).not.toBeNull(); // the running course covers the page
   document.querySelector<HTMLElement>('.course-stage button')?.focus();
 
   await client.click('Done');
@@ -115,7 +115,8 @@ it('opens from its address alone, whatever led to another course in another tab'
 it('puts a course on the phone when the learner enrols', async () => {
   const device = new TestPhone();
   const stored = { SplashShowed: 'x', AssingedCourse: 'false', unassingedCourse: '111' };
-  const client = new TestClient({ user: 'learner', device, stored, rough: false }); // it says "NO"
+  // So that the reply has "NO".
+  const client = new TestClient({ user: 'learner', device, stored, rough: false });
   await client.open(details(client, 2, 111));
 
   document.querySelector<HTMLElement>('app-coursedetails .page-head button')?.click();
@@ -203,7 +204,8 @@ it('undoes nothing with what a phone’s course window has left without a networ
   device.isOnline.set(false);
   device.show('exit', '');
   await client.settle();
-  if (attempt) attempt.values = { ...attempt.values, ...place('9') }; // at the desk
+  // The learner went on at his computer.
+  if (attempt) attempt.values = { ...attempt.values, ...place('9') };
 
   device.isOnline.set(true);
   await client.get(ProgressOutbox).sendLatest();
@@ -333,7 +335,8 @@ it('congratulates whoever has earned a badge by completing the course, and says 
   await client.click('Continue the course');
   window.API?.LMSSetValue('cmi.core.lesson_status', 'completed');
   const overlay = document.querySelector<HTMLElement>('.badges_body');
-  const done = client.click('Done'); // a slow machine may take as long as the badge shows
+  // Not awaited, since on a slow machine the badge may be hidden again by then.
+  const done = client.click('Done');
   await expect.poll(() => overlay?.hidden).toBe(false);
   expect(document.body.classList).toContain('remove_scroll');
   await done;

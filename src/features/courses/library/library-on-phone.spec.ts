@@ -9,7 +9,7 @@ const points = (Ref_User_ID: number, IsSyn: '0' | '1'): PointsTableRow => ({
   ...{ ModuleStatus: 'completed', CREATED_DATETIME: '01/03/2024 09:05', IsSyn },
 });
 
-/** Somebody else has used the phone before. */
+/** Opens the library on a phone that also has data of another user. */
 async function openLibrary(documentList: readonly Partial<DeviceDocumentRecord>[] = []) {
   const device = new TestPhone();
   const { disk } = device;
@@ -21,7 +21,7 @@ async function openLibrary(documentList: readonly Partial<DeviceDocumentRecord>[
   disk.write('data/libraryList.json', JSON.stringify({ topicList: [], documentList: own }));
   disk.write('data/PointsTableList.json', JSON.stringify([points(99, '0'), points(99, '1')]));
   await client.open('/b2b/library');
-  await client.click('Close'); // what the app may do on the phone
+  await client.click('Close'); // the message about permissions
   const read = (name: string) => JSON.parse(disk.read(`data/${name}`)) as unknown;
   const documents = () => (read('libraryList.json') as LibraryListFile).documentList ?? [];
   return { client, device, documents, read };

@@ -44,7 +44,8 @@ it('shows a picture from a copy, counts it once, and has the copy removed', asyn
   ]);
   expect(asked(client, 'DocumentWithTopic')).toHaveLength(2);
 
-  expect(asked(client, 'ViewUrl=GET')).toHaveLength(0); // or it would break off while he reads
+  // The original isn't requested, since that would interrupt the reading.
+  expect(asked(client, 'ViewUrl=GET')).toHaveLength(0);
   await client.click('Close');
   expect(asked(client, 'ViewUrl=GET')).toHaveLength(1);
   await client.click('The gantry crane');

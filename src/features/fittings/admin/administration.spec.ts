@@ -32,7 +32,8 @@ it('replaces the data of the chosen calculator, and says why it doesn’t', asyn
   await client.choose('calculatorCode', 'NORLIN DRAWERS');
   await client.choose('mappingCalCode', 'LIFT-UP');
   expect(client.text()).toContain('Choose a calculator first');
-  await client.choose('calculatorCode', 'RQ-MINI'); // though the group's code ends with a blank
+  // Found, though its group's code ends with a blank.
+  await client.choose('calculatorCode', 'RQ-MINI');
   await client.choose('mappingCalCode', 'GLASS DOORS');
   await client.choose('calculatorCode', 'VELMORA');
 
@@ -45,7 +46,7 @@ it('replaces the data of the chosen calculator, and says why it doesn’t', asyn
   await client.click('Import the data of VELMORA');
   expect(client.text()).toContain('These columns are missing: Door Weight');
   expect(client.text()).toContain('doors.xlsx');
-  // A file that was chosen for one calculator must not replace another's data.
+  // A file chosen for one calculator must not replace the data of another.
   await client.choose('mappingCalCode', 'DRAWERS');
   await client.choose('calculatorCode', 'SERLUNA');
   expect(client.text()).not.toContain('Import the data of');
@@ -56,8 +57,8 @@ it('replaces the data of the chosen calculator, and says why it doesn’t', asyn
   const warns: boolean[] = [];
   const leaves: Promise<boolean>[] = [];
   client.world.retold = (reply) => {
-    warns.push(warnsOfLoss()); // the window has to stay open
-    leaves.push(client.get(Leaving).mayLeave()); // but one can go on elsewhere in it
+    warns.push(warnsOfLoss()); // the window can't be closed without a question
+    leaves.push(client.get(Leaving).mayLeave()); // other pages can be opened
     return reply;
   };
   await client.click('Import the data of VELMORA');
@@ -112,10 +113,10 @@ it('changes design centres, of which others see the active ones', async () => {
   expect(sent(BOMAdmin.importDesignCenter)).toMatchObject([
     { DesignCenterName: 'Lyon-Est', Address: '4 Quay Road, Lyon', Active: '1' },
   ]);
-  // Whoever goes back by hand isn't led away from what he opens next.
+  // After "Cancel", the page that the user opens next must stay open.
   await client.click('Cancel');
   expect(client.text()).toContain('Lyon-Est');
-  await client.click('Porto'); // which has no address yet
+  await client.click('Porto'); // a centre without address
   expect(client.element().querySelector<HTMLTextAreaElement>('#Address')?.value).toBe('');
   await new Promise((resolve) => setTimeout(resolve, 2100));
   await client.settle();

@@ -29,7 +29,7 @@ async function openPhone(user = 'dealer') {
   const asked = (path: string) => client.requests.filter(({ url }) => url.includes(path));
   const file = (name: string) => JSON.parse(phone.disk.read(`data/${name}`)) as unknown[];
   const modal = client.get(ModalService);
-  /** Closes all messages, and tells what they said. */
+  /** Closes all messages and returns their texts. */
   const said = () => {
     const texts: unknown[] = [];
     for (let one = modal.latest(); one; one = modal.latest()) {
@@ -56,7 +56,8 @@ it('sends each thing that waited once, and keeps what failed', async () => {
   const [dealer, colleague] = [idOf('dealer'), idOf('colleague')].map(String) as [string, string];
   connect(false);
   await calculators.offlineAddtoCard({ ...order, user: dealer });
-  await calculators.offlineAddtoCard({ ...order, user: colleague }); // the same articles, another user
+  // The same articles for another user.
+  await calculators.offlineAddtoCard({ ...order, user: colleague });
   await calculators.offlineAddtoCard({ ...order, user: dealer });
   expect(said()).toContain('Already added in offline');
   expect(file('storedOfflineAddtoCard.json')).toHaveLength(2);
@@ -98,7 +99,7 @@ it('hides what was deleted offline until the server knows of it', async () => {
   await expect(calculators.deleteOfflineWishList(domainID, dealer, ['0'])).rejects.toThrow();
   expect(await shown()).toBe(298);
   connect(true);
-  expect(await shown()).toBe(298); // the server’s list must not bring them back
+  expect(await shown()).toBe(298); // the server's list still has the deleted ones
   expect(fittingsOf(client.tenant).wishLists.get(dealer)).toHaveLength(300);
   await calculators.syncBomCaldatatoServer();
   expect(fittingsOf(client.tenant).wishLists.get(dealer)).toHaveLength(298);
@@ -136,7 +137,7 @@ it('counts an arrival at a calculator once, whatever becomes of the network', as
   expect(fittingsOf(client.tenant).usages).toHaveLength(1);
 });
 
-/** A phone that has a calculator's data, which have changed at the server since. */
+/** A phone with the data of a calculator that was changed on the server since. */
 async function openChanged() {
   const phone = await openPhone();
   await phone.calculators.getFlatData(domainID, 'VN');
@@ -149,7 +150,8 @@ async function openChanged() {
 
 it('has a calculator’s new data also while the home still asks for them', async () => {
   const { calculators } = await openChanged();
-  const home = calculators.getFlatData(domainID).catch(() => undefined); // fills the phone only
+  // The home page only stores the data.
+  const home = calculators.getFlatData(domainID).catch(() => undefined);
   const found = await calculators.getFlatData(domainID, 'VN');
   await home;
   expect(found).toMatchObject([{ InputData: 'Wood' }]);

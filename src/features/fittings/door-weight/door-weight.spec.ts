@@ -16,7 +16,7 @@ it.each([
   [{ handleWeight: '0.4' }, '13.00'],
   [{ typeOfWood: 'MDF' }, '13.51'],
   [{ material: 'Aluminium' }, '48.60'],
-  [{ material: 'Glass' }, ''], // nobody says what that weighs
+  [{ material: 'Glass' }, ''], // the weight of glass isn't known
   [{ width: '' }, ''],
 ])('a door with %j weighs %s', (changes, weight) => {
   expect(doorWeight({ ...door, ...changes }, rows)).toBe(weight);

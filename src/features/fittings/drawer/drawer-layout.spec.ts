@@ -34,7 +34,7 @@ function done(step: Step): DrawerLayout {
   if (step.refusal !== undefined) throw new Error(step.refusal);
   return step.layout;
 }
-/** "knives@1" goes into the frame with this id. */
+/** Places articles. "knives@1" goes into the frame with the id 1. */
 const put = (layout: DrawerLayout, ...places: readonly string[]) =>
   places.reduce((now, text) => {
     const [name = '', frame] = text.split('@');
@@ -117,7 +117,7 @@ it('moves frames with what lies in them, so that others find room', () => {
   const middle = put(done(empty.place(article('narrow'), { x: 150, y: 0 })), 'knives@1');
   expect(middle.place(article('wide')).refusal).toBe('DRAWER_REARRANGE');
   const moved = middle.step(1, { x: -1, y: 0 });
-  const both = done(moved.place(article('wide'), { x: 100, y: 0 })); // beside, not on the frame
+  const both = done(moved.place(article('wide'), { x: 100, y: 0 })); // beside the frame, not on it
   expect(places(both)).toEqual([
     ['narrow', 0],
     ['wide', 150],

@@ -15,7 +15,7 @@ async function openCalculator(address: string, phone?: TestPhone): Promise<TestC
 }
 const button = (client: TestClient, text: string) =>
   [...client.element().querySelectorAll('button')].find((one) => one.textContent.includes(text));
-/** Puts the chosen article at the first free place of the drawer. */
+/** Places the chosen article in the drawer, at the first free place. */
 async function enter(client: TestClient, where = '.floor'): Promise<void> {
   const place = client.element().querySelector(where);
   place?.dispatchEvent(new KeyboardEvent('keydown', { key: 'Enter', bubbles: true }));
@@ -87,7 +87,7 @@ it('asks before a drawer is lost', async () => {
   await client.click('Lay out');
   await client.click('Frame 250');
   await enter(client);
-  void client.get(Router).navigateByUrl('/b2b/bomcalhome'); // waits for the answer
+  void client.get(Router).navigateByUrl('/b2b/bomcalhome'); // ends when the question is answered
   await vi.waitFor(() => expect(client.text()).toContain('discard your changes'));
   await client.click('Leave');
   expect(location.pathname).toBe('/b2b/bomcalhome');

@@ -16,8 +16,8 @@ const numbers = (found: ReturnType<typeof findLift>) =>
 
 it.each([
   ['VN', weights, 300, 10, ['strong']],
-  ['VN', weights, 450, 5, ['light']], // both ends belong to a range
-  ['VN', weights, 451, 10, undefined], // nothing is known of the weight there
+  ['VN', weights, 450, 5, ['light']], // both ends belong to the range
+  ['VN', weights, 451, 10, undefined], // there is no range for this height
   ['VN', weights, 300, 16, undefined],
   ['VN', weights, 300, undefined, undefined],
   ['VW', powers, 40, 12, ['strong', 'cap']],
@@ -30,17 +30,18 @@ it.each([
 });
 
 it.each([
-  // The weight was right before; some systems don't ask again at another height.
+  // The weight was valid for the previous height. Some systems don't check it again.
   ['RQ-ALTO', { height: 40, weight: 25 }, undefined],
   ['RQ-MINI', { height: 40, weight: 25 }, []],
   ['RQ-MINI', { height: 70, weight: undefined }, undefined],
-  ['VW', { height: 70, weight: undefined }, ['earlier']], // its weight was taken back
+  ['VW', { height: 70, weight: undefined }, ['earlier']], // the weight was cleared
 ])('%s with an earlier result, then %j: %j', (system, { height, weight }, articles) => {
   const source: LiftMeasures = { rows: powers, height: 70, weight: 25 };
   const earlier = { source, value: [row('earlier', '', '')] };
   expect(numbers(findLift(system, { rows: powers, height, weight }, earlier))).toEqual(articles);
   const others = { rows: [...powers], height, weight: undefined };
-  expect(findLift(system, others, earlier)).toBeUndefined(); // it belonged to other answers
+  // The earlier result was for other data.
+  expect(findLift(system, others, earlier)).toBeUndefined();
 });
 
 it.each([

@@ -2,7 +2,7 @@ import { AdminReport } from '#protocol/reports/paths';
 import { TestClient } from '#testing/test-client';
 import { LocalizedExcelExportService } from '#ui/sheets/excel-export.service';
 
-HTMLElement.prototype.scrollIntoView = () => undefined; // nothing scrolls here
+HTMLElement.prototype.scrollIntoView = () => undefined; // missing in the test environment
 
 async function openReport(name: string, fault?: string) {
   const client = new TestClient({ user: 'admin', tenant: 'calculator' });

@@ -2,7 +2,7 @@ import { boxQuestions } from '../kitchen-fittings/box-questions';
 import { bounds, inRange, widestUpper } from './ranges';
 import { stepwiseSelection } from './stepwise-selection';
 
-/** Every field has a value of its own, unless the test says otherwise. */
+/** A row with a value for every field. A test can change some of them. */
 const row = (values: Readonly<Record<string, string>>) => ({
   Functionality: 'Push',
   DrawerType: 'Inner',

@@ -18,7 +18,7 @@ const rows = [
 ];
 
 it.each([
-  [{ a: 300.2, b: 400, d: 20 }, ['pivot', 'plate']], // 301 and 400 are 701
+  [{ a: 300.2, b: 400, d: 20 }, ['pivot', 'plate']], // rounded up, A and B add up to 701
   [{ a: 301.2, b: 400, d: 20 }, ['plate']],
   [{ a: 300, b: 400, d: 20.1 }, ['plate']],
   [{ a: 300, b: 400, d: 81 }, undefined],
@@ -31,7 +31,7 @@ it.each([
 it.each([
   [500, 351, true],
   [500, 350, false],
-  [901, 900, false], // A itself is wrong
+  [901, 900, false], // A itself is out of range
 ])('with A %s and B %s the pivot is off centre: %s', (a, b, expected) => {
   expect(isOffCentre(rows, { a, b, d: undefined })).toBe(expected);
 });

@@ -5,7 +5,7 @@ import { readDeclaration } from './declaration-record';
 
 const picture = 'data:image/jpeg;base64,/9j/';
 
-/** Canvases of the test environment can't draw. */
+/** Replaces the drawing functions of the canvas, which the test environment lacks. */
 function giveCanvas(client: TestClient): HTMLCanvasElement {
   const canvas = client.element().querySelector('canvas');
   if (!canvas) throw new Error('Nothing to sign on');

@@ -92,7 +92,7 @@ it('asks for a word, and finds the last one again on the way back', async () => 
   expect(client.text()).toContain('Nothing holds “no such thing”');
   const left = history.state as Record<string, unknown>;
   await client.open('/b2b/faq');
-  // The router hands back what the entry in the browser's history holds.
+  // Like "back" in the browser: the router restores the state of the entry.
   await client.get(Router).navigateByUrl('/b2b/global', { state: left });
   await client.settle();
   expect(client.text()).toContain('Nothing holds “no such thing”');
@@ -142,7 +142,8 @@ it('opens on the portal’s phones also courses that the customer doesn’t have
   expect(location.pathname).toContain('/elearn/courses/');
   expect(client.text()).toContain('enrol if you like');
   expect(localStorage.getItem('unassingedCourse')).toBe('111');
-  expect(localStorage.getItem('launchedFromLP')).toBeNull(); // or "Start" would join the whole path
+  // With this value, "Start" would enrol the learner in the whole path.
+  expect(localStorage.getItem('launchedFromLP')).toBeNull();
 });
 
 it('finds on the portal the paths that open on their own page', async () => {

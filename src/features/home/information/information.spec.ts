@@ -49,7 +49,7 @@ it('opens other sites that a text names outside the app', async () => {
   const opened: string[] = [];
   device.openOutside = (address) => Promise.resolve(void opened.push(address));
   const client = new TestClient({ tenant: 'b2c', device });
-  await client.open('/b2chome'); // where the app begins
+  await client.open('/b2chome'); // the app's first page
   await client.click('Disclaimer');
   await client.click('those who do');
   expect(opened).toEqual(['https://advice.example/']);

@@ -5,7 +5,7 @@ import { signedCalls } from '#testing/signed-calls';
 import { TestClient } from '#testing/test-client';
 import { TestPhone } from '#testing/test-phone';
 
-/** The lists that show, with their first entry. */
+/** The headings of the visible lists, each with its first entry. */
 function lists(client: TestClient): string[] {
   return [...client.element().querySelectorAll('app-slide-row')].map((list) =>
     [list.querySelector('h2'), list.querySelector('strong')]

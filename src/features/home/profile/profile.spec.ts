@@ -171,7 +171,7 @@ it('clears a phone only when it lets that happen', async () => {
   const client = new TestClient({ user: 'learner', device: phone });
   phone.clearCache = () => Promise.reject(new Error('refused'));
   await client.open('/b2b/user/profile');
-  client.get(ModalService).close(); // what the phone says first
+  client.get(ModalService).close(); // closes the message about permissions
   await client.click('Clear the app’s data');
   await vi.waitFor(
     () => expect(client.get(ModalService).latest()?.text).toBe('Unable to clear app data.'),

@@ -11,7 +11,9 @@ import { Slider } from './slider';
   imports: [Slider],
 })
 class Slides {
-  /** None until the page has come to rest, which it never would on a slow machine. */
+  /**
+   * No delay until the page has loaded. On a slow machine, the slides would never stop changing.
+   */
   readonly delay = signal(0);
 }
 

@@ -35,7 +35,7 @@ async function openEditor(id = 0) {
     steps()[at]?.querySelector<HTMLElement>('.line')?.click();
     await client.settle();
   };
-  /** All that a step needs beside its questions. */
+  /** Fills in what a step needs besides its questions. */
   const describe = async () => {
     await put('-passing', '60');
     await put('-duration', '0');
@@ -151,7 +151,7 @@ it('asks before configured steps are made anew, and takes no more than 99', asyn
   expect(steps()).toHaveLength(3);
   expect(client.element().querySelector<HTMLInputElement>('#count')?.value).toBe('3');
   await put('count', '2');
-  await client.click('Save'); // while the question is open
+  await client.click('Save'); // clicked while the question is still shown
   expect(saved()).toEqual([]);
   await confirm();
   expect(steps()).toHaveLength(2);

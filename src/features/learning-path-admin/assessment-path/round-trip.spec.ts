@@ -73,7 +73,7 @@ const chosen = {
   ],
 };
 
-/** A day alone and its midnight say the same. */
+/** Servers may send a day with or without the time 00:00, which is the same. */
 const asText = (_: string, value: boolean | number | object | string) =>
   typeof value === 'object'
     ? value

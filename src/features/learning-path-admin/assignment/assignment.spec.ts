@@ -17,7 +17,7 @@ async function openPage(address: string) {
     const field = within(selector) as HTMLInputElement;
     await client.fill(field, text);
   };
-  /** Ticks what can be picked, and not what else says the same. */
+  /** Ticks boxes of the list only, since other parts of the page have the same texts. */
   const pick = async (...texts: string[]) => {
     for (const text of texts) {
       const labels = [...client.element().querySelectorAll('#only-two label')];
@@ -33,12 +33,30 @@ async function openPage(address: string) {
 
 const assigning = learningIntervention.learningInterventionUserAssign;
 
-/** What a learner reads on his own page. */
+/** The text that a learner sees on his own page. */
 async function readAs(before: TestClient, user: string, address: string): Promise<string> {
   const client = new TestClient({ user, world: before.world });
   await client.open(address);
   return client.text();
 }
+
+it.each([
+  ['interventions/assign', 'Courses', 'Lift with your legs'],
+  ['interventions/assigngroups', 'Every year'],
+])('%s takes no more ticks while they are being assigned', async (address, ...ticks) => {
+  const { client, pick, press } = await openPage(address);
+  await pick(...ticks);
+  await press('#only-one > button');
+  await client.tick('Ana Lindqvist');
+  client.world.faults.push({ path: assigning, times: 1, status: 200, delay: 200 });
+  const boxes = () => [...client.element().querySelectorAll('main [type=checkbox]')];
+  const areLocked = () => boxes().every((box) => box.closest('[inert]'));
+  client.element().querySelector<HTMLElement>('#only-three ~ .action-bar button')?.click();
+  await vi.waitUntil(areLocked);
+  await client.settle();
+  expect(client.text()).toMatch(/assigned/i);
+  expect(areLocked()).toBe(false);
+});
 
 it('assigns learning to users of several searches, and keeps all when that is refused', async () => {
   const { client, enter, pick, press, sent } = await openPage('interventions/assign');
@@ -125,7 +143,7 @@ it('gives each step of an assessment path its own window', async () => {
   const day = (days: number) => dayText(inDays(days)).replaceAll('-', '/');
   expect(sent(AdminLearningPath.assignLp)).toMatchObject([
     {
-      learningPathID: '530', // as the list has it
+      learningPathID: '530', // a text, as in the reply with the list
       userIDs: '2018401',
       steps: [1, 2, 3].map((stepNo) => ({
         stepNo,

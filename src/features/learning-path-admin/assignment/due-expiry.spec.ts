@@ -16,7 +16,7 @@ it.each([
   [after('5'), on('2031-03-10'), ''],
   [after('6'), on('2031-03-10'), 'DUEDAYSVALIDATIONS'],
   [after('1'), on('2031-03-05'), 'DUEDAYSVALIDATIONS'],
-  [after('40'), on('2031-04-14'), ''], // over the night that lacks an hour
+  [after('40'), on('2031-04-14'), ''], // with the change to summer time in between
   [after('3'), after('7'), ''],
   [after('5'), after('5'), 'EXPDAYSVALIDATIONS'],
   [after('7'), after('3'), 'DUEEXPDAYSVALIDATION'],

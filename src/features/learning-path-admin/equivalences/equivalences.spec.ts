@@ -28,7 +28,7 @@ async function openPage(address: string, rows: readonly EquivalenceRow[] = []) {
   const client = new TestClient({ user: 'admin' });
   equivalencesOf(client.tenant).rows = rows;
   await client.openEntry(address);
-  /** Ticks in the lists of the page's own modules, or of what counts for them. */
+  /** Ticks boxes in the list of modules or in that of their equivalents. */
   const tick = async (side: string, ...texts: string[]) => {
     for (const text of texts) {
       const labels = [...client.element().querySelectorAll<HTMLElement>(`${side} label`)];

@@ -5,7 +5,7 @@ it.each([
   ['LEARNINGINTERVENTIONASSIGN', true],
   ['The learning was assigned.', true],
   ['Zugewiesen', true],
-  [['Course added to the group'], true], // the server's own words
+  [['Course added to the group'], true], // the server's own text
   ['The group doesn’t hold this.', false],
   ['Failed: the group is locked', false],
   [null, false],
@@ -17,7 +17,7 @@ it.each([
 
 it.each([
   ['LEARNINGPATH', 'LEARNING PATH'],
-  ['SURVEY', 'SURVEY'], // nobody can pick it
+  ['SURVEY', 'SURVEY'], // can't be chosen on the page, but may be stored
 ])('takes out what is stored as %s', (ObjectCode, sent) => {
   const group = { LearningInterventionGroupID: '2', GroupName: 'Every year' };
   const rows = leavingRows(1, [{ ...group, ObjectCode, ObjectID: '9', ObjectName: 'Nine' }]);

@@ -1,3 +1,4 @@
+import { ConfirmDialogService } from '#core/confirm-dialog.service';
 import { groupsOf } from '#demo-server/subjects/learning-path-admin/group-store';
 import { publishedOf } from '#demo-server/subjects/courses/published';
 import type { GroupInterventionRow } from '#protocol/learning-path-admin/groups';
@@ -18,7 +19,7 @@ async function openPage(address: string, prepare?: (client: TestClient) => void)
       await client.settle();
     }
   };
-  /** Saves, and goes on once the server has had its time. */
+  /** Saves, and waits as long as the page does before it looks for the group. */
   const save = async () => {
     await client.click('Save');
     vi.advanceTimersByTime(3000);
@@ -52,7 +53,8 @@ it('fills the group that it has made, even if another has the same name', async 
   const fail = (path: string) =>
     client.world.faults.push({ path, times: 1, status: 500, delay: 0 });
   await client.click('Save');
-  fail(AdminLearningPath.blended.getLearningInterventionGroup); // made, but not found yet
+  // The group was added, but the search for it fails.
+  fail(AdminLearningPath.blended.getLearningInterventionGroup);
   vi.advanceTimersByTime(3000);
   await client.settle();
   expect(client.text()).toContain('Something went wrong');
@@ -70,6 +72,21 @@ it('fills the group that it has made, even if another has the same name', async 
   expect(members(3)).toEqual(['ELEARN 102', 'LEARNINGPATH 502']);
   expect(sent().slice(-2)).toEqual(['ASSIGN 3 ELEARN 102', 'ASSIGN 3 LEARNINGPATH 502']);
   expect(client.element().querySelector<HTMLInputElement>('#group-name')?.value).toBe('');
+});
+
+it('asks before a kind goes from which something was chosen', async () => {
+  const { client, tick } = await openPage('interventions/addgroup');
+  const isChosen = () => client.element().querySelector('app-admin-grid') !== null;
+  await tick('Courses', 'Lift with your legs', 'Documents', 'Documents', 'Courses');
+  const { questions } = client.get(ConfirmDialogService);
+  expect(questions()).toHaveLength(1);
+  questions()[0]?.answer(false);
+  await client.settle();
+  expect(isChosen()).toBe(true);
+  await tick('Courses');
+  questions()[0]?.answer(true);
+  await client.settle();
+  expect(isChosen()).toBe(false);
 });
 
 it('takes only members out of a group, and leaves what is switched off', async () => {
@@ -134,7 +151,7 @@ it('keeps one thing in each group, and tells things of one name apart', async ()
   await takeOut();
   expect(members(2)).toEqual(['ASSESSMENT 61']);
 
-  await client.tick('Fire extinguishers'); // still shown, as it is after somebody else took it out
+  await client.tick('Fire extinguishers'); // still in the list, as if another user had removed it
   await takeOut();
   expect(client.text()).toContain('The group doesn’t hold this.');
   expect(client.element().querySelector('dialog[open]')).toBeNull();

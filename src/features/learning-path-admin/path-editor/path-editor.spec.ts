@@ -1,4 +1,5 @@
 import { CommonService } from '#core/common.service';
+import { ConfirmDialogService } from '#core/confirm-dialog.service';
 import { LoggingService } from '#core/logging.service';
 import { assignmentsOf } from '#demo-server/subjects/assignment/assignments';
 import { equivalentsOf } from '#demo-server/subjects/learning-path-admin/equivalence-store';
@@ -47,7 +48,9 @@ async function openEditor(
       textContent.trim(),
     );
   const steps = () => [...client.element().querySelectorAll<HTMLElement>('app-step-fields')];
-  /** Chooses in the step at this place, by the end of the drop-down's id. */
+  /**
+   * Chooses an option in a drop-down of the step with this number. `field` is the end of its id.
+   */
   const choose = async (step: number, field: string, option: string) => {
     const button = steps()[step]?.querySelector(`button[id$="-${field}"]`);
     await client.choose(button?.id ?? '', option);
@@ -86,7 +89,8 @@ it('builds a path that learners then have, step by step', async () => {
   await client.type('Name', 'Signals on the quay');
   const noted = vi.spyOn(client.get(LoggingService), 'setEventlog');
   await client.click('Save');
-  expect(noted.mock.lastCall?.[3]).toBe('Lp Added'); // at once: whoever leaves now leaves his trace
+  // Logged at once, in case the user leaves the page.
+  expect(noted.mock.lastCall?.[3]).toBe('Lp Added');
   expect(saved()[1]).toMatchObject({
     ratingID: 3,
     stepDetails: [
@@ -254,7 +258,8 @@ it('asks in turn for what a master path is made of, and goes on after a failure'
   expect(stepTraining.find(({ TrainingBatchID }) => Number(TrainingBatchID) === 31)).toMatchObject({
     FullName: expect.stringMatching(/ \| B-31$/) as string,
   });
-  expect(stepAssess).not.toEqual([]); // no step is an assessment, but its topic has some
+  // The path has no assessment as a step, but its topic has some.
+  expect(stepAssess).not.toEqual([]);
 });
 
 it('wants a reference that can be opened, and sends only the chosen kind', async () => {
@@ -283,15 +288,20 @@ it('recommends a path to the stored audience, also before the masters are there'
   expect(saved()[0]?.RecommendedMasterDataIDs).toBe('11,999999');
 });
 
-it('recommends nothing to anybody who can’t find the path', async () => {
-  const { client, saved } = await openEditor('blended', 520, 'b2c');
+it('recommends nothing to anybody who can’t find the path, and asks before the choice goes', async () => {
+  const { client, confirm, saved } = await openEditor('blended', 520, 'b2c');
   await client.tick('In the catalogue');
   await client.tick('Region');
   await client.tick('North');
-  await client.type('Name', 'Safe loads'); // another path has it, so the form stays
+  await client.type('Name', 'Safe loads'); // the name is taken, so the form stays open
   await client.click('Save');
   expect(saved()[0]?.RecommendedMasterDataIDs).toMatch(/^\d+$/);
   await client.tick('In the catalogue');
+  client.get(ConfirmDialogService).questions()[0]?.answer(false);
+  await client.settle();
+  expect(client.text()).toContain('Region');
+  await client.tick('In the catalogue');
+  await confirm();
   await client.tick('In the catalogue');
   expect(client.text()).toContain('Region');
   await client.click('Save');

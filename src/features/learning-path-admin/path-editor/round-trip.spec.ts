@@ -67,7 +67,7 @@ const stored = {
   stepDetails: steps,
 };
 
-/** Servers write numbers and truths either way. */
+/** Servers send numbers and booleans either as such or as texts. */
 const asText = (_: string, value: boolean | number | object | string) =>
   typeof value === 'object' ? value : String(value).toLowerCase();
 

@@ -16,7 +16,7 @@ const step = (StepNo: number, more: Partial<LearningPathStepRecord>): LearningPa
   ...more,
 });
 
-/** A path of steps that are done ("x") or not. */
+/** A path whose steps are completed ("x") or not ("-"). */
 function path(steps: string, more: Partial<LearningPathWithCoursesRow> = {}) {
   return {
     Ref_LearningPath_ID: 1,
@@ -57,7 +57,7 @@ it.each([
 it.each([
   ['---', 'business', [true, false, false]],
   ['x--', 'business', [false, true, false]],
-  ['-x-', 'business', [true, false, false]], // done elsewhere before its turn
+  ['-x-', 'business', [true, false, false]], // the second step was completed outside the path
   ['xxx', 'business', [false, false, false]],
   ['x--', 'b2c', [true, true, false]],
   ['-x-', 'b2c', [true, false, true]],
@@ -116,7 +116,8 @@ it('shows the steps of an inner path before its turn, but opens none of them', (
 
 it('goes on without a network after a step that asks for "Passed", and counts what was done', async () => {
   const inner = step(2, { Step: 'LEARNINGPATH', ModuleID: 9, Condition: '100', ModuleScore: 0 });
-  const done = step(1, { Condition: 'Passed', ModuleStatus: 'Completed' }); // so a phone says it
+  // A status as phones store it.
+  const done = step(1, { Condition: 'Passed', ModuleStatus: 'Completed' });
   const StepDetails = [done, { ...inner, StageCompleted: '0/2' }, step(3, {})];
   const rows = new Map([
     ['1', path('', { StepDetails, Percentage: 0 })],

@@ -11,7 +11,7 @@ function address(client: TestClient, pathID: number, model = 'b2b', page = 'mast
   return `/${model}/learningpath/${page}/${client.get(EncryptedStorage).addressId(pathID)}`;
 }
 
-/** What paths were told since the last look. */
+/** The requests about the progress of paths since the last call. */
 function news(client: TestClient): string[] {
   return client.requests
     .splice(0)
@@ -24,7 +24,7 @@ function news(client: TestClient): string[] {
     });
 }
 
-/** A window that a course runs in. */
+/** Stands for the browser window that a course is opened in. */
 function courseWindow() {
   const opened = { closed: false, focus: vi.fn(), close: vi.fn() };
   const open = vi.spyOn(window, 'open').mockReturnValue(opened as never);
@@ -38,7 +38,7 @@ function courseWindow() {
   };
 }
 
-/** The learner has done a course by now, wherever. */
+/** Marks a course as completed on the server. */
 function finish(
   { tenant }: TestClient,
   courseID: number,
@@ -72,9 +72,10 @@ it('moves a path and all around it on when a course in an inner path has ended',
   expect(news(client)).toEqual([
     '512 Percentage ELEARNING 106',
     '511 Percentage LEARNINGPATH 512',
-    ...['504', '510'].map((other) => `${other} Percentage ELEARNING 106`), // they hold it, too
+    // Paths that contain the course, too.
+    ...['504', '510'].map((other) => `${other} Percentage ELEARNING 106`),
   ]);
-  // The inner path stands open as before, with what is new.
+  // The inner path is still unfolded, and shows the new progress.
   expect(client.text()).toContain('1/2');
   expect(document.querySelector('.path-steps .path-steps')?.textContent).toContain('Open again');
 });

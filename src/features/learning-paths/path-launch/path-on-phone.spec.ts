@@ -19,7 +19,7 @@ async function openPath(tenant: 'b2b' | 'b2c' = 'b2b') {
   const id = client.get(EncryptedStorage).addressId(513);
   const address = `/${tenant}/learningpath/masterdetails/${id}`;
   await client.open(address);
-  await client.click('Close'); // what the app may do on the phone
+  await client.click('Close'); // the message about permissions
   const steps = () => {
     const [path] = JSON.parse(disk.read(table)) as LPWithCourseDetailsEntry[];
     return path?.StepDetails ?? [];
@@ -52,7 +52,8 @@ it.each([
   await vi.waitFor(() => expect(steps()[0]).toMatchObject({ ModuleStatus: word, IsSyn: '0' }));
   await client.settle();
   expect(client.text()).toContain('50% done');
-  expect(document.querySelectorAll('.blinking_btn')).toHaveLength(1); // what follows is open
+  // The next step can be started.
+  expect(document.querySelectorAll('.blinking_btn')).toHaveLength(1);
   expect(posts('courses/Status')).toHaveLength(0);
 
   await setOnline(true);

@@ -106,10 +106,10 @@ it('keeps the path that was opened last on a phone, and shows no other in its pl
   const device = new TestPhone();
   const client = new TestClient({ user: 'learner', device });
   await openPath(client, 'withcoursedetails', 502);
-  client.get(ModalService).close(); // what the phone says first
+  client.get(ModalService).close(); // closes the message about permissions
   device.isOnline.set(false);
   await client.settle();
-  client.get(ModalService).close(); // that it is offline
+  client.get(ModalService).close(); // closes the message that the phone is offline
   await openPath(client, 'withcoursedetails', 501);
   expect(client.text()).toContain('Please connect to Internet and try again.');
   await openPath(client, 'withcoursedetails', 502);

@@ -14,7 +14,7 @@ const bodies = (client: TestClient, path: string) =>
   sent(client, path).map(({ body }) => body as Record<string, unknown>);
 const year = String(new Date().getFullYear());
 
-/** Four tasks; the first was rated "60" by other hands. */
+/** A plan with four tasks. The first was rated "60" by another user. */
 const plan = '/b2b/actionplan/2/111/1004/5004';
 
 const sliders = (client: TestClient) => [
@@ -153,7 +153,8 @@ describe('implementation control', () => {
     client.world.faults.push({ ...lost, times: 1 });
     await write(client, 'Ask the board');
     await client.click('Add the note');
-    await write(client, 'Ask the auditors'); // no second try, so nobody is asked
+    // A new note isn't another try, so there is no question.
+    await write(client, 'Ask the auditors');
     await client.click('Add the note');
     expect(draft(client)).toBeNull();
   });
@@ -271,7 +272,7 @@ describe('an action plan', () => {
 
     client.element().querySelector<HTMLElement>('[aria-label^="Edit Task"]')?.click();
     await client.settle();
-    await move(client, -1, 3); // saves at once
+    await move(client, -1, 3); // the slider saves at once
     expect(sent(client, 'SliderValue=75')).toHaveLength(1);
     await client.click('Cancel');
     expect(positions(client)[0]).toBe('3');

@@ -141,7 +141,7 @@ it('keeps a length that can’t be read at its field, and asks before that goes'
 
   const { questions } = client.get(ConfirmDialogService);
   for (const way of ['Colour', 'Next section', 'Name and sections', 'Put a workflow']) {
-    const pressed = client.click(way); // it waits for the answer
+    const pressed = client.click(way); // ends when the question is answered
     await expect.poll(questions).toHaveLength(1);
     questions()[0]?.answer(false);
     await pressed;
@@ -152,14 +152,15 @@ it('keeps a length that can’t be read at its field, and asks before that goes'
   await fill(client, 'questionId1', 'How long?');
   const typed = length() as HTMLInputElement;
   typed.value = '14';
-  typed.dispatchEvent(new Event('input')); // he reloads before he leaves the field
+  typed.dispatchEvent(new Event('input')); // the browser sends no "change" event before a reload
   expect(warnsOfLoss()).toBe(true);
   await client.settle();
   expect(sent(client, xrq.updateSettings)).toHaveLength(saved + 2);
   expect(warnsOfLoss()).toBe(false);
   for (const text of ['15', '14']) {
     typed.value = text;
-    typed.dispatchEvent(new Event('input')); // taken back, it brings no change event
+    // The old value again, so the browser sends no "change" event.
+    typed.dispatchEvent(new Event('input'));
   }
   await client.tick('Maximum Length');
   expect(sent(client, xrq.updateSettings)).toHaveLength(saved + 3);

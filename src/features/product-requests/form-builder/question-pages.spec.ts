@@ -1,6 +1,9 @@
 import { type Paged, pageAt, type Pages, toggleBreak, withoutQuestion } from './question-pages';
 
-/** "0 0| 1": two questions on page 0, of which the second ends it, and one on page 1. */
+/**
+ * Reads questions from a text. "0 0| 1" means two on page 0, with a page break after the second,
+ * and one on page 1.
+ */
 const read = (text: string, counter: number): Pages<Paged> => ({
   questions: text
     .split(' ')

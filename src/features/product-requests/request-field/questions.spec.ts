@@ -23,7 +23,7 @@ it.each([
       [2, 1],
       [1, 1],
     ],
-  }, // they run on
+  }, // the numbers continue
   {
     indexes: [
       [0, 0, 1],
@@ -33,7 +33,7 @@ it.each([
       [2, 1],
       [2, 1],
     ],
-  }, // they begin anew
+  }, // the numbers start again
   { indexes: [[], [0, 0]], slides: [[], [2]] },
   { indexes: [[3, 3]], slides: [[2]] },
 ])('splits sections with the breaks $indexes', ({ indexes, slides }) => {

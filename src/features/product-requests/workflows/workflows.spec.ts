@@ -28,12 +28,13 @@ it('links a new workflow to its form, if need be with the next try', async () =>
   expect(workflows).toHaveLength(25);
   expect(last(client)).toMatchObject({ WorkflowIdentifier: 'WKF_NEW__FLOW', IsActive: false });
   expect(mappings.at(-1)?.WorkflowCode).toBe(last(client)?.WorkflowCode);
-  expect(rowTexts(client)[0]).toContain('WKF_NEW__FLOW'); // there are more than a page
+  // The new one comes first, though the list has several pages.
+  expect(rowTexts(client)[0]).toContain('WKF_NEW__FLOW');
 });
 
 it('keeps a workflow in sight that has no form, and links it later', async () => {
   const client = await openWorkflows();
-  await client.choose('workflow-type', 'Due diligence'); // which has few
+  await client.choose('workflow-type', 'Due diligence'); // a type with few workflows
   await client.click('New workflow');
   await client.type('Name of the workflow', 'Orphan');
   client.world.faults.push({

@@ -8,7 +8,7 @@ import { kindOf, statisticsOf } from './statistics';
 
 const path = Dashboard.dashboardStatistics;
 const say = (key: string) => key;
-/** However long it takes; others may need the machine. */
+/** A long time limit, since the machine may be busy. */
 const soon = { timeout: 60_000 };
 const shows = (client: TestClient, text: string) =>
   vi.waitFor(() => expect(client.text()).toContain(text), soon);
@@ -144,7 +144,7 @@ it('exports the courses with the known columns first', async () => {
   expect(heads.slice(0, 3)).toEqual(['Domain Name', 'Domain Abbrevation', 'Course Topic']);
   expect(heads.slice(11)).toEqual(['No. of Users Course Not Attempted', 'courseLevel']);
 
-  client.world.retold = () => null; // as services answer that have no courses
+  client.world.retold = () => null; // the server's reply if there are no courses
   await client.click('Export courses');
   expect(client.text()).not.toContain('Something went wrong');
 });

@@ -17,7 +17,7 @@ const asked = (client: TestClient, path: string) =>
 const query = (client: TestClient, path: string) =>
   Object.fromEntries(new URL(asked(client, path).at(-1)?.url ?? 'http://none').searchParams);
 
-/** Presses a button of the tab that shows. */
+/** Clicks a button of the open tab. */
 async function press(client: TestClient, tab: 'own' | 'team', text: string) {
   const buttons = client.element().querySelectorAll<HTMLElement>(`app-${tab}-performance button`);
   [...buttons].find(({ textContent }) => textContent.includes(text))?.click();
@@ -88,7 +88,8 @@ it('reads items and certificates whatever the service calls their members', () =
     { UserID: 1, RefCourseId: 7, CourseName: 'Knots' },
   ];
   expect(about(records, itemsIn(rows)[0])).toEqual([records[1]]);
-  const several = { TopicID: 7, CourseID: 8, CourseName: 'Ropes' }; // another item's id is the same
+  // A record of another item, whose topic has the same id.
+  const several = { TopicID: 7, CourseID: 8, CourseName: 'Ropes' };
   expect(about([several, ...records], itemsIn(rows)[0])).toEqual([records[1]]);
   const told = { type: 'LP', name: 'R&D', date: '04/09/2025', score: '90' };
   const portal = { Name: 'R&D', RawScore: 90, courseCompletionDate: '04/09/2025' };
@@ -188,7 +189,7 @@ it('refuses a period without an end, and keeps what shows when a report fails', 
   await enter('team-from', '31/02/2024');
   await press(client, 'team', 'Reset');
   expect(client.element().querySelector<HTMLInputElement>('#team-from')?.value).toBe('');
-  expect(client.text()).toContain('Radio discipline'); // it asks for all courses again
+  expect(client.text()).toContain('Radio discipline'); // "Reset" loads the report of all courses
 });
 
 it('prints all rows of the team, and begins another report on its first page', async () => {

@@ -4,7 +4,7 @@ import { signedCalls } from '#testing/signed-calls';
 import { TestClient } from '#testing/test-client';
 import { readSheets } from '#ui/sheets/read-sheets';
 
-/** Opens the link of the newest mail in a browser that has never seen the client. */
+/** Opens the link from the newest mail in a new browser, without any stored data. */
 async function followMail(api: 'ElearnReports' | 'couponCodeReport') {
   const client = new TestClient();
   const { world } = client;

@@ -86,7 +86,7 @@ it('narrows what the organisation earned by one filter, and shows the lists one 
 
   const drops = [...client.element().querySelectorAll('app-formbuilder select')];
   const validity = drops.at(-1)?.id ?? '';
-  await client.choose(validity, 'Lapsed'); // which comes before the activities
+  await client.choose(validity, 'Lapsed'); // this filter is used instead of the activities
   await client.click('View Report');
   expect(sent()).toMatchObject({ filedName: 'Validity', filedValue: 'Lapsed' });
   expect(rows()).toEqual([expect.stringContaining('Lapsed after a year')]);

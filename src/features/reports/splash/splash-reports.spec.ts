@@ -35,7 +35,7 @@ it('shows all answers at first, then those of the ticked masters, on pages that 
   expect(ids()).toBe('103,205,');
   expect(rowCount()).toBe(30);
 
-  await client.tick('Region'); // which takes its ticks
+  await client.tick('Region'); // unticks "Region" with all its values
   await client.click('View Report');
   expect(ids()).toBe('205,');
 });

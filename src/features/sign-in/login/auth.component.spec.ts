@@ -17,7 +17,7 @@ async function signIn(client: TestClient, name: string, password = demoPassword)
   await client.click('Sign in');
 }
 
-/** The same page, opened anew with what the last one stored. */
+/** Opens the page again with the stored values of the previous client. */
 function reload(changes: Record<string, string> = {}): TestClient {
   const stored = Object.fromEntries([
     ...Object.entries(localStorage),
@@ -34,7 +34,7 @@ it.each([
   const client = new TestClient({ tenant });
   await client.open('/login');
   await signIn(client, 'learner');
-  expect(location.pathname).toContain(home); // a single course opens below it
+  expect(location.pathname).toContain(home); // users with a single course are led on to it
 });
 
 it.each([
@@ -145,7 +145,7 @@ it('opens what others offer above the app, and closes it when it can’t be reac
   const client = new TestClient({ device });
   tenantOf(client.world, 'b2b').settings['rbtPoweredByCorvaneInfo'] = 'Yes';
   await client.open('/login');
-  await client.click('Close'); // what the phone says first
+  await client.click('Close'); // closes the message about permissions
   const link = client.element().querySelector<HTMLAnchorElement>('footer a');
   link?.click();
   expect(device.opened).toEqual([link?.href]);
@@ -185,7 +185,7 @@ describe('a session', () => {
     expect(client.text()).toContain('Sign in to your courses');
     expect(client.get(AppSessionObject).isSignedIn()).toBe(false);
     expect(localStorage.getItem('UserKeyValues')).toBe('{"7":{}}');
-    await client.click('Sign in'); // name and password stand there
+    await client.click('Sign in'); // name and password are filled in already
     expect(client.text()).toContain('Recently assigned');
   });
 

@@ -95,7 +95,8 @@ describe('an app for several organisations', () => {
   it.each([
     ['', 'The LMS Name is Mandatory to proceed'],
     ['nowhere', 'The LMS Name does no exists. Please try to put the Name of your organisation.'],
-    ['orchard', 'This is not yet configured for the Mobile App.'], // its package can't be unpacked
+    // The package with its styles can't be unpacked.
+    ['orchard', 'This is not yet configured for the Mobile App.'],
   ])('says why "%s" opens nothing', async (name, reason) => {
     const [client, phone] = open({ isDynamicBinding: true });
     phone.disk.web.set(`${location.origin}/service/branding/20188.zip`, 'damaged');
@@ -110,7 +111,7 @@ describe('an app for several organisations', () => {
 it('has the tenant’s own service mail a password to the name that was typed', async () => {
   const client = new TestClient({ tenant: 'signup' });
   await client.open('/login');
-  await client.click('Forgot password'); // nobody can be asked for yet
+  await client.click('Forgot password'); // no name was typed yet
   expect(location.pathname).toBe('/forgotpassword');
   await client.open('/login');
   await client.type('Username', 'learner');

@@ -48,7 +48,8 @@ export class PhoneSignInComponent extends BaseComponent {
   constructor() {
     super();
     const events = inject(EventBus);
-    exitOnBack(999, () => closeSearch(events)); // handled before the portal, which would go back a page
+    // Handled before the portal, which would go back a page.
+    exitOnBack(999, () => closeSearch(events));
     void this.begin();
   }
 

@@ -9,7 +9,7 @@ import { PhoneWithWindow } from '#testing/test-phone';
 
 const userOf = (client: TestClient) => client.get(AppSessionObject).text(enAppSession.UserCode);
 
-/** Visits another service from the sign-in page. */
+/** Opens another service's sign-in from the sign-in page. */
 async function visit(provider: string, returnUrl = '') {
   const client = new TestClient({ tenant: 'external' });
   const page = new ProviderPage();
@@ -61,7 +61,7 @@ it.each(['Facebook', 'LinkedIn', 'Microsoft'])(
   },
 );
 
-/** The same token, for somebody else. */
+/** Changes the token so that it is for another user. */
 function forge(back: string): string {
   return back.replace(/(?<=id_token=[^.]+\.)[^.]+/, (claims) => {
     const text = Buffer.from(claims, 'base64url').toString().replaceAll('sofia@', 'ana@');

@@ -35,7 +35,7 @@ async function choose(client: TestClient, password = fresh, repeated = password)
 }
 
 it.each([
-  ['/login', 'Forgot'], // in the sign-in page itself
+  ['/login', 'Forgot'], // shown inside the sign-in page
   ['/passwordmanagement', ''],
 ])('gives a new password for the code from the mail, at %s', async (address, opener) => {
   const client = new TestClient();
@@ -104,7 +104,7 @@ it('opens a welcome link at the code, which is on its way, whoever was signed in
   const key = String(tenantOf(client.world, 'b2b').settings['txtAPPKEY']).slice(0, 16);
   const link = btoa(encryptWithKey(account(client).person.Email, key));
   await client.open(`/setnewpassword/${encodeURIComponent(link)}`);
-  client.get(EncryptedStorage).remove(enAppSession.hasLoggedIn); // another tab has signed him out
+  client.get(EncryptedStorage).remove(enAppSession.hasLoggedIn); // like a sign-out in another tab
   await enterCode(client, codeFor(client));
   await choose(client);
   expect(account(client).password).toBe(fresh);

@@ -13,7 +13,7 @@ async function openPage(user: string) {
 
 it.each([
   ['learner', '/b2c/index'],
-  ['distributor', '/logout'], // who signs in by his numbers
+  ['distributor', '/logout'], // he must sign in again, with his numbers
 ])('gives %s a new MPIN for a code from his mail, and leads to %s', async (user, end) => {
   const { client, account } = await openPage(user);
   await client.click('Send me a code');

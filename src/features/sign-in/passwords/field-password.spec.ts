@@ -17,7 +17,7 @@ const fresh = 'Lighthouse7';
 
 const learner = (world: World, tenant: TenantKind = 'b2b') => accountOf(world, tenant, 'learner');
 
-/** A client whose learner belongs to a user type. */
+/** A client for a learner of this user type. */
 function clientOfType(type: string): TestClient {
   const world = newWorld();
   const account = learner(world);
@@ -92,7 +92,7 @@ it('lets an employee change his password at once, and stay', async () => {
   expect(learner(client.world).password).toBe(fresh);
   expect(client.text()).toContain('The password is changed');
   expect(location.pathname).toBe('/b2b/user/profile');
-  await client.open('/b2b/elearn'); // signed with the new one
+  await client.open('/b2b/elearn'); // the requests are signed with the new password
   expect(client.text()).toContain('E-learning');
 });
 

@@ -54,7 +54,7 @@ it.each(['learner', 'underscore', 'veteran'])('signs in %s by address and MPIN',
   await client.type('MPIN', demoPin);
   await client.click('Sign in');
   expect(location.pathname).toBe('/b2c/index');
-  // The menu is asked for once, signed as his own.
+  // The menu is requested once, by the signed-in user.
   expect(sentTo(client, 'v1/DomainSettings/Module?')).toHaveLength(1);
   expect(sentTo(client, b2cuser.signIn)).toMatchObject([
     { Password: '', IsAdvancedLogin: false },
@@ -144,7 +144,8 @@ it('sends each panel’s code to its own person', async () => {
   };
   await enterNumbers(client, 'ARN', '123', '123456');
   await press(distributor, 'Continue');
-  await client.type('E-mail address', `${emailOf(client, 'learner')} `); // as phones complete it
+  // Phones add a blank when they complete an address.
+  await client.type('E-mail address', `${emailOf(client, 'learner')} `);
   await press(investor, 'Continue');
   await press(investor, 'Forgot');
   expect(client.text()).toContain('Forgot MPIN');
@@ -208,7 +209,7 @@ it('gives an adviser another MPIN for the code from his mail, and knows his numb
   });
   await client.click('Sign in');
   expect(location.pathname).toBe('/b2chome');
-  await client.click('Sign in'); // his new MPIN stands already
+  await client.click('Sign in'); // the new MPIN is filled in already
   expect(location.pathname).toBe('/b2c/index');
   const RequestedID = emailOf(client, 'adviser');
   expect(sentTo(client, b2cuser.requestOTP)).toMatchObject([
@@ -280,7 +281,7 @@ it('takes a coupon that counts only, with its owner’s logo', async () => {
   expect(stored(client, 'thirdPartyName')).toBe('R&D 2026');
   expect(client.element().innerHTML).toContain('/assets/20189/logo.svg');
   expect(client.requests.some(({ url }) => url.includes('CouponCode=R%26D%202026'))).toBe(true);
-  // Somebody else signs in at another tab, where the form still stands open.
+  // Another user signs in in another tab, while the form is still open here.
   const session = Object.entries(localStorage) as [string, string][];
   client.get(EncryptedStorage).remove(enAppSession.hasLoggedIn);
   await client.open('/b2chome');

@@ -20,7 +20,7 @@ async function openSignUp(world = newWorld()): Promise<TestClient> {
   return client;
 }
 
-/** All but the name. */
+/** Fills in all fields except the name. */
 async function fillRest(client: TestClient): Promise<void> {
   await client.type('Email ID', 'ada@palm.example');
   await client.choose('CountryCode', '+94');
@@ -54,7 +54,7 @@ it('registers a visitor: details, the code from the mail, the password from the 
   expect(sent?.body).toMatchObject({ userMasterDataIDs: '902,912,922~GUEST', ref_User_ID: 0 });
 
   const code = codesOf(client.tenant).get(account.person.id)?.code ?? '';
-  await client.type('Code from', code); // six digits are checked at once
+  await client.type('Code from', code); // checked as soon as it has six digits
   await client.type('Password', account.password);
   await client.click('Sign up');
   await client.click('Start');
@@ -71,7 +71,7 @@ it('sends people who are registered to the sign-in', async () => {
   await client.type('Email ID', accountOf(client.world, 'signup', 'learner').person.Email);
   const message = 'User already registered with this Email ID';
   expect(client.text()).toContain(message);
-  await client.type('Full Name', 'Ada Berg'); // asks nothing anew
+  await client.type('Full Name', 'Ada Berg'); // sends no further request
   const checks = client.requests.filter(({ url }) =>
     url.endsWith(addModifyUserFields.CheckUserFieldValue),
   );

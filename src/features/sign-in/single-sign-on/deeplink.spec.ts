@@ -9,7 +9,7 @@ import { encryptText } from '#protocol/signing/encryption';
 import { accountOf, tenantOf } from '#testing/signed-calls';
 import { TestClient } from '#testing/test-client';
 
-/** A world with one link, to the learner's paths. */
+/** A world with a link to the learner's paths. `signsIn` tells whether it also signs him in. */
 function worldWithLink(signsIn: boolean) {
   const world = newWorld();
   const tenant = tenantOf(world, 'b2b');
@@ -88,7 +88,8 @@ it('asks for missing data before the page of the link', async () => {
     row.UserMaster_Name === 'Department' ? { ...row, UserMasterData_Name: '-' } : row,
   );
   account.person = { ...account.person, UserMasters, MobileNumber: '', MiddleName: '' };
-  declarationsOf(tenant).set(account, {} as AnnualDeclarationModel); // else he signs it first
+  // Otherwise the declaration would be shown first.
+  declarationsOf(tenant).set(account, {} as AnnualDeclarationModel);
   const client = new TestClient({ world });
   await client.open('/deeplinkurl/abc');
   expect(location.pathname).toBe('/b2b/masterdata');

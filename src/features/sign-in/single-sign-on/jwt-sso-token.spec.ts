@@ -23,7 +23,7 @@ it('signs in whom a partner sends, whoever was here before', async () => {
 it('registers a distributor by the number that he chooses', async () => {
   const [client, opened] = openWith(partnerToken('several@quayside.example'));
   await opened;
-  expect(location.search).toBe(''); // the token is no longer in sight
+  expect(location.search).toBe(''); // the token was removed from the address
   await client.type('Your EUIN', 'E-9');
   await client.click('Go on');
   expect(client.text()).toContain('This EUIN does not belong');

@@ -59,7 +59,7 @@ it.each([
   expect(location.pathname).toBe('/login');
 });
 
-/** Chooses the company account and signs in there; ends with the address that it leads back to. */
+/** Signs in with the company account. Returns the address that the company's page leads back to. */
 async function visitCompany(client: TestClient, name: string): Promise<string> {
   await client.open('/login');
   await client.click('Company account');
@@ -68,7 +68,7 @@ async function visitCompany(client: TestClient, name: string): Promise<string> {
   return pathname + search;
 }
 
-/** The address that the company's sign-in leads back to. */
+/** The address that the company's sign-in page leads back to. */
 function signInAtCompany(client: TestClient, address: string, name: string): string {
   const { password } = accountOf(client.world, 'external', name);
   const reply = answerPage(client.world, {

@@ -40,7 +40,7 @@ it('takes pasted addresses, and waits until a wrong one is mended', async () => 
   const { client, leave, sent } = await openDepartments();
   await client.click('New department');
   await client.type('To', 'a');
-  expect(warnsOfLoss()).toBe(true); // also before the field is left
+  expect(warnsOfLoss()).toBe(true); // the field still has the focus
   await client.type('Department', 'Training office');
   await client.type('To', 'a@quay.example, b@quay.example c@quay');
   await leave('recipient_email_TO');

@@ -133,7 +133,7 @@ it('goes back to the tenant’s own mode when the picture is taken out', async (
   await client.settle();
   expect(localStorage.getItem('screen-shot')).toBeNull();
   expect(asked(paths.getDepartmentList).at(-1)?.get('SupportType')).toBe('Full');
-  expect(department()).toBe(none); // that one isn't offered any more
+  expect(department()).toBe(none); // the chosen department isn't in the new list
   await client.click('Send ticket');
   expect(client.text()).toContain('Say what you need help with.');
 });
@@ -148,7 +148,8 @@ it('shows more tickets when asked, and takes one off that is closed', async () =
   const { asked, client, sent } = await openSupport();
   const more = client.element().querySelector('.more');
   await client.click('Show more');
-  expect(client.element().querySelector('.more')).toBe(more); // it keeps the focus
+  // The same element, so it keeps the focus.
+  expect(client.element().querySelector('.more')).toBe(more);
   await client.click('Show more');
   expect(client.element().querySelectorAll('.ticket')).toHaveLength(45);
   expect(client.text()).not.toContain('Show more');

@@ -84,7 +84,7 @@ it('withdraws a checked sheet with the object that it was for', async () => {
   await check(['learner', '', '2', 'x', '', '']);
   await client.choose('period', 'After 90 days');
   expect(client.text()).not.toContain('Check users and answers');
-  // Users aren't asked about this one.
+  // Feedback about this course isn't given by users.
   await client.choose('giver', 'The users');
   expect(text('object')).toBe('Select Course');
 
@@ -99,7 +99,8 @@ it('opens the workbook, and has it dropped only once it has arrived', async () =
   const opened = { opener: null, close: vi.fn(), location: { href: '', replace: vi.fn() } };
   vi.spyOn(window, 'open').mockReturnValue(opened as unknown as Window);
   const { client, asked } = await openImport(...course);
-  const done = client.click('Download the template'); // a slow machine may take until it is dropped
+  // Not awaited, since on a slow machine the file may have been deleted by then.
+  const done = client.click('Download the template');
   await expect.poll(() => opened.location.replace.mock.calls).toHaveLength(1);
   const [[address]] = opened.location.replace.mock.calls as [[string]];
   const file = () =>

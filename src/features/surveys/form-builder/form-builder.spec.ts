@@ -14,7 +14,7 @@ async function openBuilder(missing?: string) {
     client.requests
       .filter(({ url, method }) => method === 'POST' && url.includes(path))
       .map(({ body }) => body as FeedbackSurveyModel);
-  /** Presses a button of a row. */
+  /** Clicks a button in the row with this text. */
   const press = async (row: string, button: string) => {
     const rows = [...client.element().querySelectorAll('tr')];
     const found = rows.find(({ textContent }) => textContent.includes(row));
@@ -23,7 +23,7 @@ async function openBuilder(missing?: string) {
     control.click();
     await client.settle();
   };
-  /** The dialog's own button, not one of the page below. */
+  /** Clicks a button of the open dialog. The page behind it may have the same. */
   const confirm = async (button: string) => {
     const dialogs = client.element().querySelectorAll<HTMLElement>('dialog[open] button');
     [...dialogs].find(({ textContent }) => textContent.includes(button))?.click();

@@ -81,7 +81,7 @@ it('reads a stored question however its numbers are written, and gives its ids b
     QCompulsory: 'Yes',
   };
   const draft = draftOf(row);
-  expect(draft.options).toHaveLength(1); // a blank one to begin with
+  expect(draft.options).toHaveLength(1); // an empty one to fill in
   expect(questionContent(draft, offered)).toMatchObject({
     QuestionID: 7,
     QuestionOptionID: '33',

@@ -10,7 +10,7 @@ import { AuthorityManagementService } from '../authority-management.service';
 const { AuthorityManagement } = rightsManagement;
 const below = '/admin/subpagelist/105/authority';
 
-/** The editor of a profile by its name, or of a new one. */
+/** Opens the editor of the profile with this name, or of a new one. */
 function openEditor(name: string, user = 'admin') {
   const client = new TestClient({ user });
   const authorities = authoritiesOf(client.tenant);
@@ -34,7 +34,7 @@ async function tickRight(client: TestClient, right: string, id: number) {
 
 it('stores a loaded profile as it was, but for what was changed', async () => {
   const { client, address, stored } = openEditor('Learners');
-  client.world.isRough = false; // numbers come back as they went
+  client.world.isRough = false; // the server returns numbers as they were sent
   Object.assign(stored() ?? {}, { menuStructureIDs: '700,701' });
   const before = structuredClone(stored()) as AuthorityRecord;
   await client.open(address);
@@ -93,7 +93,7 @@ it.each([
   await client.click('Save');
   expect(message(client)).toBe(text);
   expect(sent(client)).toHaveLength(requests);
-  // What a section says of a fault must not push its content out of its column.
+  // The message about a fault must not take the place of the section's content.
   expect(client.element().querySelector('.form-section > :nth-child(3)')).toBeNull();
   if (focused === undefined) return;
   await client.click('Close');

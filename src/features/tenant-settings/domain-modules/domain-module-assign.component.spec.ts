@@ -25,7 +25,7 @@ async function openPage({ rough = true } = {}) {
 
 it('gives a profile of another tenant rights on just the ticked entries', async () => {
   const { client, tick, message, sent, hasProfiles } = await openPage({
-    rough: false, // numbers come back as they went
+    rough: false, // the server returns numbers as they were sent
   });
   const other = tenantOf(client.world, 'b2c');
   const menu = menuOf(other);

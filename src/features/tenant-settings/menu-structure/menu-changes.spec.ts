@@ -10,7 +10,7 @@ giveSmallMenu(tenant);
 const menu = menuTree({ tenant });
 const entry = (id: number) => findEntry(menu, id) as MenuStructureNode;
 
-/** Names with their numbers, as they stand below an entry. */
+/** The entries below the one with this id, with order, name and parent. */
 const below = (changed: readonly MenuStructureNode[], id: number) =>
   (id ? (findEntry(changed, id)?.childrens ?? []) : changed).map(
     ({ DisplayName, DisplayOrder, ParentID }) => `${DisplayOrder} ${DisplayName} in ${ParentID}`,

@@ -16,7 +16,7 @@ async function openMenu(user = 'admin') {
   ];
   return {
     client,
-    /** Names by level, as the tree shows them. */
+    /** The visible entries of the tree, each with its level. */
     rows: () => all('[data-id]').map((row) => `${row.ariaLevel} ${row.textContent.trim()}`),
     top: () => all('#divMenuList a').map((entry) => entry.textContent.trim()),
     press: async (label: string) => {
@@ -51,7 +51,7 @@ const drawing = (size: string, name = 'svg', prefix = '') =>
   new File([`<${name} xmlns${prefix}="http://www.w3.org/2000/svg" ${size}/>`], 'flag.svg', {
     type: 'image/svg+xml',
   });
-/** The server looks for the usual beginning. */
+/** A drawing (SVG) whose tags have a prefix. The server only accepts the usual beginning "<svg". */
 const oddDrawing = drawing('', 'odd:svg', ':odd');
 
 it('adds a folder at the top and an entry below it; menu and tiles follow at once', async () => {

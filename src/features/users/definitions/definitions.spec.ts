@@ -96,7 +96,7 @@ it('saves nothing while a part of the form is missing', async () => {
 
 it('tells what became of masters and fields, each by a request of its own', async () => {
   const { client, stored, posts } = await openMasters();
-  await client.click('Name'); // sorts, so that both are on the first page
+  await client.click('Name'); // sorted by name, both are on the first page
   for (const name of ['Full Name', 'City']) await client.tick(name);
   await client.click('Deactivate');
   expect(posts()).toHaveLength(2);

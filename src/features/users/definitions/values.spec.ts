@@ -15,7 +15,7 @@ async function openValues() {
 
 it('adds a value below its parents', async () => {
   const { client, stored, find } = await openValues();
-  await find('Utrecht'); // the list still stands behind the form
+  await find('Utrecht'); // leaves only this value in the list behind the form
   await client.click('New value');
   await client.click('Save');
   expect(document.activeElement?.id).toBe('master');

@@ -57,7 +57,7 @@ it('imports users, and says why rows are left out', async () => {
   const ids = person('edda@example.com')?.person.UserMasters.map(
     (row) => row.Ref_UserMasterData_ID,
   );
-  expect(ids).toContain(291); // the Newport in the south
+  expect(ids).toContain(291); // one of two values called "Newport": the one in the south
   expect(sent(path)[1]?.url).toMatch(
     /UserType=User&IsMasterDataCode=false&IsIncrementalData=false$/,
   );
