@@ -48,7 +48,7 @@ export class HomeBox {
   /** What the box waits for. */
   readonly of = input.required<Loaded<unknown>>();
   readonly isEmpty = input(false);
-  /** Says what will appear here. */
+  /** The text key for an empty box, which says what will appear here. */
   readonly empty = input('NORECORDFOUND');
   readonly link = input('');
   /** Where the link leads, as `navigate` takes it. */
