@@ -1,7 +1,7 @@
 import angular from 'angular-eslint';
 import { defineConfig } from 'eslint/config';
 import tseslint from 'typescript-eslint';
-import { oldestBrowsers } from './tools/oldest-browsers.js';
+import { oldestBrowsers, oldestStyles, stylesheet } from './tools/oldest-browsers.js';
 import { walls } from './tools/rooms.js';
 
 const pagesWithScripts = ['public/player.html', 'src/index.html'];
@@ -22,6 +22,7 @@ const pageScripts = {
   ],
   postprocess: (messages) => messages.flat(),
 };
+const browsers = { rules: { oldest: oldestBrowsers, styles: oldestStyles } };
 const parserOptions = {
   projectService: { allowDefaultProject: servedAsWritten },
   tsconfigRootDir: import.meta.dirname,
@@ -32,11 +33,17 @@ export default defineConfig([
   {
     files: ['src/**/*.ts', 'launch/**/*.ts', ...servedAsWritten],
     ignores: ['**/*.spec.ts', 'src/core/device/browser-files.ts'], // only for the simulated phone
-    plugins: { browsers: { rules: { oldest: oldestBrowsers } } },
+    plugins: { browsers },
     languageOptions: { parser: tseslint.parser, parserOptions },
     rules: { 'browsers/oldest': 'error' },
   },
   { files: pagesWithScripts, processor: pageScripts },
+  {
+    files: ['src/**/*.css'],
+    plugins: { browsers },
+    languageOptions: { parser: stylesheet },
+    rules: { 'browsers/styles': 'error' },
+  },
   {
     files: ['**/*.ts'],
     extends: [tseslint.configs.strictTypeChecked, angular.configs.tsRecommended],

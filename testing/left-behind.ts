@@ -1,7 +1,8 @@
 import { TestBed } from '@angular/core/testing';
 import { warnsOfLoss } from './warns-of-loss';
 
-// jsdom draws frames by its own clock: while a test sets a false one, none would ever come.
+// jsdom waits for ever for a frame that it has asked of a test's false clock. These keep the real one.
+const { clearTimeout, setTimeout } = globalThis;
 globalThis.requestAnimationFrame = (draw) => Number(setTimeout(() => draw(performance.now()), 16));
 globalThis.cancelAnimationFrame = (frame) => clearTimeout(frame);
 

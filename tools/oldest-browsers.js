@@ -19,13 +19,13 @@ const target = Object.entries(oldest).map(([name, version]) => name.replace('_sa
 /** The number of a version; Infinity for a feature that no release has. */
 const numberOf = (version) => parseFloat(String(version || '').replace('≤', '')) || Infinity;
 
-/** The oldest browsers that lack a feature. */
-function lacking({ __compat: { support } }) {
+/** The oldest browsers that lack a feature. Those that have it `prefixed` may do, too. */
+function lacking({ __compat: { support } }, prefixed = false) {
   const lack = Object.entries(oldest).filter(([name, version]) => {
     const releases = [support[dataNames[name] ?? name] ?? []].flat();
     return !releases.some(
       (one) =>
-        !(one.prefix || one.flags || one.alternative_name) &&
+        !((one.prefix && !prefixed) || one.flags || one.alternative_name) &&
         numberOf(one.version_added) <= version &&
         numberOf(one.version_removed) > version,
     );
@@ -127,5 +127,53 @@ export const oldestBrowsers = {
         }
       },
     };
+  },
+};
+
+/** Styles that older browsers may lack, since pages work and look well without them. */
+const ornaments = [
+  ...['content-visibility', 'cursor', 'field-sizing', 'forced-color-adjust', 'interpolate-size'],
+  ...['page', 'print-color-adjust', 'resize', 'scrollbar-color', 'scrollbar-gutter'],
+  ...['scrollbar-width', 'size', 'text-wrap: pretty', 'word-break: auto-phrase'],
+];
+
+/** What browsers have to know of a stylesheet, each with its name and place. */
+function* stylesIn(css) {
+  const { 'at-rules': rules, properties, selectors } = compat.css;
+  for (const { 1: name, index } of css.matchAll(/@([a-z-]+)/g)) yield [name, rules[name], index];
+  for (const { 1: name, index } of css.matchAll(/:([a-z][a-z-]+)/g)) {
+    yield [name, selectors[name], index];
+  }
+  for (const { 1: name, 2: value, index } of css.matchAll(/([a-z-]+): ([^;{}]+);/g)) {
+    const known = properties[name];
+    if (!known || ornaments.includes(name)) continue;
+    yield [name, known, index];
+    for (const word of value.split(/[\s,()]+/)) yield [`${name}: ${word}`, known[word], index];
+  }
+}
+
+/** Lint rule: refuses styles that the oldest browsers lack. The build adds their prefixes. */
+export const oldestStyles = {
+  meta: { type: 'problem', schema: [] },
+  create({ report, sourceCode }) {
+    return {
+      Program() {
+        for (const [name, entry, index] of stylesIn(sourceCode.text)) {
+          const browsers = entry?.__compat && !ornaments.includes(name) && lacking(entry, true);
+          if (!browsers) continue;
+          const message = `The client is built for ${browsers} too: no ${name}.`;
+          report({ loc: sourceCode.getLocFromIndex(index), message });
+        }
+      },
+    };
+  },
+};
+
+/** Reads a stylesheet as a program without code, for that rule. */
+export const stylesheet = {
+  parse({ length }) {
+    const start = { line: 1, column: 0 };
+    const parts = { body: [], comments: [], tokens: [], range: [0, length] };
+    return { type: 'Program', ...parts, loc: { start, end: start } };
   },
 };

@@ -1,14 +1,14 @@
 import { spawnSync } from 'node:child_process';
 import type { ESLint } from 'eslint';
 
-/** The lines that the rule refuses in a file with this text. */
+/** The lines that the rules refuse in a file with this text. */
 function refused(path: string, lines: readonly string[]): readonly string[] {
   const eslint = 'node_modules/eslint/bin/eslint.js';
   const command = [eslint, '--stdin', '--stdin-filename', path, '--format', 'json'];
   const options = { input: lines.join('\n'), encoding: 'utf8', timeout: 120_000 } as const;
   const { stdout } = spawnSync(process.execPath, command, options);
   const [{ messages } = { messages: [] }] = JSON.parse(stdout) as ESLint.LintResult[];
-  const found = messages.filter(({ ruleId }) => ruleId === 'browsers/oldest');
+  const found = messages.filter(({ ruleId }) => ruleId?.startsWith('browsers/'));
   return found.map(({ line }) => lines[line - 1] ?? '');
 }
 
@@ -28,4 +28,8 @@ it('refuses what the oldest browsers lack, and nothing else', () => {
   ];
   expect(refused('src/core/kept.ts', [...lacking, ...known])).toEqual(lacking);
   expect(refused('public/worker.js', ['using a = null;'])).toHaveLength(1);
+  const anchored = '  position-anchor: --field;';
+  expect(refused('src/styles/menu.css', ['a {', anchored, '  color: red;', '}'])).toEqual([
+    anchored,
+  ]);
 }, 300_000); // lint reads all types, twice

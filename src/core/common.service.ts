@@ -85,7 +85,7 @@ export class CommonService extends HandOver {
     this.logos.set({ project, topLeft, partner });
   }
 
-  /** May be called again; the network is watched once. */
+  /** Learns where the app runs, and watches the network. A second call does no harm. */
   async init(): Promise<void> {
     const names = { ios: 'iOS', android: 'Android', web: 'Web Browser' };
     this.devicePlatform = names[this.device.platform];

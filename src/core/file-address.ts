@@ -29,7 +29,7 @@ export function queryValue(name: string, query: string): string {
   return decoded(pair?.slice(wanted.length + 1) ?? '');
 }
 
-/** Encoded for a request; what is encoded already stays so. */
+/** Encodes an address for a request. What is encoded already stays so. */
 export function escapeAddress(address: string): string {
   return encodeURI(address).replace(/%25(?=[\da-f]{2})/gi, '%');
 }
@@ -42,7 +42,7 @@ export function tenantFile(domainUrl: string, path: string): string {
   return /^https?:/.test(path) ? path : fileOfTenant(domainUrl, path);
 }
 
-/** The same, but never the address of another host. */
+/** Like `tenantFile`, but never the address of another host. */
 export function fileOfTenant(domainUrl: string, path: string): string {
   const tenant = domainUrl.replace(/\/+$/, '');
   const known = path.startsWith(`${tenant}/`) ? path.slice(tenant.length) : path;

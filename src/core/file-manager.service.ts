@@ -14,9 +14,12 @@ export class FileManagerService {
   private readonly commonService = inject(CommonService);
   private readonly device = inject(Device);
 
-  /** For what has no operation here, as reading and unpacking; it takes full paths. */
+  /**
+   * The phone's files by their full paths, for what has no operation here, such as reading and
+   * unpacking.
+   */
   readonly files = this.device.files;
-  /** Both end with "/"; "" in a browser. */
+  /** The full paths of both folders, with "/" at the end; "" in a browser. */
   folderDirectory = '';
   externalFolderDirectory = '';
 
@@ -42,7 +45,10 @@ export class FileManagerService {
     return this.findFile(inside(this.externalFolderDirectory + folder, name));
   }
 
-  /** An existing folder keeps its contents. A failure shows when something is saved there. */
+  /**
+   * Makes a folder; an existing one keeps its contents. A failure shows when something is saved
+   * there.
+   */
   async createDir(folder: string): Promise<void> {
     await this.files.createFolder(this.folderDirectory + folder).catch(ignore);
   }
@@ -57,20 +63,20 @@ export class FileManagerService {
     return entries?.filter(({ isFolder }) => !isFolder);
   }
 
-  /** An existing file stays as it is. */
+  /** Makes an empty file; an existing one stays as it is. */
   async createFile(name: string): Promise<void> {
     const path = this.folderDirectory + name;
     if (!(await this.files.exists(path))) await this.files.write(path, '');
   }
 
-  /** Only an empty folder goes; `removeRecursively` takes the others. */
+  /** Removes a folder if it is empty; `removeRecursively` takes the others. */
   async removeDir(folder: string): Promise<void> {
     const path = this.folderDirectory + folder;
     const entries = await this.files.list(path).catch(ignore);
     if (entries?.length === 0) await this.files.remove(path).catch(ignore);
   }
 
-  /** The folder's full path, as `folderDirectory` for a table. */
+  /** Removes a file from the folder with this full path, which is `folderDirectory` for a table. */
   async removeFile(
     folderPath: string,
     name: string,
@@ -83,7 +89,7 @@ export class FileManagerService {
     );
   }
 
-  /** Takes the full path of the folder around it; a failure is ignored. */
+  /** Removes a folder with all in it from the one with this full path. A failure is ignored. */
   async removeRecursively(folderPath: string, folder: string): Promise<void> {
     await this.files.remove(inside(folderPath, folder)).catch(ignore);
   }
@@ -95,12 +101,12 @@ export class FileManagerService {
     await this.files.write(path, text);
   }
 
-  /** Replaces all that the file holds. */
+  /** Writes a file anew, whether it exists or not. */
   writeExistingFile(folder: string, name: string, text: string): Promise<void> {
     return this.files.write(inside(this.folderDirectory + folder, name), text);
   }
 
-  /** From the external folder to the data folder. */
+  /** Moves a file from the external folder to the data folder. */
   moveFile(folder: string, name: string, newFolder: string, newName: string): Promise<void> {
     return this.files.move(
       inside(this.externalFolderDirectory + folder, name),
@@ -108,7 +114,7 @@ export class FileManagerService {
     );
   }
 
-  /** The full path of the saved file. */
+  /** Downloads a file. Resolves with its full path. */
   download(address: string, path: string, progress?: Progress): Promise<string> {
     return this.save(address, this.folderDirectory + path, progress);
   }
@@ -117,12 +123,15 @@ export class FileManagerService {
     return this.save(address, this.externalFolderDirectory + path, progress);
   }
 
-  /** No phone lets an app write where it is installed: a folder of the data folder stands for it. */
+  /** Downloads a file into a folder that stands for the app's own, where no phone lets it write. */
   downloadInApp(address: string, path: string, progress?: Progress): Promise<string> {
     return this.save(address, `${this.folderDirectory}app/${path}`, progress);
   }
 
-  /** The full path of the picture's new copy, or a text that says why there is none. */
+  /**
+   * Keeps a copy of a picture. Resolves with its full path, or with a text that says why there is
+   * none.
+   */
   async offlineImagesStore(image: string, folder: string): Promise<string> {
     const name = this.localName(image);
     if ((await this.checkFile(folder, name)) === 'file found') return 'file exists';
@@ -133,7 +142,10 @@ export class FileManagerService {
     );
   }
 
-  /** The full path of the spreadsheet, which replaces the last of that name; "Failed" without. */
+  /**
+   * Downloads a spreadsheet in place of the last one of that name. Resolves with its full path, or
+   * "Failed".
+   */
   async downloadExcleFileInExrenal(address: string, folder: string): Promise<string> {
     const name = this.localName(address);
     await this.createExternalDir(folder);

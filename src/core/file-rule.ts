@@ -32,7 +32,7 @@ export interface FileRule {
   /** What the user reads about another type. */
   readonly otherType: string;
   readonly bytes?: Limit<'most' | 'below', number>;
-  /** For pictures only. */
+  /** The most or the exact pixels of a picture. */
   readonly pixels?: Limit<'most' | 'exactly', PictureSize>;
 }
 

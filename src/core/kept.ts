@@ -4,7 +4,10 @@ import { ActivatedRoute, NavigationStart, Router } from '@angular/router';
 /** Marks a navigation that leads back along the trail, so that pages find their `kept` values. */
 export const wayBack = 'way back';
 
-/** A menu entry of the administration, or a module for learners. */
+/**
+ * Finds the part of an address that names a menu entry of the administration, or a module for
+ * learners.
+ */
 const entry = /^\/admin\/subpagelist\/[^/?]+|^\/[^/?]+\/[^/?]+/;
 
 type Values = Map<string, WritableSignal<unknown>>;

@@ -25,12 +25,14 @@ export class LocalBackendService {
     return table as DeviceTable<Content>;
   }
 
-  /** Null for an empty table; fails when there is none, or when it can't be read. */
+  /** Reads a table; null for an empty one. Fails when there is none, or when it can't be read. */
   get<Content>(name: string): Promise<Content | null> {
     return this.table<Content>(name).read();
   }
 
-  /** Fails when nothing was written; in a browser that is no phone there is nothing to write. */
+  /**
+   * Writes a table. Fails when nothing was written; browsers that simulate no phone keep no tables.
+   */
   set<Content>(content: Content, name: string): Promise<Content> {
     return this.table<Content>(name).write(content);
   }
@@ -42,7 +44,7 @@ export class LocalBackendService {
       .pipe(map(given), map(readCourseList));
   }
 
-  /** What has changed since the date; course 0 stands for all. */
+  /** The courses that have changed since the date; course 0 stands for all. */
   getLatestElearnData(
     DomainID: string | number,
     CourseID: string | number,

@@ -250,7 +250,7 @@ export class LoggingService {
     await this.post(record, communicationCode);
   }
 
-  /** For devices without an id of their own, such as browsers. */
+  /** An id for devices without one of their own, such as browsers. */
   private substituteID(): string {
     const { browser, osVersion } = this.commonService.DeviceDetails;
     return browser + this.text(enAppSession.id) + this.text(enAppSession.domainID) + osVersion;

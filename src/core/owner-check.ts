@@ -13,7 +13,10 @@ export class OwnerCheck {
   private readonly dialogs = inject(ConfirmDialogService);
   private readonly storage = inject(EncryptedStorage);
 
-  /** The app closes for a wrong one. False for whoever would rather sign in with his password. */
+  /**
+   * Asks, and closes the app for a wrong finger or face. False for a user who would rather sign in
+   * with his password.
+   */
   async passes(): Promise<boolean> {
     this.commonService.showMainUI(false);
     try {

@@ -20,7 +20,7 @@ export class PhoneTenant {
   private readonly encryptedStorage = inject(EncryptedStorage);
   private readonly errors = inject(GlobalErrorHandler);
 
-  /** It goes on only when the server shows the certificate that it says it has. */
+  /** Fails unless the server shows the certificate that it says it has. */
   async checkCertificate(): Promise<void> {
     const headers = { Authorization: credentials(environment.apiId, environment.apiSecretKey) };
     const address = `${this.apiService.url}/${multitenancy.getSSLCertificate}`;

@@ -2,7 +2,7 @@ import { DOCUMENT, inject, Service } from '@angular/core';
 
 interface LoadedScript {
   readonly src: string;
-  /** False for a script that could not be had. */
+  /** Whether the script has arrived. */
   readonly loaded: boolean;
 }
 
@@ -12,7 +12,7 @@ export class ScriptLoaderService {
   private readonly document = inject(DOCUMENT);
   private readonly scripts = new Map<string, Promise<LoadedScript>>();
 
-  /** Resolves when all have run or failed. */
+  /** Adds scripts. Resolves when all have run or failed. */
   loadScripts(
     selector: string,
     sources: readonly string[],
@@ -21,12 +21,15 @@ export class ScriptLoaderService {
     return Promise.all(sources.map((src) => this.loadScript(selector, src, skipLoaded)));
   }
 
-  /** Adds them again, also those that have run. */
+  /** Adds scripts again, also those that have run. */
   load(selector: string, ...sources: readonly string[]): Promise<LoadedScript[]> {
     return this.loadScripts(selector, sources);
   }
 
-  /** One that is loaded, or on its way, is added again only when `skipLoaded` is false. */
+  /**
+   * Adds a script. One that is loaded, or on its way, is added again only when `skipLoaded` is
+   * false.
+   */
   loadScript(selector: string, src: string, skipLoaded = false): Promise<LoadedScript> {
     const known = this.scripts.get(src);
     if (known && skipLoaded) return known;

@@ -7,7 +7,7 @@ import { queryText } from '#protocol/query-text';
 /** The news that the server keeps for a user; it may answer nothing for none. */
 @Service()
 export class NotificationService extends BaseService {
-  /** The body of the last change. */
+  /** The body of the last request that changed a notification. */
   notify: Readonly<Record<string, unknown>> = {};
 
   getNotificationList(

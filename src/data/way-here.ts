@@ -25,13 +25,16 @@ export interface CourseWay {
 export class WayHere {
   private readonly storage = inject(EncryptedStorage);
 
-  /** To a module's first page: from there on the learner's own courses open, as no path's steps. */
+  /**
+   * Called on the way to a module's first page: from there on the learner's own courses open, as no
+   * path's steps.
+   */
   begin(): void {
     this.showOwn();
     this.toPath(undefined);
   }
 
-  /** What opens next is the learner's own, not a single course of a search. */
+  /** Notes that the next course is the learner's own, not a single one of a search. */
   showOwn(): void {
     tell('AssingedCourse', 'true');
   }
@@ -44,13 +47,16 @@ export class WayHere {
     this.toPath(fromPath);
   }
 
-  /** From the list that shows: it goes on holding what it holds. */
+  /**
+   * Called on the way from a list to one of its courses. Whether these are the learner's own stays
+   * as noted.
+   */
   toListed(courseID: Id): void {
     tell('coursedetailsID', String(courseID));
     this.toPath(undefined);
   }
 
-  /** To a learning path or one of its steps. */
+  /** Called on the way to a learning path or one of its steps. */
   toPath(pathID: Id | undefined): void {
     if (pathID === undefined) localStorage.removeItem('launchedFromLP');
     else tell('launchedFromLP', String(pathID));
@@ -61,7 +67,7 @@ export class WayHere {
     tell('learningPathId', pathIDs);
   }
 
-  /** To a page that leads back to the path's page of this name. */
+  /** Called on the way from a path's page of this name to another page, which leads back there. */
   fromPath(pathID: Id, page: string): void {
     this.toPath(pathID);
     tell('LPType', page);
@@ -97,7 +103,7 @@ export class WayHere {
     tell('currentToicId', localStorage.getItem('currenttopicId') ?? '');
   }
 
-  /** Shows where an address names none. */
+  /** The id of that topic, for pages whose address names none. */
   get lastTopic(): string {
     return localStorage.getItem('currentToicId') ?? '';
   }

@@ -13,10 +13,18 @@ const lists = editors.filter(([address]) => !others.has(address));
 /** Whose saves also keep what has changed since the record itself was opened. */
 const merging: ReadonlySet<string> = new Set([
   'assess/questionlist',
+  'assessment/list',
   'authority/list',
+  'blendedlearningpath/list',
+  'classroomtraining/addmodifytraining',
+  'communication/templatelayouts',
+  'communication/templates',
   'companies/addmodify',
   'companies/masterdata',
   'companies/masters',
+  'faqadmin/faqlist',
+  'learningpath/list',
+  'masterlearningpath/list',
   'modifydeletebanner',
   'modifylibrarystatus',
   'searchcourse',

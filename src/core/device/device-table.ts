@@ -12,12 +12,12 @@ export class DeviceTable<Content> {
     this.path = `data/${name}`;
   }
 
-  /** Null for an empty file; fails with 'missing' or 'damaged'. */
+  /** Reads the table; null for an empty file. Fails with 'missing' or 'damaged'. */
   read(): Promise<Content | null> {
     return this.inTurn(() => this.load());
   }
 
-  /** Replaces all; fails when nothing was written. Only phones keep tables. */
+  /** Replaces the whole content; fails when nothing was written. Only phones keep tables. */
   write(content: Content): Promise<Content> {
     const text = JSON.stringify(content); // the caller may change it before its turn comes
     return this.inTurn(async () => {

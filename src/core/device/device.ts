@@ -1,7 +1,7 @@
 import type { Signal } from '@angular/core';
 import type { ScormApi } from '#protocol/course-run/scorm';
 
-/** Callers decide on `code`; the message is for the log. */
+/** A failure of the device. Callers decide on `code`; the message is for the log. */
 export class DeviceError extends Error {
   constructor(
     readonly code:
@@ -22,27 +22,30 @@ export interface DownloadProgress {
 /** Files of the app. A path begins with `data/` (tables, packages), `external/` or `cache/`. */
 export interface DeviceFiles {
   exists(path: string): Promise<boolean>;
-  /** Fails with 'missing'. */
+  /** What lies in a folder; fails with 'missing'. */
   list(folder: string): Promise<{ name: string; isFolder: boolean; size: number }[]>;
-  /** Fails with 'missing'; "" for an empty file. */
+  /** The text in a file; fails with 'missing'. */
   read(path: string): Promise<string>;
-  /** Replaces all and makes folders; fails with 'full'. */
+  /** Writes a file anew and makes the folders around it; fails with 'full'. */
   write(path: string, text: string): Promise<void>;
-  /** An existing folder stays as it is. */
+  /** Makes a folder; an existing one stays as it is. */
   createFolder(path: string): Promise<void>;
-  /** Files only; replaces the target. */
+  /** Moves a file, which replaces one with the new path. */
   move(from: string, to: string): Promise<void>;
-  /** A file or a whole folder; nothing there is no error. */
+  /** Removes a file or a whole folder, if it is there. */
   remove(path: string): Promise<void>;
-  /** Fails with 'missing', 'network' or 'full'. A file that exists is whole. */
+  /**
+   * Downloads a file, which exists only once it is whole. Fails with 'missing', 'network' or
+   * 'full'.
+   */
   download(
     url: string,
     path: string,
     progress?: (progress: DownloadProgress) => void,
   ): Promise<void>;
-  /** Fails with 'damaged'; entries already written stay. */
+  /** Unpacks an archive. Fails with 'damaged'; entries already written stay. */
   unzip(path: string, folder: string): Promise<void>;
-  /** For pictures, players and fetch, not for pages. */
+  /** A file's address for pictures, players and fetch, not for pages. */
   address(path: string): Promise<string>;
 }
 
@@ -67,7 +70,7 @@ export interface PackageFrame {
 }
 
 export interface DeviceWindow {
-  /** Undefined while nothing is loaded. */
+  /** Runs a script in the window's page. Resolves with undefined while nothing is loaded. */
   run(script: string): Promise<unknown>;
   close(): void;
 }
@@ -91,7 +94,7 @@ export abstract class Device {
   private backHandlers: { readonly priority: number; readonly handler: () => void }[] = [];
 
   abstract readonly platform: 'web' | 'android' | 'ios';
-  /** True on the simulated phone too. */
+  /** Whether this is a phone, be it a simulated one. */
   get isPhone(): boolean {
     return this.platform !== 'web';
   }
@@ -100,10 +103,10 @@ export abstract class Device {
   /** Makes all pages open without a network, also those that have never shown. Never fails. */
   abstract keepPages(): Promise<void>;
   abstract readonly analytics: DeviceAnalytics;
-  /** "" for what is unknown. */
+  /** What is known of the device; "" for all else. */
   abstract info(): Promise<DeviceInfo>;
   abstract startCrashReporting(): Promise<void>;
-  /** Null unlocks. */
+  /** Locks the screen's orientation; null unlocks it. */
   abstract lockOrientation(to: 'landscape' | 'portrait' | null): Promise<void>;
   /**
    * Handles the phone's back button. Only the handler of the highest priority runs, the newest
@@ -119,33 +122,36 @@ export abstract class Device {
     this.backHandlers[0]?.handler();
   }
   abstract showPackage(host: HTMLElement, startFile: string, api: ScormApi): PackageFrame;
-  /** A phone's own window has a name, and options that say how it looks and behaves. */
+  /**
+   * Opens a web page in a window. A phone's own one has a name, and options for its look and
+   * behaviour.
+   */
   abstract openWindow(
     url: string,
     on: (event: 'loadstart' | 'loadstop' | 'loaderror' | 'exit', url: string) => void,
     own?: { readonly target: string; readonly options: string },
   ): DeviceWindow;
   /**
-   * The system's browser, "tel:", a store, another app by its scheme or as "package:" and its id;
-   * fails with 'unavailable'.
+   * Opens an address in the system's browser, "tel:", a store, or another app by its scheme or as
+   * "package:" and its id; fails with 'unavailable'.
    */
   abstract openOutside(url: string): Promise<void>;
   abstract openFile(path: string, type?: string): Promise<void>;
   abstract share(content: { title?: string; text?: string; files?: string[] }): Promise<void>;
   abstract readonly takesScreenshots: boolean;
-  /** A `data:` address. */
+  /** A picture of the screen, as a `data:` address. */
   abstract screenshot(): Promise<string>;
   abstract biometry(): Promise<'finger' | 'face' | null>;
-  /** Resolves only when the user is verified; fails with 'cancelled' or 'refused'. */
+  /** Asks for the user's finger or face; fails with 'cancelled' or 'refused'. */
   abstract verifyUser(reason: string): Promise<void>;
-  /** As precisely as the device can; fails after ten seconds. */
+  /** Where the device is, as precisely as it can tell; fails after ten seconds. */
   abstract position(): Promise<{ latitude: number; longitude: number }>;
-  /** "CONNECTION_SECURE" or another answer. */
+  /** "CONNECTION_SECURE" if the server's certificate has this fingerprint, else another answer. */
   abstract checkCertificate(url: string, fingerprint: string): Promise<string>;
   abstract isRooted(): Promise<boolean>;
   /**
-   * The push user's id. What arrives while the app is in front is only told, never shown by the
-   * phone.
+   * Starts push notifications, and resolves with the push user's id. What arrives while the app is
+   * in front is only told, never shown by the phone.
    */
   abstract startPush(
     appId: string,

@@ -17,7 +17,7 @@ export class AssessmentListStore {
   private readonly enrolments = signal<ReadonlySet<string>>(new Set());
   private readonly loading = new Map<string, Promise<AssessmentListData>>();
 
-  /** What the page's address asks for, as far as it is known; follows every change. */
+  /** The assessments that the page shows, as far as they are known; follows every change. */
   held(): AssessmentListData | undefined {
     return this.lists().get(this.key());
   }
@@ -40,7 +40,9 @@ export class AssessmentListStore {
       : !isOn(IsEnrolled);
   }
 
-  /** After an enrolment: the other lists are asked for when they show next. */
+  /**
+   * Called after an enrolment: loads the shown list anew. The others follow when they show next.
+   */
   async renew(enrolledIn: number | string): Promise<void> {
     const shown = this.key();
     this.enrolments.update((known) => new Set(known).add(`${shown} ${enrolledIn}`));
@@ -105,7 +107,7 @@ export class AssessmentListStore {
     return list;
   }
 
-  /** Lists belong to a user of a tenant, and the catalogue's never mixes with his own. */
+  /** The key of the shown list: each user has his own one and that of the catalogue. */
   private key(): string {
     const source = this.assessments.isCatalogue() ? 'catalogue' : 'own';
     return [this.domainID, this.appSessionObject.text(enAppSession.id), source].join(' ');

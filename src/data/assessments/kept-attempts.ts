@@ -24,11 +24,11 @@ import { type Answers, limitOf, type Quiz, resultOf } from './quiz';
 /** How far somebody is. It is stored with each change, and therefore small. */
 export interface AttemptState {
   readonly answers: Answers;
-  /** The first question on show. */
+  /** The place of the first question on show. */
   readonly at: number;
   /** Seconds that have passed at least, whatever the device's clock says. */
   readonly seconds: number;
-  /** The page that takes the answers. */
+  /** The id of the page that takes the answers. */
   readonly page: string;
   /** Whether the server has refused to count the attempt. */
   readonly isUncounted?: boolean;
@@ -112,19 +112,22 @@ export class KeptAttempts {
     return readEntry(nameOf({ kind: 'assessment', owner: place.owner, of })) !== undefined;
   }
 
-  /** False when the device has no room for it. */
+  /** Stores an attempt that begins; false when the device has no room for it. */
   begin(place: AttemptPlace, { begun, quiz, state }: KeptAttempt): boolean {
     this.write(this.key(place, 'quiz'), { quiz, begun });
     return this.save(place, state);
   }
 
-  /** False when the device has no room for all of the attempt: answers need their questions. */
+  /**
+   * Stores how far the attempt is. False when the device has no room for all of it: answers need
+   * their questions.
+   */
   save(place: AttemptPlace, state: AttemptState): boolean {
     this.write(this.key(place, 'answers'), state);
     return parts.every((part) => hasRoom(this.key(place, part)));
   }
 
-  /** The page that takes the answers; nobody once the attempt has ended. */
+  /** The id of the page that takes the answers; undefined once the attempt has ended. */
   pageOf(place: AttemptPlace): string | undefined {
     return (this.open(this.key(place, 'answers')) as AttemptState | null)?.page;
   }

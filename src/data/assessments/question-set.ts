@@ -23,18 +23,18 @@ export interface SelectionSection {
   /** The numbers of the ticked categories, as typed. */
   readonly categories: ReadonlyMap<string, string>;
   readonly levels: readonly LevelQuota[];
-  /** As it came, for records that send back what no form shows. */
+  /** The section as the server sent it: some of its fields go back though no form shows them. */
   readonly stored?: SectionRow;
 }
 
 /** The questions of one assessment, or how they are drawn. */
 export interface QuestionSet {
-  /** Names. */
+  /** The names of the question banks that are ticked. */
   readonly banks: ReadonlySet<string>;
-  /** So many of all, when they are drawn; with 0 the sections count. */
+  /** How many questions are drawn from all banks; 0 if the sections say that. */
   readonly total: number;
   readonly sections: readonly SelectionSection[];
-  /** Those that were chosen one by one. */
+  /** Questions that were chosen one by one. */
   readonly questions: readonly ChosenQuestion[];
 }
 
@@ -55,7 +55,10 @@ export const newSet: QuestionSet = {
 export const isRandom = (strategy: string | undefined): boolean =>
   (strategy || 'random').trim().toLowerCase() === 'random';
 
-/** A second criterion stands on the right, unless the first one does already. */
+/**
+ * Ticks or unticks a criterion. A second one stands on the right, unless the first one does
+ * already.
+ */
 export function tickCriterion(
   section: SelectionSection,
   criterion: Criterion,
@@ -79,7 +82,7 @@ export function repeatedLevels({ levels }: SelectionSection): number[] {
   );
 }
 
-/** What the ticked banks' questions are filed under, each once. */
+/** The categories and complexities of the ticked banks' questions, each once. */
 export function offerOf(banks: readonly QuestionBankRow[], ticked: ReadonlySet<string>) {
   const own = banks.filter(({ QuestionBank }) => ticked.has(QuestionBank));
   const categories = new Map<string, BankCategory>();
@@ -91,7 +94,7 @@ export function offerOf(banks: readonly QuestionBankRow[], ticked: ReadonlySet<s
   return { categories, complexities };
 }
 
-/** Quotas stay as long as one of the ticked banks offers their entry. */
+/** The set after other banks were ticked. It loses quotas for what none of them offers any more. */
 export function withBanks(
   set: QuestionSet,
   ticked: ReadonlySet<string>,
@@ -153,7 +156,7 @@ export function writeSections(
   }));
 }
 
-/** Stored criteria; without a left one what has quotas stands on the right. */
+/** The criteria of a stored section. If it names none, the one with quotas stands on the right. */
 function storedSlots({
   category = [],
   complexity = [],
@@ -165,7 +168,7 @@ function storedSlots({
   return [undefined, has.COMPLEX ? 'COMPLEX' : has.CATEGORY ? 'CATEGORY' : undefined];
 }
 
-/** Stored sections, as far as the ticked banks still offer their entries. */
+/** Reads stored sections, without quotas for what the ticked banks don't offer any more. */
 export function readSections(
   rows: readonly SectionRow[],
   ticked: ReadonlySet<string>,
@@ -205,7 +208,7 @@ export interface StoredSet {
   readonly questionSelectionStrategy?: string;
 }
 
-/** The banks are those that anything of it names. */
+/** Reads a stored assessment's questions. Every bank that it names anywhere counts as ticked. */
 export function readSet(stored: StoredSet, banks: readonly QuestionBankRow[]): QuestionSet {
   const { questionBankName = '', questionsConfig = [] } = stored;
   const questions = (stored.questions ?? []).filter(({ questionsID }) => Number(questionsID) !== 0);
@@ -228,13 +231,13 @@ export function readSet(stored: StoredSet, banks: readonly QuestionBankRow[]): Q
 
 export interface SetFault {
   readonly message: string;
-  /** From 1. */
+  /** The number of the section, from 1. */
   readonly section?: number;
 }
 
 const isCount = (text: string) => Number(text) > 0;
 
-/** What is missing before questions can be drawn, or were chosen. */
+/** What the administrator still has to fill in or choose. */
 export function setFaults(set: QuestionSet, isDrawn: boolean): SetFault[] {
   if (!set.banks.size) return [{ message: 'QUESTION_BANK_MISSING' }];
   if (!isDrawn) return set.questions.length ? [] : [{ message: 'QUESTIONS_MISSING' }];

@@ -35,7 +35,7 @@ import {
 export interface QuizLaunch {
   readonly assessmentID: string;
   readonly domainID: string | number;
-  /** In small letters; it decides where the questions come from. */
+  /** The assessment's type in small letters, which decides where the questions come from. */
   readonly type: string;
   /** Whether the learner only wants to go on: an attempt that has ended meanwhile begins no other. */
   readonly isBegun?: boolean;
@@ -72,11 +72,11 @@ export class QuizRun {
   private isGone = false;
 
   readonly phase = signal<Phase>('idle');
-  /** Another page has gone on with the attempt, which takes no more answers here. */
+  /** Whether another page has gone on with the attempt, so that this one takes no more answers. */
   readonly isTaken = signal(false);
-  /** That page has ended it. */
+  /** Whether that page has ended the attempt. */
   readonly isOver = signal(false);
-  /** The device has no room: a reload would lose the answers. */
+  /** Whether the device has no room for the answers, so that a reload would lose them. */
   readonly isFull = signal(false);
   /** Whether the server has the result. */
   readonly isSent = signal(false);
@@ -85,7 +85,7 @@ export class QuizRun {
 
   readonly quiz = computed(() => this.attempt()?.quiz);
   readonly answers = computed(() => this.attempt()?.state.answers ?? {});
-  /** The first question on show. */
+  /** The place of the first question on show. */
   readonly at = computed(() => this.attempt()?.state.at ?? 0);
   readonly size = computed(() => Math.max(1, numberOf(this.quiz()?.config.pageSize)));
   readonly count = computed(() => this.quiz()?.questions.length ?? 0);

@@ -33,7 +33,7 @@ export interface Score {
   readonly answered: number;
   readonly correct: number;
   readonly wrong: number;
-  /** Nothing when the questions carry no marks. */
+  /** The share of all marks; undefined when the questions carry none. */
   readonly percentage?: number;
   readonly status: AssessmentStatusRecord['status'];
 }

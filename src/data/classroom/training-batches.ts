@@ -28,7 +28,10 @@ export function groupBatches(rows: readonly TrainingRow[]): TrainingBatch[] {
   );
 }
 
-/** Whether both sides have accepted, one of them, or none. */
+/**
+ * The class for an invitation's dot: whether learner and manager have accepted it, one of them, or
+ * none.
+ */
 export function bulletCSS(managerStatus = '', userStatus = ''): string {
   const accepted = [managerStatus, userStatus].filter((one) => one.toUpperCase() === 'ACCEPTED');
   return (

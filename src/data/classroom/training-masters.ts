@@ -4,7 +4,7 @@ type Fields = Readonly<Record<string, boolean | number | string>>;
 
 interface TrainingMaster {
   readonly path: string;
-  /** What stands in the record that reads the list. */
+  /** The fields that the request for the list has, with their empty values. */
   readonly blank?: Fields;
 }
 
@@ -19,7 +19,7 @@ const trainer: Fields = {
   masters: '',
 };
 
-/** As the agenda's pages read assessments. */
+/** The fields with which the agenda's pages ask for assessments. */
 const assessment: Fields = {
   ...all(0, 'assessmentID topicID linkCourseID templatePackageID certificate_ID'),
   ...all(0, 'scoreDisplayTypeID scoreCalculationTypeID noOf_Questions mastery_Score duration'),
@@ -29,7 +29,7 @@ const assessment: Fields = {
   ...all(true, 'isVisibleInCatalogue isActive isVisible isPreview isShowReport'),
 };
 
-/** As the administration reads them. */
+/** The fields with which the administration asks for them. */
 const batchAssessment: Fields = {
   ...all(0, 'assessmentID topicID scoreDisplayTypeID linkCourseID'),
   ...all('', 'name description image'),

@@ -37,7 +37,7 @@ export class LnaService extends BaseService {
     return this.api.get(queryText(LNA.GetTrainingList, { DomainID }));
   }
 
-  /** Those of one user, or all without a code. */
+  /** The roles of one user; all roles without a code. */
   getRole(DomainID: number, UserCode: string): Observable<RoleRow[]> {
     return this.api.get(queryText(LNA.GettRole, { DomainID, UserCode }));
   }

@@ -59,7 +59,7 @@ export class AdminCourseService extends BaseService {
     return this.api.post(uploadPath(domainID, userAccountID, 'ELEARNADMIN'), form);
   }
 
-  /** With "GET" all forms, whatever the request says beside its tenant. */
+  /** Finds feedback forms; with "GET" all of the tenant's, whatever else the request says. */
   getFeedbackList(
     mode: string,
     request: { readonly domainID: number } & Partial<typeof anyFeedback>,

@@ -115,7 +115,9 @@ export class CourseListStore {
     if (course) this.change(course, single);
   }
 
-  /** A course may stand below several topics, and stays there. */
+  /**
+   * Changes a course in every list that has it. It keeps its topics, of which it may have several.
+   */
   private change(change: CourseRecord, single: CourseTopicList): void {
     this.lists.update((lists) => {
       const changed = [...lists].map(([key, list]) => {
@@ -168,8 +170,8 @@ export class CourseListStore {
   }
 
   /**
-   * Of the server's courses, those without a start date aren't there yet. Addresses get their
-   * protocol.
+   * Prepares the server's courses: leaves out those without a start date, which nobody may open
+   * yet, and completes addresses.
    */
   private prepare({ courses, topics }: CourseTopicList, isOnDevice: boolean): CourseTopicList {
     const protocol = this.appSessionObject.text(enAppSession.domainProtoCol);
@@ -192,7 +194,7 @@ export class CourseListStore {
     };
   }
 
-  /** Lists belong to a user of a tenant. */
+  /** The key of a list: each user has his own. */
   private key(source: CourseSource): string {
     return [this.domainID, this.appSessionObject.text(enAppSession.id), source].join(' ');
   }

@@ -10,7 +10,7 @@ type Id = number | string;
 export class LibraryTopicService extends BaseService {
   /** The library as a phone has it by now. */
   livelibrarydetailsdata?: LibraryListFile;
-  /** What was looked at last. */
+  /** The document that was looked at last. */
   downloadDocument?: { readonly domainId: Id; readonly documentId: Id };
 
   getLibrary(domainID: Id): Observable<LibraryList> {
@@ -18,18 +18,20 @@ export class LibraryTopicService extends BaseService {
     return this.api.get(library.list + query);
   }
 
-  /** Notes that the learner has looked at it. */
+  /** Notes that the learner has looked at a document. */
   incrementDocCount(documentId: Id, domainId: Id): Observable<unknown> {
     this.downloadDocument = { domainId, documentId };
     return this.api.post(library.count, this.downloadDocument);
   }
 
-  /** Makes a copy to look at; path and reply are wrapped. */
+  /**
+   * Has the server make a copy of a document to look at. The path in query and reply is wrapped.
+   */
   getPreviewUrl(wrappedPath: string, domainID: Id): Observable<string> {
     return this.api.get(`${library.copy}?DomainID=${domainID}&ViewUrl=${wrappedPath}&FileUrl=GET`);
   }
 
-  /** With `keepalive` it outlives a page that closes. */
+  /** Removes such a copy. With `keepalive` the request outlives a page that closes. */
   deletePreviewUrl(wrappedCopy: string, domainID: Id, keepalive = false): Observable<unknown> {
     const query = `?DomainID=${domainID}&FileUrl=${wrappedCopy}&ViewUrl=GET`;
     return this.api.get(library.copy + query, keepalive);

@@ -26,7 +26,7 @@ import { PathRequestsService } from './path-requests.service';
 /** Learning paths for their administrators, and what paths of assessments are built from. */
 @Service()
 export class AdminLearningPathService extends PathRequestsService {
-  /** Of the path that was saved last. */
+  /** How questions are chosen in the path that was saved last. */
   creationStrategy = '';
 
   getQuestionBank(DomainID: number): Observable<QuestionBankRow[] | null> {
@@ -41,7 +41,9 @@ export class AdminLearningPathService extends PathRequestsService {
     return this.api.get(queryText(AdminLearningPath.getQuestionList, query));
   }
 
-  /** Chosen questions travel without rules for drawing any, and the other way round. */
+  /**
+   * Saves a path. Its assessments have either chosen questions or rules to draw them, never both.
+   */
   postAddLearningPath(path: LearningPathRecord): Observable<AssessmentSaved | null> {
     this.creationStrategy = path.creationStrategy;
     const left = path.creationStrategy === 'STATIC' ? 'assessmentConfig' : 'questions';
@@ -72,7 +74,7 @@ export class AdminLearningPathService extends PathRequestsService {
     return this.api.get(queryText(learningpath.assigned, { Ref_Domain_ID }));
   }
 
-  /** What is empty narrows nothing, and isn't sent. */
+  /** Finds users. Only values that narrow the search are sent. */
   getuserList(
     DomainID: number,
     SearchBy = '',

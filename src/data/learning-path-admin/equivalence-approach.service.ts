@@ -15,7 +15,7 @@ import type {
 
 export interface BatchEntry {
   readonly TrainingBatchID: number | string;
-  /** What people know it by. */
+  /** The batch's number as people know it. */
   readonly BatchID?: number | string;
 }
 

@@ -30,13 +30,13 @@ export interface CoursePath {
 }
 
 export interface WantedPaths {
-  /** The id of what shows. */
+  /** The id of the course, assessment or training that shows. */
   readonly own: number;
-  /** Those that show. */
+  /** The ids of the paths that show beside it. */
   readonly ids: readonly string[];
-  /** All that hold it, where others count it, too. */
+  /** The ids of all paths that hold it, where hidden ones count it, too. */
   readonly all?: readonly string[];
-  /** The path that led here, or "". */
+  /** The id of the path that led here, or "". */
   readonly from: string;
 }
 
@@ -44,16 +44,19 @@ interface LoadedPaths {
   /** The ids of all paths of the learner. */
   readonly known: readonly string[];
   readonly paths: readonly CoursePath[];
-  /** Whether some of them are missing. */
+  /** Whether some of the paths couldn't be loaded. */
   readonly isPartial: boolean;
 }
 
 const operation = 'getLearningPathDetails';
 
-/** What differs by what is learned. */
+/** What differs between the paths of courses, assessments and trainings. */
 export interface PathKind {
   readonly isOwn: (step: PathStep, own: number) => boolean;
-  /** What the path hears of once the step is done; nothing where somebody else tells it. */
+  /**
+   * What the server calls the step when it hears that it is done; undefined where somebody else
+   * tells it.
+   */
   readonly word?: PathNews['moduleName'];
   readonly body?: PathNewsBody;
   /** Which list holds the learner's paths, where it isn't the usual one. */
@@ -64,7 +67,7 @@ export interface PathKind {
   readonly place: readonly [module: string, component: string];
   /** Whether a path is done that another one has completed. */
   readonly countsOthers?: boolean;
-  /** The same for news that a path didn't take, where that differs. */
+  /** Where failures to tell a path are logged, if elsewhere. */
   readonly teller?: readonly [module: string, component: string];
 }
 
@@ -83,7 +86,7 @@ export class CoursePaths {
   readonly hasFailed = computed(
     () => this.loaded.error() !== undefined || Boolean(this.loaded.value()?.isPartial),
   );
-  /** The path that led here isn't the learner's: he joins it with his first launch. */
+  /** Whether the path that led here isn't the learner's yet: he joins it with his first launch. */
   readonly enrollForLearningPath = computed(() => {
     const { from } = this.wanted();
     return from !== '' && this.loaded.value()?.known.includes(from) === false;

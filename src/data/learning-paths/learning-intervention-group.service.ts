@@ -94,7 +94,7 @@ export class LearningInterventionGroupService extends BaseService {
     return this.api.post(learningIntervention.assignDeaasignInterventions, request);
   }
 
-  /** An empty group stands for all. */
+  /** The members of a group; of all groups if the name is empty. */
   listOfLiGroup(
     DomainID: number,
     LearningInterventionGroup: string,
@@ -128,7 +128,7 @@ export class LearningInterventionGroupService extends BaseService {
     return this.api.post(learningIntervention.usersList, search);
   }
 
-  /** All that a search for batches knows is sent, also what is empty. */
+  /** Finds batches by these values, in the order of `batchQuery`. Empty ones are sent, too. */
   getTmsList(...values: readonly (string | number)[]): Observable<TrainingBatchSearchRow[] | null> {
     const query = Object.fromEntries(batchQuery.map((name, i) => [name, values[i] ?? '']));
     return this.api.get(queryText(AdminAssessment.getbatchName, query));

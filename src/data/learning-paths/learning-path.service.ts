@@ -22,7 +22,7 @@ export class LearningPathService extends BaseService {
   /** The newest list that a page asked for. */
   learningPathListData: readonly LearningPathListRow[] = [];
 
-  /** Those that the learner has, or what the catalogue offers on its own pages. */
+  /** The learner's paths, or on the catalogue's pages those that it offers. */
   getLearningPathList(
     domainID: Id,
     key: 'assigned' | 'b2clearningpath' = 'assigned',

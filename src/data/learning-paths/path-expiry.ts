@@ -6,7 +6,7 @@ export function lastDay(text: string | null | undefined): Date | 'never' | undef
   return ['', 'na'].includes(day.toLowerCase()) ? 'never' : yearFirst(day);
 }
 
-/** A path is open until its last day is over, wherever the learner is. */
+/** Whether a path is still open, which it is until its last day is over where the learner is. */
 export function availabilityOf(
   text: string | null | undefined,
 ): 'available' | 'expired' | undefined {

@@ -28,7 +28,10 @@ export interface PathStep {
   readonly feedbackForm: number;
 }
 
-/** The service may count steps as done of which it tells nothing; `isCovered` says which. */
+/**
+ * Reads a path's steps. `isCovered` names those that the service counts as done without telling
+ * what was done.
+ */
 export function readSteps(
   rows: readonly LearningPathDetailsRow[],
   isCovered: (number: number) => boolean = () => false,
@@ -85,13 +88,16 @@ function readStep(row: LearningPathDetailsRow): Omit<PathStep, 'isNext' | 'isOpe
   };
 }
 
-/** As conditions name it. */
+/** Whether somebody attended, as conditions write it. */
 function digitOf(attended: number | string | undefined): number | string | undefined {
   if (isOn(attended)) return 1;
   return isOff(attended) ? 0 : attended;
 }
 
-/** Some trainings close for whoever was invited, whether he came or not. */
+/**
+ * The attendance that closes a training. Some close for whoever was invited, whether he came or
+ * not.
+ */
 function attendance(condition: string): string {
   return condition.toUpperCase().includes('ABSENT/PRESENT') ? '0,1' : '1';
 }

@@ -77,17 +77,20 @@ interface Item {
 export const datePrefix = 'datepicker-#';
 export const rangeSuffix = '-textrange';
 
+/** The names of a field's values in requests. Ranges have two. */
+export function requestNames({ data, name, type }: ReportField): readonly string[] {
+  return type === 'text-range' ? data.map(({ id }) => id) : [name.replace(datePrefix, '')];
+}
+
 /** Adds a note to fields whose choice the request doesn't tell, so that it has no effect. */
 export function noteUnused(
   fields: readonly ReportField[],
   unused: ReadonlySet<string>,
   note = 'FILTER_WITHOUT_EFFECT',
 ): readonly ReportField[] {
-  return fields.map((field) => {
-    const { data, name, type } = field;
-    const names = type === 'text-range' ? data.map(({ id }) => id) : [name.replace(datePrefix, '')];
-    return names.some((one) => unused.has(one)) ? { ...field, note } : field;
-  });
+  return fields.map((field) =>
+    requestNames(field).some((name) => unused.has(name)) ? { ...field, note } : field,
+  );
 }
 
 /** The filter rows whose part stands in capitals: some reports know only these. */

@@ -65,7 +65,7 @@ async function inTurn<Lists extends object>(calls: {
   return lists as Lists;
 }
 
-/** The reply; nothing for a list is an empty one. */
+/** The reply; an empty list where the server sent nothing for one. */
 function listed<Reply>(reply: Reply | null): Reply {
   const isRecord = typeof reply === 'object' && reply !== null && !Array.isArray(reply);
   return isRecord ? reply : (listOf(reply as readonly unknown[]) as Reply);
@@ -76,7 +76,10 @@ function listed<Reply>(reply: Reply | null): Reply {
 export class ReportService extends BaseService {
   private readonly modalService = inject(ModalService);
 
-  /** Rows that don't say what they filter, or by which key, can't be asked for. */
+  /**
+   * What a report can be filtered by, without rows that don't say what they filter, or by which
+   * key.
+   */
   getReportFilter(
     DomainID: number,
     ModuleCode: string,
@@ -191,7 +194,7 @@ export class ReportService extends BaseService {
     return this.api.get(queryText(blended.getAssessmentName, { DomainID, TopicID: 0 }));
   }
 
-  /** Those that trainings can have. */
+  /** The assessments that trainings can have. */
   getAssessmentList(DomainID: number): Observable<AssessmentEntry[]> {
     return this.getAssessmentName(DomainID);
   }

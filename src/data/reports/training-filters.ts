@@ -30,7 +30,7 @@ export function filtersOfTrainings(lists: TrainingLists): ReportFilters | undefi
   };
 }
 
-/** What a row itself offers, by the keys. */
+/** The entries that the filter row of this name itself offers, by their keys. */
 function keysIn(rows: ReturnType<typeof rowsFor>, name: string): FieldList {
   const text = rows.find(({ FilterName }) => FilterName === name)?.FilterValue;
   return { entries: entriesIn(text), text: 'key', id: 'key' };

@@ -22,11 +22,11 @@ export interface RowReader<Row> {
 
 /** How a learner narrows topics and what lies in them. "all" narrows nothing. */
 export interface ListFilters {
-  /** With none chosen the level isn't looked at; else rows without a level don't show. */
+  /** The chosen levels. With none, every row shows; otherwise rows without a level don't. */
   readonly level: readonly Level[];
   readonly availability: 'all' | 'available' | 'expired';
   readonly duty: 'all' | 'mandatory' | 'optional';
-  /** With none chosen all show. */
+  /** The chosen status words; with none, every row shows. */
   readonly status: readonly Progress[];
   readonly sort: SortKey;
 }
@@ -173,11 +173,11 @@ export function dayNumber(date: string | null | undefined): number {
   return (dayFirst(date) ?? yearFirst(date))?.getTime() ?? 0;
 }
 
-/** Each language has an order of its own. */
+/** Compares names in the order of the language. */
 const namesIn = (language: string) =>
   new Intl.Collator(language, { sensitivity: 'base', numeric: true });
 
-/** Equal ones keep their order; the newest stand first. */
+/** Sorts rows by name, or the newest first. Equal ones keep their order. */
 export function sortBy<Row>(
   rows: readonly Row[],
   sort: SortKey,

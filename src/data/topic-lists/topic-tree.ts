@@ -74,7 +74,7 @@ export class TopicTree<Row, Topic extends TreeTopic = TopicRecord> {
     return found;
   }
 
-  /** Topics that end in something to learn. */
+  /** How many topics below this one lead no further, but to something to learn. */
   leaves(id: string): number {
     return [...this.ids(id)].filter((below) => below !== id && this.isLeaf(below)).length;
   }

@@ -20,7 +20,7 @@ interface LinkedAssessments {
 
 export interface ShownSession extends AgendaSession, LinkedAssessments {
   readonly day?: Date;
-  /** Its last day, if that isn't the first. */
+  /** The last day of a session that takes several. */
   readonly until?: Date;
   readonly isPast: boolean;
   /** The learner's own attendance; given to learners only, and once the session is over. */
@@ -42,9 +42,9 @@ export interface Agenda extends LinkedAssessments {
   readonly next?: ShownSession;
   readonly trainers: readonly AgendaTrainer[];
   readonly documents: readonly AgendaDocument[];
-  /** The learner was at one session at least. */
+  /** Whether the learner was at one session at least. */
   readonly isUserPresent: boolean;
-  /** The learner was there as often as the batch wants before it asks for feedback. */
+  /** Whether the learner was there as often as the batch wants before it asks for feedback. */
   readonly trainingAttended: boolean;
 }
 

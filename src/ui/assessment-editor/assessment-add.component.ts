@@ -11,21 +11,27 @@ import {
 import { form, FormField, validateTree } from '@angular/forms/signals';
 import { ActivatedRoute } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
-import { firstValueFrom, map, of } from 'rxjs';
+import { firstValueFrom, map, type Observable, of, tap } from 'rxjs';
 import { AlertService } from '#core/alert.service';
+import { ask } from '#core/asked-for';
 import { BaseComponent } from '#core/base.component';
 import { leaveAfter } from '#core/leave-after';
 import { openPage } from '#core/open-page';
 import { NotThere } from '#core/refusal';
 import { injectSay } from '#core/say';
 import { AddModifyAssessmentService } from '#data/assessments/add-modify-assessment.service';
-import type { AssessmentSaved } from '#protocol/assessments/editor';
+import type {
+  AssessmentConfigRecord,
+  AssessmentSaved,
+  StoredAssessment,
+} from '#protocol/assessments/editor';
 import type { EquivalenceRow } from '#protocol/learning-path-admin/equivalences';
 import { numberOf } from '#protocol/number-of';
 import { ChoiceField } from '../choice-field/choice-field';
 import { DayField } from '../day-field/day-field';
 import { dayOrder } from '../day-field/day-input';
 import { EditForm } from '../edit-form/edit-form';
+import { overLatest } from '../edit-form/over-latest';
 import { EquivalenceApproachComponent } from '../equivalence-approach/equivalence-approach.component';
 import { NumbersDirective } from '../fields/numbers.directive';
 import { FileField } from '../file-field/file-field';
@@ -87,14 +93,14 @@ export class AssessmentAddComponent extends BaseComponent {
   /** Whether another page holds the editor; that one is told what was saved. */
   readonly fromLP = input<boolean>();
   readonly emitOutput = output<AssessmentSaved & { readonly topicID: number | string }>();
-  /** Somebody gives up, and the page that holds the editor takes it away. */
+  /** Tells the page that holds the editor to take it away, since the user gives up. */
   readonly cancelled = output();
 
   protected readonly page = openPage('addmodifyassessment', {
     component: 'AssessmentAddComponent',
   });
   private readonly domainID = this.page.visitor.domainID;
-  /** 0 for a new one. */
+  /** The assessment's id; 0 for a new one. */
   protected readonly assessmentID = this.readID();
   protected readonly hasCompetencies = this._base._appSessionObject
     .tickedValues('chkModules')
@@ -109,7 +115,7 @@ export class AssessmentAddComponent extends BaseComponent {
   protected readonly lists = loadEditorLists(this.page, this.hasCompetencies);
   protected readonly stored = this.page.load(
     'getAssessmentDetails',
-    () => (this.assessmentID ? this.loadAssessment(this.assessmentID) : of(undefined)),
+    () => this.loadAssessment().pipe(tap((stored) => this.warnOfUsers(stored))),
     undefined,
   );
   protected readonly needed = [this.stored, ...Object.values(this.lists)];
@@ -187,31 +193,40 @@ export class AssessmentAddComponent extends BaseComponent {
     return id && id !== '0' ? id : 0;
   }
 
-  private loadAssessment(id: string) {
-    return this.assessmentService.getAssessmentDetails(this.domainID, id).pipe(
+  /** The stored assessment; undefined for a new one. */
+  private loadAssessment(): Observable<StoredAssessment | undefined> {
+    if (!this.assessmentID) return of(undefined);
+    return this.assessmentService.getAssessmentDetails(this.domainID, this.assessmentID).pipe(
       map((rows) => {
         const [assessment] = rows ?? [];
         if (!assessment) throw new NotThere('There is no such assessment');
-        const count = numberOf(assessment.assignedUserCount);
-        if (count > 0) {
-          this.alertService.warning(`This assessment is assigned to ${count} User(s).`);
-        }
         return assessment;
       }),
     );
   }
 
+  private warnOfUsers(stored: StoredAssessment | undefined): void {
+    const count = numberOf(stored?.assignedUserCount);
+    if (count > 0) this.alertService.warning(`This assessment is assigned to ${count} User(s).`);
+  }
+
+  /** The record to send: a stored assessment as it is now, with what was changed here. */
+  private recordOver(latest: StoredAssessment | undefined): AssessmentConfigRecord {
+    const banks = this.lists.banks.value();
+    const entered = this.form().value();
+    const assessment = latest
+      ? overLatest(entered, this.initial(), readAssessment(latest, banks), ['isDrawn', 'questions'])
+      : entered;
+    const own = { assessID: this.assessmentID, banks, domainID: this.domainID };
+    const record = assessmentRecord(assessment, latest, own);
+    return { ...record, equivalence: this.equivalence() ?? record.equivalence };
+  }
+
   private async submit_Click(): Promise<void> {
-    const assessment = this.form().value();
-    const [topicID = 0] = assessment.topics;
-    const save = () => {
-      const record = assessmentRecord(assessment, this.stored.value(), {
-        assessID: this.assessmentID,
-        banks: this.lists.banks.value(),
-        domainID: this.domainID,
-      });
-      const equivalence = this.equivalence() ?? record.equivalence;
-      return firstValueFrom(this.assessmentService.saveAssessment({ ...record, equivalence }));
+    const [topicID = 0] = this.form().value().topics;
+    const save = async () => {
+      const record = this.recordOver((await ask(this.loadAssessment())) ?? undefined);
+      return firstValueFrom(this.assessmentService.saveAssessment(record));
     };
     const adding = !this.assessmentID && this;
     const reply = await this.page.run('saveAssessment', save, { reasons: true, adding });

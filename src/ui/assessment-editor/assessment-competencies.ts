@@ -108,7 +108,7 @@ export class AssessmentCompetencies implements FormValueControl<readonly Profici
   );
   protected readonly tickedLevels = computed(() => new Set(this.value().map(keyOf)));
 
-  /** What may be missing here is a level. */
+  /** Focuses the levels, since a missing level is what may be wrong here. */
   focus(): void {
     focusPart(this.levelList()?.nativeElement ?? null);
   }
@@ -119,7 +119,7 @@ export class AssessmentCompetencies implements FormValueControl<readonly Profici
     this.value.set([]);
   }
 
-  /** Levels go with their competency; all others stay. */
+  /** Ticks competencies. One without its tick loses its levels, too. */
   protected tickCompetencies(codes: ReadonlySet<string>): void {
     this.ticked.set(codes);
     this.value.update((rows) => rows.filter(({ competencyCode }) => codes.has(competencyCode)));

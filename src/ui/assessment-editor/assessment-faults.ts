@@ -6,9 +6,9 @@ import { firstMinute, lastMinute } from './moments';
 export interface AssessmentFault {
   readonly field: keyof AssessmentForm;
   readonly message: string;
-  /** The section that it is about, from 1. */
+  /** The number of the section with the fault, from 1. */
   readonly section?: number;
-  /** What it is about, by name. */
+  /** The name of what has the fault. */
   readonly name?: string;
 }
 

@@ -178,7 +178,7 @@ export function assessmentRecord(
   const { questions: set } = form;
   const imagePath = typeof form.banner === 'string' ? form.banner : '';
   const imageName = imagePath && form.bannerName;
-  const [topicID = '0'] = form.topics;
+  const topicID = [...form.topics].at(-1) ?? '0';
   return {
     domainID,
     assessID,

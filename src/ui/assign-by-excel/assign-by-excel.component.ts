@@ -57,7 +57,7 @@ export class AssignByExcelComponent {
 
   readonly page = input.required<PageVisit>();
   readonly kind = input.required<AssignedKind>();
-  /** Joined by ",". */
+  /** The ids of the chosen objects, joined by ",". */
   readonly moduleIds = input.required<string>();
   /** Whether objects of this kind can expire. */
   readonly isExpiry = input(false);

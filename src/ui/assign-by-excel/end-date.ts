@@ -4,10 +4,10 @@ import { dayText } from '#protocol/dates';
 export interface EndDate {
   readonly isOn: boolean;
   readonly by: 'date' | 'days';
-  /** As "2026-03-09". */
+  /** The day, such as "2026-03-09". */
   readonly date: string;
   readonly days: string;
-  /** As "14:05"; "" for the end of the day. */
+  /** The time, such as "14:05"; "" for the end of the day. */
   readonly time: string;
 }
 

@@ -1,9 +1,9 @@
 type Point = readonly [x: number, y: number];
 
 interface Particle {
-  /** Start, two control points and end of its flight. */
+  /** Start, two control points and end of a piece's flight. */
   readonly path: readonly [Point, Point, Point, Point];
-  /** In seconds, as all times here. */
+  /** How long the piece flies, in seconds, as all times here. */
   readonly duration: number;
   readonly color: string;
   time: number;
@@ -19,7 +19,7 @@ export interface Confetti {
   phase: 'loader' | 'disc' | 'particles';
   /** Frames that the loader has filled. */
   loaded: number;
-  /** How long the disc has been shrinking. */
+  /** For how many seconds the disc has been shrinking. */
   shrunk: number;
   particles: Particle[];
 }

@@ -116,7 +116,7 @@ export class ChoiceField<
     return new Set(ids.length || !this.canTakeBack() ? ids : ['']);
   });
   protected readonly isOpen = signal(false);
-  /** What is asked, where the list covers that. */
+  /** The field's label, which the list shows where it covers the field. */
   protected readonly label = signal('');
 
   constructor() {
@@ -194,7 +194,7 @@ export class ChoiceField<
     return this.host.contains(next) || Boolean(next?.contains(this.host));
   }
 
-  /** As the record has it, or else the list. */
+  /** The id as the record writes it, or else as the list does. */
   private idOf(id: string): ChoiceID {
     if (id === '' && this.none()) {
       const isZeroTaken = this.byID().has('0');
@@ -203,7 +203,7 @@ export class ChoiceField<
     return this.chosen().find((one) => String(one) === id) ?? this.byID().get(id)?.id ?? id;
   }
 
-  /** Below the field, or above it where there is more room. */
+  /** Places the list below the field, or above it where there is more room. */
   private place(): void {
     const { clientHeight, clientWidth } = this.document.documentElement;
     const { top, bottom, left, width } = this.field().nativeElement.getBoundingClientRect();

@@ -96,7 +96,7 @@ export function configuredFields(
       },
       { submission: { action: submit, onInvalid: showFirstFault } },
     ),
-    /** By control name; without ranges. */
+    /** The values by control name, without ranges. */
     values,
     /** All that was entered, by the fields' ids and in their order. */
     entries: computed(() =>

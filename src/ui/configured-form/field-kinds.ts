@@ -27,7 +27,9 @@ export interface FieldValue {
 /** Some servers write ids in letters of either case, others as numbers. */
 const idText = (id: string | number) => String(id).toUpperCase();
 
-/** A stored one is never shown, and each blank of a new one counts. */
+/**
+ * Whether a field is a password. A stored one is never shown, and each blank of a new one counts.
+ */
 export function isSecret({ fieldName, type }: UserFieldDefinition): boolean {
   return type === 'password' || /password/i.test(fieldName);
 }

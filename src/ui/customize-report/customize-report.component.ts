@@ -54,7 +54,7 @@ export class CustomizeReportComponent {
   protected readonly choices = choices;
   private readonly controls = signal(newControls());
   protected readonly form = form(this.controls);
-  /** The ticked topic, or 0. */
+  /** The id of the ticked topic, or 0. */
   private readonly topicID = signal(0);
   protected readonly ticked = computed(
     () => new Set(this.topicID() ? [String(this.topicID())] : []),
@@ -84,7 +84,7 @@ export class CustomizeReportComponent {
         ),
     [],
   );
-  /** Those of the ticked topic. */
+  /** The courses of the ticked topic. */
   protected readonly courses = load(
     ['report', 'CustomizeReportComponent', 'getCourseName'],
     () => {

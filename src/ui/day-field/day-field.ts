@@ -44,7 +44,7 @@ export class DayField implements FormValueControl<string> {
   /** What the user reads about a day before or after these. */
   readonly outside = input('DAY_OUTSIDE');
   readonly readonly = input(false);
-  /** Whether nobody can type it. */
+  /** Whether the day can only be chosen, not typed. */
   readonly onlyChosen = input(false);
   /**
    * Whether it stands outside a form. Then it tells itself when there is no such day, is empty

@@ -61,7 +61,7 @@ export class RangeField implements FormValueControl<Ends> {
   readonly touch = output();
 
   protected readonly sides = ['from', 'to'] as const;
-  /** Its label names the first field. */
+  /** The row around the range, whose label names the first field. */
   protected readonly row = inject(FormRow, { optional: true });
   protected readonly isLeft = isLeft;
   protected readonly typed = transformedValue(this.value, {

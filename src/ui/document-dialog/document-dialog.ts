@@ -25,10 +25,10 @@ export class DocumentDialog {
 
   readonly address = input.required<string>();
   readonly name = input.required<string>();
-  /** What it is, where the address may not tell. */
+  /** What kind of document it is, where the address may not tell. */
   readonly look = input<DocumentLook>();
   readonly closed = output();
-  /** A PDF shows, or it couldn't and opens in a window of its own. */
+  /** Tells where a PDF has opened: here, or in a window of its own, since it couldn't show here. */
   readonly opened = output<'here' | 'outside'>();
   /** A film or sound has played to its end. */
   readonly played = output();

@@ -15,6 +15,7 @@ import { type FieldTree, submit } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
 import { NzButtonModule } from 'ng-zorro-antd/button';
 import { AlertService } from '#core/alert.service';
+import { ConfirmDialogService } from '#core/confirm-dialog.service';
 import { Entered, untaken } from '#core/leaving';
 import type { PageVisit } from '#core/open-page';
 import { FaultList } from '../form-row/fault-list';
@@ -84,6 +85,7 @@ const openParts = ':scope > form > :not(.action-bar, [inert]), .action-bar > [al
 })
 export class EditForm {
   private readonly alerts = inject(AlertService);
+  private readonly dialogs = inject(ConfirmDialogService);
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   private readonly host = inject(FormHost, { optional: true });
   private readonly injector = inject(Injector);
@@ -180,6 +182,11 @@ export class EditForm {
 
   /** Asks before unsaved input gets lost, and tells whether it may. */
   readonly mayLeave = (): Promise<boolean> => this.entered.mayLeave();
+
+  /** Asks before a button clears unsaved input, and tells whether it may. */
+  async mayClear(question = 'EMPTY_FORM_SURE', button = 'EMPTY_FORM'): Promise<boolean> {
+    return !this.isUnsaved() || this.dialogs.confirm(question, { button });
+  }
 
   protected async leave(): Promise<void> {
     if (!(await this.mayLeave())) return;

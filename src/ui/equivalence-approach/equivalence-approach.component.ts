@@ -32,13 +32,13 @@ let blocks = 0;
   imports: [ModulePicker, TranslatePipe],
 })
 export class EquivalenceApproachComponent {
-  /** What is stored; other rows begin anew. */
+  /** The stored rows. With others the choice begins anew. */
   readonly equiData = input<{ readonly equivalence?: readonly EquivalenceRow[] }>();
   /** The module's code. */
   readonly equiModule = input('');
-  /** Whether it is certain that something counts. */
+  /** Whether something counts in any case; then the form doesn't ask that. */
   readonly certain = input(false, { transform: booleanAttribute });
-  /** After each change, and whenever a page asks. */
+  /** The chosen rows, after each change and whenever a page asks. */
   readonly equivalenceEmitter = output<EquivalenceRow[]>();
 
   private readonly picker = viewChild(ModulePicker);

@@ -15,7 +15,7 @@ export interface Equivalents {
   readonly isEquivalence: boolean;
   readonly picked: PickedModules;
   readonly approach: string;
-  /** By the keys of the kinds that stand for many modules; others count for all kinds. */
+  /** For what a group of modules counts, by the group's key. Single modules count for all kinds. */
   readonly flags: Readonly<Partial<Record<string, EquivalentFlags>>>;
 }
 
@@ -26,7 +26,7 @@ export const flagNames = [
   'equivalentToTrainingBatch',
 ] as const satisfies readonly (keyof EquivalentFlags)[];
 
-/** The first row tells whether there are any, and the direction of all. */
+/** Reads stored rows. The first one tells whether anything counts, and in which direction. */
 export function readEquivalents(rows: readonly EquivalenceRow[] = []): Equivalents {
   const [first] = rows;
   if (!first || numberOf(first.equivalentModuleID) <= 0) {

@@ -5,7 +5,7 @@ import type { FeedbackQuestion } from '#protocol/surveys/feedback';
 export type Answer = string | undefined;
 
 export interface AskedQuestion {
-  /** Its place in the form, by which its answer is known. */
+  /** The question's place in the form, by which its answer is known. */
   readonly at: number;
   readonly id: number | string;
   readonly text: string;

@@ -38,17 +38,17 @@ export class FeedbackFormComponent extends BaseComponent {
   /** What the feedback is about: a course, a path or a training's batch. */
   readonly id = input.required<Id>();
   readonly feedbackFromID = input.required<Id>();
-  /** 0 when somebody answers for himself. */
+  /** The id of the manager's feedback; 0 when somebody answers for himself. */
   readonly managerFeedBackID = input<Id>(0);
   readonly moduleType = input.required<string>();
-  /** The one of the staff whom a manager answers about. */
+  /** The user code of the employee whom a manager answers about. */
   readonly reporteeUserCode = input<string>();
   /** 1 for a form whose host waits until it is done. */
   readonly isFeedbackMandatory = input<Id>(0);
   readonly onFormSubmit = output<'complete'>();
-  /** The server has the answers, whether anybody waits for them or not. */
+  /** Tells that the server has the answers. */
   readonly sent = output();
-  /** The form couldn't be loaded or sent: a host that waits for it goes on. */
+  /** Tells that the form couldn't be loaded or sent, so that a host that waits for it goes on. */
   readonly failed = output();
 
   protected readonly page = openPage('Feedback', { component: 'feedbackform' });

@@ -32,10 +32,10 @@ import { NzButtonModule } from 'ng-zorro-antd/button';
 export class GrowingList<Row> {
   readonly rows = input.required<readonly Row[]>();
   readonly hasMore = input(false);
-  /** More rows are on their way. */
+  /** Whether more rows are on their way. */
   readonly isGrowing = input(false);
   readonly wide = input(false);
-  /** For tenants' stylesheets, which tell rows apart. */
+  /** A row's classes, for tenants' stylesheets that tell rows apart. */
   readonly classOf = input<(row: Row) => string>(() => '');
   readonly grow = output();
 

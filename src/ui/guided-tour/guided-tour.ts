@@ -131,8 +131,8 @@ export class GuidedTour {
         tour.destroy();
         end();
       };
+      const forget = this.end.onDestroy(() => release());
       const release = this.device.onBack(2000, stop);
-      const forget = this.end.onDestroy(release);
       tour.drive(Math.min(from, here.length - 1));
       // A dialog may open during it, and the tour would keep the keys to itself.
       const giveWay = ({ target }: Event) => {

@@ -65,11 +65,11 @@ export interface ListWords {
 })
 export class FilteredList {
   readonly loaded = input.required<Loaded<unknown>>();
-  /** Nothing until they are known. */
+  /** The things to learn; undefined until they are known. */
   readonly items = input.required<readonly LearnerItem[] | undefined>();
   readonly words = input.required<ListWords>();
   readonly offered = input.required<readonly Filter[]>();
-  /** Nothing where the status doesn't matter. */
+  /** How many stand where; undefined where the status doesn't matter. */
   readonly counts = input<StatusCounts>();
   readonly statuses = input(usualStatuses);
   /** Whether there would be more without the filters. */
@@ -77,7 +77,7 @@ export class FilteredList {
   readonly filters = model.required<ListFilters>();
   readonly opened = output<LearnerItem>();
   readonly acted = output<LearnerItem>();
-  /** Asks for whatever there is. */
+  /** Tells the page to take all filters away. */
   readonly cleared = output();
 
   /** Whether the user has chosen a filter: then a screen reader tells how much is left. */

@@ -128,7 +128,9 @@ const step = 48;
 export class LearnerList {
   readonly items = input.required<readonly LearnerItem[]>();
   readonly loading = input(false);
-  /** By what they were chosen and sorted; another choice is looked at from its beginning. */
+  /**
+   * The filters and the order of the items. When they change, the list shows from its beginning.
+   */
   readonly choice = input<unknown>();
   readonly opened = output<LearnerItem>();
   readonly acted = output<LearnerItem>();

@@ -15,7 +15,7 @@ const signs = {
 } as const;
 export type Sign = keyof typeof signs;
 
-/** The signs of one thing. */
+/** The signs of one thing to learn. */
 @Component({
   selector: 'app-signs',
   template: `

@@ -31,7 +31,7 @@ export function wasSeen({ IsDownloaded }: Pick<LibraryDocumentRecord, 'IsDownloa
 /** The copy that the server has made for one look at a document. */
 interface Copy {
   readonly address: string;
-  /** As the server knows it. */
+  /** The copy's name at the server. */
   readonly name: string;
 }
 
@@ -65,7 +65,7 @@ export class LibraryDocuments {
   readonly page = input.required<PageVisit>();
   /** Where a view that couldn't be counted is logged. */
   readonly countPlace = input.required<LogPlace>();
-  /** The server has counted a view, so its list says something else now. */
+  /** Tells that the server has counted a view, so that its list says something else now. */
   readonly counted = output();
 
   protected readonly shown = signal<{ copy: Copy; look: DocumentLook; name: string } | undefined>(
@@ -73,14 +73,14 @@ export class LibraryDocuments {
   );
   /** Whether the copy shows in a window of its own, since the dialog can't show it. */
   private isOutside = false;
-  /** The one that shows, until its view is counted. */
+  /** The document that shows, until its view is counted. */
   private uncounted?: OpenedDocument;
 
   constructor() {
     inject(DestroyRef).onDestroy(() => this.close());
   }
 
-  /** Shows it here, or in a window when the dialog can't. */
+  /** Shows a document here, or in a window when the dialog can't. */
   async downloadDocument(document: OpenedDocument): Promise<void> {
     const look = documentLook(document.downloadurl);
     if (!look) {

@@ -34,10 +34,10 @@ type Part = Pick<Loaded<unknown>, 'error' | 'reload'>;
 export class LoadFailed {
   /** What can be asked for again here; of several the part that has failed. */
   readonly of = input<Part | readonly Part[]>();
-  /** Why, where the page asks again in a way of its own. */
+  /** The failure, for pages that ask again in a way of their own. */
   readonly error = input<unknown>();
   readonly title = input('LOAD_FAILED');
-  /** The explanation; unless given, it says so when the server doesn't answer. */
+  /** The explanation; unless given, there is one only when the server doesn't answer. */
   readonly text = input<string>();
   readonly button = input('Try again');
   readonly retry = output();

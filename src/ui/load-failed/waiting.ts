@@ -26,7 +26,7 @@ import { LoadFailed } from './load-failed';
 export class Waiting {
   /** What it waits for, which can be asked for again here; whoever shows failures elsewhere leaves it out. */
   readonly of = input<Loaded<unknown>>();
-  /** How much will stand there. */
+  /** How many lines will stand there. */
   readonly lines = input(2, { transform: numberAttribute });
   /** Whether the first line is a title. */
   readonly titled = input(false, { transform: booleanAttribute });

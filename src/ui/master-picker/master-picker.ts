@@ -71,7 +71,7 @@ export class MasterPicker {
     },
     undefined,
   );
-  /** What was there stays while more is on its way. */
+  /** The masters with their values so far. They stay while more are on their way. */
   private readonly arrived = linkedSignal<
     readonly MasterFilterGroup[] | undefined,
     readonly MasterFilterGroup[]
@@ -178,7 +178,7 @@ export class MasterPicker {
     this.ticked.set(clearsBelow ? untickBelow(this.groups(), before, left) : left);
   }
 
-  /** What was kept, and what only a search has found. */
+  /** The ids of ticked values that were kept, or that only a search has found. */
   private keptIn(ticked: ReadonlySet<string>): ReadonlySet<string> {
     const before = this.ticked();
     const shown = new Set(

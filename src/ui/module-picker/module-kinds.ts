@@ -12,7 +12,7 @@ export interface ModuleKind {
   readonly ownCode: string;
   /** Whether it stands for many modules at once. */
   readonly isGroup?: boolean;
-  /** Documents have no list. */
+  /** Loads the kind's modules; documents have no list. */
   readonly load?: (
     service: EquivalenceApproachService,
     domainID: number,

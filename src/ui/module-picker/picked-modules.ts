@@ -13,7 +13,7 @@ export interface PickedKind {
   readonly ticked?: Ids;
 }
 
-/** By the kinds' keys. */
+/** What is picked, by the keys of the kinds. */
 export type PickedModules = Readonly<Partial<Record<string, PickedKind>>>;
 
 export const nothingPicked: PickedKind = { isSelected: false, ids: new Set() };

@@ -51,7 +51,10 @@ export class MultiselectControlComponent implements OnInit {
     if (items?.length) this.dataBind.set(items);
   }
 
-  /** In the order of the list, whatever a search hides; then what it no longer offers. */
+  /**
+   * Joins the ticked values in the order of the list, whatever a search hides; what it no longer
+   * offers comes last.
+   */
   protected choose(ticked: ReadonlySet<string>): void {
     this.ticked.set(ticked);
     const offered = this.items().map(({ id }) => id);

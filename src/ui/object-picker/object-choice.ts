@@ -3,11 +3,11 @@ export interface ObjectChoice {
   /** The chosen type, and below it the module by its code; "" until the user chooses. */
   readonly type: string;
   readonly module: string;
-  /** Code of what has to happen. */
+  /** The code of the event that has to happen. */
   readonly event: string;
   /** Codes of all that may have to happen, where several can. */
   readonly activities?: readonly string[];
-  /** Every object of the module; then `ids` is empty. */
+  /** Whether every object of the module is meant; then `ids` is empty. */
   readonly isAll: boolean;
   readonly ids: readonly string[];
   /** A number in place of objects. */
@@ -39,7 +39,7 @@ export interface PickedObjects {
   readonly moduleName: string;
   readonly hasObjects: boolean;
   readonly isAll: boolean;
-  /** In the order in which they were ticked. */
+  /** The chosen objects, in the order in which they were ticked. */
   readonly objects: readonly { readonly id: string; readonly name: string }[];
   /** How many objects of the module haven't expired. */
   readonly selectable: number;

@@ -51,14 +51,14 @@ export class OptionRows<Row extends OptionRow> implements FormValueControl<reado
   readonly label = input.required<string>();
   /** What else a new row holds. */
   readonly blank = input.required<Omit<Row, keyof OptionRow>>();
-  /** So many rows can't be taken away. */
+  /** The number of rows that have to stay. */
   readonly least = input(1);
   /** What is wrong with each row, by its place. */
   readonly faults = input<readonly (string | undefined)[]>([]);
   readonly disabled = input(false, { transform: booleanAttribute });
   readonly value = model.required<readonly Row[]>();
   readonly touch = output();
-  /** Follows the new value. */
+  /** Tells what has happened to a row, after the new value. */
   readonly rowChange = output<RowChange>();
 
   protected readonly more = contentChild(TemplateRef);

@@ -44,7 +44,7 @@ export class PackageDownload {
   private readonly downloads = inject(PackageDownloads);
 
   readonly wanted = input.required<Wanted>();
-  /** What has to succeed before. */
+  /** What has to succeed before the download begins. */
   readonly first = input<() => Promise<boolean>>();
   /** What the phone's list says: "1" once it is there. */
   readonly state = input<string>();

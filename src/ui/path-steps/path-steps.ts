@@ -63,11 +63,14 @@ export class PathSteps {
   /** Pictures of their status, in place of the usual marks. */
   readonly pictures = input<readonly (string | undefined)[]>([]);
   protected readonly stateOf = stateOf;
-  /** What stands below a step. */
+  /** The template for what stands below a step. */
   protected readonly more = contentChild(TemplateRef);
   readonly opened = output<PathStep>();
 
-  /** Steps whose turn hasn't come have none, nor has the one that the page shows. */
+  /**
+   * The steps' addresses. Those whose turn hasn't come have none, nor has the one that the page
+   * shows.
+   */
   protected readonly addresses = computed(() =>
     this.steps().map((step) => {
       const isOffered = step.isOpen && step.number !== this.current();
@@ -80,7 +83,7 @@ export class PathSteps {
     return (kind !== 'TMS' && this.names()[itemKey(step)]) || `${number}. ${this.say(kinds[kind])}`;
   }
 
-  /** Tenants' stylesheets know the steps by these. */
+  /** The classes by which tenants' stylesheets know the steps. */
   protected classOf({ isDone, isNext }: PathStep): string {
     if (isDone) return 'completed_stages';
     return isNext ? 'LPactive_stage' : '';

@@ -56,7 +56,7 @@ export class PathsBeside {
   readonly paths = input.required<CoursePaths>();
   /** What a path asks of its step that shows. */
   readonly task = input.required<(path: CoursePath) => string>();
-  /** What shows, by name. */
+  /** The name of the course, assessment or training that shows. */
   readonly name = input.required<string>();
   /** How the learner stands in what shows: a phone knows it before the server does. */
   readonly status = input<string>();

@@ -34,7 +34,7 @@ export class PdfViewer {
   private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
 
   readonly src = input.required<string>();
-  /** Its first page shows. */
+  /** Tells that the first page shows. */
   readonly opened = output();
   readonly failed = output<unknown>();
 

@@ -18,11 +18,11 @@ export class FeedbackItems {
   private readonly commonService = inject(CommonService);
 
   readonly items = input.required<readonly PendingFeedbackItem[]>();
-  /** A form that must be filled in was sent. */
+  /** Tells that a form which must be filled in was sent. */
   readonly answered = output<PendingFeedbackItem>();
-  /** Any form was sent. */
+  /** Tells that any form was sent. */
   readonly sent = output<PendingFeedbackItem>();
-  /** A form can't be filled in now. */
+  /** Tells that a form can't be filled in now. */
   readonly failed = output<PendingFeedbackItem>();
 
   protected readonly kindOf = feedbackKind;

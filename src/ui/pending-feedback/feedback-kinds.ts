@@ -4,7 +4,7 @@ import type { PendingFeedbackItem } from '#protocol/surveys/feedback';
 interface Kind {
   readonly text: string;
   readonly icon: string;
-  /** By which tenants' stylesheets know it. */
+  /** The class by which tenants' stylesheets know the kind. */
   readonly iconClass: string;
 }
 

@@ -46,9 +46,9 @@ export class RatingItem extends BaseComponent {
   private readonly service = inject(RatingService);
 
   readonly item = input.required<PendingRatingItem>();
-  /** The server has the stars. */
+  /** Tells that the server has the stars. */
   readonly rated = output();
-  /** They can't be given now. */
+  /** Tells that stars can't be given now. */
   readonly failed = output();
 
   protected readonly kindOf = feedbackKind;

@@ -4,7 +4,7 @@ import type { NodeID, TreeNode } from '../tree/tree-rows';
 export interface PickRow {
   readonly id: NodeID;
   readonly text: string | null | undefined;
-  /** What it hangs under; several ids are joined by ",". */
+  /** The id of the row above this one; several are joined by ",". */
   readonly parent?: NodeID | null | undefined;
   /** Whether only a search finds it. */
   readonly isHidden?: boolean;

@@ -47,7 +47,7 @@ import { closedWithout, idsOf, linkRows, type PickRow } from './pick-rows';
 })
 export class PickTree {
   readonly label = input.required<string>();
-  /** Undefined until they are there. */
+  /** The rows to tick; undefined until they are there. */
   readonly rows = input.required<readonly PickRow[] | undefined>();
   /** What the rows are made of, where it can be asked for again here. */
   readonly of = input<Loaded<unknown>>();
@@ -62,7 +62,7 @@ export class PickTree {
   readonly whole = input(false, { transform: booleanAttribute });
   /** Ids of the ticked rows, in the order in which they were ticked. */
   readonly value = model<ReadonlySet<string>>(new Set());
-  /** Somebody has emptied the search. */
+  /** Tells that somebody has emptied the search. */
   readonly searchEnded = output();
 
   private readonly tree = viewChild<Tree<string>>(Tree);
@@ -77,7 +77,7 @@ export class PickTree {
     return rows && linkRows([...(this.shared() ? [] : this.gone()), ...rows]);
   });
   protected readonly isTicked = ({ value }: TreeNode<string>) => this.value().has(value);
-  /** What was ticked here last; all else comes from outside. */
+  /** What was ticked here last, to tell it from ticks that come from outside. */
   private own: string | undefined;
   private wasSearching = false;
 

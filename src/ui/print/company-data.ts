@@ -5,7 +5,7 @@ import { enAppSession } from '#protocol/session-keys';
 /** Who stands at the head of what is printed. */
 export interface CompanyData {
   readonly name: string;
-  /** May be HTML. */
+  /** The company's address, which may be HTML. */
   readonly address: string;
   readonly mail: string;
   readonly phone: string;

@@ -67,9 +67,9 @@ export class QuestionSelection implements FormValueControl<QuestionSet> {
   readonly isDrawn = input.required<boolean>();
   /** Questions that other assessments of the same path have, by id, with the place of those from 0. */
   readonly taken = input<ReadonlyMap<string, number>>(new Map());
-  /** Whether these may be chosen again. */
+  /** Whether questions of other assessments may be chosen again. */
   readonly repeats = input(false);
-  /** Names the assessment in messages, where there are several. */
+  /** The assessment's name for messages, where there are several. */
   readonly of = input('');
   /** The message when the user wants questions before he has ticked a bank. */
   readonly bankMissing = input('PLZSELQB');
@@ -83,7 +83,10 @@ export class QuestionSelection implements FormValueControl<QuestionSet> {
     this.banks().map(({ QuestionBank }) => ({ id: QuestionBank, text: QuestionBank })),
   );
   protected readonly offer = computed(() => offerOf(this.banks(), this.value().banks));
-  /** With ticked criteria the sections say how many there are. */
+  /**
+   * Whether there is one number for all questions. With ticked criteria the sections have their
+   * own.
+   */
   protected readonly hasTotal = computed(() => {
     const { sections, total } = this.value();
     return total > 0 || !sections.some(({ slots }) => slots.some(Boolean));
@@ -110,7 +113,7 @@ export class QuestionSelection implements FormValueControl<QuestionSet> {
     return new Map(rows.map((row) => [String(row.QuestionID), row]));
   });
   protected readonly onlyChosen = signal(false);
-  /** Chosen ones are known before the list has come. */
+  /** The questions to choose from. Chosen ones are known before the list has come. */
   protected readonly entries = computed(() => {
     const chosen = this.value().questions.map((one) => ({
       id: String(one.questionsID),

@@ -25,15 +25,15 @@ export class SectionFields {
   private readonly alertService = inject(AlertService);
 
   readonly id = input.required<string>();
-  /** From 1. */
+  /** The number of the section, from 1. */
   readonly number = input.required<number>();
   readonly offer = input.required<ReturnType<typeof offerOf>>();
   /** Whether there is a bank to draw from. */
   readonly hasBanks = input.required<boolean>();
-  /** Names the assessment in messages, where there are several. */
+  /** The assessment's name for messages, where there are several. */
   readonly of = input('');
   readonly value = model.required<SelectionSection>();
-  /** Somebody ticks a criterion, though there are no banks yet. */
+  /** Tells that somebody ticks a criterion, though there are no banks yet. */
   readonly refused = output();
 
   protected readonly criteria = [

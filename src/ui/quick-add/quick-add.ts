@@ -17,12 +17,12 @@ export interface QuickField {
   /** The value's name in the request. */
   readonly name: string;
   readonly label: string;
-  /** Said when it is empty; without it the field may be. */
+  /** The message for an empty field; without it the field may be empty. */
   readonly missing?: string;
   readonly type?: 'text' | 'lines' | 'color' | 'email' | 'tel';
-  /** Makes it a drop-down. */
+  /** The choices, which make the field a drop-down. */
   readonly choices?: () => readonly Choice[];
-  /** What it holds at first. */
+  /** What the field holds at first. */
   readonly start?: string;
 }
 
@@ -31,14 +31,14 @@ export interface QuickAddPlan {
   readonly title: string;
   /** The operation, as the log names it. */
   readonly name?: Operation;
-  /** Said when the request fails; "SOMETHING_WENT_WRONG" unless given. */
+  /** The message when the request fails; "SOMETHING_WENT_WRONG" unless given. */
   readonly failure?: string;
-  /** Whether it changes what is there already. */
+  /** Whether the form changes something that is there already. */
   readonly isChange?: boolean;
-  /** "ADD" unless given. */
+  /** The button's text key; "ADD" unless given. */
   readonly button?: string;
   readonly fields: readonly QuickField[];
-  /** Without it there is no picture. */
+  /** What picture can be given; without it there is none. */
   readonly picture?: FileRule;
   /** The tree in which it gets its place; undefined until that is there. */
   readonly places?: { readonly label: string; readonly rows: () => readonly PickRow[] | undefined };
@@ -51,7 +51,7 @@ export interface QuickAddPlan {
   readonly replies: Replies;
   /** Whether a refusal brings the whole list too: a name may be taken that nobody sees here yet. */
   readonly alwaysLists?: boolean;
-  /** Renews the list that it belongs to. */
+  /** Renews the list that has a new entry now. */
   added(reply: unknown): void;
   /** That list, which is loaded anew when something may have been added though no answer came. */
   readonly list: { reload(): unknown };
@@ -60,7 +60,7 @@ export interface QuickAddPlan {
 interface QuickForm {
   texts: Record<string, string>;
   picture: File | string;
-  /** One id, or none for a place at the top. */
+  /** The id of the place above; none for a place at the top. */
   above: ReadonlySet<string>;
 }
 

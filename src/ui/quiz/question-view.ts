@@ -76,7 +76,7 @@ export class QuestionView {
   protected readonly sequence = computed(() => arranged(this.question(), this.answer()));
   protected readonly targets = computed(() => this.options().filter(isTarget));
   private readonly movable = computed(() => this.options().filter((one) => !isTarget(one)));
-  /** What lies in no target yet, and what may lie in several. */
+  /** The options that can be placed: those in no target yet, and those that may lie in several. */
   protected readonly loose = computed(() =>
     this.movable().filter(
       ({ id }) =>
@@ -207,7 +207,7 @@ export class QuestionView {
     return this.movable().filter(({ id }) => ids.includes(String(id)));
   }
 
-  /** What belongs into the target. */
+  /** The options that belong into the target. */
   protected belonging({ answer }: OptionRecord): readonly OptionRecord[] {
     const ids = String(answer).split(/\s*,\s*/);
     return this.movable().filter(({ id }) => ids.includes(String(id)));

@@ -22,9 +22,9 @@ export abstract class QuizFace extends BaseComponent {
   /** The assessment's type in small letters. */
   type = 'blended';
 
-  /** "close": the server has the result, which still shows. */
+  /** Tells "close" once the server has the result, which still shows. */
   readonly onAssessFormSubmit = output<'close'>();
-  /** The learner has read his result. */
+  /** Tells that the learner has read his result. */
   readonly resultPutAway = output();
 
   protected readonly run = new QuizRun(() => {

@@ -60,7 +60,7 @@ export class Quiz {
   private readonly session = inject(AppSessionObject);
 
   readonly run = input.required<QuizRun>();
-  /** The learner has read his result. */
+  /** Tells that the learner has read his result. */
   readonly putAway = output();
 
   protected readonly config = computed(() => this.run().quiz()?.config ?? {});
@@ -114,7 +114,7 @@ export class Quiz {
       if (quiz && untracked(() => this.run().phase()) !== 'result')
         this.fetchPictures(quiz.questions);
     });
-    // The next page begins with its first question, for those who read it by ear too.
+    // Shows a new page of the quiz from its first question, which also gets the focus.
     let before: unknown;
     afterRenderEffect(() => {
       const state = `${this.run().phase()} ${this.run().at()}`;

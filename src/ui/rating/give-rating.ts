@@ -20,7 +20,7 @@ import { RatingStars } from './rating-stars';
 /** A course or document, as far as its stars are concerned. */
 interface RatedThing {
   readonly id: number | string;
-  /** The learner's own; 0 for none, nothing where the server doesn't tell. */
+  /** The learner's own stars; 0 for none, undefined where the server doesn't tell. */
   readonly rating?: number | string;
   readonly avgRating?: number | string;
   readonly allRatings?: Partial<RatingCounts> | readonly RatingCounts[] | null;
@@ -45,11 +45,11 @@ export class GiveRating {
   private readonly panel = viewChild.required(NewRatingComponent);
 
   readonly thing = input.required<RatedThing>();
-  /** As the server calls the kind of thing. */
+  /** The server's word for the kind of thing. */
   readonly kind = input.required<'ELEARN' | 'DOCUMENT' | 'LEARNINGPATH'>();
   /** Why the learner can't rate it yet. */
   readonly refusal = input('');
-  /** The server has the stars. */
+  /** Tells the stars that the server has taken. */
   readonly rated = output<number>();
 
   private shownID: number | string | undefined;

@@ -24,9 +24,9 @@ import { TranslatePipe } from '@ngx-translate/core';
   host: { role: 'group' },
 })
 export class RatingStars {
-  /** 0 for none. */
+  /** How many stars were given; 0 for none. */
   readonly given = input.required<number>();
-  /** Whether somebody who has given some can change them. */
+  /** Whether somebody who has given stars can change them. */
   readonly changeable = input(false, { transform: booleanAttribute });
   readonly gave = output<number>();
 

@@ -37,11 +37,11 @@ export interface FilterPlan {
   readonly learning: string;
   /** Without it the page has no filters for records. */
   readonly records?: string;
-  /** Said at the other blocks when only what one learns narrows the search. */
+  /** The note at the other blocks when only what one learns narrows the search. */
   readonly ignored?: string;
   /** Whether one may ask without any filter, also when they don't load. */
   readonly isOptional?: boolean;
-  /** Whether that takes the users' filters all the same. */
+  /** Whether a search without any filter still needs those for users to have loaded. */
   readonly needsUsers?: boolean;
 }
 

@@ -28,13 +28,13 @@ export class SavedFilters {
 
   readonly offers = input.required<readonly FilterOffer[]>();
   readonly reportName = input.required<string>();
-  /** What would be saved. */
+  /** The filters for users that would be saved. */
   readonly users = input<ReportSearchObject>();
   readonly busy = input(false);
   /** The filters shall begin anew, with these. */
   readonly started = output<readonly UserFilterField[]>();
 
-  /** Those of all reports. */
+  /** The user's saved filters of all reports. */
   protected readonly filters = load(
     ['report', 'SavedFilters', 'getUserFilter'],
     () =>

@@ -50,14 +50,14 @@ export const usualStatuses: readonly { readonly of: Progress; readonly text: str
   imports: [Mark, TranslatePipe],
 })
 export class StatusFilter {
-  /** What all of them are called. */
+  /** The label for all things together. */
   readonly label = input.required<string>();
-  /** Nothing until they are known. */
+  /** How many things stand where; undefined until that is known. */
   readonly counts = input.required<StatusCounts | undefined>();
-  /** None for all. */
+  /** The chosen counts; none means all. */
   readonly chosen = model<readonly Progress[]>([]);
 
-  /** What is counted, in this order. */
+  /** The statuses that are counted, in this order. */
   readonly statuses = input(usualStatuses);
 
   protected readonly all = computed(() => {

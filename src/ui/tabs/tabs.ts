@@ -6,9 +6,9 @@ import { Mark } from '../progress/progress';
 export interface TabLook {
   readonly key: string;
   readonly text: string;
-  /** Whether anything lies behind it yet. */
+  /** Whether anything lies behind the tab yet. */
   readonly progress?: Progress;
-  /** How many things lie behind it. */
+  /** How many things lie behind the tab. */
   readonly count?: number;
 }
 
@@ -40,7 +40,7 @@ export class Tabs<Tab extends TabLook> {
   readonly tabs = input.required<readonly Tab[]>();
   /** Whether the tabs' texts show as they are, since they aren't text keys. */
   readonly asWritten = input(false, { transform: booleanAttribute });
-  /** The key of the one that shows. */
+  /** The key of the tab whose list shows. */
   readonly shown = input<string>();
   readonly chosen = output<Tab>();
 }

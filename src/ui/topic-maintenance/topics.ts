@@ -6,11 +6,11 @@ import type { ListAction } from '../list-page/list-actions';
 /** A topic of any kind. */
 export interface Topic {
   readonly id: string;
-  /** None at the top. */
+  /** The id of the topic above; undefined at the top. */
   readonly parent?: string;
   readonly name: string;
   readonly description: string;
-  /** The path of its picture. */
+  /** The path of the topic's picture. */
   readonly image?: string;
 }
 
@@ -38,19 +38,19 @@ export const topicWords: TopicWords = {
 
 /** What sets one kind of topics apart from others. */
 export interface TopicWork {
-  /** Those of topics unless given. */
+  /** What people read; the words for topics unless given. */
   readonly words?: TopicWords;
   /** Whether what became of a save stays to be read; else it goes after three seconds. */
   readonly keepsMessage?: boolean;
   save(change: TopicChange): ObservableInput<unknown>;
   act(ids: readonly string[], flag: string): ObservableInput<unknown>;
-  /** Those without a `question` are done at once. */
+  /** What can be done to ticked topics. Actions without a `question` are done at once. */
   readonly actions: readonly ListAction[];
   readonly saveReplies: Replies;
   readonly actReplies: Replies;
   /** Milliseconds until the message of an action goes, and the tree is loaded once more; else it stays. */
   readonly actMessageEnds?: number;
-  /** Without it topics have no pictures. */
+  /** What pictures topics can have; without it they have none. */
   readonly picture?: FileRule;
   /** Whether the user may choose to tick several. */
   readonly allowsSeveral?: boolean;
@@ -62,7 +62,7 @@ export interface TopicWork {
   readonly closesWithTicks?: boolean;
   /** Whether the form closes once an action is done. */
   readonly closesWithAct?: boolean;
-  /** Said to an action without a tick; unless given, none is offered then. */
+  /** The message for an action without a tick; unless given, no action is offered then. */
   readonly whenNone?: string;
   /** Whether ticks stay when the server refuses an action. */
   readonly keepsRefused?: boolean;

@@ -5,7 +5,7 @@ import type { NodeID, TreeNode, TreeRow } from './tree-rows';
 /** A node's new place: below which other, and how many siblings stand before it then. */
 export interface TreeMove<Value> {
   readonly node: TreeNode<Value>;
-  /** Undefined for the top. */
+  /** The node above the new place; undefined for the top. */
   readonly parent: TreeNode<Value> | undefined;
   readonly index: number;
 }

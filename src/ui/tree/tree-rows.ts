@@ -13,9 +13,9 @@ export interface TreeNode<Value = unknown> {
 export interface TreeRow<Value> {
   readonly node: TreeNode<Value>;
   readonly parent: TreeNode<Value> | undefined;
-  /** 1 at the top. */
+  /** The node's level; 1 at the top. */
   readonly level: number;
-  /** Among its siblings, from 1. */
+  /** The node's place among its siblings, from 1. */
   readonly place: number;
   readonly siblings: readonly TreeNode<Value>[];
   readonly isOpen: boolean;

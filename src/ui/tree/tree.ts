@@ -29,7 +29,7 @@ import { narrowTree, type NodeID, type TreeNode, type TreeRow, treeRows } from '
   host: { '(keydown)': 'press($event)' },
 })
 export class Tree<Value> {
-  /** Undefined until they are there. */
+  /** The nodes at the top; undefined until they are there. */
   readonly nodes = input.required<readonly TreeNode<Value>[] | undefined>();
   readonly label = input.required<string>();
   readonly emptyTitle = input('NORECORDFOUND');

@@ -119,7 +119,7 @@ export class UserFinder {
     });
   }
 
-  /** Begins anew; the filter stays. */
+  /** Closes the list of found users and takes all ticks away. The filter stays. */
   close(): void {
     this.ticked.set(new Set());
     this.asked.set(undefined);

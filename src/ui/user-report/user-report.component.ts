@@ -71,13 +71,13 @@ export class UserReportComponent extends BaseComponent implements OnInit {
   /** Whether the block itself can show the users, asked for under `apiName`. */
   readonly userreportbtn = input(false);
   readonly apiName = input<ReportApi>();
-  /** What their list leaves out. */
+  /** The columns that the list of these users leaves out. */
   readonly deleteColumn = input<readonly string[]>([]);
   /** Lists of which the request tells the ticks in members of their own. */
   readonly extraFieldKey = input<readonly string[]>([]);
   /** What people can do with all filters at once. */
   readonly offers = input<readonly FilterOffer[]>([]);
-  /** Once the filters are there, and after each change. */
+  /** The chosen users, once the filters are there and after each change. */
   readonly onSubmit = output<UserReportPayload>();
   /** The user wants to see the report about these users. */
   readonly onViewReport = output();

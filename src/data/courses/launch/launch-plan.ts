@@ -35,7 +35,7 @@ export interface Surroundings {
   readonly edition: Edition;
   /** The tenant's address, with a "/" at its end. */
   readonly domainUrl: string;
-  /** With "://". */
+  /** The tenant's protocol with "://". */
   readonly protocol: string;
   /** A step of a path never runs in the path's page, and is done once it has opened. */
   readonly isStep?: boolean;

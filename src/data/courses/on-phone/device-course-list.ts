@@ -43,7 +43,7 @@ const progress = [
 ] as const satisfies readonly (keyof DeviceCourseRecord)[];
 
 interface Reply {
-  /** Whether it names all that the learner has. */
+  /** Whether the reply names all courses of the learner. */
   readonly isWhole?: boolean;
   /** Courses whose attempts the server doesn't have yet. */
   readonly waiting?: ReadonlySet<number>;

@@ -17,10 +17,10 @@ type Records = readonly KeptRecord[];
 
 export type KindName = 'course' | 'document' | 'step';
 
-/** What differs by what is downloaded. */
+/** What differs between courses, documents and steps of paths when they are downloaded. */
 export interface DownloadKind {
   readonly table: string;
-  /** A list that isn't there yet. */
+  /** What the table holds before anything was written. */
   readonly empty: unknown;
   readonly records: (list: never) => Records;
   readonly change: (list: never, change: Change) => unknown;

@@ -55,7 +55,7 @@ export class PackageDownloads {
   private readonly turns = signal(0);
   /** Grows whenever a download begins or ends, so that pages look anew at what the phone has. */
   readonly changes = this.turns.asReadonly();
-  /** By address. */
+  /** The downloads under way, by address. */
   private readonly underWay = new Map<string, { of: KeptItem; done: Promise<boolean> }>();
 
   /** The download under way, if any; follows it. */
@@ -78,12 +78,15 @@ export class PackageDownloads {
     if (Module === 'Elearn') await this.courses.showStored(Number(courseid));
   }
 
-  /** Downloads that the app's end has broken off count as never begun. */
+  /** Removes what is left of downloads that the app's end has broken off. */
   endBroken(): Promise<void> {
     return this.packages.endBroken((id) => this.transfers().some(({ of }) => same(of.id, id)));
   }
 
-  /** Whether it is on the phone in the end. Whoever asks again meanwhile shares the answer. */
+  /**
+   * Downloads something. Resolves with whether it is on the phone then; a second call meanwhile
+   * shares the answer.
+   */
   async download(wanted: Wanted): Promise<boolean> {
     if (!this.device.isOnline()) {
       await this.modal.error('Please check Internet');

@@ -131,7 +131,7 @@ export class PhoneData {
     return unsent;
   }
 
-  /** Null for a file that is there but can't be read: it may hold anything. */
+  /** A file's text; null if it is there but can't be read, since it may hold anything. */
   private textOf(name: string): Promise<string | null> {
     return this.device.files
       .read(`data/${name}`)
@@ -190,7 +190,7 @@ export class PhoneData {
     }));
   }
 
-  /** With what a broken write or a damaged table has left beside it. */
+  /** Removes a table, with what a broken write or a damaged table has left beside it. */
   private async removeTable(name: string): Promise<void> {
     for (const rest of name.endsWith('.json') ? ['.new', '.damaged', ''] : ['']) {
       await this.remove(name + rest);
@@ -202,7 +202,7 @@ export class PhoneData {
   }
 }
 
-/** Whether it went well. What failed is tried again at the next sign-in. */
+/** Runs a step and tells whether it went well. What failed is tried again at the next sign-in. */
 async function isDone(work: () => Promise<unknown>): Promise<boolean> {
   try {
     await work();

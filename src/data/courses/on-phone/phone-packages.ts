@@ -197,7 +197,7 @@ export class PhonePackages {
     return (await Promise.all(found)).flat();
   }
 
-  /** A download ends with the app. What one had begun can be asked for again. */
+  /** Removes what is left of downloads that ended with the app, so that they can begin anew. */
   async endBroken(isRunning: (id: unknown) => boolean): Promise<void> {
     const entries = (await this.register.read().catch(() => null)) ?? [];
     const broken = entries.filter(
@@ -245,7 +245,10 @@ export class PhonePackages {
   }
 }
 
-/** A table that isn't there, or any more, holds nothing; one that can't be read may hold all. */
+/**
+ * For a table that is missing or damaged: null, as it holds nothing. One that just can't be read
+ * fails, since it may hold anything.
+ */
 function unlessUnreadable(error: unknown): null {
   if (error instanceof DeviceError && ['missing', 'damaged'].includes(error.code)) return null;
   throw error;

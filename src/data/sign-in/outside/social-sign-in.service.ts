@@ -26,7 +26,7 @@ const providers = {
   Microsoft: 'Microsoft',
 } as const;
 
-/** What those who answer with a token call name and e-mail address. */
+/** How providers that answer with a token want to be asked for name and e-mail address. */
 const scopes = {
   Facebook: 'openid email public_profile',
   Google: 'openid email profile',

@@ -1,5 +1,5 @@
 import { Component, inject, input, linkedSignal, signal } from '@angular/core';
-import { form, FormField, FormRoot, pattern, required } from '@angular/forms/signals';
+import { form, FormField, FormRoot } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
 import { firstValueFrom } from 'rxjs';
 import { AssessmentSharedDataService } from '#data/assessments/assessment-shared-data.service';
@@ -8,6 +8,7 @@ import type { PageVisit } from '#core/open-page';
 import type { AssessmentRecord } from '#protocol/assessments/assessments';
 import { showFirstFault } from '#ui/form-row/first-fault';
 import { FormRow } from '#ui/form-row/form-row';
+import { needed } from '#ui/form-row/needed';
 
 /** The field in which the learner explains once why an assessment has expired. */
 @Component({
@@ -52,8 +53,7 @@ export class ExpiryComment {
   protected readonly form = form(
     signal({ comment: '' }),
     ({ comment }) => {
-      required(comment, { message: 'COMMENT_MISSING' });
-      pattern(comment, /\S/, { message: 'COMMENT_MISSING' });
+      needed(comment, 'COMMENT_MISSING');
     },
     { submission: { action: () => this.setAssessmentExpiryComments(), onInvalid: showFirstFault } },
   );

@@ -1,4 +1,4 @@
-import type { ReportField } from '#data/reports/report-fields';
+import { type ReportField, requestNames } from '#data/reports/report-fields';
 import type { FlatReportFilter } from '#data/reports/report-filter-util';
 import type { AssessmentListQuery } from '#protocol/assessments/assignment';
 
@@ -68,9 +68,8 @@ export function assessmentQuery(domainID: number, filters: FlatReportFilter): As
 }
 
 /** Whether the search can use one of the tenant's filters. */
-export function narrowsAssessments({ data, name, type }: ReportField): boolean {
+export function narrowsAssessments(field: ReportField): boolean {
   // This filter only limits the choice of competencies.
-  if (name === 'CompetencyType') return true;
-  const keys = type === 'text-range' ? data.map(({ id }) => id) : [name];
-  return keys.some((key) => heeded.has(key));
+  if (field.name === 'CompetencyType') return true;
+  return requestNames(field).some((name) => heeded.has(name));
 }

@@ -11,6 +11,7 @@ import { handedSearch } from '#data/audiences/handed-search';
 import type { AssessmentAssignmentRow } from '#protocol/assessments/assignment';
 import { everybody, type PersonFound } from '#protocol/audiences/user-search';
 import { PeopleFound } from '#ui/audience-user-filter/people-found';
+import { Lock } from '#ui/form-row/lock';
 import { type MessageLine, MessageLines } from '#ui/message-lines/message-lines';
 import { AssignAssessmentService } from './assign-assessment.service';
 import { assignmentMessages } from './assignment-messages';
@@ -29,7 +30,12 @@ const assigning: LogPlace = [
   template: `
     <app-chosen-learning hasSearched of="assessments" heading="ASSIGN_ASSESSMENTS_TO_USERS">
       <app-message-lines [lines]="lines()" (closed)="lines.set([])" />
-      <app-people-found [page]="page" [rows]="people" (chosen)="chosen.set($event)">
+      <app-people-found
+        [appLock]="page.busy()"
+        [page]="page"
+        [rows]="people"
+        (chosen)="chosen.set($event)"
+      >
         @if (chosen().length && page.can('edit')) {
           <button
             class="ant-btn ant-btn-primary defalut_btn"
@@ -43,7 +49,7 @@ const assigning: LogPlace = [
       </app-people-found>
     </app-chosen-learning>
   `,
-  imports: [ChosenLearning, MessageLines, PeopleFound, TranslatePipe],
+  imports: [ChosenLearning, Lock, MessageLines, PeopleFound, TranslatePipe],
 })
 export class AssignAssessmentComponent extends BaseComponent {
   private readonly service = inject(AssignAssessmentService);

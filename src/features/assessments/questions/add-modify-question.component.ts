@@ -1,6 +1,6 @@
 import { Component, computed, inject, linkedSignal } from '@angular/core';
 import { ActivatedRoute } from '@angular/router';
-import { form, FormField, pattern, required, validate } from '@angular/forms/signals';
+import { form, FormField, required, validate } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
 import { map } from 'rxjs';
 import { addressedID } from '#core/addressed-id';
@@ -17,6 +17,7 @@ import { EditForm } from '#ui/edit-form/edit-form';
 import { overLatest } from '#ui/edit-form/over-latest';
 import { FileField } from '#ui/file-field/file-field';
 import { FormRow } from '#ui/form-row/form-row';
+import { needed } from '#ui/form-row/needed';
 import { LoadFailed } from '#ui/load-failed/load-failed';
 import { Waiting } from '#ui/load-failed/waiting';
 import { QuestionView } from '#ui/quiz/question-view';
@@ -138,16 +139,14 @@ export class AddModifyQuestionComponent extends BaseComponent {
           ? undefined
           : { kind: 'category', message: 'Please select category.' },
       );
-      required(field.questionBankName, { message: 'ENTERQBNAME' });
-      pattern(field.questionBankName, /\S/, { message: 'ENTERQBNAME' });
+      needed(field.questionBankName, 'ENTERQBNAME');
       required(field.questionMarks, { message: 'Please enter question marks.' });
       validate(field.questionMarks, ({ value }) =>
         Number.isFinite(Number(value().trim() || NaN)) || !value()
           ? undefined
           : { kind: 'number', message: 'Please enter question marks.' },
       );
-      required(field.question, { message: 'Please enter question.' });
-      pattern(field.question, /\S/, { message: 'Please enter question.' });
+      needed(field.question, 'Please enter question.');
       const isMatch = () => this.draft().questionType === questionTypes.match;
       required(field.columnType, { message: 'CHOOSE_COLUMN_TYPE', when: isMatch });
       required(field.answerType, { message: 'CHOOSE_COLUMN_SUB_TYPE', when: isMatch });

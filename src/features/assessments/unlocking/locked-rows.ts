@@ -1,5 +1,5 @@
 import { withRecords } from '#data/reports/assigned-records';
-import { type ReportField, textOf } from '#data/reports/report-fields';
+import { type ReportField, requestNames, textOf } from '#data/reports/report-fields';
 import {
   lockedFilters,
   type LockedAssessmentQuery,
@@ -60,12 +60,10 @@ export function lockedRows(reply: LockedAssessmentReply | null): LockedAssessmen
 const heeded: ReadonlySet<string> = new Set(lockedFilters);
 
 /** Whether the search can use one of the tenant's filters. */
-export function narrowsLocked({ data, name, type }: ReportField): boolean {
+export function narrowsLocked(field: ReportField): boolean {
   // This filter only limits the choice of competencies.
-  if (name === 'CompetencyType') return true;
-  const keys =
-    type === 'text-range' ? data.map(({ id }) => id) : [name.replace(/^datepicker-#/, '')];
-  return keys.some((key) => heeded.has(key));
+  if (field.name === 'CompetencyType') return true;
+  return requestNames(field).some((name) => heeded.has(name));
 }
 
 /**

@@ -10,6 +10,7 @@ import { filtersOfAssessments } from '#data/reports/assessment-filters';
 import { unlocked } from '#protocol/assessments/unlocking';
 import { AdminGrid } from '#ui/admin-grid/admin-grid';
 import type { GridColumn } from '#ui/admin-grid/grid-rows';
+import { Lock } from '#ui/form-row/lock';
 import { FilterBlocks, type FilterChoice, type FilterPlan } from '#ui/report-frame/filter-blocks';
 import { columnTitle } from '#ui/report-grid/report-columns';
 import { type LockedAssessmentRow, lockedQuery, lockedRows, narrowsLocked } from './locked-rows';
@@ -35,7 +36,7 @@ const replies: ReplyTable = {
   selector: 'app-unlockassessment',
   templateUrl: './unlock-assessment.component.html',
   styles: '@layer page { app-admin-grid { display: block; margin-top: var(--s3); } }',
-  imports: [AdminGrid, FilterBlocks, TranslatePipe],
+  imports: [AdminGrid, FilterBlocks, Lock, TranslatePipe],
 })
 export class UnlockAssessmentComponent extends BaseComponent {
   private readonly say = injectSay();

@@ -13,6 +13,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { firstValueFrom, map, type Observable, of } from 'rxjs';
 import { AlertService } from '#core/alert.service';
 import { AppSessionObject } from '#core/app-session-object';
+import { ask } from '#core/asked-for';
 import { ConfirmDialogService } from '#core/confirm-dialog.service';
 import { Entered } from '#core/leaving';
 import { load } from '#core/load';
@@ -20,6 +21,7 @@ import { unassignedTypes } from '#protocol/audiences/rule-modules';
 import { readRuleObject, rulesData } from '#protocol/audiences/rules';
 import { ChoiceField } from '#ui/choice-field/choice-field';
 import { FormHost } from '#ui/edit-form/form-host';
+import { overLatest, rowsOverLatest } from '#ui/edit-form/over-latest';
 import { showFirstFault } from '#ui/form-row/first-fault';
 import { FormRow } from '#ui/form-row/form-row';
 import { Waiting } from '#ui/load-failed/waiting';
@@ -99,7 +101,7 @@ export class RuleAssignments {
   private hasSaved = false;
   protected readonly stored = load(
     place('getTargetedAudienceData'),
-    () => (this.isNew() && !this.hasSaved ? of(nothing) : this.loadStored()),
+    () => this.loadStored(),
     nothing,
   );
   protected readonly rows = linkedSignal<readonly RuleRow[]>(() => this.stored.value().rows);
@@ -202,18 +204,10 @@ export class RuleAssignments {
       this.alertService.error('RULE_ROWS_WRONG', true);
       return;
     }
-    const { audience, condition, filter } = this.form().value();
-    const body = {
-      Created_By: this.page().visitor.userCode,
-      Ref_Domain_ID: this.domainID(),
-      Rule_Code: this.code(),
-      Audience_Code: audience,
-      RuleCondition_Code: condition,
-      Rules_Data: rulesData(this.rows(), this.isProgressive() ? filter : undefined),
-      Flag: 'INSERT',
-    };
     const save = async () => {
-      const reply = await firstValueFrom(this.ruleService.assignRuleTargetAudience(body));
+      const latest = await ask(this.loadStored());
+      const request = this.ruleService.assignRuleTargetAudience(this.recordOver(latest ?? nothing));
+      const reply = await firstValueFrom(request);
       if (!this.page().tell(reply, ruleReplies)) return;
       this.hasSaved = true;
       this.stored.reload(); // new rows have codes now
@@ -224,7 +218,25 @@ export class RuleAssignments {
     window.scrollTo({ top: 0 });
   }
 
+  private recordOver(latest: typeof nothing) {
+    const opened = this.stored.value();
+    const { audience, condition, filter } = overLatest(this.form().value(), opened, latest);
+    // Not by their codes: a save that got no answer may have stored the new ones.
+    const idOf = ({ moduleCode, objectID }: RuleRow) => `${moduleCode} ${objectID}`;
+    const rows = rowsOverLatest(this.rows(), opened.rows, latest.rows, idOf);
+    return {
+      Created_By: this.page().visitor.userCode,
+      Ref_Domain_ID: this.domainID(),
+      Rule_Code: this.code(),
+      Audience_Code: audience,
+      RuleCondition_Code: condition,
+      Rules_Data: rulesData(rows, this.isProgressive() ? filter : undefined),
+      Flag: 'INSERT',
+    };
+  }
+
   private loadStored(): Observable<typeof nothing> {
+    if (this.isNew() && !this.hasSaved) return of(nothing);
     return this.ruleService
       .getTargetedAudienceData({
         Ref_Domain_ID: this.domainID(),

@@ -108,6 +108,19 @@ it('sends back untouched what was stored, also a name with a comma and a blank',
   expect(sent(paths.AddAudienceRule)).toMatchObject([same, same]);
 });
 
+it('assigns what colleagues have added since the rule was opened, not what they have removed', async () => {
+  const { client, stored, enter, save } = await openRules();
+  await client.click('Safety, north');
+  const rule = stored('Safety, north');
+  const [course] = rule?.objects ?? [];
+  if (!rule || !course) throw new Error('Nothing is assigned');
+  rule.objects = [course, { ...course, objectID: '112' }];
+  await enter('Due: Passwords that last', '14');
+  await save();
+  expect(rule.objects).toMatchObject([{ objectID: '111', dueDays: '14' }, { objectID: '112' }]);
+  expect(client.text()).not.toContain('For trainers');
+});
+
 it('asks nobody who has taken back what he typed into a row', async () => {
   const { client, enter, cell } = await openRules();
   await client.click('Safety, north');

@@ -13,6 +13,7 @@ import { UserSearchService } from '#data/users/user-search.service';
 import type { PersonFound } from '#protocol/audiences/user-search';
 import type { GridColumn } from '#ui/admin-grid/grid-rows';
 import { PeopleFound } from '#ui/audience-user-filter/people-found';
+import { Lock } from '#ui/form-row/lock';
 import { type MessageLine, MessageLines } from '#ui/message-lines/message-lines';
 import { ChosenLearning } from '#ui/chosen-learning';
 import { assignmentForm, assignmentLines } from './assignment-results';
@@ -31,7 +32,7 @@ const place = (operation: string) =>
   selector: 'app-admin-tms-assigndeassign',
   templateUrl: './tms-assign-deassign.component.html',
   styleUrl: './tms-assign-deassign.component.css',
-  imports: [ChosenLearning, MessageLines, PeopleFound, TranslatePipe],
+  imports: [ChosenLearning, Lock, MessageLines, PeopleFound, TranslatePipe],
 })
 export class TMSAssignDeassignComponent extends BaseComponent {
   private readonly assignService = inject(BatchAssignmentService);

@@ -116,7 +116,7 @@ it('keeps the form when a changed batch is refused or can’t be sent', async ()
   expect(message()).toBe('The training is changed.');
   expect(dispatchEvent(new Event('beforeunload', { cancelable: true }))).toBe(true);
   expect(sent()).toHaveLength(3);
-  expect(sent()[2]).toEqual(sent()[0]);
+  expect(sent()[2]).toEqual(sent()[1]);
   const batch = batchesOf(client.tenant).find(({ id }) => id === 7);
   expect(batch?.sessions.map((one) => [one.timingID, one.name])).toEqual([
     [701, 'Wounds'],

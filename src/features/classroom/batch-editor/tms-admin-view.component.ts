@@ -11,6 +11,7 @@ import { type FieldTree, form, validateTree } from '@angular/forms/signals';
 import { ActivatedRoute } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
 import { firstValueFrom, map, type Observable, of, throwError } from 'rxjs';
+import { ask } from '#core/asked-for';
 import { BaseComponent } from '#core/base.component';
 import { ConfirmDialogService } from '#core/confirm-dialog.service';
 import { fileName } from '#core/file-address';
@@ -19,7 +20,7 @@ import { leaveAfter } from '#core/leave-after';
 import { openPage } from '#core/open-page';
 import { NotThere, repeatable } from '#core/refusal';
 import { injectSay } from '#core/say';
-import type { BatchReply, StoredBatch } from '#protocol/classroom/batches';
+import type { BatchReply, StoredBatch, TrainingBatchData } from '#protocol/classroom/batches';
 import { checkElementIsAvailabe, type TrainingTemplateRow } from '#protocol/classroom/templates';
 import { dayText } from '#protocol/dates';
 import { isOn } from '#protocol/is-on';
@@ -39,7 +40,7 @@ import { BatchAfter } from './batch-after';
 import { BatchAssessments } from './batch-assessments';
 import { BatchContacts } from './batch-contacts';
 import { BatchDocuments } from './batch-documents';
-import { type BatchMode, readBatch, type SessionDraft } from './batch-draft';
+import { type BatchDraft, type BatchMode, readBatch } from './batch-draft';
 import { batchFaults } from './batch-faults';
 import { loadBatchLists } from './batch-lists';
 import { BatchPage, type QuickAddName } from './batch-page';
@@ -48,8 +49,8 @@ import { batchRecord } from './batch-record';
 import { BatchSessions } from './batch-sessions';
 import { BatchTexts } from './batch-texts';
 import { BatchTraining } from './batch-training';
+import { batchOverLatest } from './latest-batch';
 import { BatchQuickAdds, loggedAs } from './quick-adds';
-import { withAnswers } from './trainer-picks';
 
 /** The editor for a training batch. All its sections change the same draft. */
 @Component({
@@ -205,10 +206,7 @@ export class TMSAdminViewComponent extends BaseComponent implements BatchPage {
 
   /** Clears the form for a new batch. */
   protected async clearAll(): Promise<void> {
-    const isSure =
-      !this.editForm()?.isUnsaved() ||
-      (await this.questions.confirm('EMPTY_FORM_SURE', { button: 'EMPTY_FORM' }));
-    if (!isSure) return;
+    if (!(await this.editForm()?.mayClear())) return;
     this.trainingBatch_ID.set(0);
     this.mode.set('new');
     this.round.update((count) => count + 1);
@@ -230,16 +228,13 @@ export class TMSAdminViewComponent extends BaseComponent implements BatchPage {
 
   private async submitTrainingBatch(): Promise<void> {
     if (!(await this.isWithoutFiles())) return;
-    const timings = this.initial().sessions.map(({ timing_ID }) => timing_ID);
     const batch = { ...this.form().value(), equivalence: this.equivalence() };
-    const recordWith = (sessions: SessionDraft[]) =>
-      batchRecord({ ...batch, sessions }, this.domainID, timings.filter(Boolean));
     const isAdding = this.mode() !== 'modify' || batch.sessions.some((one) => !one.timing_ID);
     const reply = await this.page.run(
       ['classroomtraining', 'Admin side list', 'submitTrainingBatch'],
       async () => {
-        const sessions = await repeatable(firstValueFrom(this.latestSessions(batch.sessions)));
-        return firstValueFrom(this.service.addTrainingBatch(recordWith(sessions)));
+        const record = await repeatable(this.recordOver(batch));
+        return firstValueFrom(this.service.addTrainingBatch(record));
       },
       {
         failure: { type: 'error', text: 'TRAININGNOTSUBMITTED', keep: true },
@@ -251,14 +246,13 @@ export class TMSAdminViewComponent extends BaseComponent implements BatchPage {
     else scrollTo({ top: 0 });
   }
 
-  /** The sessions with answers that trainers have given while the form was open. */
-  private latestSessions(sessions: SessionDraft[]): Observable<SessionDraft[]> {
-    if (this.mode() !== 'modify') return of(sessions);
-    return this.getBatchDetails(this.trainingBatch_ID()).pipe(
-      map((batch) =>
-        withAnswers(sessions, this.initial().sessions, readBatch(batch, 'modify').sessions),
-      ),
-    );
+  /** The record to send: a stored batch as it is now, with what was changed here. */
+  private async recordOver(batch: BatchDraft): Promise<TrainingBatchData> {
+    if (this.mode() !== 'modify') return batchRecord(batch, this.domainID);
+    const stored = await ask(this.getBatchDetails(this.trainingBatch_ID()));
+    const latest = readBatch(stored ?? this.stored.value(), 'modify');
+    const timings = latest.sessions.map(({ timing_ID }) => timing_ID).filter(Boolean);
+    return batchRecord(batchOverLatest(batch, this.initial(), latest), this.domainID, timings);
   }
 
   /** Asks before a save without files that were uploaded, but not added. */

@@ -130,30 +130,3 @@ function answerTo(priority: string, isAutoAccept: boolean, rejectionReason: stri
   if (rejectionReason) return 'REJECT';
   return isAutoAccept && priority !== '3' ? 'ACCEPT' : 'No Response';
 }
-
-/**
- * The sessions with the answers that trainers have given since they were loaded. Rows that the user
- * has changed stay.
- */
-export function withAnswers(
-  sessions: readonly SessionDraft[],
-  loaded: readonly SessionDraft[],
-  latest: readonly SessionDraft[],
-): SessionDraft[] {
-  return sessions.map((session) => ({
-    ...session,
-    batchTrainer: session.batchTrainer.map((row) => {
-      const [before, now] = [loaded, latest].map((all) =>
-        all
-          .find(({ timing_ID }) => timing_ID === session.timing_ID)
-          ?.batchTrainer.find(({ trainer_ID }) => trainer_ID === row.trainer_ID),
-      );
-      const isChanged = answerParts.some((part) => row[part] !== before?.[part]);
-      return isChanged || !now
-        ? row
-        : { ...row, trainerStatus: now.trainerStatus, rejectionReason: now.rejectionReason };
-    }),
-  }));
-}
-
-const answerParts = ['trainerStatus', 'rejectionReason', 'trainerType', 'isAutoAccept'] as const;

@@ -98,7 +98,8 @@ export class PlaceMap implements FormValueControl<Place> {
     });
     effect((end) => {
       const start = this.start().trim();
-      if (start && !untracked(this.position)) void this.begin(start);
+      const isEmpty = untracked(() => !this.position() && !this.value().address.trim());
+      if (start && isEmpty) void this.begin(start);
       end(() => this.turn++);
     });
     effect((end) =>

@@ -1,5 +1,5 @@
 import { Component, inject, signal } from '@angular/core';
-import { form, FormField, pattern, required } from '@angular/forms/signals';
+import { form, FormField } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
 import { BaseComponent } from '#core/base.component';
 import { openPage } from '#core/open-page';
@@ -9,6 +9,7 @@ import { enAppSession } from '#protocol/session-keys';
 import { EditForm } from '#ui/edit-form/edit-form';
 import { FileField } from '#ui/file-field/file-field';
 import { FormRow } from '#ui/form-row/form-row';
+import { needed } from '#ui/form-row/needed';
 import { attachment, RequestNewTrainingService } from './request-new-training.service';
 
 /** The names in the log. They are misspelt, and have to stay so. */
@@ -37,10 +38,8 @@ export class RequestNewTrainingComponent extends BaseComponent {
   protected readonly form = form(
     this._requestnewtraining,
     (field) => {
-      required(field.RequestMessage, { message: 'TRAINING_MISSING' });
-      pattern(field.RequestMessage, /\S/, { message: 'TRAINING_MISSING' });
-      required(field.DescriptionMessage, { message: 'DESCRIPTION_MISSING' });
-      pattern(field.DescriptionMessage, /\S/, { message: 'DESCRIPTION_MISSING' });
+      needed(field.RequestMessage, 'TRAINING_MISSING');
+      needed(field.DescriptionMessage, 'DESCRIPTION_MISSING');
     },
     { submission: { action: () => this.submit() } },
   );

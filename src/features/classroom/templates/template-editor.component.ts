@@ -96,11 +96,13 @@ export class TemplateEditorComponent extends BaseComponent {
     });
   }
 
-  protected reset(): void {
-    this.template.set(this.stored.value());
+  protected async reset(): Promise<void> {
+    if (await this.editForm().mayClear('UNDO_CHANGES_SURE', 'UNDO_CHANGES'))
+      this.template.set(this.stored.value());
   }
 
-  protected resetAll(): void {
+  protected async resetAll(): Promise<void> {
+    if (!(await this.editForm().mayClear())) return;
     this.form().reset(newTemplate(this.domainID));
     void this._base._modalService.success('RESETSUCCESSFULLY');
   }

@@ -102,7 +102,7 @@ it('keeps the address of a venue outside that was typed first, without the tenan
   const { client, open, sent } = await openVenue('');
   await open();
   await client.fill('#venue-place', 'Harbour 3, Hamburg');
-  await client.click('External');
+  for (const type of ['External', 'Internal', 'External']) await client.click(type);
   await client.type('Venue', 'Hotel Elbe');
   await client.type('Room or part', 'attic');
   await client.type('Seats', '14');

@@ -1,15 +1,17 @@
 import { Component, computed, inject, input, linkedSignal, signal } from '@angular/core';
 import { form, FormField, validate } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
-import { tap } from 'rxjs';
+import { defer, firstValueFrom, type Observable, tap } from 'rxjs';
 import { AlertService } from '#core/alert.service';
+import { ask } from '#core/asked-for';
 import { injectSay } from '#core/say';
 import { packTexts } from '#protocol/communication/packed-texts';
 import type { MasterRow } from '#protocol/communication/records';
-import type { LayoutDetailRow } from '#protocol/communication/templates';
+import type { LayoutDetailRow, TemplateLayoutRecord } from '#protocol/communication/templates';
 import { isOff, isOn } from '#protocol/is-on';
 import { EditForm } from '#ui/edit-form/edit-form';
 import { FormHost } from '#ui/edit-form/form-host';
+import { textsOverLatest } from '#ui/edit-form/over-latest';
 import { FormRow } from '#ui/form-row/form-row';
 import { needed } from '#ui/form-row/needed';
 import { LanguageTexts, type TextLanguage } from '../language-texts/language-texts';
@@ -68,20 +70,14 @@ export class LayoutForm {
   /** The stored texts, a row for each language. */
   protected readonly details = this.page.load(
     'GetTemplateLayoutDetails',
-    () => {
-      const code = this.row()?.['templateLayoutCode'];
-      if (code === undefined) return undefined;
-      const { domainID } = this.page.visitor;
-      return this.service
-        .GetTemplateLayoutDetails(domainID, this.accountID, String(code).toUpperCase())
-        .pipe(
-          tap((rows) => {
-            if (rows.length) return;
-            this.alerts.error('SOMETHING_WENT_WRONG');
-            this.list.leave();
-          }),
-        );
-    },
+    () =>
+      this.loadDetails()?.pipe(
+        tap((rows) => {
+          if (rows.length) return;
+          this.alerts.error('SOMETHING_WENT_WRONG');
+          this.list.leave();
+        }),
+      ),
     [],
   );
   private readonly isOpened = computed(() => !this.row() || this.details.isReady());
@@ -116,9 +112,7 @@ export class LayoutForm {
         return {
           identifier: typed?.identifier ?? rows[0]?.identifier ?? '',
           keys: typed?.keys ?? [],
-          texts: languages.map(
-            ({ id }) => stored.find((row) => String(row.language_ID) === String(id))?.layout ?? '',
-          ),
+          texts: languages.map(({ id }) => textIn(stored, id)),
         };
       },
     }),
@@ -150,17 +144,50 @@ export class LayoutForm {
     this.form.texts().value.update((texts) => texts.map(change));
   }
 
+  private loadDetails(): Observable<LayoutDetailRow[]> | undefined {
+    const code = this.row()?.['templateLayoutCode'];
+    if (code === undefined) return undefined;
+    const { domainID } = this.page.visitor;
+    return this.service.GetTemplateLayoutDetails(
+      domainID,
+      this.accountID,
+      String(code).toUpperCase(),
+    );
+  }
+
   private createNewRecord(): Promise<void> {
-    const { identifier, texts } = this.form().value();
+    const request = defer(async () => {
+      const details = this.loadDetails();
+      const latest = (details && (await ask(details))) ?? [];
+      const record = this.recordOver(latest.length ? latest : this.details.value());
+      return firstValueFrom(this.service.ManageTemplateLayout(record));
+    });
+    return this.list.save('createNewRecord', request, {
+      ...templateReplies(this.say, 'TEMPLATELAYOUT'),
+      '*': { type: 'error', text: 'SOMETHING_WENT_WRONG', stays: 5000 },
+    });
+  }
+
+  /** The record: the rows as colleagues have left them, with what was changed here. */
+  private recordOver(rows: readonly LayoutDetailRow[]): TemplateLayoutRecord {
     const { visitor } = this.page;
-    const rows = this.details.value();
     const [stored] = rows;
     const languages = this.languages.tabs().map(({ id }) => String(id));
+    const textsIn = (of: readonly LayoutDetailRow[]) => [
+      of[0]?.identifier ?? '',
+      ...languages.map((id) => textIn(of, id)),
+    ];
+    const { identifier: name, texts: own } = this.form().value();
+    const [identifier = '', ...texts] = textsOverLatest(
+      [name, ...own],
+      textsIn(this.details.value()),
+      textsIn(rows),
+    );
+    const flag = stored ? 'UPDATE' : 'INSERT';
     const others = this.isSwitched()
       ? []
       : rows.filter(({ language_ID }) => !languages.includes(String(language_ID)));
-    const flag = stored ? 'UPDATE' : 'INSERT';
-    const record = {
+    return {
       ...blankLayout(visitor),
       ...stored,
       identifier,
@@ -173,11 +200,9 @@ export class LayoutForm {
       language_ID: [...languages, ...others.map(({ language_ID }) => language_ID)].join(),
       body: packTexts([...texts, ...others.map(({ layout }) => layout ?? '')]),
       flag,
-    } as const;
-    const request = this.service.ManageTemplateLayout(record);
-    return this.list.save('createNewRecord', request, {
-      ...templateReplies(this.say, 'TEMPLATELAYOUT'),
-      '*': { type: 'error', text: 'SOMETHING_WENT_WRONG', stays: 5000 },
-    });
+    };
   }
 }
+
+const textIn = (rows: readonly LayoutDetailRow[], language: number | string) =>
+  rows.find((row) => String(row.language_ID) === String(language))?.layout ?? '';

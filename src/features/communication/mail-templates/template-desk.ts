@@ -1,6 +1,7 @@
 import { Component, computed, inject, input, output } from '@angular/core';
-import { map, tap } from 'rxjs';
+import { map, type Observable, tap } from 'rxjs';
 import { AlertService } from '#core/alert.service';
+import { ask } from '#core/asked-for';
 import type { MailTemplateRecord } from '#protocol/communication/templates';
 import { FormHost } from '#ui/edit-form/form-host';
 import { LoadFailed } from '#ui/load-failed/load-failed';
@@ -22,6 +23,7 @@ import { standardRecord } from './template-values';
       <app-template-form
         [kind]="kind()"
         [kinds]="kinds()"
+        [latest]="latest"
         [lists]="lists"
         [stored]="details.value()[0]"
         (switched)="switched.emit($event)"
@@ -47,28 +49,35 @@ export class TemplateDesk {
   protected readonly lists = openTemplateLists(this.page, this.service);
   protected readonly details = this.page.load<Partial<MailTemplateRecord>[]>(
     'operationAction',
-    () => {
-      const entry = this.entry();
-      if (!entry) return undefined;
-      const { domainID } = this.page.visitor;
-      const { code, identifier } = entry;
-      const rows =
-        this.kind() === 'STANDARDTEMPLATE'
-          ? this.service.GetTemplateDetails(domainID, code, identifier)
-          : this.service
-              .GetCustomTemplateDetails(domainID, code, identifier)
-              .pipe(map((found) => found.map(standardRecord)));
-      return rows.pipe(
+    () =>
+      this.loadTemplate()?.pipe(
         tap((found) => {
           if (found.length) return;
           this.list.leave();
           this.alerts.error('SOMETHING_WENT_WRONG');
         }),
-      );
-    },
+      ),
     [],
   );
   protected readonly isReady = computed(
     () => this.lists.isReady() && (!this.entry() || this.details.value().length > 0),
   );
+
+  /** The template as it is now; undefined for a new one, or if it can't be found any more. */
+  protected readonly latest = async (): Promise<Partial<MailTemplateRecord> | undefined> => {
+    const request = this.loadTemplate();
+    return request && (await ask(request))?.[0];
+  };
+
+  private loadTemplate(): Observable<Partial<MailTemplateRecord>[]> | undefined {
+    const entry = this.entry();
+    if (!entry) return undefined;
+    const { domainID } = this.page.visitor;
+    const { code, identifier } = entry;
+    return this.kind() === 'STANDARDTEMPLATE'
+      ? this.service.GetTemplateDetails(domainID, code, identifier)
+      : this.service
+          .GetCustomTemplateDetails(domainID, code, identifier)
+          .pipe(map((found) => found.map(standardRecord)));
+  }
 }

@@ -8,7 +8,7 @@ import {
   validate,
 } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
-import { firstValueFrom, map } from 'rxjs';
+import { defer, firstValueFrom, map } from 'rxjs';
 import { AlertService } from '#core/alert.service';
 import { ConfirmDialogService } from '#core/confirm-dialog.service';
 import { injectSay } from '#core/say';
@@ -17,6 +17,7 @@ import { isOn } from '#protocol/is-on';
 import { ChoiceField, type ChoiceID } from '#ui/choice-field/choice-field';
 import { EditForm } from '#ui/edit-form/edit-form';
 import { FormHost } from '#ui/edit-form/form-host';
+import { overLatest, textsOverLatest } from '#ui/edit-form/over-latest';
 import { FormRow } from '#ui/form-row/form-row';
 import { FormSection } from '#ui/form-row/form-section';
 import { needed } from '#ui/form-row/needed';
@@ -56,6 +57,9 @@ interface FormValues extends TemplateValues {
   readonly texts: LanguageText[];
 }
 
+/** Another mode empties the recipients. */
+const modeParts = ['mode', 'to', 'cc', 'bcc'] as const;
+
 /** The form of a template, with its recipients and texts. Its mode decides which parts it has. */
 @Component({
   selector: 'app-template-form',
@@ -92,6 +96,8 @@ export class TemplateForm {
   readonly lists = input.required<TemplateLists>();
   /** The stored template; undefined for a new one. */
   readonly stored = input<Partial<MailTemplateRecord>>();
+  /** Asks for it as colleagues have left it; resolves with undefined if it isn't stored. */
+  readonly latest = input.required<() => Promise<Partial<MailTemplateRecord> | undefined>>();
   readonly switched = output<TemplateKind>();
 
   protected readonly tools = mailTools;
@@ -319,21 +325,33 @@ export class TemplateForm {
   }
 
   private save(): Promise<void> {
-    const { texts, ...values } = this.form().value();
-    const record = writeTemplate({
-      stored: this.stored(),
+    const isStandard = this.isStandard();
+    const request = defer(async () => {
+      const record = this.recordOver((await this.latest()()) ?? this.stored());
+      const reply = isStandard
+        ? this.service.CreateUpdate(record)
+        : this.service.CreateUpdateCustomTemplate(customRecord(record));
+      return firstValueFrom(reply);
+    });
+    const replies = templateReplies(this.say, isStandard ? 'TEMPLATE' : 'CUSTOMTEMPLATE');
+    return this.list.save('createNewRecord', request, replies);
+  }
+
+  private recordOver(latest: Partial<MailTemplateRecord> | undefined): MailTemplateRecord {
+    const { layout: _, modules: __, texts, ...entered } = this.form().value();
+    const languages = this.languages.tabs();
+    const opened = this.stored();
+    const read = (stored: typeof latest) =>
+      readValues(stored, this.partsOfMode((stored?.mode_Code ?? '').toUpperCase()), this.words());
+    const values = latest ? overLatest(entered, read(opened), read(latest), modeParts) : entered;
+    return writeTemplate({
+      stored: latest,
       values,
-      texts,
-      languages: this.languages.tabs(),
-      parts: this.parts(),
+      texts: textsOverLatest(texts, readTexts(opened, languages), readTexts(latest, languages)),
+      languages,
+      parts: this.partsOfMode(values.mode),
       isGlobal: this.isGlobal(),
       visitor: this.page.visitor,
     });
-    const isStandard = this.isStandard();
-    const request = isStandard
-      ? this.service.CreateUpdate(record)
-      : this.service.CreateUpdateCustomTemplate(customRecord(record));
-    const replies = templateReplies(this.say, isStandard ? 'TEMPLATE' : 'CUSTOMTEMPLATE');
-    return this.list.save('createNewRecord', request, replies);
   }
 }

@@ -9,6 +9,7 @@ import { AudienceManagementService } from '#data/audiences/audience-management.s
 import type { MasterRow } from '#protocol/communication/records';
 import { isOn } from '#protocol/is-on';
 import { AudienceMembers } from '#ui/audience-members/audience-members';
+import { Lock } from '#ui/form-row/lock';
 import { LoadFailed } from '#ui/load-failed/load-failed';
 import { TickList } from '#ui/tick-list/tick-list';
 import { MailTemplateService } from '../mail-template.service';
@@ -21,7 +22,7 @@ const text = (value: unknown) => (typeof value === 'string' ? value.trim().toUpp
 @Component({
   selector: 'app-triggeraud-mod',
   templateUrl: './trigger-audience.component.html',
-  imports: [AudienceMembers, LoadFailed, TickList, TranslatePipe],
+  imports: [AudienceMembers, LoadFailed, Lock, TickList, TranslatePipe],
 })
 export class TriggerAudienceComponent extends BaseComponent {
   private readonly audiences = inject(AudienceManagementService);

@@ -26,6 +26,7 @@ import { isOn } from '#protocol/is-on';
 import { AdminGrid } from '#ui/admin-grid/admin-grid';
 import type { GridColumn, LoadedRows } from '#ui/admin-grid/grid-rows';
 import { EmptyState } from '#ui/empty-state/empty-state';
+import { Lock } from '#ui/form-row/lock';
 import { LoadFailed } from '#ui/load-failed/load-failed';
 import { Mark } from '#ui/progress/progress';
 import { LnaLearnerService } from './lna-learner.service';
@@ -43,7 +44,7 @@ const replies: Replies = {
   selector: 'app-lna',
   templateUrl: './lna.component.html',
   styleUrl: './lna.component.css',
-  imports: [AdminGrid, EmptyState, LoadFailed, Mark, NzButtonModule, TranslatePipe],
+  imports: [AdminGrid, EmptyState, LoadFailed, Lock, Mark, NzButtonModule, TranslatePipe],
 })
 export class LnaComponent extends BaseComponent {
   private readonly service = inject(LnaLearnerService);

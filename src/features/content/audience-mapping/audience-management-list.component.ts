@@ -17,6 +17,7 @@ import { AudienceMembers } from '#ui/audience-members/audience-members';
 import { DayField } from '#ui/day-field/day-field';
 import { showFirstFault } from '#ui/form-row/first-fault';
 import { FormRow } from '#ui/form-row/form-row';
+import { Lock } from '#ui/form-row/lock';
 import { LoadFailed } from '#ui/load-failed/load-failed';
 
 const replies: ReplyTable = {
@@ -51,7 +52,16 @@ const replies: ReplyTable = {
       }
     }
   `,
-  imports: [AdminGrid, AudienceMembers, DayField, FormField, FormRow, LoadFailed, TranslatePipe],
+  imports: [
+    AdminGrid,
+    AudienceMembers,
+    DayField,
+    FormField,
+    FormRow,
+    LoadFailed,
+    Lock,
+    TranslatePipe,
+  ],
 })
 export class AudienceManagementListComponent extends BaseComponent {
   private readonly audienceService = inject(AudienceManagementService);
@@ -196,9 +206,12 @@ export class AudienceManagementListComponent extends BaseComponent {
       RuleDetails: ruleDetails(this.mapping(), this.conditions.value(), this.elementName()),
       Response: '',
     };
-    const reply = await this.page.run('getObjectMapping', async () => ({
+    const save = async () => ({
       text: await firstValueFrom(this.audienceService.getObjectMapping(body)),
-    }));
+    });
+    const reply = await this.entered.send(() =>
+      this.page.run('getObjectMapping', save, { adding: this }),
+    );
     if (reply && (await this.page.tellInDialog(reply.text, replies))) {
       this.mapping.set([]);
       this.ticked.set(new Set()); // else they would be assigned again with the next ones

@@ -13,7 +13,6 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { firstValueFrom, map, of } from 'rxjs';
 import { ask } from '#core/asked-for';
 import { BaseComponent } from '#core/base.component';
-import { ConfirmDialogService } from '#core/confirm-dialog.service';
 import { tenantFile } from '#core/file-address';
 import { FileStore } from '#core/file-store';
 import { leaveAfter } from '#core/leave-after';
@@ -102,7 +101,6 @@ interface SavedBanner {
 })
 export class AddModifyBannerComponent extends BaseComponent {
   private readonly bannerService = inject(BannerManagementService);
-  private readonly dialogs = inject(ConfirmDialogService);
   private readonly fileStore = inject(FileStore);
   private readonly moduleService = inject(RuleConditionModuleService);
   private readonly say = injectSay();
@@ -217,10 +215,7 @@ export class AddModifyBannerComponent extends BaseComponent {
   }
 
   protected async ClearData(): Promise<void> {
-    const isSure =
-      !this.editForm()?.isUnsaved() ||
-      (await this.dialogs.confirm('EMPTY_FORM_SURE', { button: 'EMPTY_FORM' }));
-    if (!isSure) return;
+    if (!(await this.editForm()?.mayClear())) return;
     const empty = readBanner([], this.languages.value());
     this.form().reset(empty);
   }

@@ -1,8 +1,8 @@
 import { Component, computed, inject } from '@angular/core';
 import { ActivatedRoute } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
-import { tap } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
+import { firstAnswer } from '#core/first-answer';
 import { kept } from '#core/kept';
 import { load } from '#core/load';
 import { openPage } from '#core/open-page';
@@ -51,12 +51,17 @@ export class FaqListComponent extends BaseComponent {
     'search',
     this.comesFromEditor() ? ['', '', ''] : undefined,
   );
+  private readonly onFirst = firstAnswer();
   protected readonly questions = load(
     ['Search FAQ List', 'FAQAdmin', 'getFaqList'],
     () => {
       const wanted = this.wanted();
-      const request = wanted && this.faqService.getFAQList(...wanted, this.domainID);
-      return request?.pipe(tap(() => this.showResults()));
+      return (
+        wanted &&
+        this.faqService
+          .getFAQList(...wanted, this.domainID)
+          .pipe(this.onFirst(wanted, { next: () => this.showResults() }))
+      );
     },
     [],
   );

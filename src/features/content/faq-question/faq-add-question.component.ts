@@ -3,6 +3,7 @@ import { form, FormField, validate } from '@angular/forms/signals';
 import { ActivatedRoute } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
 import { firstValueFrom, map, of } from 'rxjs';
+import { ask } from '#core/asked-for';
 import { BaseComponent } from '#core/base.component';
 import { leaveAfter } from '#core/leave-after';
 import { openPage } from '#core/open-page';
@@ -10,6 +11,7 @@ import { NotThere } from '#core/refusal';
 import type { FaqRecord, FaqTopicRecord } from '#protocol/content/faq';
 import { isOff } from '#protocol/is-on';
 import { EditForm } from '#ui/edit-form/edit-form';
+import { overLatest } from '#ui/edit-form/over-latest';
 import { FormRow } from '#ui/form-row/form-row';
 import { LoadFailed } from '#ui/load-failed/load-failed';
 import { RichText } from '#ui/rich-text/rich-text';
@@ -20,6 +22,12 @@ import { FaqTopicTree, loadTopics } from '../faq-topic-tree';
 import { FaqTopicForm } from './faq-topic-form';
 
 const newQuestion: FaqRecord = { Ref_Topic_ID: 0, Question: '', Answer: '', FAQSearch: '' };
+
+function readQuestion({ Answer, FAQSearch, Question, Ref_Topic_ID, Sequence }: FaqRecord) {
+  const id = Number(Ref_Topic_ID);
+  const topics: ReadonlySet<string> = new Set(id ? [String(id)] : []);
+  return { Question, Answer, FAQSearch, Sequence: String(Sequence ?? ''), topics };
+}
 
 const tools: readonly TextTool[] = [
   ...(['bold', 'italic', 'underline', 'strikeThrough', 'superscript', 'subscript'] as const),
@@ -72,12 +80,7 @@ export class FaqAddQuestionComponent extends BaseComponent {
   protected readonly topic = computed(() => this.storedTopic.value()[0]);
 
   protected readonly form = form(
-    linkedSignal(() => {
-      const { Question, Answer, FAQSearch, Sequence, Ref_Topic_ID } = this.stored.value();
-      const id = Number(Ref_Topic_ID);
-      const topics: ReadonlySet<string> = new Set(id ? [String(id)] : []);
-      return { Question, Answer, FAQSearch, Sequence: String(Sequence ?? ''), topics };
-    }),
+    linkedSignal(() => readQuestion(this.stored.value())),
     (field) => {
       validate(field.Question, ({ value }) =>
         isEmpty(value()) ? { kind: 'required', message: 'FAQ_QUESTION_MISSING' } : undefined,
@@ -106,13 +109,16 @@ export class FaqAddQuestionComponent extends BaseComponent {
     this.topics.set(pickRowsOf(topicsIn(records)));
   }
 
-  private async save(): Promise<void> {
-    const { Question, Answer, FAQSearch, Sequence, topics } = this.form().value();
-    const { Sequence: before } = this.stored.value();
+  private recordOver(latest: FaqRecord): FaqRecord {
+    const opened = readQuestion(this.stored.value());
+    const entered = overLatest(this.form().value(), opened, readQuestion(latest));
+    const { Question, Answer, FAQSearch, Sequence, topics } = entered;
+    const { Sequence: before } = latest;
     // The stored value in its own form.
     const place = Sequence === String(before ?? '') ? before : Sequence;
-    const [topic] = topics;
-    const record: FaqRecord = {
+    // Of two the one that was chosen here comes last.
+    const topic = [...topics].at(-1);
+    return {
       Ref_FAQ_ID: String(this.faqID),
       Ref_Domain_ID: this.domainID,
       Ref_Topic_ID: Number(topic),
@@ -122,6 +128,9 @@ export class FaqAddQuestionComponent extends BaseComponent {
       ...(place !== undefined && { Sequence: place }),
       Active_Flag: true,
     };
+  }
+
+  private async save(): Promise<void> {
     const word = this.faqID ? 'Updated' : 'Added';
     const done = {
       type: 'success',
@@ -129,7 +138,8 @@ export class FaqAddQuestionComponent extends BaseComponent {
       text: `Question and Answer ${word} Sucessfully`,
     } as const;
     const save = async () => {
-      const reply = await firstValueFrom(this.faqService.addmodifyFAQ(record));
+      const latest = (this.faqID && (await ask(this.loadQuestion()))) || this.stored.value();
+      const reply = await firstValueFrom(this.faqService.addmodifyFAQ(this.recordOver(latest)));
       const isSaved = this.page.tell(reply, {
         '*sucessfully*': done,
         '*successfully*': done,

@@ -1,8 +1,8 @@
 import { Component, computed, type ElementRef, inject, viewChild } from '@angular/core';
 import { form, FormField } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
-import { tap } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
+import { firstAnswer } from '#core/first-answer';
 import { kept } from '#core/kept';
 import { load } from '#core/load';
 import { openPage } from '#core/open-page';
@@ -72,6 +72,7 @@ export class CourseSearchForAssignComponent extends BaseComponent {
   protected readonly tickedTopics = kept('topics', noTicks);
   protected readonly tickedCategories = kept('categories', noTicks);
   private readonly asked = kept<Search | undefined>('asked', undefined);
+  private readonly onFirst = firstAnswer();
 
   protected readonly found = this.page.load(
     'searchCourse',
@@ -82,7 +83,7 @@ export class CourseSearchForAssignComponent extends BaseComponent {
       const { domainID } = this.page.visitor;
       return this.courseService
         .getElearnAdminSearchList(domainID, topics, categories, code, name, '', 'ALL')
-        .pipe(tap(() => this.show()));
+        .pipe(this.onFirst(asked, { next: () => this.show() }));
     },
     [],
   );

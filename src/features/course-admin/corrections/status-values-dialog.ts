@@ -10,6 +10,7 @@ import { DayField } from '#ui/day-field/day-field';
 import { DialogFrame } from '#ui/dialog-frame/dialog-frame';
 import { NumbersDirective } from '#ui/fields/numbers.directive';
 import { FormRow } from '#ui/form-row/form-row';
+import { needed } from '#ui/form-row/needed';
 import { clockPattern, missingData, noValues, unchanged } from './assignment-rows';
 import { UpdateCourseStatusService } from './update-course-status.service';
 
@@ -43,7 +44,7 @@ export class StatusValuesDialog {
       required(path.totalAccessTime, { message: 'ENTER_ACCESS_TIME' });
       pattern(path.totalAccessTime, clockPattern, { message: 'ENTER_ACCESS_TIME' });
       required(path.rawScore, { message: 'ENTER_SCORE' });
-      required(path.reason, { message: 'ENTER_REASON' });
+      needed(path.reason, 'ENTER_REASON');
     },
     { submission: { action: () => this.syncData() } },
   );

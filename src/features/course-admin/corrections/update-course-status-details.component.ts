@@ -1,5 +1,5 @@
 import { Component, computed, type ElementRef, inject, signal, viewChild } from '@angular/core';
-import { form, FormField, FormRoot, required } from '@angular/forms/signals';
+import { form, FormField, FormRoot } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
 import { BaseComponent } from '#core/base.component';
 import { load, type LogPlace } from '#core/load';
@@ -11,6 +11,7 @@ import type { GridColumn } from '#ui/admin-grid/grid-rows';
 import { otherColumns } from '#ui/admin-grid/other-columns';
 import { showFirstFault } from '#ui/form-row/first-fault';
 import { FormRow } from '#ui/form-row/form-row';
+import { needed } from '#ui/form-row/needed';
 import { injectWayTo } from '#ui/way-to';
 import { CorrectionDialog } from './correction-dialog';
 import { UpdateCourseStatusDetailsService } from './update-course-status-details.service';
@@ -42,7 +43,7 @@ export class UpdateCourseStatusDetailsComponent extends BaseComponent {
   protected readonly form = form(
     signal({ user: '' }),
     (path) => {
-      required(path.user, { message: 'ENTER_USER' });
+      needed(path.user, 'ENTER_USER');
     },
     { submission: { action: () => this.find(), onInvalid: showFirstFault } },
   );

@@ -70,7 +70,7 @@ export class UpdateCourseStatusComponent extends BaseComponent {
   ];
   protected readonly ticked = signal<ReadonlySet<string>>(new Set());
 
-  protected readonly entered = new Entered(() => this.ticked());
+  private readonly entered = new Entered(() => this.ticked());
 
   protected readonly isWriting = signal(false);
   /** Whether values were saved since the search, so that the list is out of date. */
@@ -88,6 +88,13 @@ export class UpdateCourseStatusComponent extends BaseComponent {
     if (!(await this.entered.mayLeave())) return;
     this.ticked.set(new Set());
     this.asked.set(choice);
+  }
+
+  /** Called after a save. The ticks go, or the next values would be written into these rows too. */
+  protected follow(): void {
+    this.ticked.set(new Set());
+    this.entered.forget();
+    this.isWritten.set(true);
   }
 
   protected syncData(): void {

@@ -44,6 +44,7 @@ it('writes the same values into the ticked assignments, where the learner finds 
   await client.type('Reason', 'Paper forms');
   await client.click('Write the values');
   expect(client.text()).toContain('Data synced successfully.');
+  expect(client.text()).toContain('Write values into records: 0');
 
   const { missingData } = sent('SyncUserMissingData')[0]?.body as {
     missingData: MissingCourseDataRow[];

@@ -29,6 +29,9 @@ const codesOf = ({ ProficiencyCode }: ModuleCompetency) => [
   templateUrl: './course-competencies.html',
   styles: `
     @layer page {
+      ul {
+        margin-bottom: var(--s2);
+      }
       li {
         display: flex;
         align-items: center;

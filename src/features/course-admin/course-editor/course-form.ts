@@ -172,7 +172,7 @@ export function courseRecord(
   const kept = { coursePath: '', courseStartFile: '', scormItemID: 0, ...known };
   const isNewFile = file !== undefined && !('path' in file && file.path === storedFile(known));
   const managers = form.hasManagerFeedback ? form.managerFeedback : [];
-  const [topicID = '0'] = form.topics;
+  const topicID = [...form.topics].at(-1) ?? '0';
   /** Some numbers mean more than on and off, so they stay as long as they aren't switched on. */
   const flag = (field: 'courseMandatory' | 'isRating' | 'isRatingMandatory' | 'workPlace') =>
     form[field] ? 1 : isOn(known[field]) ? 0 : numberOf(known[field]);

@@ -1,4 +1,4 @@
-import type { ReportField } from '#data/reports/report-fields';
+import { type ReportField, requestNames } from '#data/reports/report-fields';
 import type { FlatReportFilter } from '#data/reports/report-filter-util';
 import type { CourseSearchCriteria } from '#protocol/course-admin/courses';
 
@@ -35,9 +35,10 @@ const fields = [
 const unused = { Keywords: '', StartDate: '', EndDate: '' };
 
 /** Whether the search can use a filter, since reports have others as well. */
-export function narrowsCourses({ data, name, type }: ReportField): boolean {
-  const keys = type === 'text-range' ? data.map(({ id }) => id) : [name];
-  return keys.some((key) => !(key in unused) && fields.some((field) => field === key));
+export function narrowsCourses(field: ReportField): boolean {
+  return requestNames(field).some(
+    (name) => !(name in unused) && fields.some((one) => one === name),
+  );
 }
 
 /**

@@ -143,7 +143,7 @@ export function documentRecord(
     FileSize: version.FileSize,
     VersionLog: stored ? versionsOf(stored) : [version],
     Ref_Document_ID: String(id),
-    Ref_Topic_ID: Number([...form.topics][0] ?? 0),
+    Ref_Topic_ID: Number([...form.topics].at(-1) ?? 0),
     Ref_Language_ID: form.languageID,
     Ref_DocCategory_ID: form.categoryID,
     DocumentID: typedText(form.code, stored?.DocumentID),

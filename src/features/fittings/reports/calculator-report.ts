@@ -130,7 +130,7 @@ export class CalculatorReport extends BaseComponent {
       title: 'SHOW_ENTRIES',
       icon: 'eye',
       right: 'view',
-      isFor: ({ disableBtn }) => disableBtn,
+      isFor: ({ entries }) => entries.length > 0,
       act: (row) => this.shown.set(row),
     },
   ];

@@ -19,9 +19,9 @@ it('lists everybody once, with his entries, and those without masters last', () 
   ];
   const rows = resultRows(articlesInShop, { users, userMasters, articleInPSListReport });
   expect(rows).toMatchObject([
-    { FullName: 'Bo', Region: 'North', City: 'Porto', disableBtn: false },
-    { FullName: 'Ana', Region: 'South', disableBtn: true },
-    { FullName: 'Cy', disableBtn: true },
+    { FullName: 'Bo', Region: 'North', City: 'Porto', entries: [] },
+    { FullName: 'Ana', Region: 'South', entries: [{ ArticleID: '1.1' }, { ArticleID: '1.3' }] },
+    { FullName: 'Cy', entries: [{ ArticleID: '1.2' }] },
   ]);
   const cells = exportRows(articlesInShop, rows).map((row) =>
     ['FullName', 'Calculator Name', 'BOM Article No.', 'Article Count'].map((name) => row[name]),
@@ -37,10 +37,10 @@ it('lists everybody once, with his entries, and those without masters last', () 
 it('keeps the users’ own order where the report is theirs', () => {
   const UserAccessReport = [{ REF_USER_ID: 7, CALCULATORNAME: 'VW', ACCESSCOUNT: 3 }];
   const rows = resultRows(userAccess, { users, userMasters, UserAccessReport });
-  expect(rows.map(({ City, FullName, disableBtn }) => [FullName, City, disableBtn])).toEqual([
-    ['Ana', 'Lyon', false],
-    ['Bo', 'elsewhere', false],
-    ['Cy', 'Antwerp', true],
+  expect(rows.map(({ City, FullName, entries }) => [FullName, City, entries.length])).toEqual([
+    ['Ana', 'Lyon', 0],
+    ['Bo', 'elsewhere', 0],
+    ['Cy', 'Antwerp', 1],
   ]);
   expect(resultRows(userAccess, { users: [], userMasters, UserAccessReport })).toEqual([]);
   const bare = resultRows(userAccess, { users, userMasters: null, UserAccessReport: '' });

@@ -9,8 +9,6 @@ export type Entry = Readonly<Record<string, unknown>>;
 export interface ResultRow {
   readonly [field: string]: unknown;
   readonly Ref_User_ID: string;
-  /** Whether he has entries to show. */
-  readonly disableBtn: boolean;
   readonly entries: readonly Entry[];
 }
 
@@ -31,7 +29,7 @@ export function resultRows(plan: CalculatorPlan, reply: CalculatorReportReply): 
   return [...ids].map((Ref_User_ID) => {
     const entries = own.get(Ref_User_ID) ?? [];
     const fields = { ...first.get(Ref_User_ID), ...last.get(Ref_User_ID) };
-    return { ...fields, Ref_User_ID, entries, disableBtn: entries.length > 0 };
+    return { ...fields, Ref_User_ID, entries };
   });
 }
 

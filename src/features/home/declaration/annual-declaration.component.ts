@@ -1,5 +1,5 @@
-import { Component, computed, effect, inject, signal } from '@angular/core';
-import { form, FormField, pattern, required } from '@angular/forms/signals';
+import { Component, computed, effect, inject, signal, viewChild } from '@angular/core';
+import { form, FormField, required } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
 import { firstValueFrom } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
@@ -11,6 +11,7 @@ import { EditForm } from '#ui/edit-form/edit-form';
 import { EmptyState } from '#ui/empty-state/empty-state';
 import { onlySigns } from '#ui/fields/only-signs';
 import { FormRow } from '#ui/form-row/form-row';
+import { needed } from '#ui/form-row/needed';
 import { Waiting } from '#ui/load-failed/waiting';
 import { AnnualDeclarationService } from './annual-declaration.service';
 import { readDeclaration } from './declaration-record';
@@ -60,6 +61,7 @@ export class AnnualDeclarationComponent extends BaseComponent {
     Email: this.known.Email,
     Signature: '',
   });
+  private readonly editForm = viewChild(EditForm);
   protected readonly form = form(
     this.fields,
     (field) => {
@@ -69,8 +71,7 @@ export class AnnualDeclarationComponent extends BaseComponent {
         ['Name', 'name', 'NAME_MISSING'],
         ['Title', 'title', 'TITLE_MISSING'],
       ] as const) {
-        required(field[name], { message });
-        pattern(field[name], /\S/, { message });
+        needed(field[name], message);
         const stored = this.fields()[name];
         onlySigns(field[name], kind, () => stored);
       }
@@ -95,7 +96,11 @@ export class AnnualDeclarationComponent extends BaseComponent {
     this.fields.update((fields) => ({ ...fields, Signature: '' }));
   }
 
-  protected cancelForm(): void {
+  protected async clearAll(): Promise<void> {
+    if (await this.editForm()?.mayClear()) this.cancelForm();
+  }
+
+  private cancelForm(): void {
     const { Email } = this.fields();
     this.form().reset({
       PersonName: '',

@@ -1,5 +1,5 @@
 import { Component, computed, inject, linkedSignal, signal } from '@angular/core';
-import { FormField, form, maxLength, required } from '@angular/forms/signals';
+import { FormField, form, maxLength } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
 import { firstValueFrom, map } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
@@ -18,6 +18,7 @@ import { ChoiceField } from '#ui/choice-field/choice-field';
 import { EditForm } from '#ui/edit-form/edit-form';
 import { onlySigns } from '#ui/fields/only-signs';
 import { FormRow } from '#ui/form-row/form-row';
+import { needed } from '#ui/form-row/needed';
 import { PageLink } from '#ui/page-link';
 import { ContactChange } from './contact-change';
 import { ProfileDevice } from './profile-device';
@@ -103,7 +104,7 @@ export class UserProfileComponent extends BaseComponent {
       return { ...names, ...choices, MobileNumber, PhoneNumber };
     }),
     (field) => {
-      required(field.FirstName, { message: 'NAME_MISSING' });
+      needed(field.FirstName, 'NAME_MISSING');
       for (const name of ['FirstName', 'MiddleName', 'LastName'] as const) {
         maxLength(field[name], 100);
         if (this.edition.isCustomer)

@@ -22,13 +22,14 @@ import { topicRows } from '#ui/pick-tree/topic-rows';
 import { TooFewQuestions } from '#ui/question-selection/too-few-questions';
 import { Tabs } from '#ui/tabs/tabs';
 import { TagField } from '#ui/tag-field/tag-field';
-import { mayUnassign, tellSaved } from '../path-editor/path-replies';
+import { latestPath, tellSaved } from '../path-editor/path-replies';
 import { assessmentPathFaults, mostSteps } from './assessment-path-faults';
 import {
   assessmentPathRecord,
   freshSteps,
   isConfigured,
   newAssessmentPath,
+  pathOverLatest,
   readAssessmentPath,
   takenBeside,
 } from './assessment-path-form';
@@ -98,12 +99,13 @@ export class AddLearningPathComponent extends BaseComponent {
   protected readonly hasFailed = computed(() => this.needed.some((one) => one.error()));
 
   private readonly firstName = this._base._commonService.getLPName();
-  private readonly path = linkedSignal(() => {
+  private readonly initial = computed(() => {
     const stored = this.stored.value();
     return stored
       ? readAssessmentPath(stored, this.banks.value())
       : newAssessmentPath(this.firstName);
   });
+  private readonly path = linkedSignal(() => this.initial());
   protected readonly form = form(
     this.path,
     (path) =>
@@ -221,11 +223,15 @@ export class AddLearningPathComponent extends BaseComponent {
     const { isStepwise, noOfSteps, steps } = this.path();
     // The question about new steps is still open.
     if (isStepwise && Number(noOfSteps) !== steps.length) return;
-    const stored = this.stored.value();
-    const read = this.learningPathId ? this.loadLearningPathData() : undefined;
-    if (!(await mayUnassign(this.page, this.questionDialog, read))) return;
-    const context = { banks: this.banks.value(), domainID: this.domainID, stored };
-    const record = assessmentPathRecord(this.path(), context);
+    const stored = this.learningPathId
+      ? await latestPath(this.page, this.questionDialog, this.loadLearningPathData())
+      : undefined;
+    if (this.learningPathId && !stored) return;
+    const banks = this.banks.value();
+    const path = stored
+      ? pathOverLatest(this.path(), this.initial(), readAssessmentPath(stored, banks))
+      : this.path();
+    const record = assessmentPathRecord(path, { banks, domainID: this.domainID, stored });
     const save = () => firstValueFrom(this.pathService.postAddLearningPath(record));
     const adding = !this.learningPathId && this;
     const reply = await this.page.run('postAddLearningPath', save, { adding });

@@ -20,6 +20,7 @@ import {
   type StoredAssessmentStep,
 } from '#protocol/learning-path-admin/assessment-paths';
 import { plainReport } from '#ui/assessment-editor/assessment-form';
+import { overLatest } from '#ui/edit-form/over-latest';
 
 /** A step of the path, which is an assessment. Numbers are kept as typed. */
 export interface AssessmentStep {
@@ -165,6 +166,23 @@ export function readAssessmentPath(
   };
 }
 
+const stepParts = ['isStepwise', 'isDrawn', 'noOfSteps', 'isAssign', 'steps'] as const;
+
+/**
+ * What a save sends of a path that colleagues may have changed since it was opened. The steps belong
+ * together: once one was changed here, theirs don't count.
+ */
+export function pathOverLatest(
+  entered: AssessmentPathForm,
+  opened: AssessmentPathForm,
+  latest: AssessmentPathForm,
+): AssessmentPathForm {
+  const areOwn = stepParts.some((part) => entered[part] !== opened[part]);
+  const { isAssign, isDrawn, isStepwise, noOfSteps, steps: kept } = areOwn ? entered : latest;
+  const others = overLatest(entered, opened, latest);
+  return { ...others, isAssign, isDrawn, isStepwise, noOfSteps, steps: kept };
+}
+
 /**
  * The questions of the other steps, by id, with the step's place from 0. Of several steps the last
  * one counts.
@@ -225,7 +243,7 @@ function stepRecord(
   { banks, domainID }: RecordContext,
 ): LearningPathAssessmentStep {
   const { questions: set } = step;
-  const [topicID = '0'] = path.topics;
+  const topicID = [...path.topics].at(-1) ?? '0';
   const offer = offerOf(banks, set.banks);
   const byTotal = path.isDrawn && set.total > 0;
   const hasCriteria = set.sections.some(({ slots }) => slots.some(Boolean));
@@ -283,7 +301,7 @@ export function assessmentPathRecord(
   path: AssessmentPathForm,
   context: RecordContext,
 ): LearningPathRecord {
-  const [topicID = '0'] = path.topics;
+  const topicID = [...path.topics].at(-1) ?? '0';
   return {
     learningPathType: 'ASSESSMENT',
     imagePath: '',

@@ -23,6 +23,7 @@ import { LearningInterventionGroupService } from '#data/learning-paths/learning-
 import type { ObjectsToUser } from '#protocol/audiences/assignment';
 import { type EndDate, missingEnds } from '#ui/assign-by-excel/end-date';
 import { EndDateField } from '#ui/assign-by-excel/end-date-field';
+import { Lock } from '#ui/form-row/lock';
 import { UserFinder } from '#ui/user-finder/user-finder';
 import {
   daysOf,
@@ -71,7 +72,7 @@ const done = '*successfully*';
     }
   `,
   host: { '[attr.title]': 'null' }, // the title is shown within, not as a tooltip
-  imports: [EndDateField, TranslatePipe, UserFinder],
+  imports: [EndDateField, Lock, TranslatePipe, UserFinder],
 })
 export class AssignLearning {
   private readonly alertService = inject(AlertService);

@@ -18,6 +18,7 @@ import { ChoiceField, type ChoiceID } from '#ui/choice-field/choice-field';
 import { DayField } from '#ui/day-field/day-field';
 import { NumbersDirective } from '#ui/fields/numbers.directive';
 import { FormRow } from '#ui/form-row/form-row';
+import { Lock } from '#ui/form-row/lock';
 import { type MessageLine, MessageLines } from '#ui/message-lines/message-lines';
 import { PageLink } from '#ui/page-link';
 import {
@@ -45,6 +46,7 @@ const assigning = 'ASSIGNASSESSMENTDRIVENLP';
     ChoiceField,
     DayField,
     FormRow,
+    Lock,
     MessageLines,
     NumbersDirective,
     PageLink,

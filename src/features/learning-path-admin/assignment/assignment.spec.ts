@@ -40,6 +40,24 @@ async function readAs(before: TestClient, user: string, address: string): Promis
   return client.text();
 }
 
+it.each([
+  ['interventions/assign', 'Courses', 'Lift with your legs'],
+  ['interventions/assigngroups', 'Every year'],
+])('%s takes no more ticks while they are being assigned', async (address, ...ticks) => {
+  const { client, pick, press } = await openPage(address);
+  await pick(...ticks);
+  await press('#only-one > button');
+  await client.tick('Ana Lindqvist');
+  client.world.faults.push({ path: assigning, times: 1, status: 200, delay: 200 });
+  const boxes = () => [...client.element().querySelectorAll('main [type=checkbox]')];
+  const areLocked = () => boxes().every((box) => box.closest('[inert]'));
+  client.element().querySelector<HTMLElement>('#only-three ~ .action-bar button')?.click();
+  await vi.waitUntil(areLocked);
+  await client.settle();
+  expect(client.text()).toMatch(/assigned/i);
+  expect(areLocked()).toBe(false);
+});
+
 it('assigns learning to users of several searches, and keeps all when that is refused', async () => {
   const { client, enter, pick, press, sent } = await openPage('interventions/assign');
   await pick('Learning paths', 'For trainers', 'Courses', 'Lift with your legs');

@@ -50,6 +50,7 @@ interface PickedRow extends Intervention {
 export class GroupForm {
   private readonly alertService = inject(AlertService);
   private readonly say = injectSay();
+  private readonly editForm = viewChild.required(EditForm);
   private readonly picker = viewChild(InterventionPicker);
 
   readonly page = input.required<PageVisit>();
@@ -95,6 +96,10 @@ export class GroupForm {
     this.isRefused.set(false);
     this.picked.set(this.group().picked);
     this.form().reset({ name: this.group().name, description: this.group().description });
+  }
+
+  protected async clear(): Promise<void> {
+    if (await this.editForm().mayClear()) this.reset();
   }
 
   private async submit(): Promise<void> {

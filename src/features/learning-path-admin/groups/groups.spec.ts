@@ -1,3 +1,4 @@
+import { ConfirmDialogService } from '#core/confirm-dialog.service';
 import { groupsOf } from '#demo-server/subjects/learning-path-admin/group-store';
 import { publishedOf } from '#demo-server/subjects/courses/published';
 import type { GroupInterventionRow } from '#protocol/learning-path-admin/groups';
@@ -71,6 +72,21 @@ it('fills the group that it has made, even if another has the same name', async 
   expect(members(3)).toEqual(['ELEARN 102', 'LEARNINGPATH 502']);
   expect(sent().slice(-2)).toEqual(['ASSIGN 3 ELEARN 102', 'ASSIGN 3 LEARNINGPATH 502']);
   expect(client.element().querySelector<HTMLInputElement>('#group-name')?.value).toBe('');
+});
+
+it('asks before a kind goes from which something was chosen', async () => {
+  const { client, tick } = await openPage('interventions/addgroup');
+  const isChosen = () => client.element().querySelector('app-admin-grid') !== null;
+  await tick('Courses', 'Lift with your legs', 'Documents', 'Documents', 'Courses');
+  const { questions } = client.get(ConfirmDialogService);
+  expect(questions()).toHaveLength(1);
+  questions()[0]?.answer(false);
+  await client.settle();
+  expect(isChosen()).toBe(true);
+  await tick('Courses');
+  questions()[0]?.answer(true);
+  await client.settle();
+  expect(isChosen()).toBe(false);
 });
 
 it('takes only members out of a group, and leaves what is switched off', async () => {

@@ -1,5 +1,7 @@
 import { booleanAttribute, Component, computed, inject, input, model, signal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
+import { ConfirmDialogService } from '#core/confirm-dialog.service';
+import { injectSay } from '#core/say';
 import { Waiting } from '#ui/load-failed/waiting';
 import { TickList } from '#ui/tick-list/tick-list';
 import {
@@ -22,6 +24,8 @@ import { InterventionLists, loadKind } from './intervention-lists';
   imports: [TickList, TranslatePipe, Waiting],
 })
 export class InterventionPicker {
+  private readonly dialogs = inject(ConfirmDialogService);
+  private readonly say = injectSay();
   protected readonly atHand = inject(InterventionLists, { optional: true });
 
   /** Whether batches of trainings show, which can't be chosen. */
@@ -48,11 +52,24 @@ export class InterventionPicker {
     this.lists.filter(({ isForShow }) => !isForShow || this.hasBatches()),
   );
 
-  protected open(kind: InterventionKindName, isOpen: boolean): void {
+  /** Shows or hides a kind. Chosen things of a hidden kind are removed after a question. */
+  protected async open(
+    { kind, ticked, title }: (typeof this.lists)[number],
+    box: HTMLInputElement,
+  ): Promise<void> {
+    const count = ticked().size;
+    if (!box.checked && count) {
+      const params = { count, kind: this.say(title) };
+      const options = { params, button: 'REMOVE', isDanger: true };
+      if (!(await this.dialogs.confirm('REMOVE_KIND', options))) {
+        box.checked = true;
+        return;
+      }
+    }
     const opened = new Set(this.opened());
-    opened[isOpen ? 'add' : 'delete'](kind);
+    opened[box.checked ? 'add' : 'delete'](kind);
     this.opened.set(opened);
-    if (!isOpen) this.value.set(this.value().filter((item) => item.kind !== kind));
+    if (!box.checked) this.value.set(this.value().filter((item) => item.kind !== kind));
   }
 
   /** Whether a thing can still be chosen. */

@@ -1,4 +1,5 @@
 import { CommonService } from '#core/common.service';
+import { ConfirmDialogService } from '#core/confirm-dialog.service';
 import { LoggingService } from '#core/logging.service';
 import { assignmentsOf } from '#demo-server/subjects/assignment/assignments';
 import { equivalentsOf } from '#demo-server/subjects/learning-path-admin/equivalence-store';
@@ -287,8 +288,8 @@ it('recommends a path to the stored audience, also before the masters are there'
   expect(saved()[0]?.RecommendedMasterDataIDs).toBe('11,999999');
 });
 
-it('recommends nothing to anybody who can’t find the path', async () => {
-  const { client, saved } = await openEditor('blended', 520, 'b2c');
+it('recommends nothing to anybody who can’t find the path, and asks before the choice goes', async () => {
+  const { client, confirm, saved } = await openEditor('blended', 520, 'b2c');
   await client.tick('In the catalogue');
   await client.tick('Region');
   await client.tick('North');
@@ -296,6 +297,11 @@ it('recommends nothing to anybody who can’t find the path', async () => {
   await client.click('Save');
   expect(saved()[0]?.RecommendedMasterDataIDs).toMatch(/^\d+$/);
   await client.tick('In the catalogue');
+  client.get(ConfirmDialogService).questions()[0]?.answer(false);
+  await client.settle();
+  expect(client.text()).toContain('Region');
+  await client.tick('In the catalogue');
+  await confirm();
   await client.tick('In the catalogue');
   expect(client.text()).toContain('Region');
   await client.click('Save');

@@ -18,6 +18,7 @@ import { ChoiceField } from '#ui/choice-field/choice-field';
 import { DayField } from '#ui/day-field/day-field';
 import { dayOrder } from '#ui/day-field/day-input';
 import { EditForm } from '#ui/edit-form/edit-form';
+import { overLatest } from '#ui/edit-form/over-latest';
 import { EquivalenceApproachComponent } from '#ui/equivalence-approach/equivalence-approach.component';
 import { NumbersDirective } from '#ui/fields/numbers.directive';
 import { FileField } from '#ui/file-field/file-field';
@@ -33,7 +34,7 @@ import { newPath, readPath } from './path-form';
 import { choicesOf, loadPathLists } from './path-lists';
 import type { PathPlan } from './path-plan';
 import { pathRecord, withEquivalents } from './path-record';
-import { mayUnassign, tellSaved } from './path-replies';
+import { latestPath, tellSaved } from './path-replies';
 import { PathStepList } from './path-step-list';
 import { ReferenceFields } from './reference-fields';
 import { sectionLines } from './section-lines';
@@ -160,10 +161,16 @@ export class PathEditor {
   }
 
   /**
-   * Shows the path in the catalogue, or removes it. Without the catalogue it can't be recommended.
+   * Called when the path is put into the catalogue or removed from it. Without the catalogue it
+   * can't be recommended, so the audience is cleared after a question.
    */
-  protected showInCatalogue(isVisible: boolean): void {
-    if (!isVisible) this.form.audience().value.set('');
+  protected async showInCatalogue(isShown: boolean): Promise<void> {
+    const { audience, isVisible } = this.form;
+    if (isShown || !audience().value()) return;
+    const options = { button: 'REMOVE', isDanger: true };
+    if (await this.questionDialog.confirm('REMOVE_FROM_CATALOGUE', options))
+      audience().value.set('');
+    else isVisible().value.set(true);
   }
 
   protected takeBanner({ name }: File): void {
@@ -183,19 +190,23 @@ export class PathEditor {
   }
 
   private async addModifyLearningPath(): Promise<void> {
-    const [page, plan, stored] = [this.page(), this.plan(), this.stored.value()];
-    const read = this.learningPathId ? this.loadLearningPathData() : undefined;
-    if (!(await mayUnassign(page, this.questionDialog, read))) return;
+    const [page, plan, id] = [this.page(), this.plan(), this.learningPathId];
+    const stored = id
+      ? await latestPath(page, this.questionDialog, this.loadLearningPathData())
+      : undefined;
+    if (id && !stored) return;
     const { domainID, isB2C, modules } = plan;
-    const context = { id: this.learningPathId, domainID, lists: this.lists, modules, stored };
-    const path = this.path();
+    const context = { id, domainID, lists: this.lists, modules, stored };
+    const path = stored
+      ? overLatest(this.path(), this.initial(), readPath(stored), ['audience', 'isVisible'])
+      : this.path();
     const form = isB2C ? path : { ...path, audience: '' };
     const lastType = this.lastType || (stored?.learningPathType ?? '');
     const completed = plan.complete(pathRecord(form, context), form, context, lastType);
     const record = plan.hasEquivalents ? withEquivalents(completed, this.equivalence()) : completed;
     this.lastType = record.learningPathType ?? '';
     const save = () => firstValueFrom(plan.save(record));
-    const adding = !this.learningPathId && this;
+    const adding = !id && this;
     const reply = await page.run('postLearningPathData', save, { adding });
     if (reply === undefined) return;
     await tellSaved(page, reply, plan.section, () => this.leave());

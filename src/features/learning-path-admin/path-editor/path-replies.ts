@@ -46,19 +46,19 @@ export async function tellSaved(
 }
 
 /**
- * Asks before a save that takes the path from everybody who has it. Since it may have been assigned
- * after the editor was opened, a stored path is loaded again first. If that fails, it isn't saved.
+ * Loads a stored path again before it is saved, since colleagues may have changed or assigned it
+ * meanwhile. Asks if the save takes it from everybody who has it. Resolves with undefined if it
+ * shouldn't be saved.
  */
-export async function mayUnassign(
+export async function latestPath<Path extends { readonly isAssign?: unknown }>(
   page: PageVisit,
   dialogs: ConfirmDialogService,
-  read: Observable<{ readonly isAssign?: unknown }> | undefined,
-): Promise<boolean> {
-  if (!read) return true;
-  const stored = await page.run('loadLearningPathData', () => firstValueFrom(read));
-  if (!stored) return false;
+  read: Observable<Path>,
+): Promise<Path | undefined> {
+  const latest = await page.run('loadLearningPathData', () => firstValueFrom(read));
+  if (!latest || !isOn(latest.isAssign)) return latest;
   const question =
     'This Learning Path is already assigned to Users. On modifying the assignments will get unassigned.';
   const options = { about: 'To continue click OK.', button: 'OK' };
-  return !isOn(stored.isAssign) || dialogs.confirm(question, options);
+  return (await dialogs.confirm(question, options)) ? latest : undefined;
 }

@@ -19,7 +19,7 @@ import type { GridColumn } from '#ui/admin-grid/grid-rows';
 import type { ListActions } from '#ui/list-page/list-actions';
 import { ListPage } from '#ui/list-page/list-page';
 import type { MessageLine } from '#ui/message-lines/message-lines';
-import { LpCommonFiltersComponent } from './lp-common-filters.component';
+import { type FilteredPaths, LpCommonFiltersComponent } from './lp-common-filters.component';
 import { pathOutcomes } from './path-outcomes';
 
 /** The differences between the lists of paths. */
@@ -82,19 +82,20 @@ export class LearningPathList {
     },
     [],
   );
-  /** The paths that the filters have found, until the list is loaded again. */
-  private readonly filtered = linkedSignal<unknown, readonly AdminPathRow[] | undefined>({
+  /** What the filters have found, until the list is loaded again. */
+  protected readonly filtered = linkedSignal<unknown, FilteredPaths | undefined>({
     source: this.listed.value,
     computation: () => undefined,
   });
   protected readonly paths = {
     ...this.listed,
     value: computed(() =>
-      (this.filtered() ?? this.listed.value()).filter(({ LearningPathType = '' }) =>
+      (this.filtered()?.paths ?? this.listed.value()).filter(({ LearningPathType = '' }) =>
         this.plan().holds(LearningPathType.trim().toUpperCase()),
       ),
     ),
     reload: () => this.searchLearningpathList(),
+    renew: () => this.repeat(),
   };
   protected readonly columns = computed((): readonly GridColumn<AdminPathRow>[] => {
     const { editor } = this.plan();
@@ -163,8 +164,15 @@ export class LearningPathList {
     return true;
   }
 
-  protected getLpList(rows: readonly AdminPathRow[]): void {
-    this.filtered.set(rows);
+  /** Asks anew for what shows, whatever was typed or chosen since. */
+  private async repeat(): Promise<void> {
+    const before = this.filtered();
+    if (!before) {
+      this.listed.reload();
+      return;
+    }
+    const paths = await before.search().catch(() => before.paths); // the old ones may stay
+    if (this.filtered() === before) this.filtered.set({ ...before, paths });
   }
 
   /** Gives the searched name to a new path. */

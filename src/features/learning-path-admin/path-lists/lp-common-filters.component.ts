@@ -16,6 +16,12 @@ import { FormBuilderComponent } from '#ui/form-builder/form-builder.component';
 import { Waiting } from '#ui/load-failed/waiting';
 import { pathFilterRequest, unusedFilters } from './path-filter-request';
 
+/** The paths that filters have found, and what finds them anew. */
+export interface FilteredPaths {
+  readonly paths: readonly AdminPathRow[];
+  readonly search: () => Promise<readonly AdminPathRow[]>;
+}
+
 /** The filters for learning paths. */
 @Component({
   selector: 'app-lpcommonfilters',
@@ -68,8 +74,7 @@ export class LpCommonFiltersComponent {
 
   readonly page = input.required<PageVisit>();
   readonly enableAddNew = input(true);
-  /** Called with the paths that were found. */
-  readonly submitData = output<readonly AdminPathRow[]>();
+  readonly submitData = output<FilteredPaths>();
 
   protected readonly filters = load(
     ['LearningPath', 'LpCommonFilters', 'loadFieldsData'],
@@ -98,11 +103,10 @@ export class LpCommonFiltersComponent {
   }
 
   protected async getLPList(): Promise<void> {
-    const found = await this.page().run(
-      ['LearningPath', 'LpCommonFilters', 'getLPList'],
-      async () => (await ask(this.pathService.LPFiltersLIst(this.request()))) ?? [],
-    );
-    if (found) this.submitData.emit(found);
+    const request = this.request();
+    const search = async () => (await ask(this.pathService.LPFiltersLIst(request))) ?? [];
+    const paths = await this.page().run(['LearningPath', 'LpCommonFilters', 'getLPList'], search);
+    if (paths) this.submitData.emit({ paths, search });
   }
 
   protected redirectToAddModifyMasterLP(id: number): void {

@@ -60,6 +60,24 @@ it('searches by all that was chosen, a “No” included', async () => {
   expect(names.every((name) => /Reefer.*Inactive/.test(name))).toBe(true);
 });
 
+it('finds paths by the same filters again when somebody comes back', async () => {
+  const { client, find } = await openList('masterlearningpath/list');
+  await client.type('Learning Path Name', 'reefer');
+  const buttons = [...client.element().querySelectorAll<HTMLElement>('app-formbuilder button')];
+  buttons.find(({ textContent }) => textContent.trim() === 'Search')?.click();
+  await client.settle();
+  const names = () =>
+    [...client.element().querySelectorAll('tbody tr')].map((row) => row.textContent);
+  const areFound = () => names().every((name) => /reefer/i.test(name));
+  const paths = pathsOf(client.tenant);
+  const [id, path] = [...paths].find(([, { name }]) => names()[0]?.includes(name)) ?? [];
+  if (id && path) paths.set(id, { ...path, name: 'A new reefer' });
+  await client.comeBack();
+  expect([areFound(), names().join().includes('A new reefer')]).toEqual([true, true]);
+  await find('');
+  expect(areFound()).toBe(false);
+});
+
 it.each([
   ['blendedlearningpath/list', ['Safe loads'], ['Foreman of a shift', 'Crane, by night, 2022']],
   ['learningpath/list', ['Crane, first steps, 2024'], ['Safe loads', 'Foreman of a shift']],

@@ -1,5 +1,5 @@
 import { Component, computed, inject, signal } from '@angular/core';
-import { form, FormField, FormRoot, pattern, required } from '@angular/forms/signals';
+import { form, FormField, FormRoot } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
 import { ask } from '#core/asked-for';
 import { BaseComponent } from '#core/base.component';
@@ -13,6 +13,7 @@ import { AdminGrid } from '#ui/admin-grid/admin-grid';
 import { firstLook, rowsAtHand } from '#ui/admin-grid/grid-rows';
 import { showFirstFault } from '#ui/form-row/first-fault';
 import { FormRow } from '#ui/form-row/form-row';
+import { needed } from '#ui/form-row/needed';
 import { columnsAsSent } from '#ui/report-grid/report-columns';
 import { injectListExport } from '#ui/sheets/list-export';
 import { CourseComplianceService } from './course-compliance.service';
@@ -49,8 +50,7 @@ export class CourseComplianceReportComponent extends BaseComponent {
   protected readonly form = form(
     signal({ getModuleName: '', setMandatoryTypeData: 'YES' }),
     (field) => {
-      required(field.getModuleName, { message: 'ENTER_COURSE_CODE' });
-      pattern(field.getModuleName, /\S/, { message: 'ENTER_COURSE_CODE' });
+      needed(field.getModuleName, 'ENTER_COURSE_CODE');
     },
     { submission: { action: () => this.submit(), onInvalid: showFirstFault } },
   );

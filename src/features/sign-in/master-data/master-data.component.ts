@@ -1,13 +1,5 @@
 import { Component, computed, inject, linkedSignal, signal } from '@angular/core';
-import {
-  applyEach,
-  form,
-  FormField,
-  FormRoot,
-  pattern,
-  required,
-  validate,
-} from '@angular/forms/signals';
+import { applyEach, form, FormField, FormRoot, validate } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
 import { defer } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
@@ -23,6 +15,7 @@ import { enAppSession, type SessionKey } from '#protocol/session-keys';
 import { signFault } from '#ui/fields/only-signs';
 import { showFirstFault } from '#ui/form-row/first-fault';
 import { FormRow } from '#ui/form-row/form-row';
+import { needed } from '#ui/form-row/needed';
 import { LoadFailed } from '#ui/load-failed/load-failed';
 import { answerOf } from '../answer-of';
 import {
@@ -66,8 +59,7 @@ export class MasterDataComponent extends BaseComponent {
     this.answers,
     (field) => {
       applyEach(field.masterData, (answer) => {
-        required(answer, { message: 'ANSWER_MISSING' });
-        pattern(answer, /\S/, { message: 'ANSWER_MISSING' });
+        needed(answer, 'ANSWER_MISSING');
         validate(answer, ({ index, value }) => {
           const { data = '', isMaster, label = '' } = this.questions.value()[index()] ?? {};
           const isName = !isMaster && names.includes(plainName(label));

@@ -2,6 +2,7 @@ import { Component, inject, input, signal } from '@angular/core';
 import { form, FormField, FormRoot, pattern, required } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
 import { BaseHelper } from '#core/base.component';
+import { ConfirmDialogService } from '#core/confirm-dialog.service';
 import type { FileRule } from '#core/file-rule';
 import { FileStore } from '#core/file-store';
 import { Entered } from '#core/leaving';
@@ -99,6 +100,7 @@ const replies: Replies = {
 })
 export class SpeakUp {
   private readonly base = inject(BaseHelper);
+  private readonly dialogs = inject(ConfirmDialogService);
   private readonly files = inject(FileStore);
   private readonly users = inject(B2cUserService);
 
@@ -164,7 +166,11 @@ export class SpeakUp {
     return this.page.run(this.place('SavData()'), save, { adding: this });
   }
 
-  protected resetFormSpeakUpDetail(): void {
+  protected async resetFormSpeakUpDetail(): Promise<void> {
+    const isSure =
+      !this.entered.isUnsaved() ||
+      (await this.dialogs.confirm('EMPTY_FORM_SURE', { button: 'EMPTY_FORM' }));
+    if (!isSure) return;
     this.base._alertService.clear();
     this.form().reset({ ...nothing, file: '' });
   }

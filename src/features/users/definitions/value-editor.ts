@@ -140,7 +140,7 @@ export class ValueEditor {
     });
     const entered = { ...this.form().value(), parents: this.ticked() };
     const { active_Flag, description, master, name, parents } = this.row()
-      ? overLatest(entered, read(this.stored.value()), read(stored), ['master'])
+      ? overLatest(entered, read(this.stored.value()), read(stored))
       : entered;
     const { parentIDs: _, ...kept } = stored;
     return {

@@ -2,6 +2,7 @@ import { Component, computed, inject, signal } from '@angular/core';
 import { ActivatedRoute } from '@angular/router';
 import { map, tap } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
+import { firstAnswer } from '#core/first-answer';
 import { openPage } from '#core/open-page';
 import { injectSay } from '#core/say';
 import { masterNames, userRows } from '#data/users/found-rows';
@@ -54,8 +55,7 @@ export class AddModifyUserDetailsComponent extends BaseComponent {
   });
   protected readonly build = inject(ActivatedRoute).snapshot.data['build'] as DetailsBuild;
   protected readonly userDetails = signal<ReportSearchObject | undefined>(undefined);
-  /** The search whose number of results was shown, so that a reload doesn't repeat the message. */
-  private told?: ReportSearchObject;
+  private readonly onFirst = firstAnswer();
   private readonly masters = signal<readonly string[]>([]);
 
   protected readonly users = this.page.load(
@@ -67,14 +67,9 @@ export class AddModifyUserDetailsComponent extends BaseComponent {
         this.userService.usersManagement(searchBody(search)).pipe(
           tap((found) => this.masters.set(masterNames(found))),
           map(userRows),
-          tap({
-            next: ({ length }) => {
-              if (search !== this.told) tellCount(this._base._alertService, this.say, length);
-              this.told = search;
-            },
-            error: () => {
-              if (search !== this.told) this._base._alertService.error('SOMETHING_WENT_WRONG');
-            },
+          this.onFirst(search, {
+            next: ({ length }) => tellCount(this._base._alertService, this.say, length),
+            error: () => this._base._alertService.error('SOMETHING_WENT_WRONG'),
           }),
         )
       );

@@ -192,7 +192,7 @@ export class DetailsEditor {
   }
 
   private async save(): Promise<void> {
-    if (this.tellFault()) return;
+    if (this.tellFault() || !(await this.rights.maySave())) return;
     const request = defer(async () => {
       const stored = this.userID() ? await ask(this.loadUser()) : undefined;
       return firstValueFrom(this.userService.addModifyUserDetails(this.recordOver(stored ?? {})));

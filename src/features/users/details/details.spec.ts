@@ -1,3 +1,4 @@
+import { ConfirmDialogService } from '#core/confirm-dialog.service';
 import { authoritiesOf } from '#demo-server/subjects/tenant-settings/menu-rights';
 import { learningIntervention } from '#protocol/learning-path-admin/paths';
 import { addmodifyuser, type AuthorityRecord, rightsManagement } from '#protocol/users/paths';
@@ -72,28 +73,29 @@ it('says which profile it takes from the access level when the server tells no o
   expect(account.authorityIDs).toEqual([profile?.authorityID]);
 });
 
-it.each(['users/details', 'users/addmodify'])(
-  'saves nobody at %s whose profiles are told neither by the server nor by the list of them',
-  async (address) => {
-    const client = new TestClient({ user: 'admin' });
-    const { AuthorityList: path } = rightsManagement.AuthorityManagement;
+it.each([
+  ['users/details', addmodifyuser.getUserDetails],
+  ['users/addmodify', addmodifyuser.addmodifyuser],
+])(
+  'asks at %s before it saves somebody whose profiles neither the server nor their list tells',
+  async (address, saving) => {
+    const { client, posts } = await openDetails(address);
+    const path = addmodifyuser.getAuthorityList;
     client.world.faults.push({ path, times: 9, status: 403, delay: 0 });
-    client.world.retold = (reply) =>
-      JSON.parse(
-        JSON.stringify(reply, (name, value: unknown) =>
-          /^authorityids$/i.test(name) ? undefined : value,
-        ),
-      );
-    await client.openEntry(address);
     await client.click('Search');
-    const account = client.tenant.accounts.find(({ person }) => person.UserCode === 'deputy');
+    // This server writes nothing for somebody without profiles.
+    const account = client.tenant.accounts.find(({ authorityIDs }) => !authorityIDs.length);
     await client.click(account?.person.full_name ?? '');
-    expect(client.text()).toContain('A save would take them all');
-    const save = client.element().querySelector<HTMLButtonElement>('.action-bar .defalut_btn');
-    expect(save?.disabled).toBe(true);
-    await client.click('Cancel');
-    await client.click('New user');
-    expect(client.text()).not.toContain('A save would take them all');
+    if (address === 'users/addmodify') await client.choose('accessLevel', 'User');
+    const { questions } = client.get(ConfirmDialogService);
+    for (const isSure of [false, true]) {
+      await client.click('Save');
+      expect(questions().map(({ message }) => message)).toEqual(['PROFILES_MAY_GO']);
+      expect(posts(saving)).toHaveLength(0);
+      questions()[0]?.answer(isSure);
+      await client.settle();
+    }
+    expect(posts(saving)).toHaveLength(1);
   },
 );
 

@@ -1,5 +1,6 @@
-import { computed, linkedSignal, type Signal } from '@angular/core';
+import { computed, inject, linkedSignal, type Signal } from '@angular/core';
 import { catchError, map, type Observable, of, throwError } from 'rxjs';
+import { ConfirmDialogService } from '#core/confirm-dialog.service';
 import { lastingReason } from '#core/refusal';
 import type { AuthorityRow } from '#protocol/users/paths';
 import { idsOf } from './person-rows';
@@ -34,7 +35,7 @@ export function offeredProfiles(
 
 /** A person's profiles in the server's reply. */
 interface OwnProfiles {
-  /** The ids, joined by ","; missing for servers that don't send them. */
+  /** The ids, joined by ",". Some servers never send them, others only if there are any. */
   readonly ids: string | null | undefined;
   readonly accessLevel?: string | undefined;
 }
@@ -44,6 +45,7 @@ export function profileTicks(
   offered: Signal<OfferedProfiles>,
   stored: Signal<OwnProfiles | undefined>,
 ) {
+  const dialogs = inject(ConfirmDialogService);
   const isUntold = computed(() => {
     const own = stored();
     return own !== undefined && (own.ids ?? undefined) === undefined;
@@ -63,7 +65,10 @@ export function profileTicks(
     isUntold,
     /** The profiles with the name of the user's access level, if his own ones weren't sent. */
     named,
-    /** Whether a save would remove profiles that the administrator can't see. */
-    isBarred: computed(() => isUntold() && offered().isHidden),
+    /** Asks before a save that would remove profiles which the administrator can't see. */
+    maySave: async () =>
+      !isUntold() ||
+      !offered().isHidden ||
+      (await dialogs.confirm('PROFILES_MAY_GO', { button: 'SAVE', isDanger: true })),
   };
 }

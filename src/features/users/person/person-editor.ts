@@ -157,7 +157,7 @@ export class PersonEditor {
   }
 
   private async save(): Promise<void> {
-    if (this.tellFault()) return;
+    if (this.tellFault() || !(await this.rights.maySave())) return;
     const request = defer(async () => {
       const stored = this.id() ? await ask(this.subject().details(this.id())) : undefined;
       return firstValueFrom(this.subject().save(this.entryOver(stored ?? undefined)));

@@ -2,6 +2,7 @@ import { Component, computed, inject, signal, viewChild } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { map, tap } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
+import { firstAnswer } from '#core/first-answer';
 import { load } from '#core/load';
 import { openPage } from '#core/open-page';
 import { injectSay } from '#core/say';
@@ -29,6 +30,7 @@ export class UserSearchComponent extends BaseComponent {
   protected readonly page = openPage('usersearch');
   protected readonly userFilterdata = signal<ReportSearchObject | undefined>(undefined);
   private readonly asked = signal<ReportSearchObject | undefined>(undefined);
+  private readonly onFirst = firstAnswer();
   private readonly masters = signal<readonly string[]>([]);
   private readonly filter = viewChild.required(UserReportComponent);
   private readonly list = viewChild.required<ListPage<UserRow>>(ListPage);
@@ -43,7 +45,7 @@ export class UserSearchComponent extends BaseComponent {
         this.groupService.usersManagement(search).pipe(
           tap((found) => this.masters.set(masterNames(found))),
           map(userRows),
-          tap({
+          this.onFirst(search, {
             next: ({ length }) => tellCount(this._base._alertService, this.say, length),
             error: () => this._base._alertService.error('SOMETHING_WENT_WRONG'),
           }),

@@ -1,0 +1,23 @@
+import { ConfirmDialogService } from '#core/confirm-dialog.service';
+import { TestClient } from '#testing/test-client';
+
+it.each([
+  ['admin', '/admin/subpagelist/1/addmodifybanner', 'Empty the form'],
+  ['admin', '/admin/subpagelist/1/addmodifylibrary', 'Empty the form'],
+  ['admin', '/admin/subpagelist/1/classroomtraining/admintemplate', 'Start again'],
+  ['admin', '/admin/subpagelist/1/interventions/addgroup', 'Empty the form'],
+])('as %s: %s asks before “%s” clears what was typed', async (user, address, button) => {
+  const client = new TestClient({ user });
+  await client.open(address);
+  const field = () =>
+    client.element().querySelector<HTMLInputElement>('form :is(input:not([type]), [type=text])');
+  await client.fill(field(), 'Half a thought');
+  for (const isSure of [false, true]) {
+    await client.click(button);
+    const [question] = client.get(ConfirmDialogService).questions();
+    expect([question !== undefined, field()?.value]).toEqual([true, 'Half a thought']);
+    question?.answer(isSure);
+    await client.settle();
+  }
+  expect(field()?.value ?? '').toBe('');
+});

@@ -1,0 +1,54 @@
+import { type BatchDraft, newSession, readBatch, type SessionDraft } from './batch-draft';
+import { batchOverLatest } from './latest-batch';
+
+const session = (timing_ID: number, sessionName: string, more: Partial<SessionDraft> = {}) => ({
+  ...newSession(),
+  timing_ID,
+  sessionName,
+  ...more,
+});
+const opened: BatchDraft = {
+  ...readBatch({}, 'modify'),
+  capacity: '8',
+  agenda: 'Knots',
+  trainingClosureDate: '2026-03-09',
+  trainingClosureTime: '09:00',
+  libraryDocuments: { User: new Set(['1']), Trainer: new Set() },
+  sessions: [session(1, 'Theory'), session(2, 'Practice')],
+};
+
+it('saves a batch with what colleagues have changed meanwhile', () => {
+  const entered = {
+    ...opened,
+    capacity: '9',
+    trainingClosureDate: '2026-03-10',
+    libraryDocuments: { User: new Set(['1', '2']), Trainer: new Set<string>() },
+    sessions: [session(1, 'Ropes'), session(2, 'Practice')],
+  };
+  const latest = {
+    ...opened,
+    agenda: 'Knots and splices',
+    trainingClosureTime: '17:00',
+    libraryDocuments: { User: new Set<string>(), Trainer: new Set(['3']) },
+    sessions: [session(1, 'Theory', { attendanceAfterHours: '2' }), session(3, 'Exam')],
+  };
+  expect(batchOverLatest(entered, opened, latest)).toEqual({
+    ...opened,
+    capacity: '9',
+    agenda: 'Knots and splices',
+    trainingClosureDate: '2026-03-10',
+    libraryDocuments: { User: new Set(['2']), Trainer: new Set(['3']) },
+    sessions: [session(1, 'Ropes', { attendanceAfterHours: '2' }), session(3, 'Exam')],
+  });
+});
+
+it('adds no session twice whose save got no answer', () => {
+  const [day, next] = ['2026-03-09', '2026-03-10'].map((sessionStartDate) => ({
+    sessionStartDate,
+  }));
+  const added = [session(0, 'Exam', day), session(0, 'Exam', next)];
+  const entered = { ...opened, sessions: [...opened.sessions, ...added] };
+  const latest = { ...opened, sessions: [...opened.sessions, session(3, 'Exam', next)] };
+  const { sessions } = batchOverLatest(entered, opened, latest);
+  expect(sessions.map((one) => one.timing_ID)).toEqual([1, 2, 0, 3]);
+});

@@ -1,0 +1,60 @@
+import { overLatest, rowsOverLatest } from '#ui/edit-form/over-latest';
+import type { BatchDraft, SessionDraft, TrainerDraft } from './batch-draft';
+
+/** A trainer's answer belongs to what he was asked. */
+const answerParts = ['trainerStatus', 'rejectionReason', 'trainerType', 'isAutoAccept'] as const;
+
+const trainerOver = (entered: TrainerDraft, opened: TrainerDraft, latest: TrainerDraft) =>
+  overLatest(entered, opened, latest, answerParts);
+
+/** Days and times have to fit one another, so they all come from the same person. */
+const momentsOf = <Values extends object>(values: Values) =>
+  (Object.keys(values) as (keyof Values)[]).filter((name) => /(Date|Time)$/.test(String(name)));
+
+const sessionOver = (entered: SessionDraft, opened: SessionDraft, latest: SessionDraft) => ({
+  ...overLatest(entered, opened, latest, momentsOf(entered)),
+  batchTrainer: rowsOverLatest(
+    entered.batchTrainer,
+    opened.batchTrainer,
+    latest.batchTrainer,
+    ({ trainer_ID }) => trainer_ID,
+    trainerOver,
+  ),
+});
+
+/** New sessions with their ids, if a save has stored them though its answer got lost. */
+function withIDs(
+  entered: readonly SessionDraft[],
+  opened: readonly SessionDraft[],
+  latest: readonly SessionDraft[],
+): SessionDraft[] {
+  const known = new Set(opened.map(({ timing_ID }) => timing_ID));
+  const added = latest.filter(({ timing_ID }) => !known.has(timing_ID));
+  const look = (session: SessionDraft) =>
+    JSON.stringify([session.sessionName, ...momentsOf(session).map((name) => session[name])]);
+  return entered.map((session) => {
+    const at = session.timing_ID ? -1 : added.findIndex((one) => look(one) === look(session));
+    const [own] = at < 0 ? [] : added.splice(at, 1);
+    return own ? { ...session, timing_ID: own.timing_ID } : session;
+  });
+}
+
+/** A batch as colleagues and its trainers have left it, with what was changed in the form. */
+export function batchOverLatest(
+  entered: BatchDraft,
+  opened: BatchDraft,
+  latest: BatchDraft,
+): BatchDraft {
+  const [own, before, now] = [entered, opened, latest].map((one) => one.libraryDocuments);
+  return {
+    ...overLatest(entered, opened, latest, momentsOf(entered)),
+    ...(own && before && now && { libraryDocuments: overLatest(own, before, now) }),
+    sessions: rowsOverLatest(
+      withIDs(entered.sessions, opened.sessions, latest.sessions),
+      opened.sessions,
+      latest.sessions,
+      ({ timing_ID }) => timing_ID,
+      sessionOver,
+    ),
+  };
+}
