@@ -9,7 +9,7 @@ import type { TenantKind } from '#demo-server/world';
 import { enAppSession } from '#protocol/session-keys';
 import { encryptText } from '#protocol/signing/encryption';
 import { ProviderPage } from '#testing/provider-page';
-import { accountOf, tenantOf } from '#testing/signed-calls';
+import { accountOf } from '#testing/signed-calls';
 import { signedIn } from '#testing/signed-in';
 import { TestClient } from '#testing/test-client';
 
@@ -104,6 +104,15 @@ const ways: Readonly<Record<string, Way>> = {
     come: byId,
     lands: ['/b2b/elearn', undefined, '/b2b/learningpath'],
   },
+  'a link that signs in': {
+    tenant: 'external',
+    come: (client) => {
+      const page = { page: ['elearn'], signsIn: true, isOpened: false };
+      outsideOf(client.world).deepLinks.set('in', { userID: personOf(client).id, ...page });
+      return Promise.resolve(() => client.open('/deeplinkurl/in'));
+    },
+    lands: ['/b2b/elearn', undefined, '/b2b/elearn'],
+  },
   'the portal': {
     tenant: 'b2c',
     come: async (client, query) => {
@@ -161,7 +170,6 @@ it.each(cases)('lets in by %s who came for %s after %s: %s', async (name, target
   const world = newWorld();
   const link = { userID: 0, page: ['learningpath'], signsIn: false, isOpened: false };
   outsideOf(world).deepLinks.set('abc', link);
-  tenantOf(world, tenant).settings['rbtDeepLinkwithautologin'] = 'No';
   const client = new TestClient({ tenant, world });
   if (target === 'a link') await client.open('/deeplinkurl/abc');
   const enter = await come(
@@ -206,5 +214,20 @@ it.each(Object.entries(ways))(
     await enter();
     expect(location.pathname).toContain(lands[0]);
     expect(client.get(AppSessionObject).text(enAppSession.id)).toBe(String(personOf(client).id));
+  },
+);
+
+it.each(['a single sign-on', 'a link that signs in', 'a partner’s token'])(
+  'lets in by %s though the password of whoever was here before has changed',
+  async (name) => {
+    const { come, lands, tenant } = ways[name] as Way;
+    const client = new TestClient({ tenant, user: 'manager' });
+    const namesakes = client.world.tenants.flatMap(({ accounts }) => accounts);
+    for (const account of namesakes) {
+      if (account.person.UserCode === 'manager') account.password = account.ssoKey = 'another';
+    }
+    const enter = await come(client, '');
+    await enter();
+    expect(location.pathname).toBe(lands[0]);
   },
 );

@@ -10,7 +10,9 @@ import { hopelessIn, lastingReason } from '#core/refusal';
   template: `
     <p class="late" role="alert">
       {{ refusal() ?? title() | translate }}
-      @if (!isFinal()) {
+      @if (refusal() && !isFinal()) {
+        <a class="ant-btn ant-btn-sm" href="/logout">{{ 'SIGNIN' | translate }}</a>
+      } @else if (!isFinal()) {
         <button type="button" class="ant-btn ant-btn-sm" (click)="of().reload()">
           {{ 'Try again' | translate }}
         </button>

@@ -1,4 +1,5 @@
 import { classroomTrainingModuleKeys } from '#protocol/classroom/paths';
+import { common } from '#protocol/tenant-settings/paths';
 import { TestClient } from '#testing/test-client';
 
 it.each([
@@ -16,4 +17,12 @@ it.each([
   const offered = client.element().querySelector('.instead :is(a, button)');
   expect(offered?.textContent.trim()).toBe(offer);
   expect(client.text().includes('did not answer')).toBe(status === 504);
+});
+
+it('leads to the sign-in from a list whose rights the service doesn’t tell any more', async () => {
+  const client = new TestClient({ user: 'admin' });
+  client.world.faults.push({ path: common.getUserMenuRoles, times: 3, status: 401, delay: 0 });
+  await client.openEntry('classroomtraining/categories');
+  const offered = client.element().querySelector('.late :is(a, button)');
+  expect(offered?.getAttribute('href')).toBe('/logout');
 });

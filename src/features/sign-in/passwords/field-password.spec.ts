@@ -43,10 +43,10 @@ async function proveByCode(client: TestClient, name: string): Promise<void> {
   await client.click('Check the code');
 }
 
-async function choose(client: TestClient, current?: string): Promise<void> {
+async function choose(client: TestClient, current?: string, chosen = fresh): Promise<void> {
   if (current !== undefined) await client.type('Present password', current);
-  await client.type('New password', fresh);
-  await client.type('New password again', fresh);
+  await client.type('New password', chosen);
+  await client.type('New password again', chosen);
   await client.click('Save the password');
 }
 
@@ -136,6 +136,21 @@ describe('for an employee whose tenant has a service of its own', () => {
     await choose(client, demoPassword);
     expect(client.text()).toContain('The password is changed');
     expect(passwords()).toEqual([fresh, fresh]);
+  });
+
+  it('finds out later what became of a change, whatever is chosen then', async () => {
+    const { client, employee, passwords } = await openAsEmployee();
+    const lost = { times: 1, status: 0, delay: 0 };
+    const change = { ...lost, path: addmodifyuser.managePassword, acts: true };
+    client.world.faults.push(change, { ...lost, path: loginModule.signIn });
+    await choose(client, demoPassword);
+    expect(client.text()).toContain('No answer came');
+    expect(employee.password).toBe(fresh);
+    expect(await client.get(Leaving).reason()).toBe('LEAVE_UNSAVED');
+
+    await choose(client, demoPassword, 'Lighthouse8');
+    expect(client.text()).toContain('The password is changed');
+    expect(passwords()).toEqual(['Lighthouse8', 'Lighthouse8']);
   });
 
   it('sends only what is missing when nothing could be taken back', async () => {

@@ -6,6 +6,7 @@ import { ExternalAuthRelay } from '#core/external-auth-relay';
 import { askBeforeLoss } from '#core/leaving';
 import { LoginService } from '#core/login.service';
 import type { PageVisit } from '#core/open-page';
+import { hopelessIn } from '#core/refusal';
 import { replyText } from '#protocol/reply-text';
 import { enAppSession } from '#protocol/session-keys';
 import { answerOf } from '../answer-of';
@@ -22,13 +23,18 @@ export interface PasswordKeeper {
   readonly follow?: (password: string) => void;
 }
 
+/** The password that a service has. */
+interface Held {
+  password: string;
+  /** A newer one, if the reply to that change was lost: the service has one of the two. */
+  tried?: string;
+}
+
 /** Changes a password that is stored by two services: in both, or in neither. */
 export class SharedPassword {
   private readonly storage = inject(EncryptedStorage);
-  /** The two passwords, if only one service has changed it and that couldn't be undone. */
-  private parted: readonly [string, string] | undefined;
-  /** The services that didn't reply to a change, which may have been made. */
-  private readonly unsure = new Set<PasswordKeeper>();
+  /** What the keepers have, until that is certainly the same. */
+  private parted: readonly [Held, Held] | undefined;
 
   /**
    * The password is changed at the first keeper, then at the second. If `isOwner` is true, it is
@@ -49,20 +55,23 @@ export class SharedPassword {
    * one, the user may type either as his present password.
    */
   knows(password: string): boolean | undefined {
-    return this.parted?.includes(password);
+    return this.parted?.some((held) => [held.password, held.tried].includes(password));
   }
 
   /** Changes the password at both. Returns "" or the error message. */
   async change(present: string, fresh: string): Promise<string> {
-    const [first, second] = this.keepers;
-    const [atFirst, atSecond] = this.parted ?? [present, present];
-    let fault = await this.tell(first, atFirst, fresh);
-    if (fault) return this.parted ? 'PASSWORD_PARTED' : fault;
-    fault = await this.tell(second, atSecond, fresh);
-    const isBack = fault !== '' && !(await this.tell(first, fresh, atSecond));
-    this.parted = fault && !isBack ? [fresh, atSecond] : undefined;
+    const isLate = this.parted !== undefined;
+    this.parted ??= [{ password: present }, { password: present }];
+    const [first, second] = this.parted;
+    let fault = await this.tell(0, first, fresh, isLate);
+    if (!fault) {
+      fault = await this.tell(1, second, fresh, isLate);
+      if (fault && !second.tried) await this.tell(0, first, second.password);
+    }
+    const isWhole = first.password === second.password && !first.tried && !second.tried;
+    if (isWhole) this.parted = undefined;
     this.keep();
-    return this.parted ? 'PASSWORD_PARTED' : fault;
+    return isWhole || fault === 'NO_ANSWER_CAME' ? fault : 'PASSWORD_PARTED';
   }
 
   private keep(): void {
@@ -71,41 +80,50 @@ export class SharedPassword {
     else this.storage.remove('partedPassword');
   }
 
-  private readKept(): readonly [string, string] | undefined {
+  private readKept(): readonly [Held, Held] | undefined {
     const kept = this.storage.read('partedPassword');
-    return kept ? this.ordered(JSON.parse(String(kept)) as [string, string]) : undefined;
+    return kept ? this.ordered(JSON.parse(String(kept)) as [Held, Held]) : undefined;
   }
 
   /**
    * The stored pair starts with the tenant's own service. On some pages it is the second keeper.
    */
-  private ordered([one, other]: readonly [string, string]): readonly [string, string] {
+  private ordered([one, other]: readonly [Held, Held]): readonly [Held, Held] {
     return this.keepers[0].isOwn ? [one, other] : [other, one];
   }
 
-  private async tell(keeper: PasswordKeeper, present: string, fresh: string): Promise<string> {
-    if (this.parted && present === fresh) return '';
-    let fault = await keeper.change(present, fresh).catch((error: unknown) => {
-      this.page.report(error, 'changePassword');
-      this.unsure.add(keeper);
-      return 'NO_ANSWER_CAME';
-    });
-    if (fault && this.unsure.has(keeper)) fault = await this.faultLeft(keeper, fresh, fault);
-    if (!fault) keeper.follow?.(fresh);
-    return fault;
-  }
-
-  /** After a lost reply, checks by a sign-in whether the password was changed. Returns "" if so. */
-  private async faultLeft(keeper: PasswordKeeper, fresh: string, fault: string): Promise<string> {
+  /** Changes the password at one service. If `isLate` is true, it may have the new one already. */
+  private async tell(place: 0 | 1, held: Held, fresh: string, isLate = false): Promise<string> {
+    const keeper = this.keepers[place];
     try {
-      const isTaken = await keeper.accepts(fresh);
-      this.unsure.delete(keeper);
-      if (isTaken) return '';
-      return fault === 'NO_ANSWER_CAME' ? 'PASSWORD_UNCHANGED' : fault;
+      await this.settle(keeper, held);
+      if (isLate && held.password === fresh) return '';
+      held.tried = fresh;
+      const fault = await keeper.change(held.password, fresh).catch((error: unknown) => {
+        this.page.report(error, 'changePassword');
+        return hopelessIn(error); // undefined if the reply was lost
+      });
+      if (fault) {
+        delete held.tried;
+        return fault;
+      }
+      await this.settle(keeper, held, fault === '');
+      return held.password === fresh ? '' : 'PASSWORD_UNCHANGED';
     } catch (error) {
       this.page.report(error, 'changePassword');
-      return fault;
+      return 'NO_ANSWER_CAME';
     }
+  }
+
+  /** Finds out by a sign-in, unless it is known, whether the service has taken a new password. */
+  private async settle(keeper: PasswordKeeper, held: Held, isTaken?: boolean): Promise<void> {
+    const { tried } = held;
+    if (tried === undefined) return;
+    if (isTaken || (await keeper.accepts(tried))) {
+      held.password = tried;
+      keeper.follow?.(tried);
+    }
+    delete held.tried;
   }
 }
 

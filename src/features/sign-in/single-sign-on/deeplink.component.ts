@@ -14,7 +14,6 @@ import type { DeepLinkRequest } from '#protocol/sign-in/paths';
 import type { UserRecord } from '#protocol/sign-in/user-record';
 import { MandatoryMasterDataService } from '../mandatory-master-data.service';
 import { attempt } from './attempt';
-import { forgetLastUser } from './forget-last-user';
 import { SignOn, SignOnRefused } from './sign-on';
 import { SsoFrame, type SsoState } from './sso-frame';
 
@@ -62,7 +61,7 @@ export class DeeplinkUrlwithSsoComponent extends BaseComponent {
     await this.multiTenancy.initMultiTenancy(this.multiTenancy.domainName);
     const signsIn = _appSessionObject.readSettings(key)[key].trim().toLowerCase() === 'yes';
     if (signsIn) {
-      forgetLastUser();
+      this.signOn.forgetLastUser();
       await this.multiTenancy.initMultiTenancy(this.multiTenancy.domainName);
     }
     const [apiId, apiKey] = [enAppSession.apiId, enAppSession.apiSecretKey].map((one) =>

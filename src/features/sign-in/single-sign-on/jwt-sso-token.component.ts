@@ -24,7 +24,6 @@ import { showFirstFault } from '#ui/form-row/first-fault';
 import { FormRow } from '#ui/form-row/form-row';
 import { PlainFrame } from '#ui/plain-frame/plain-frame';
 import { attempt } from './attempt';
-import { forgetLastUser } from './forget-last-user';
 import { SignOn, SignOnRefused } from './sign-on';
 import { SsoFrame, type SsoState } from './sso-frame';
 
@@ -73,7 +72,7 @@ export class JwtSsoTokenComponent extends BaseComponent {
 
   constructor() {
     super();
-    forgetLastUser(); // before the tenant is loaded
+    this.signOn.forgetLastUser(); // before the tenant is loaded
     localStorage.setItem('LMSver', environment.version);
     localStorage.setItem('tp', '');
     this._base._encryptedStorage.set(enAppSession.thirdPartyName, '');

@@ -2,7 +2,9 @@ import { inject, Service } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 import { ADFSTokenService, type TokenClaims } from '#core/adfs-token.service';
 import { AlertService } from '#core/alert.service';
+import { ApiService } from '#core/api.service';
 import { AppSessionObject } from '#core/app-session-object';
+import { clearStorage } from '#core/clear-storage';
 import { LoginService } from '#core/login.service';
 import { MultiTenancy } from '#core/multi-tenancy';
 import { NavigationService } from '#core/navigation.service';
@@ -40,11 +42,23 @@ interface Judgement {
 export class SignOn {
   private readonly adfs = inject(ADFSTokenService);
   private readonly alertService = inject(AlertService);
+  private readonly api = inject(ApiService);
   private readonly appSessionObject = inject(AppSessionObject);
   private readonly loginService = inject(LoginService);
   private readonly multiTenancy = inject(MultiTenancy);
   private readonly navigation = inject(NavigationService);
   private readonly userSession = inject(UserSession);
+
+  /**
+   * Removes what the browser has stored about the previous user. The language is kept, and so is
+   * the link from a mail that is to be opened after the sign-in.
+   */
+  forgetLastUser(): void {
+    const language = String(enAppSession.defaultLanguage);
+    clearStorage({ keep: [language, 'deeplinkReturnURL', 'deeplinkID'] });
+    // His signature may have become invalid since.
+    this.api.UserEmailID = this.api.UserPass = '';
+  }
 
   /** Loads the tenant, which each sign-in needs. */
   async findTenant(): Promise<void> {

@@ -11,7 +11,6 @@ import type { UserRecord } from '#protocol/sign-in/user-record';
 import { isWelcome, recordOf } from '#protocol/sign-in/v10-record';
 import { welcome } from '../sign-in-replies';
 import { attempt } from './attempt';
-import { forgetLastUser } from './forget-last-user';
 import { reasonOf, SignOn } from './sign-on';
 import { SsoFrame, type SsoState } from './sso-frame';
 
@@ -40,7 +39,7 @@ export class SsoLoginComponent extends BaseComponent {
 
   constructor() {
     super();
-    forgetLastUser(); // before the tenant is loaded
+    this.signOn.forgetLastUser(); // before the tenant is loaded
     localStorage.setItem('LMSver', environment.version);
     localStorage.setItem('deviceId', '');
     void this.signIn();
