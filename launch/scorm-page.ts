@@ -5,6 +5,7 @@ import { sayPlaying } from '#protocol/course-run/playing';
 import { isStalled } from '#protocol/course-run/posting';
 import { courseFrame, type LaunchData, readLaunchData } from '#protocol/course-run/launch-data';
 import type { ScormInitializeReply } from '#protocol/course-run/scorm';
+import { isKnownToServer } from '#protocol/course-run/scorm-attempt';
 import { tell } from '#protocol/course-run/progress-places';
 import { valuesIn } from '#protocol/course-run/waiting-progress';
 import { launchQuery, refuse, sayWaiting, stopWaiting, whenLaunched } from './gate';
@@ -142,7 +143,7 @@ class ScormPage {
       wrapper?.classList.add('ios');
       frame.setAttribute('scrolling', 'no');
     }
-    if (!this.keeper.isOpen) {
+    if (!isKnownToServer(this.keeper.attempt)) {
       this.warn(
         say(
           'Nothing that you do here now can be saved. Close the course and start it again later.',

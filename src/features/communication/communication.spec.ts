@@ -123,7 +123,7 @@ it('publishes no news without its picture, unless somebody takes that out', asyn
   await client.click('Add');
   const saved = () => client.requests.find(({ url }) => url.includes('AddModifyNews'))?.body;
   expect(saved()).toBeUndefined();
-  client.element().querySelector<HTMLElement>('#news-picture + [aria-label=Remove]')?.click();
+  client.element().querySelector<HTMLElement>('#news-picture + [aria-label^=Remove]')?.click();
   await client.click('Add');
   expect(client.text()).toContain('Added Successfully');
   const record = saved();

@@ -66,6 +66,6 @@ it('sends a file at once, and the form waits for it', async () => {
   expect(client.requests.at(-1)?.url).toMatch(/SaveFile\?DomainID=\d+&ModuleName=Logo$/);
   expect(logo().valid()).toBe(true);
 
-  client.element().querySelector<HTMLElement>('[aria-label=Remove]')?.click();
+  client.element().querySelector<HTMLElement>('[aria-label^=Remove]')?.click();
   expect(logo().value()).toBe('');
 });

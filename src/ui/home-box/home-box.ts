@@ -2,6 +2,7 @@ import { Component, computed, inject, input } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { Loaded } from '#core/load';
 import { NavigationService } from '#core/navigation.service';
+import { injectSay } from '#core/say';
 import { LoadFailed } from '../load-failed/load-failed';
 import { PageLink } from '../page-link';
 
@@ -33,10 +34,15 @@ import { PageLink } from '../page-link';
     }
   `,
   imports: [LoadFailed, PageLink, TranslatePipe],
-  host: { '[attr.title]': 'null' }, // no tooltip
+  host: {
+    role: 'group', // its links are called as those of others
+    '[attr.aria-label]': 'say(title())',
+    '[attr.title]': 'null', // no tooltip
+  },
 })
 export class HomeBox {
   private readonly navigation = inject(NavigationService);
+  protected readonly say = injectSay();
 
   readonly title = input.required<string>();
   /** What the box waits for. */

@@ -14,6 +14,7 @@ import {
   type Learner,
   nameOf,
   parse,
+  supersede,
   type Waiting,
 } from '#protocol/course-run/waiting-progress';
 import { environment } from '#protocol/environment';
@@ -140,6 +141,7 @@ export class CourseWindow {
     tell('lesson_status', status);
     tell('lesson_score', Number.isFinite(score) ? String(score) : '0');
     const stored = isPackage(course) ? this.lastWords.getCommunicationID(course.id) : undefined;
+    void stored?.then((attempt) => supersede(owner, course.id, attempt?.communicationid ?? ''));
     return new Promise((resolve, reject) => {
       let timer: ReturnType<typeof setTimeout> | undefined;
       const hear: Parameters<Device['openWindow']>[1] = (event) => {

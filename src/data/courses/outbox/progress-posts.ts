@@ -1,5 +1,5 @@
 import { inject, Service } from '@angular/core';
-import { firstValueFrom, type Observable, timeout } from 'rxjs';
+import { catchError, firstValueFrom, type Observable, of, switchMap, timeout } from 'rxjs';
 import { AppSessionObject } from '#core/app-session-object';
 import { CommonService } from '#core/common.service';
 import type {
@@ -23,6 +23,7 @@ import { AssessmentSharedDataService } from '../../assessments/assessment-shared
 import type { WaitingResult } from '../../assessments/kept-attempts';
 import { type StepEnd, StepNews } from '../../learning-paths/step-news';
 import { ElearnSharedDataService } from '../elearn-shared-data.service';
+import { readStatus } from '../status';
 import { LastWords } from './last-words';
 
 /** Posts single entries of learning progress, each as the server takes its kind. */
@@ -103,13 +104,29 @@ export class ProgressPosts {
   private request(waiting: Waiting, body: unknown, isLast: boolean): Observable<unknown> {
     const { kind, owner } = waiting;
     if (kind === 'paths') return this.stepNews.request(body as StepEnd, owner.domainID);
-    if (kind === 'status') return this.elearn.setStatus(body as CourseStatusUpdate);
+    if (kind === 'status') return this.setStatus(body as CourseStatusUpdate);
     if (kind === 'assessment') {
       return this.assessments.setAssessmentStatus((body as WaitingResult).result);
     }
     const [value] = kind === 'values' ? valuesIn(waiting) : [];
     if (value) return this.elearn.LMSSetPendingValue(value, isLast);
     return this.elearn.sendUserKeyValues(body as ScormUserKeyValues, isLast);
+  }
+
+  /**
+   * A film that has begun is reported only if the learner hasn't seen its end meanwhile, in another
+   * tab or on another device.
+   */
+  private setStatus(status: CourseStatusUpdate): Observable<unknown> {
+    const { Course_Status, CourseID, DomainID } = status;
+    if (readStatus(Course_Status).progress !== 'begun') return this.elearn.setStatus(status);
+    return this.elearn.getCourseData(DomainID, CourseID).pipe(
+      catchError(() => of({ courses: [] })),
+      switchMap(({ courses: [course] }) => {
+        const isDone = readStatus(course?.courseStatus).progress === 'done';
+        return isDone ? of('') : this.elearn.setStatus(status);
+      }),
+    );
   }
 
   private async tryValue(owner: Learner, body: ScormParameterValue, tries: number) {

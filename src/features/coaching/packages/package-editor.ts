@@ -91,7 +91,7 @@ const kinds = [
         </div>
       </section>
       @for (kind of kinds; track kind.flag) {
-        <section class="form-section">
+        <section class="form-section" [attr.aria-label]="kind.title | translate">
           <header>
             <h2>{{ kind.title | translate }}</h2>
           </header>

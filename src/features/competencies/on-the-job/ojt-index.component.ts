@@ -110,7 +110,7 @@ export class OjtIndexComponent extends BaseComponent {
   ): ChartFigures {
     const points = Object.entries(row).filter(([kind]) => !hidden.includes(kind.toUpperCase()));
     return {
-      labels: points.map(([kind]) => kind),
+      labels: points.map(([kind]) => this.say(readStatus(kind).text)),
       series: [{ name: this.say(name), values: points.map(([, count]) => numberOf(count)) }],
     };
   }

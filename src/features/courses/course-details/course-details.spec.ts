@@ -5,7 +5,7 @@ import { ModalService } from '#core/modal.service';
 import { readVisitor } from '#core/visitor';
 import { CourseListStore } from '#data/courses/course-list-store';
 import { ProgressOutbox } from '#data/courses/outbox/progress-outbox';
-import { attemptsOf } from '#demo-server/subjects/courses/courses';
+import { attemptsOf, openAttempt } from '#demo-server/subjects/courses/courses';
 import { nameOf } from '#protocol/course-run/waiting-progress';
 import type { CatalogueEnrolRequest, CourseListFile } from '#protocol/courses/paths';
 import { accountOf } from '#testing/signed-calls';
@@ -177,6 +177,21 @@ it('says in a browser that a film has begun only once its window can play it', a
   expect(sent(client, 'courses/Status')).toHaveLength(0);
   player.readyState = 1;
   await expect.poll(() => sent(client, 'courses/Status'), { timeout: 5000 }).toHaveLength(1);
+}, 15_000);
+
+it('lowers no film that was seen to its end in another tab', async () => {
+  const document = { querySelector: () => ({ readyState: 1 }) };
+  vi.spyOn(window, 'open').mockReturnValue({ closed: false, document } as never);
+  const client = new TestClient({ user: 'learner' });
+  await client.open(details(client, 121, 105));
+  const learner = accountOf(client.world, 'b2b', 'learner');
+  openAttempt(attemptsOf(client.tenant), learner, 105).status = 'Completed';
+
+  await client.click('Start the course');
+
+  const state = () => client.element().querySelector('.page-head .state')?.textContent;
+  await expect.poll(state, { timeout: 5000 }).toContain('Completed');
+  expect(sent(client, 'courses/Status')).toHaveLength(0);
 }, 15_000);
 
 it('undoes nothing with what a phone’s course window has left without a network', async () => {

@@ -3,6 +3,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { map, type Observable } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { load, type Loaded } from '#core/load';
+import { injectSay } from '#core/say';
 import { enAppSession } from '#protocol/session-keys';
 import { PageLink } from '#ui/page-link';
 import { Tabs } from '#ui/tabs/tabs';
@@ -58,9 +59,11 @@ const opened = { title: 'RECENTLY_OPENED', empty: 'NOTHING_OPENED' };
   selector: 'app-widgets-courses-component',
   templateUrl: './courses-widget.component.html',
   imports: [PageLink, RecentList, Tabs, TranslatePipe],
+  host: { role: 'group', '[attr.aria-label]': "say('RECENTLY_ASSIGNED')" },
 })
 export class CoursesWidgetComponent extends BaseComponent {
   private readonly service = inject(CoursesWidgetService);
+  protected readonly say = injectSay();
   private readonly session = this._base._appSessionObject;
   private readonly domainID = this.session.text(enAppSession.domainID);
 

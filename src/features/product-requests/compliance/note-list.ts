@@ -11,7 +11,7 @@ import type { Note } from '#protocol/product-requests/strategy-tree';
       @for (note of notes(); track $index) {
         <li>
           <strong>{{ note.Comments }}</strong>
-          {{ note.CommentedBy }} <time>{{ moment(note) }}</time>
+          <bdi>{{ note.CommentedBy }}</bdi> <time>{{ moment(note) }}</time>
         </li>
       }
     </ul>
