@@ -81,7 +81,7 @@ export function readingStep<Record>({
       const { faults, records } = chosen ? read(chosen) : { faults: [], records: [] };
       const told = faults.flatMap((text) => text || []);
       if (told.length) return refused(told);
-      if (!records.length) return { ...refused(['NORECORDFOUND']), needsFile: true };
+      if (!records.length) return { ...refused(['SHEET_EMPTY']), needsFile: true };
       keep(records);
       return { isPassed: true, lines: [{ text: 'VALIDATESUCCESS' }] };
     },

@@ -121,7 +121,7 @@ it('stops at mistakes until another file is chosen', async () => {
   expect(buttons()).toEqual([]);
 
   await chooseSheet();
-  await press('Check the sheet', 'Nothing found');
+  await press('Check the sheet', 'The sheet has no rows');
 });
 
 it('says that a sheet has changed since it was chosen', async () => {

@@ -115,7 +115,6 @@ export class AgendaComponent extends BaseComponent {
   );
   protected readonly isRefused = computed(() => lastingReason(this.details.error()) !== undefined);
   protected readonly agenda = computed(() => readAgenda(this.details.value(), this.role()));
-  protected readonly isOver = computed(() => !this.agenda().next);
   protected readonly answer = computed(() => {
     const { header } = this.agenda();
     if (!header || this.role() === 'MANAGER') return undefined;
@@ -124,10 +123,13 @@ export class AgendaComponent extends BaseComponent {
     // A trainer's manager doesn't answer, so his own answer counts for both.
     return answerOf({ UserStatus, ManagerStatus: isTrainer ? UserStatus : ManagerStatus });
   });
-  /** The answers that the user can still give. There are none once the training is over. */
+  /** The answers that the user can still give. There are none once nothing is left to attend. */
   protected readonly openAnswers = computed(() => {
-    const { header } = this.agenda();
-    const isAsked = header && this.role() !== 'MANAGER' && !this.isOver();
+    const { header, sessions } = this.agenda();
+    const isAsked =
+      header &&
+      this.role() !== 'MANAGER' &&
+      sessions.some(({ attendance, isPast }) => !isPast && attendance?.progress !== 'done');
     return isAsked ? openAnswers(header, this.role()) : [];
   });
   /** The actions of managers and trainers. Without a session, nobody can attend. */

@@ -43,6 +43,19 @@ it('offers the certificate after one session, and feedback after as many as the 
   expect(client.text()).toContain('Feedback on the training');
 });
 
+it('lets nobody say that he can’t come to sessions that he has attended', async () => {
+  const client = new TestClient({ user: 'learner' });
+  const { participants, sessions } = batchIn(client, 7);
+  const learner = client.tenant.accounts[0]?.person.id ?? 0;
+  const isOffered = [];
+  for (const { timingID } of sessions) {
+    participants.get(learner)?.attendance.set(timingID, 'Present');
+    await openAgenda(client, 7, 'USER');
+    isOffered.push(client.text().includes('I can’t come after all'));
+  }
+  expect(isOffered).toEqual([true, false]);
+});
+
 it('says that there is no certificate when the server makes none', async () => {
   const client = new TestClient({ user: 'learner' });
   await openAgenda(client, 14, 'USER');

@@ -71,7 +71,7 @@ it('lets nobody pass whom the server doesn’t know, and is free again after an 
     new File([new Uint8Array(workbook('None', [['User_Code']]))], 'no.xlsx'),
   );
   await client.click('Check the sheet');
-  await expect.poll(() => client.text()).toContain('Nothing found');
+  await expect.poll(() => client.text()).toContain('The sheet has no rows');
   expect(client.text()).not.toContain('Check the sheet');
   expect(client.element().querySelector('#UploadPanel[inert]')).toBeNull();
 });
