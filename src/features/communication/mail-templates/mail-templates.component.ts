@@ -92,8 +92,8 @@ export class MailTemplatesComponent {
     [],
   );
   /**
-   * The rows. When the user comes back from a template, the last search shows again, if its fields
-   * still have the same values.
+   * The rows. When the user comes back from a template after a search, they are again those that the
+   * filters' fields ask for.
    */
   protected readonly rows = {
     ...this.list,
