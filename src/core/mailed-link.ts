@@ -10,6 +10,9 @@ import { GlobalErrorHandler } from './global-error-handler';
 import { LoginService } from './login.service';
 import { NavigationService } from './navigation.service';
 
+/** The stored page of a link, and when the link was kept, with its id. */
+const [pageKey, idKey] = ['deeplinkReturnURL', 'deeplinkID'] as const;
+
 /** Keeps the page of a mailed link until somebody signs in, and tells the sender of the visit. */
 @Service()
 export class MailedLink {
@@ -23,10 +26,34 @@ export class MailedLink {
 
   /** Stores the page for the next sign-in, if that comes within an hour; in this tab it goes first. */
   keep(id: string, target: readonly string[]): void {
-    this.storage.set('deeplinkReturnURL', JSON.stringify(target));
-    this.storage.set('deeplinkID', `${Date.now()}/${id}`);
-    for (const key of ['deeplinkReturnURL', 'deeplinkID']) {
+    this.storage.set(pageKey, JSON.stringify(target));
+    this.storage.set(idKey, `${Date.now()}/${id}`);
+    for (const key of [pageKey, idKey]) {
       sessionStorage.setItem(key, localStorage.getItem(key) ?? '');
+    }
+  }
+
+  /**
+   * The page that waits for the sign-in, if any. It counts once, and only for an hour: later
+   * somebody else may sign in here.
+   */
+  take(): readonly string[] {
+    for (const key of [pageKey, idKey]) {
+      const own = sessionStorage.getItem(key); // another tab may have kept a link since
+      if (own) localStorage.setItem(key, own);
+      sessionStorage.removeItem(key);
+    }
+    try {
+      const words = JSON.parse(this.session.text(pageKey) || '[]') as unknown;
+      if (!Array.isArray(words) || !words.length) return [];
+      const kept = this.session.text(idKey);
+      for (const key of [pageKey, idKey]) this.storage.remove(key);
+      if (Date.now() - parseInt(kept) > 3_600_000) return [];
+      const target = words.map(String);
+      if (kept) this.tellOnceOpened(kept.slice(kept.indexOf('/') + 1), target);
+      return target;
+    } catch {
+      return []; // damaged
     }
   }
 

@@ -160,7 +160,7 @@ export class UserSession {
   private async openFirstPage({ linkComesFirst, opensIndex, returnUrl }: SignIn): Promise<void> {
     // Tenants that show one module only open nothing else.
     const isSingle = environment.isSandbox || this.multiTenancy.isCompleteVersion === 'no';
-    const link = linkComesFirst || !isSingle ? this.takeMailedLink() : [];
+    const link = linkComesFirst || !isSingle ? await this.takeMailedLink() : [];
     const address = isSingle ? '' : this.ownAddress(returnUrl);
     const index = [this.multiTenancy.currentDomainModel, 'index'];
     if (link.length) await this.navigation.navigate(link);
@@ -169,37 +169,14 @@ export class UserSession {
   }
 
   /**
-   * The page of a mailed link that waits for the sign-in, as words for `navigate`. It counts once,
-   * and only for an hour: later somebody else may sign in here.
+   * The page of a mailed link that waits for the sign-in, as words for `navigate`. The code for that
+   * is loaded only now, since few come by such a link.
    */
-  takeMailedLink(): readonly string[] {
-    const [key, idKey] = ['deeplinkReturnURL', 'deeplinkID'] as const;
-    for (const one of [key, idKey]) {
-      const own = sessionStorage.getItem(one); // another tab may have kept a link since
-      if (own) localStorage.setItem(one, own);
-      sessionStorage.removeItem(one);
-    }
-    try {
-      const words = JSON.parse(this.appSessionObject.text(key) || '[]') as unknown;
-      if (!Array.isArray(words) || !words.length) return [];
-      const kept = this.appSessionObject.text(idKey);
-      for (const one of [key, idKey]) this.storage.remove(one);
-      if (Date.now() - parseInt(kept) > 3_600_000) return [];
-      const target = words.map(String);
-      if (kept) void this.tellSender(kept.slice(kept.indexOf('/') + 1), target);
-      return target;
-    } catch {
-      return []; // damaged
-    }
-  }
-
-  /**
-   * Tells the sender of a mailed link that it was opened. The code for that is loaded only now,
-   * since few come by such a link.
-   */
-  private async tellSender(id: string, target: readonly string[]): Promise<void> {
+  async takeMailedLink(): Promise<readonly string[]> {
+    if (![localStorage, sessionStorage].some((kept) => kept.getItem('deeplinkReturnURL')))
+      return [];
     const file = await import('./mailed-link').catch(() => undefined);
-    if (file) this.injector.get(file.MailedLink).tellOnceOpened(id, target);
+    return file ? this.injector.get(file.MailedLink).take() : [];
   }
 
   /** Signs the user out: tells the server, then opens the page that ends the session. */

@@ -71,7 +71,7 @@ export class LoginProcessComponent extends BaseComponent {
       }
       this.service.setUserSession(user);
       const { _navigation } = this._base;
-      const link = this.userSession.takeMailedLink();
+      const link = await this.userSession.takeMailedLink();
       if (link.length) await _navigation.navigate(link);
       else await _navigation.router.navigateByUrl(nextPage(user.UserType));
     });
