@@ -380,21 +380,21 @@ function phoneFaults(
     const folder = newUpdatedPath.replace('data', 'DATA');
     const versions = packageFiles.map((name) => entries.get(`${folder}/${name}`)?.split(' ')[1]);
     // A full phone may still list a removed download, which the course's launch finds out.
-    const isWhole = (versions[0] ?? hasRemoved) && new Set(versions).size === 1;
+    const mayBeGone = hasRemoved || service.version > 1;
+    const isWhole = versions[0] ? new Set(versions).size === 1 : mayBeGone;
     if (IsDownloaded === '1' && !isWhole) faults.push('half a package passes for whole');
   }
   return faults;
 }
 
-/** Another learner signs in before the phone has sent the run of the first one. */
-const passedOn = [
-  'loses the network',
-  'opens the course',
-  'ends the course',
-  'the service answers late',
-  'has a network again',
-  'ben signs in',
-];
-const rare: Story = passedOn.map((name) => ({ name, moment: 0 }));
+const story = (moment: number, told: string): Story =>
+  told.split(', ').map((name) => ({ name, moment }));
 
-playStories('loses no progress on a phone, whatever happens', stories, play, 600, [rare]);
+/** Another learner signs in before the phone has sent the run of the first one. */
+const passedOn =
+  'loses the network, opens the course, ends the course, the service answers late, has a network again, ben signs in';
+/** The app ends while it removes a download from a full phone, whose lists can't be written first. */
+const halfRemoved =
+  'opens the course, scores, fills the phone, turns a page, ends the app, removes the download';
+const rare = [story(0, passedOn), story(16, halfRemoved)];
+playStories('loses no progress on a phone, whatever happens', stories, play, 600, rare);

@@ -6,14 +6,18 @@ it.each([
   ['admin', '/admin/subpagelist/1/addmodifylibrary', 'Empty the form'],
   ['admin', '/admin/subpagelist/1/classroomtraining/admintemplate', 'Start again'],
   ['admin', '/admin/subpagelist/1/interventions/addgroup', 'Empty the form'],
+  ['learner', '/b2b/annualcertification', 'Clear'],
 ])('as %s: %s asks before “%s” clears what was typed', async (user, address, button) => {
   const client = new TestClient({ user });
   await client.open(address);
   const field = () =>
     client.element().querySelector<HTMLInputElement>('form :is(input:not([type]), [type=text])');
   await client.fill(field(), 'Half a thought');
+  const buttons = [...client.element().querySelectorAll<HTMLElement>('main button')];
+  const clearing = buttons.find(({ textContent }) => textContent.trim() === button);
   for (const isSure of [false, true]) {
-    await client.click(button);
+    clearing?.click();
+    await client.settle();
     const [question] = client.get(ConfirmDialogService).questions();
     expect([question !== undefined, field()?.value]).toEqual([true, 'Half a thought']);
     question?.answer(isSure);

@@ -3,6 +3,16 @@ import type { ObservableInput } from 'rxjs';
 import type { Operation, PageVisit } from '#core/open-page';
 import type { Replies, ReplyMeaning } from '#core/reply-table';
 
+interface Saving {
+  request(latest?: object): ObservableInput<unknown>;
+}
+
+/**
+ * Makes the request for an entry that colleagues may have changed since its form was opened: it gets
+ * the list's row as it is now, or undefined for a new one.
+ */
+export type RequestOver = Saving['request'];
+
 /** What a form gets from the list that has opened it in its own place. */
 export abstract class FormHost {
   abstract readonly page: Signal<PageVisit>;
@@ -19,7 +29,7 @@ export abstract class FormHost {
    */
   abstract save(
     name: Operation,
-    request: ObservableInput<unknown>,
+    request: ObservableInput<unknown> | RequestOver,
     replies: Replies,
     failure?: ReplyMeaning,
     isNew?: boolean,

@@ -37,7 +37,7 @@ import {
   type Order,
   pageSizes,
 } from '../admin-grid/grid-rows';
-import { FormHost } from '../edit-form/form-host';
+import { FormHost, type RequestOver } from '../edit-form/form-host';
 import { hasEnded, injectLatestRow } from '../lists/latest-row';
 import { FailedLine } from '../load-failed/failed-line';
 import { type MessageLine, MessageLines } from '../message-lines/message-lines';
@@ -211,13 +211,15 @@ export class ListPage<Row extends object> implements FormHost {
 
   async save(
     name: Operation,
-    request: ObservableInput<unknown>,
+    request: ObservableInput<unknown> | RequestOver,
     replies: Replies,
     failure?: ReplyMeaning,
     isNew = !this.form()?.row,
   ): Promise<void> {
     const save = async () => {
-      const reply = await firstValueFrom(from(request)).catch((error: unknown) => {
+      const isOver = typeof request === 'function';
+      const sent = isOver ? request(await this.latest()) : request;
+      const reply = await firstValueFrom(from(sent)).catch((error: unknown) => {
         if (this.form()) this.isUnsure = true;
         else this.rows().reload();
         throw error;
@@ -228,6 +230,19 @@ export class ListPage<Row extends object> implements FormHost {
     };
     const opened = this.form();
     await this.page().run(name, save, { failure, adding: isNew && opened });
+  }
+
+  /** The row in the form as the server has it now; undefined for a new one. */
+  private async latest(): Promise<object | undefined> {
+    const row = this.form()?.row;
+    const key = this.rowKey();
+    if (!row || !key) return row;
+    const { error, isLoading, reload, renew = reload, value } = this.rows();
+    renew();
+    await hasEnded(isLoading, this.injector);
+    const failure = error();
+    if (failure) throw failure;
+    return value().find((one) => one[key] === row[key]) ?? row;
   }
 
   untick(): void {

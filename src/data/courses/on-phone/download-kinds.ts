@@ -9,6 +9,9 @@ export interface KeptRecord {
   readonly fileName?: string;
   readonly dUrl?: string;
   readonly localPath?: string;
+  /** The file that opens a package: of a course, or of a step. */
+  readonly courseStartFile?: string | null;
+  readonly ModuleStartFile?: string;
   readonly [field: string]: unknown;
 }
 

@@ -137,6 +137,7 @@ export class PhonePackages {
       await this.room.use(() => this.takeFromLists(localPath));
     } catch (error) {
       if (!isFull(error)) throw error;
+      await this.removeStart(localPath); // else what is left would pass for whole if the app ends now
       await this.removeFolder(localPath); // the lists need some of its room
       await this.takeFromLists(localPath);
     }
@@ -146,6 +147,15 @@ export class PhonePackages {
         this.folderOf(entry) === localPath ? { ...entry, IsDeleted: 1, IsDownloaded: 0 } : entry,
       ),
     );
+  }
+
+  /** Removes the file that opens a package: its launch then finds that the package has gone. */
+  private async removeStart(localPath: string): Promise<void> {
+    for (const record of await this.ownersOf(localPath)) {
+      const { courseStartFile, ModuleStartFile, newUpdatedPath = '' } = record;
+      const [file] = (courseStartFile ?? ModuleStartFile ?? '').split(/[?#]/, 1);
+      if (file) await this.device.files.remove(`${newUpdatedPath}/${file}`).catch(() => undefined);
+    }
   }
 
   private async takeFromLists(localPath: string): Promise<void> {

@@ -4,6 +4,7 @@ import { typedText } from '#core/typed-text';
 import { type CategoryRow, newCategory } from '#protocol/classroom/masters';
 import { EditForm } from '#ui/edit-form/edit-form';
 import { FormHost } from '#ui/edit-form/form-host';
+import { overLatest } from '#ui/edit-form/over-latest';
 import { CategoryForm, categoryForm } from './category-form';
 import { MasterCategoryService } from './master-category.service';
 
@@ -15,6 +16,16 @@ export const categoryReplies: Replies = {
     '*': { type: 'success', keep: true, stays: 3000 },
   },
 };
+
+const readCategory = ({
+  abbrivation = '',
+  description = '',
+  name = '',
+}: Partial<CategoryRow> = {}) => ({
+  name,
+  abbrivation,
+  description,
+});
 
 /** The form of a category, in its list's place. */
 @Component({
@@ -34,27 +45,26 @@ export class CategoryEditor {
   readonly row = input<CategoryRow>();
 
   protected readonly form = categoryForm(
-    () => {
-      const { abbrivation = '', description = '', name = '' } = this.row() ?? {};
-      return { name, abbrivation, description };
-    },
+    () => readCategory(this.row()),
     () => this.save(),
   );
 
-  private save(): Promise<void> {
-    const { name, ...texts } = this.form().value();
-    // The stored row goes back with all its fields.
-    const record = {
+  /** The stored row with all its fields, and what was entered here. */
+  private recordOver(latest?: CategoryRow) {
+    const opened = readCategory(this.row());
+    const { name, ...texts } = overLatest(this.form().value(), opened, readCategory(latest));
+    return {
       ...newCategory,
-      ...this.row(),
+      ...latest,
       domainID: this.list.page().visitor.domainID,
-      name: typedText(name, this.row()?.name),
+      name: typedText(name, latest?.name),
       ...texts,
     };
-    return this.list.save(
-      'AddModifyMasterCategoryList',
-      this.service.AddModifyMasterCategory(record),
-      categoryReplies,
-    );
+  }
+
+  private save(): Promise<void> {
+    const request = (latest?: CategoryRow) =>
+      this.service.AddModifyMasterCategory(this.recordOver(latest));
+    return this.list.save('AddModifyMasterCategoryList', request, categoryReplies);
   }
 }

@@ -7,6 +7,7 @@ import { numberOf } from '#protocol/number-of';
 import type { Choice } from '#ui/choice-field/choice-field';
 import { EditForm } from '#ui/edit-form/edit-form';
 import { FormHost } from '#ui/edit-form/form-host';
+import { overLatest } from '#ui/edit-form/over-latest';
 import type { PickRow } from '#ui/pick-tree/pick-rows';
 import { AddModifyTrainingService } from '../add-modify-training.service';
 import { TrainingNameForm, trainingNameForm } from './training-name-form';
@@ -20,6 +21,12 @@ export const opened: PageLog = {
 };
 
 const saved = (text: string): ReplyMeaning => ({ type: 'success', text, keep: true, log: opened });
+
+const readName = ({ categoryID, topicID, trainingName = '' }: Partial<TrainingNameRow> = {}) => ({
+  name: trainingName,
+  categoryID: numberOf(categoryID),
+  topics: new Set(numberOf(topicID) ? [String(topicID)] : []),
+});
 
 /** The form of a training's name, in its list's place. */
 @Component({
@@ -41,33 +48,30 @@ export class TrainingNameEditor {
   readonly topics = input.required<Loaded<readonly PickRow[]>>();
 
   protected readonly form = trainingNameForm(
-    () => {
-      const { categoryID, topicID, trainingName = '' } = this.row() ?? {};
-      return {
-        name: trainingName,
-        categoryID: numberOf(categoryID),
-        topics: new Set(numberOf(topicID) ? [String(topicID)] : []),
-      };
-    },
+    () => readName(this.row()),
     () => this.save(),
   );
 
-  private save(): Promise<void> {
-    const { categoryID, name, topics } = this.form().value();
-    const row = this.row();
-    const isSameCategory = numberOf(row?.categoryID) === categoryID;
-    const record = {
+  private recordOver(latest: TrainingNameRow | undefined) {
+    const opened = readName(this.row());
+    const { categoryID, name, topics } = overLatest(this.form().value(), opened, readName(latest));
+    const isSameCategory = numberOf(latest?.categoryID) === categoryID;
+    return {
       ...newTrainingName,
-      trainingID: numberOf(row?.trainingID),
-      topicID: Number([...topics][0]),
+      trainingID: numberOf(latest?.trainingID),
+      topicID: Number([...topics].at(-1)),
       domainID: this.list.page().visitor.domainID,
-      name: typedText(name, row?.trainingName),
+      name: typedText(name, latest?.trainingName),
       categoryID: categoryID || null,
-      categoryName: isSameCategory ? (row?.categoryName ?? '') : '',
+      categoryName: isSameCategory ? (latest?.categoryName ?? '') : '',
     };
+  }
+
+  private save(): Promise<void> {
     return this.list.save(
       ['classroomtraining', 'trainingname.component', 'addTrainingName()'],
-      this.service.getSetTrainingList('POST', record),
+      (latest?: TrainingNameRow) =>
+        this.service.getSetTrainingList('POST', this.recordOver(latest)),
       {
         field: 'response',
         words: {

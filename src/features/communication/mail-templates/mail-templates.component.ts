@@ -93,8 +93,8 @@ export class MailTemplatesComponent {
     [],
   );
   /**
-   * The rows. When the user comes back from a template, the last search shows again, as its fields
-   * are now.
+   * The rows. When the user comes back from a template after a search, they are again those that the
+   * filters' fields ask for.
    */
   protected readonly rows = {
     ...this.list,

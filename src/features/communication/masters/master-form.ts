@@ -16,6 +16,7 @@ import type { MasterRow } from '#protocol/communication/records';
 import { ChoiceField } from '#ui/choice-field/choice-field';
 import { EditForm } from '#ui/edit-form/edit-form';
 import { FormHost } from '#ui/edit-form/form-host';
+import { overLatest } from '#ui/edit-form/over-latest';
 import { FormRow } from '#ui/form-row/form-row';
 import { SecretRow } from '#ui/form-row/secret-row';
 import { RichText } from '#ui/rich-text/rich-text';
@@ -92,12 +93,7 @@ export class MasterForm implements OnInit {
       for (const list of offered) if ('reload' in list) list.reload();
     }
     this.form = form(
-      linkedSignal((): Values => {
-        const row = this.row() ?? this.of().master.blank;
-        return Object.fromEntries(
-          this.of().master.fields.map((field) => [field.name, this.startOf(field, row)]),
-        );
-      }),
+      linkedSignal(() => this.valuesOf(this.row() ?? this.of().master.blank)),
       (path) => {
         for (const { isNeeded, name } of this.of().master.fields) {
           const field = path[name];
@@ -131,15 +127,29 @@ export class MasterForm implements OnInit {
   }
 
   private createNewRecord(): Promise<void> {
-    const { master, page, save, tenant } = this.of();
-    const row = { ...master.blank, ...this.row() };
-    const values = this.form().value();
+    const { master, save } = this.of();
+    if (!master.isManaged) {
+      const request = (latest?: MasterRow) => save(this.recordOver(latest));
+      return this.list.save(master.logs.save, request, savedReplies(master.says), unsaved);
+    }
+    const flag = this.row() ? 'UPDATE' : 'INSERT';
+    const request = (latest?: MasterRow) =>
+      save({ ...this.recordOver(latest), flag }).pipe(map(exactWord));
+    return this.list.save(master.logs.save, request, managed);
+  }
+
+  private recordOver(latest: MasterRow | undefined): MasterRow {
+    const { master, page, tenant } = this.of();
+    const row = { ...master.blank, ...latest };
+    const opened = this.valuesOf(this.row() ?? master.blank);
+    const stored = this.valuesOf(latest ?? master.blank);
+    const values = overLatest(this.form().value(), opened, stored);
     const empty = master.fields.filter(({ name }) => !values[name]);
     const secrets = empty.filter(({ kind }) => kind === 'secret');
     const unchosen = empty.filter(({ kind }) => kind === 'choice');
     const { id: refUserID } = page.visitor;
     const ids = { refUserID, refDomainID: tenant(), ...master.ownIDs?.(row) };
-    const record = {
+    return {
       ...row,
       ...values,
       ...Object.fromEntries(secrets.map(({ name }) => [name, row[name] ?? ''])),
@@ -148,15 +158,12 @@ export class MasterForm implements OnInit {
       ...ids,
       ...Object.fromEntries((master.textIDs ?? []).map((name) => [name, String(ids[name])])),
     };
-    if (master.isManaged) return this.manageRecord(record);
-    return this.list.save(master.logs.save, save(record), savedReplies(master.says), unsaved);
   }
 
-  private manageRecord(record: MasterRow): Promise<void> {
-    const { master, save } = this.of();
-    const flag = this.row() ? 'UPDATE' : 'INSERT';
-    const request = save({ ...record, flag });
-    return this.list.save(master.logs.save, request.pipe(map(exactWord)), managed);
+  private valuesOf(row: MasterRow): Values {
+    return Object.fromEntries(
+      this.of().master.fields.map((field) => [field.name, this.startOf(field, row)]),
+    );
   }
 
   private startOf(field: MasterField<never>, row: MasterRow): string | boolean {

@@ -2,7 +2,8 @@ import { Component, computed, inject, linkedSignal, signal } from '@angular/core
 import { form, FormField, required } from '@angular/forms/signals';
 import { ActivatedRoute } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
-import { firstValueFrom, map, of } from 'rxjs';
+import { firstValueFrom, map, type Observable, of } from 'rxjs';
+import { ask } from '#core/asked-for';
 import { BaseComponent } from '#core/base.component';
 import type { FileRule } from '#core/file-rule';
 import { FileStore } from '#core/file-store';
@@ -16,6 +17,7 @@ import type { NewsRow } from '#protocol/communication/news';
 import { ChoiceField } from '#ui/choice-field/choice-field';
 import { DayField } from '#ui/day-field/day-field';
 import { EditForm } from '#ui/edit-form/edit-form';
+import { overLatest } from '#ui/edit-form/over-latest';
 import { FileField } from '#ui/file-field/file-field';
 import { FormRow } from '#ui/form-row/form-row';
 import { needed } from '#ui/form-row/needed';
@@ -24,6 +26,7 @@ import { RichText } from '#ui/rich-text/rich-text';
 import { NewsAnnouncementService } from './news-announcement.service';
 import {
   attachmentRule,
+  type NewsForm,
   newsForm,
   type NewsFiles,
   newsRecord,
@@ -32,6 +35,14 @@ import {
 } from './news-record';
 
 const listPage = ['newsandannouncementlist'];
+
+/** News on their way: what was entered, over the entry as colleagues have left it. */
+interface SentNews {
+  readonly values: NewsForm;
+  readonly files: NewsFiles;
+  readonly stored: NewsRow | undefined;
+}
+
 const replies: ReplyTable = {
   '*success*': { type: 'success', keep: true },
   '*': { type: 'error', keep: true },
@@ -74,17 +85,7 @@ export class NewsAnnouncementComponent extends BaseComponent {
   );
   protected readonly stored = this.page.load<NewsRow | undefined>(
     'getModifyNewsDetailsByID()',
-    () => {
-      const id = this.newsAnnouncIDs;
-      if (!id) return of(undefined);
-      const { domainID } = this.page.visitor;
-      return this.newsService.getModifyNewsDetailsByID(id, domainID).pipe(
-        map(([row]) => {
-          if (!row) throw new NotThere('There is no such entry');
-          return row;
-        }),
-      );
-    },
+    () => (this.newsAnnouncIDs ? this.loadNews() : of(undefined)),
     undefined,
   );
   protected readonly types = [
@@ -117,28 +118,38 @@ export class NewsAnnouncementComponent extends BaseComponent {
     return this._base._navigation.navigate(listPage);
   }
 
-  private async addNewsDetail(): Promise<void> {
-    const values = this.form().value();
-    const files = await this.page.run(
-      'addNewsDetail()',
-      async (): Promise<NewsFiles | undefined> => {
-        const picture = await this.store(values.picture, pictureRule);
-        if (picture === undefined) return undefined;
-        const attachment = await this.store(values.attachment, attachmentRule);
-        if (attachment === undefined) return undefined;
-        const storedName = attachment && this.stored.value()?.SingleCourseFileName;
-        const attachmentName =
-          values.attachment instanceof File ? values.attachment.name : (storedName ?? '');
-        const size =
-          values.picture instanceof File
-            ? await pictureSize(values.picture).catch(() => undefined)
-            : undefined;
-        return { picture, attachment, attachmentName, ...(size && { size }) };
-      },
+  private loadNews(): Observable<NewsRow> {
+    const { domainID } = this.page.visitor;
+    return this.newsService.getModifyNewsDetailsByID(this.newsAnnouncIDs, domainID).pipe(
+      map(([row]) => {
+        if (!row) throw new NotThere('There is no such entry');
+        return row;
+      }),
     );
-    if (!files) return;
+  }
+
+  private async addNewsDetail(): Promise<void> {
+    const entered = this.form().value();
+    const sent = await this.page.run('addNewsDetail()', async (): Promise<SentNews | undefined> => {
+      const stored = (this.newsAnnouncIDs && (await ask(this.loadNews()))) || undefined;
+      const values = overLatest(entered, newsForm(this.stored.value()), newsForm(stored));
+      const picture = await this.store(values.picture, pictureRule);
+      if (picture === undefined) return undefined;
+      const attachment = await this.store(values.attachment, attachmentRule);
+      if (attachment === undefined) return undefined;
+      const storedName = attachment && stored?.SingleCourseFileName;
+      const attachmentName =
+        values.attachment instanceof File ? values.attachment.name : (storedName ?? '');
+      const size =
+        values.picture instanceof File
+          ? await pictureSize(values.picture).catch(() => undefined)
+          : undefined;
+      const files = { picture, attachment, attachmentName, ...(size && { size }) };
+      return { files, stored, values };
+    });
+    if (!sent) return;
     const save = async () => {
-      const stored = this.stored.value();
+      const { files, stored, values } = sent;
       const own = { id: this.newsAnnouncIDs, domainID: this.page.visitor.domainID, stored };
       const record = newsRecord(values, files, own);
       const request = this.newsService.postAddModifyNews(this.added() ? withNulls(record) : record);

@@ -144,10 +144,9 @@ export class ScheduleForm {
     },
   );
 
-  /** Adds the first reminder, with empty texts. Earlier ones are restored. */
+  /** Adds the first reminder. Earlier ones are restored, and so is what was written for them. */
   protected setCommType(): void {
     if (this.form.remEscComm().value() !== 3 || this.form.points().value().length) return;
-    this.form.reminder().value.set(blankBlock(this.lists().languages()));
     this.form.points().value.set([newPoint()]);
   }
 

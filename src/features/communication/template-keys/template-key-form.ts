@@ -8,6 +8,7 @@ import type { LanguageRow } from '#protocol/tenant-settings/paths';
 import { ChoiceField } from '#ui/choice-field/choice-field';
 import { EditForm } from '#ui/edit-form/edit-form';
 import type { FormHost } from '#ui/edit-form/form-host';
+import { overLatest } from '#ui/edit-form/over-latest';
 import { FormRow } from '#ui/form-row/form-row';
 import { needed } from '#ui/form-row/needed';
 import { LoadFailed } from '#ui/load-failed/load-failed';
@@ -25,6 +26,26 @@ type KeyRow = Omit<MasterRow, 'languageDetails'> & {
 
 const texts = ['identifier', 'name', 'description', 'sampleData', 'extras'] as const;
 const switches = ['valueFetchFromStaticKey', 'keyValueEncrypted', 'isEmbeddedImage'] as const;
+const flags = ['isActive', 'isGlobal', 'staticKey', ...switches] as const;
+
+type Ticks = Record<(typeof flags)[number], boolean>;
+
+/** The form's values for a stored key; undefined for a new one. */
+function readKey(row?: KeyRow) {
+  return {
+    ...(Object.fromEntries(texts.map((name) => [name, String(row?.[name] ?? '')])) as Record<
+      (typeof texts)[number],
+      string
+    >),
+    contentType: String(row?.['contentType'] ?? ''),
+    ...(Object.fromEntries(
+      flags.map((name) => [name, isOn(row?.[name] ?? (name === 'isActive' && !row))]),
+    ) as Ticks),
+  };
+}
+
+const valueIn = (details: readonly LanguageDetail[], id: string) =>
+  details.find((one) => String(one.Ref_Language_ID) === id)?.keyValue ?? '';
 
 /** The form of a key for texts. If its value is always the same, it has one for each language. */
 @Component({
@@ -42,21 +63,10 @@ export class TemplateKeyForm {
 
   protected readonly switches = switches;
   protected readonly contentTypes = ['HTML', 'PLAIN'].map((text) => ({ id: text, text }));
-  private readonly key = computed(() => (this.row() ?? {}) as KeyRow);
+  private readonly key = computed((): KeyRow | undefined => this.row());
 
   protected readonly form = form(
-    linkedSignal(() => {
-      const row = this.key();
-      const of = (names: readonly string[]) => names.map((name) => [name, String(row[name] ?? '')]);
-      const flags = ['isActive', 'isGlobal', 'staticKey', ...switches];
-      return {
-        ...(Object.fromEntries(of(texts)) as Record<(typeof texts)[number], string>),
-        contentType: String(row['contentType'] ?? ''),
-        ...(Object.fromEntries(
-          flags.map((name) => [name, isOn(row[name] ?? (name === 'isActive' && !this.row()))]),
-        ) as Record<'isActive' | 'isGlobal' | 'staticKey' | (typeof switches)[number], boolean>),
-      };
-    }),
+    linkedSignal(() => readKey(this.key())),
     (path) => {
       needed(path.identifier);
       needed(path.name);
@@ -79,21 +89,21 @@ export class TemplateKeyForm {
     [],
   );
   /** The stored values. They are cleared when the key is changed to other languages. */
-  private readonly stored = linkedSignal(() => this.key().languageDetails ?? []);
+  private readonly stored = linkedSignal(() => this.key()?.languageDetails ?? []);
   /** Changed values by language. */
   private readonly typed = signal<Readonly<Record<string, string>>>({});
   protected readonly values = computed(() => [this.stored(), this.typed()]);
   protected readonly details = computed((): readonly LanguageDetail[] =>
     this.languages.value().map((language) => {
       const id = String(language.Ref_Language_ID);
-      return { ...language, keyValue: this.typed()[id] ?? this.storedValue(id) };
+      return { ...language, keyValue: this.typed()[id] ?? valueIn(this.stored(), id) };
     }),
   );
 
   protected setValue({ Ref_Language_ID }: LanguageDetail, value: string): void {
     const id = String(Ref_Language_ID);
     const { [id]: _, ...others } = this.typed();
-    this.typed.set(value === this.storedValue(id) ? others : { ...others, [id]: value });
+    this.typed.set(value === valueIn(this.stored(), id) ? others : { ...others, [id]: value });
   }
 
   /** Asks before a changed tick clears the values. */
@@ -103,10 +113,6 @@ export class TemplateKeyForm {
     this.stored.set([]);
     this.typed.set({});
     return true;
-  }
-
-  private storedValue(id: string): string {
-    return this.stored().find((one) => String(one.Ref_Language_ID) === id)?.keyValue ?? '';
   }
 
   protected async globalChange(box: HTMLInputElement): Promise<void> {
@@ -120,17 +126,29 @@ export class TemplateKeyForm {
   }
 
   private createNewRecord(): Promise<void> {
-    const { master, page, save } = this.of();
+    const { master, save } = this.of();
+    const { logs, says } = master;
+    const request = (latest?: KeyRow) => save(this.recordOver(latest));
+    return this.list().save(logs.save, request, savedReplies(says), unsaved);
+  }
+
+  private recordOver(latest: KeyRow | undefined) {
+    const { master, page } = this.of();
     const { domainID: refDomainID, id: refUserID } = page.visitor;
-    const { blank, logs, says } = master;
-    const details = this.details();
+    const values = overLatest(this.form().value(), readKey(this.key()), readKey(latest));
+    const isCleared = !this.stored().length && Boolean(this.key()?.languageDetails?.length);
+    const stored = (!isCleared && latest?.languageDetails) || this.stored();
+    const details = this.details().map((one) => {
+      const id = String(one.Ref_Language_ID);
+      return { ...one, keyValue: this.typed()[id] ?? valueIn(stored, id) };
+    });
     const listed = details.map((one) => String(one.Ref_Language_ID));
-    const others = this.stored().filter((one) => !listed.includes(String(one.Ref_Language_ID)));
-    const record = {
-      ...blank,
-      ...this.row(),
-      ...this.form().value(),
-      contentType: this.form.contentType().value() || null,
+    const others = stored.filter((one) => !listed.includes(String(one.Ref_Language_ID)));
+    return {
+      ...master.blank,
+      ...latest,
+      ...values,
+      contentType: values.contentType || null,
       createdBy: '',
       createdDateTime: '',
       modifiedBy: '',
@@ -140,6 +158,5 @@ export class TemplateKeyForm {
       refDomainID,
       languageDetails: [...details, ...others],
     };
-    return this.list().save(logs.save, save(record), savedReplies(says), unsaved);
   }
 }

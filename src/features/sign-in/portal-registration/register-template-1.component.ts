@@ -22,6 +22,7 @@ import {
   numberWithPrefix,
   paddedNumber,
   readDistributorLink,
+  typedIdentifier,
 } from '#protocol/sign-in/distributor-numbers';
 import { showFirstFault } from '#ui/form-row/first-fault';
 import { FormRow } from '#ui/form-row/form-row';
@@ -149,10 +150,12 @@ export class Register_Template_1Component extends BaseComponent {
 
   /** The user has left a field: looks its value up. */
   protected settle(): void {
-    this.model.update((model) => {
-      const [ARN, EUIN] = [paddedNumber(model.ARN), model.EUIN.trim()];
-      return { ...model, ARN, EUIN };
-    });
+    this.model.update((model) => ({
+      ...model,
+      ARN: paddedNumber(model.ARN),
+      EUIN: typedIdentifier(model.EUIN),
+      MobileNumber: typedIdentifier(model.MobileNumber),
+    }));
     this.settled.set(this.model());
   }
 

@@ -119,9 +119,10 @@ it('registers the distributor of a link, at once where the tenant does without c
   await fill(client, { EmailID: 'olga@meyer-advice.example', Password: '135' });
   await client.click('Register');
   expect(client.text()).toContain('Please Enter 4 digit M-PIN');
-  await fill(client, { Password: '1357' });
+  await fill(client, { EUIN: 'E 777001', Password: '1357' });
   await client.click('Register');
   expect(location.pathname).toBe('/b2c/index');
+  expect(sentTo(client, b2cuser.signIn)).toMatchObject([{ EUIN: 'E777001' }]);
 });
 
 it('takes what the company has told before, and signs the distributor in', async () => {

@@ -195,7 +195,8 @@ it.each([
 
 it('gives an adviser another MPIN for the code from his mail, and knows his number again', async () => {
   const client = await openPortal('DISTRIBUTOR');
-  await identifyByNumber(client, 'RIA', '42', '420042');
+  await client.choose('EuinType', 'Email ID');
+  await identifyByNumber(client, 'RIA', '42', emailOf(client, 'adviser'));
   await client.click('Forgot your MPIN?');
   await client.type('Code from', codeFor(client, 'adviser'));
   await client.type('MPIN of four digits', '4242');
@@ -221,9 +222,8 @@ it('gives an adviser another MPIN for the code from his mail, and knows his numb
   expect(sentTo(client, passwordmanagement.changePassword)).toHaveLength(1);
   await client.open('/logout');
   await client.open('/b2chome');
-  const kind = client.element().querySelector<HTMLSelectElement>('#ARNvalue');
-  const number = client.element().querySelector<HTMLInputElement>('#ARN');
-  expect([kind?.value, number?.value]).toEqual(['RIA', '0042']);
+  const fields = client.element().querySelectorAll<HTMLInputElement>('form :is(select, input)');
+  expect([...fields].map(({ value }) => value)).toEqual(['RIA', '0042', 'EUIN', '420042']);
 });
 
 it('lets a new distributor choose an MPIN for the code that is in his mail already', async () => {

@@ -58,11 +58,16 @@ export function readRemembered(session: AppSessionObject): {
   const [arn, email] = [text('arn'), text('username')];
   if (!isRemembered || !(arn || email)) return { entry: nothing };
   if (!arn) return { of: 'investor', entry: { ...nothing, email, remember: true } };
+  const known = text('euin');
+  // The server tells the EUIN also of users who have signed in by another identifier.
+  const identifierKind = /^E\d/.test(known)
+    ? 'EUIN'
+    : identifierKinds[Number(text('dmkaEUINtype'))];
   const entry = {
     ...nothing,
     ...rememberedNumber(arn, text('dmkaARNtype')),
-    identifierKind: identifierKinds[Number(text('dmkaEUINtype'))] ?? 'EUIN',
-    identifier: rememberedIdentifier(text('euin')),
+    identifierKind: identifierKind ?? 'EUIN',
+    identifier: rememberedIdentifier(known),
     hasCoupon: text('couponCodeRequired') === 'true',
     coupon: text('couponCode'),
     remember: true,
