@@ -12,6 +12,26 @@ it.each([
   expect(merged).toEqual({ it: saved });
 });
 
+it('saves what stands in the form, in its order, while nobody else changes the record', () => {
+  const opened = { ticks: new Set(['a', 'b']), rows: [{ id: 1 }, { id: 2 }], none: null, count: 0 };
+  const entered = { ticks: new Set(['b', 'a', 'c']), rows: [{ id: 2 }], none: null, count: 0 };
+  const saved = overLatest<typeof opened>(entered, opened, structuredClone(opened));
+  expect({ ...saved, ticks: [...saved.ticks] }).toEqual({ ...entered, ticks: ['b', 'a', 'c'] });
+});
+
+it.each([
+  ['one’s own days', { until: 6 }, { from: 7 }, { from: 1, until: 6, type: 'a', ticks: 'a' }],
+  ['a colleague’s days', {}, { from: 7, until: 9 }, { from: 7, until: 9, type: 'a', ticks: 'a' }],
+  ['both', { type: 'b' }, { until: 9, ticks: 'c' }, { from: 1, until: 9, type: 'b', ticks: 'a' }],
+])('keeps together what has to fit: %s', (_, own, theirs, saved) => {
+  const read = ({ ticks, ...others }: typeof opened) => ({ ...others, ticks: new Set(ticks) });
+  const opened = { from: 1, until: 5, type: 'a', ticks: 'a' };
+  const [entered, latest] = [own, theirs].map((changes) => read({ ...opened, ...changes }));
+  if (!entered || !latest) throw new Error('Nothing to merge');
+  const merged = overLatest(entered, read(opened), latest, ['from', 'until'], ['type', 'ticks']);
+  expect(merged).toEqual(read(saved));
+});
+
 it('saves a chosen file, whatever the stored one is now', () => {
   const file = new File(['x'], 'x.png');
   expect(overLatest<{ it: unknown }>({ it: file }, { it: {} }, { it: 'y.png' }).it).toBe(file);
