@@ -35,6 +35,7 @@ const merging: ReadonlySet<string> = new Set([
   'learningpath/list',
   'masterlearningpath/list',
   'modifydeletebanner',
+  'modifydeletesplash',
   'modifylibrarystatus',
   'newsandannouncementlist',
   'searchcourse',
