@@ -18,6 +18,7 @@ const merging: ReadonlySet<string> = new Set([
   'blendedlearningpath/list',
   'classroomtraining/addmodifytraining',
   'classroomtraining/categories',
+  'classroomtraining/templatelist',
   'classroomtraining/trainingnames',
   'communication/apidetails',
   'communication/events',
