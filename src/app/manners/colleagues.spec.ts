@@ -31,6 +31,7 @@ const merging: ReadonlySet<string> = new Set([
   'companies/addmodify',
   'companies/masterdata',
   'companies/masters',
+  'coupons',
   'faqadmin/faqlist',
   'interventions/groups',
   'learningpath/list',

@@ -17,24 +17,24 @@ function ticksOver(
 
 /**
  * What a save sends of a record that colleagues may have changed since its form was opened: all as
- * it is now, but for the members that somebody has changed here. Of those that belong `together`
+ * it is now, but for the members that somebody has changed here. Of each group that belongs `together`
  * either all are his or none. A set with a single choice may end up with two: the last one is his.
  */
 export function overLatest<Values extends object>(
   entered: Values,
   opened: Values,
   latest: Values,
-  together: readonly (keyof Values)[] = [],
+  ...together: readonly (readonly (keyof Values)[])[]
 ): Values {
   const isOwn = (name: keyof Values) => !isSame(entered[name], opened[name]);
-  const areOwn = together.some(isOwn);
   const names = Object.keys(entered) as (keyof Values)[];
   const members = names.map((name) => {
     const [own, before, now] = [entered, opened, latest].map((one): unknown => one[name]);
     if (own instanceof Set && before instanceof Set && now instanceof Set) {
       return [name, ticksOver(own, before, now)];
     }
-    return [name, (together.includes(name) ? areOwn : isOwn(name)) ? own : now];
+    const group = together.find((names) => names.includes(name)) ?? [name];
+    return [name, group.some(isOwn) ? own : now];
   });
   return Object.fromEntries(members) as Values;
 }
