@@ -25,6 +25,7 @@ const merging: ReadonlySet<string> = new Set([
   'communication/modes',
   'communication/senderemails',
   'communication/services',
+  'communication/signatures',
   'communication/templatekeys',
   'communication/templatelayouts',
   'communication/templates',
