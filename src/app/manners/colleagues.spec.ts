@@ -15,6 +15,7 @@ const merging: ReadonlySet<string> = new Set([
   'assess/questionlist',
   'assessment/list',
   'authority/list',
+  'badgerules',
   'blendedlearningpath/list',
   'classroomtraining/addmodifytraining',
   'classroomtraining/categories',
