@@ -46,6 +46,11 @@ const textsIn = (row: MasterRow | undefined, languages: readonly LanguageRow[]) 
       textsOf(row).find((one) => String(one.refLanguageID) === String(id))?.signatureContent,
   );
 
+function keysIn(row: MasterRow | undefined, offered: SignatureSource['offered']): string[] {
+  const codes = String(row?.['templateKeyCodes'] ?? '').split(',');
+  return offered.flatMap(({ id }) => (codes.includes(id) ? id : []));
+}
+
 /** Whether the signature is for all tenants. It then belongs to none. */
 function isForAll(row: MasterRow | undefined): boolean {
   return row !== undefined && (row['refDomainID'] ?? null) === null;
@@ -136,7 +141,7 @@ export class SignatureForm {
         const typed = before?.value;
         return {
           ...(typed ?? namesIn(row)),
-          keys: typed && before.source.offered === offered ? typed.keys : this.keysIn(row),
+          keys: typed && before.source.offered === offered ? typed.keys : keysIn(row, offered),
           texts:
             typed && before.source.languages === languages
               ? typed.texts
@@ -184,6 +189,9 @@ export class SignatureForm {
   private async createNewRecord(): Promise<void> {
     const { master, page, rows } = this.of();
     const { domainID: refDomainID, id: refUserID } = page.visitor;
+    // Read now, since they are gone once the user has left the page.
+    const entered = this.form().value();
+    const lists = { languages: this.languages.value(), offered: this.offeredKeys() };
     const replies = savedReplies(master.says);
     this.others ??= new Set(
       rows.value().flatMap((row) => (row === this.row() ? [] : textsOf(row).map(codeOf))),
@@ -191,7 +199,7 @@ export class SignatureForm {
     const save = async () => {
       const latest = await this.readLatest();
       if (!latest) await this.readStored();
-      const { keys, names, texts } = this.valuesOver(latest);
+      const { keys, names, texts } = this.valuesOver(latest, entered, lists);
       const record = {
         ...master.blank,
         ...(latest ?? this.row()),
@@ -202,16 +210,14 @@ export class SignatureForm {
         refUserID,
         isGlobal: this.isGlobal(),
         isGlobalOld: isForAll(this.row()),
-        templateKeyCodes: this.offeredKeys()
-          .flatMap(({ id }) => (keys.has(id) ? id : []))
-          .join(),
+        templateKeyCodes: lists.offered.flatMap(({ id }) => (keys.has(id) ? id : [])).join(),
       };
       const stored = this.texts();
       const modifyFlag = this.row() !== undefined || stored.length > 0;
       const failures: unknown[] = [];
       const refusals = new Set<string>();
       const outcomes = await Promise.all(
-        this.languages.value().map(async ({ Ref_Language_ID: id }, i) => {
+        lists.languages.map(async ({ Ref_Language_ID: id }, i) => {
           const own = stored.find((one) => String(one.refLanguageID) === String(id));
           const request = this.service.CreateUpdate({
             ...record,
@@ -242,19 +248,17 @@ export class SignatureForm {
     await page.run(master.logs.save, save);
   }
 
-  private keysIn(row: MasterRow | undefined): readonly string[] {
-    const codes = String(row?.['templateKeyCodes'] ?? '').split(',');
-    return this.offeredKeys().flatMap(({ id }) => (codes.includes(id) ? id : []));
-  }
-
-  /** What the form holds, over the signature as colleagues have left it. */
-  private valuesOver(latest: MasterRow | undefined) {
-    const { keys, texts, ...names } = this.form().value();
+  /** What was entered, over the signature as colleagues have left it. */
+  private valuesOver(
+    latest: MasterRow | undefined,
+    { keys, texts, ...names }: SignatureValues,
+    { languages, offered }: SignatureSource,
+  ) {
     if (!latest) return { keys: new Set(keys), names, texts };
-    const [row, languages] = [this.row(), this.languages.value()];
+    const row = this.row();
     const keysOf = (codes: readonly string[]) => ({ keys: new Set(codes) });
     return {
-      ...overLatest(keysOf(keys), keysOf(this.keysIn(row)), keysOf(this.keysIn(latest))),
+      ...overLatest(keysOf(keys), keysOf(keysIn(row, offered)), keysOf(keysIn(latest, offered))),
       names: overLatest(names, namesIn(row), namesIn(latest)),
       texts: textsOverLatest(texts, textsIn(row, languages), textsIn(latest, languages)),
     };
