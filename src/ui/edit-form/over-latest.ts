@@ -17,8 +17,9 @@ function ticksOver(
 
 /**
  * What a save sends of a record that colleagues may have changed since its form was opened: all as
- * it is now, but for the members that somebody has changed here. Of each group that belongs `together`
- * either all are his or none. A set with a single choice may end up with two: the last one is his.
+ * it is now, but for the members that somebody has changed here. Of each group that belongs
+ * `together` either all are his or none. A set with a single choice may end up with two: the last
+ * one is his.
  */
 export function overLatest<Values extends object>(
   entered: Values,
@@ -33,8 +34,8 @@ export function overLatest<Values extends object>(
     if (own instanceof Set && before instanceof Set && now instanceof Set) {
       return [name, ticksOver(own, before, now)];
     }
-    const group = together.find((names) => names.includes(name)) ?? [name];
-    return [name, group.some(isOwn) ? own : now];
+    const parts = together.find((group) => group.includes(name)) ?? [name];
+    return [name, parts.some(isOwn) ? own : now];
   });
   return Object.fromEntries(members) as Values;
 }
