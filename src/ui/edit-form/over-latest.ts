@@ -31,10 +31,11 @@ export function overLatest<Values extends object>(
   const names = Object.keys(entered) as (keyof Values)[];
   const members = names.map((name) => {
     const [own, before, now] = [entered, opened, latest].map((one): unknown => one[name]);
+    if (together.includes(name)) return [name, areOwn ? own : now];
     if (own instanceof Set && before instanceof Set && now instanceof Set) {
       return [name, ticksOver(own, before, now)];
     }
-    return [name, (together.includes(name) ? areOwn : isOwn(name)) ? own : now];
+    return [name, isOwn(name) ? own : now];
   });
   return Object.fromEntries(members) as Values;
 }
