@@ -241,9 +241,14 @@ export function demoStaff(domainID: number, tenant: string, count: number): Acco
   const [first, last] = [firstNames.split(' '), lastNames.split(' ')];
   const pick = <Value>(values: readonly Value[], i: number) => values[i % values.length] as Value;
   return Array.from({ length: count }, (_, i) => {
+    const name = [pick(first, i), pick(last, i)] as const;
+    const namesakes = Math.floor(i / (first.length * last.length));
     const plan: Plan = {
       code: `E${String(i + 1).padStart(5, '0')}`,
-      name: i === 12 ? ['Ann & Bo', 'Smith, <b>jr.</b>'] : [pick(first, i), pick(last, i)],
+      name: i === 12 ? ['Ann & Bo', 'Smith, <b>jr.</b>'] : name,
+      ...(namesakes && {
+        email: `${name.join('.')}${namesakes + 1}@${tenant}.example`.toLowerCase(),
+      }),
       masters: [...pick(places, i), ...pick(jobs, i), ...pick(userTypes, i)],
       more: i % 5 === 2 ? { language: 'nl' } : {},
       state: i % 17 === 3 ? 'locked' : i % 23 === 5 ? 'deactivated' : 'active',

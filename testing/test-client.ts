@@ -130,6 +130,7 @@ export class TestClient {
     this.tenant = tenantOf(world, tenant);
     openAt(world, tenant);
     localStorage.clear();
+    sessionStorage.clear();
     forgetEntries();
     const session = user === undefined ? {} : signedIn(world, tenant, user);
     touredOf(this.tenant).add(user ?? ''); // a tour would lie over the page

@@ -198,7 +198,7 @@ export class Entered {
 
   /** `stays` tells whether the form is still there behind the next page. */
   constructor(
-    private readonly values: () => unknown,
+    private readonly values: () => object | false | '' | undefined,
     private readonly stays?: (next?: RouterStateSnapshot) => boolean,
   ) {
     const { nativeElement } = inject<ElementRef<HTMLElement>>(ElementRef);

@@ -21,10 +21,13 @@ export class MailedLink {
   /** The links whose pages are being opened, so that the sender hears of each only once. */
   private readonly awaited = new Set<string>();
 
-  /** Stores the page for the next sign-in, if that comes within an hour. */
+  /** Stores the page for the next sign-in, if that comes within an hour; in this tab it goes first. */
   keep(id: string, target: readonly string[]): void {
     this.storage.set('deeplinkReturnURL', JSON.stringify(target));
     this.storage.set('deeplinkID', `${Date.now()}/${id}`);
+    for (const key of ['deeplinkReturnURL', 'deeplinkID']) {
+      sessionStorage.setItem(key, localStorage.getItem(key) ?? '');
+    }
   }
 
   /** Tells the sender once the page shows. Some users have to enter data before that. */

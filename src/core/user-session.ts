@@ -174,6 +174,11 @@ export class UserSession {
    */
   takeMailedLink(): readonly string[] {
     const [key, idKey] = ['deeplinkReturnURL', 'deeplinkID'] as const;
+    for (const one of [key, idKey]) {
+      const own = sessionStorage.getItem(one); // another tab may have kept a link since
+      if (own) localStorage.setItem(one, own);
+      sessionStorage.removeItem(one);
+    }
     try {
       const words = JSON.parse(this.appSessionObject.text(key) || '[]') as unknown;
       if (!Array.isArray(words) || !words.length) return [];

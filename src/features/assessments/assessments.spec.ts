@@ -3,6 +3,7 @@ import { expect, it, vi } from 'vitest';
 import { EncryptedStorage } from '#core/encrypted-storage';
 import { forgetEntries } from '#protocol/course-run/entries';
 import { TestClient } from '#testing/test-client';
+import { warnsOfLoss } from '#testing/warns-of-loss';
 
 const links = () => [...document.querySelectorAll<HTMLAnchorElement>('app-learner-list a')];
 const link = (text: string) => links().findLast((one) => one.textContent.includes(text));
@@ -69,8 +70,10 @@ it('takes one comment on an expired assessment', async () => {
   await client.open(details(client, 11, 70));
   await client.click('Send the comment');
   expect(client.text()).toContain('Write a comment first');
-  await client.fill('#expiryComments', 'I was at sea.');
+  await client.fill('#expiryComments', 'I was at sea.'); // at once, as when pasted
+  expect(warnsOfLoss()).toBe(true);
   await client.click('Send the comment');
+  expect(warnsOfLoss()).toBe(false);
   expect(sent(client, 'ExpiryComment')[0]?.body).toMatchObject({ expiryComment: 'I was at sea.' });
   expect(document.querySelector('app-expiry-comment form')).toBeNull();
   expect(client.text()).toContain('I was at sea.');

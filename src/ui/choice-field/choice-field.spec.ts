@@ -93,3 +93,21 @@ it('closes its list behind whoever comes back from the browser’s own buttons',
   await client.settle();
   expect(stops?.ariaExpanded).toBe('false');
 });
+
+it('empties the search by Escape, and then closes the list', async () => {
+  const { client } = await openForm();
+  const list = () => client.element().querySelector<HTMLElement>('#stops-choices');
+  const escape = async () => {
+    const key = new KeyboardEvent('keydown', { key: 'Escape', bubbles: true, cancelable: true });
+    list()?.querySelector('input')?.dispatchEvent(key);
+    await client.settle();
+  };
+  client.element().querySelector<HTMLElement>('#stops')?.click();
+  await client.settle();
+  await client.fill('#stops-choices input', 'Os');
+  expect(list()?.textContent).not.toContain('Rome');
+  await escape();
+  expect(list()?.textContent).toContain('Rome');
+  await escape();
+  expect(list()?.textContent).not.toContain('Rome');
+});

@@ -4,6 +4,11 @@ import { Device } from '#core/device/device';
 /** The priority for the phone's back button: above that of pages, which is at most 999. */
 const backPriority = 2000;
 
+/** Closes a dialog as Escape does: it may ask first, or stay. */
+export function closeDialog(dialog: HTMLDialogElement): void {
+  if (dialog.dispatchEvent(new Event('cancel', { cancelable: true }))) dialog.close();
+}
+
 /**
  * A dialog that is open as long as it exists, over all else. The phone's back button closes it like
  * Escape. `KeptFocus` brings the focus back to where it came from.
@@ -16,9 +21,7 @@ export class OpenDialog {
       dialog.showModal();
       dialog.scrollTop = 0; // people read from the title on, though the focus may lie at the end
     });
-    const release = inject(Device).onBack(backPriority, () => {
-      if (dialog.dispatchEvent(new Event('cancel', { cancelable: true }))) dialog.close();
-    });
+    const release = inject(Device).onBack(backPriority, () => closeDialog(dialog));
     inject(DestroyRef).onDestroy(release);
   }
 }

@@ -1,6 +1,7 @@
 import { booleanAttribute, Component, input, model } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { NzIconModule } from 'ng-zorro-antd/icon';
+import { closeDialog } from '../dialog-frame/open-dialog';
 
 /** Narrows the list below it, and says to those who don't see that how much it has left. */
 @Component({
@@ -60,9 +61,15 @@ export class SearchBox {
   readonly hasButton = input(false, { transform: booleanAttribute });
   readonly text = model('');
 
-  /** Escape empties the search first; pressed again it closes the dialog around the list. */
+  /**
+   * Escape empties the search first; pressed again it closes the dialog or the list of choices
+   * around it. Safari's search fields would keep the key to themselves.
+   */
   protected clear(event: Event): void {
-    if (this.text()) event.preventDefault();
-    this.text.set('');
+    const around = (event.target as Element).closest<HTMLElement>('dialog, [popover]');
+    if (this.text() || around) event.preventDefault();
+    if (this.text()) this.text.set('');
+    else if (around instanceof HTMLDialogElement) closeDialog(around);
+    else around?.hidePopover();
   }
 }

@@ -60,7 +60,7 @@ export class ExpiryComment {
 
   constructor() {
     // Asks before an unsent comment is lost.
-    new Entered(() => !this.given() && this.form.comment().value());
+    new Entered(() => !this.given() && this.form().value());
   }
 
   private async setAssessmentExpiryComments(): Promise<void> {

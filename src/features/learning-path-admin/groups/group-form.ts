@@ -107,8 +107,9 @@ export class GroupForm {
     const isOffered = (one: Intervention) => this.picker()?.offers(one) ?? false;
     const picked = all.filter(isOffered);
     const unoffered = all.filter((one) => !isOffered(one));
+    const opened = this.group();
     if (all.length)
-      await this.save()({ ...this.group(), ...this.form().value(), picked, unoffered });
+      await this.save()({ ...opened, ...this.form().value(), opened, picked, unoffered });
   }
 
   /** Marks an empty group as faulty, since no list would show it. */

@@ -9,6 +9,7 @@ import {
 } from '#protocol/learning-path-admin/groups';
 import { numberOf } from '#protocol/number-of';
 import { isRefused } from '#protocol/says-no';
+import { overLatest } from '#ui/edit-form/over-latest';
 import {
   type Intervention,
   interventionKey,
@@ -23,6 +24,8 @@ export interface GroupDraft {
   readonly name: string;
   readonly description: string;
   readonly picked: readonly Intervention[];
+  /** The group as it was when its form opened. */
+  readonly opened?: GroupDraft;
   /** Content that can't be chosen any more. It stays in the group. */
   readonly unoffered?: readonly Intervention[];
 }
@@ -73,6 +76,29 @@ export function membersOf(rows: readonly GroupMembershipRow[]): Intervention[] {
     return kind ? [{ kind, id: numberOf(ObjectID), name }] : [];
   });
   return [...new Map(members.map((member) => [interventionKey(member), member])).values()];
+}
+
+/**
+ * The changes of a group that colleagues may have changed since its form was opened. What they have
+ * removed or added stays so, unless the form says otherwise.
+ */
+export function groupOverLatest(draft: GroupDraft, latest: GroupDraft) {
+  const { opened = latest, picked, unoffered = [] } = draft;
+  const textsOf = ({ description, name }: GroupDraft) => ({ name, description });
+  const isIn = (members: readonly Intervention[]) => {
+    const keys = new Set(members.map(interventionKey));
+    return (one: Intervention) => keys.has(interventionKey(one));
+  };
+  const [wasThere, isThere, stays] = [
+    isIn(opened.picked),
+    isIn(latest.picked),
+    isIn([...picked, ...unoffered]),
+  ];
+  return {
+    texts: overLatest(textsOf(draft), textsOf(opened), textsOf(latest)),
+    members: picked.filter((one) => !wasThere(one) || isThere(one)),
+    gone: latest.picked.filter((one) => wasThere(one) && !stays(one)),
+  };
 }
 
 /**

@@ -114,6 +114,19 @@ it('takes only members out of a group, and leaves what is switched off', async (
   expect(client.element().querySelector('app-group-form')).toBeNull();
 });
 
+it('leaves what a colleague has put into the open group, and what he has taken out', async () => {
+  const { client, members, save, tick } = await openPage('interventions/groups');
+  await client.click('First week');
+  const group = groupsOf(client.tenant).find(({ id }) => id === 1);
+  const [taken, ...others] = group?.members ?? [];
+  if (group) group.members = [...others, ['DOCUMENT', 507]];
+  await tick('Safe loads');
+  await save();
+  expect(members(1)).toContain('LEARNINGPATH 502');
+  expect(members(1)).toContain('DOCUMENT 507');
+  expect(members(1)).not.toContain(taken?.join(' '));
+});
+
 it('says that a group stays which users have', async () => {
   const { client } = await openPage('interventions/groups');
   await client.tick('First week');

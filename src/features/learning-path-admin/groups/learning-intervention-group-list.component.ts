@@ -1,4 +1,12 @@
-import { Component, computed, type ElementRef, inject, signal, viewChild } from '@angular/core';
+import {
+  Component,
+  computed,
+  type ElementRef,
+  inject,
+  Injector,
+  signal,
+  viewChild,
+} from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { firstValueFrom, forkJoin, map, timer } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
@@ -20,14 +28,16 @@ import { numberOf } from '#protocol/number-of';
 import { replyText } from '#protocol/reply-text';
 import { AdminGrid, type RowCommand } from '#ui/admin-grid/admin-grid';
 import { type GridColumn, rowsAtHand } from '#ui/admin-grid/grid-rows';
+import { hasEnded } from '#ui/lists/latest-row';
 import { injectWayTo } from '#ui/way-to';
-import { interventionKey, kindOfCode } from '../intervention-picker/intervention-kinds';
+import { kindOfCode } from '../intervention-picker/intervention-kinds';
 import { InterventionLists } from '../intervention-picker/intervention-lists';
 import type { ListActions } from '#ui/list-page/list-actions';
 import { ListPage } from '#ui/list-page/list-page';
 import { GroupForm } from './group-form';
 import {
   type GroupDraft,
+  groupOverLatest,
   leavingRows,
   memberRows,
   membersOf,
@@ -72,6 +82,7 @@ interface MemberRow extends GroupMembershipRow {
 })
 export class LearningInterventionGroupListComponent extends BaseComponent {
   private readonly dialogs = inject(ConfirmDialogService);
+  private readonly injector = inject(Injector);
   private readonly leadTo = injectWayTo();
   private readonly say = injectSay();
   private readonly service = inject(LearningInterventionGroupService);
@@ -222,23 +233,26 @@ export class LearningInterventionGroupListComponent extends BaseComponent {
     return !refused.length;
   }
 
-  /** Saves a changed group. Only content that it still has can be removed. */
+  /** Saves a changed group, as colleagues have left it. */
   protected readonly modifyGroup = (draft: GroupDraft) =>
     this.page.run('AddLearningInterventionGroup', async () => {
-      const { LearningInterventionGroupID: id = 0, description, name, picked } = draft;
+      const { LearningInterventionGroupID: id = 0 } = draft;
       const { domainID } = this;
-      const record = { name, description, active_Flag: true };
+      this.groups.reload();
+      await hasEnded(this.groups.isLoading, this.injector);
+      const failure = this.groups.error();
+      if (failure) throw failure;
+      const latest = this.known()?.find((one) => one.LearningInterventionGroupID === id);
+      const { gone, members, texts } = groupOverLatest(draft, latest ?? draft);
+      const record = { ...texts, active_Flag: true };
       await whenDone(
         this.service.addLiGroup({ domainID, learningInterventionGroupID: id, ...record }),
       );
       window.scrollTo({ top: 0 });
       this._base._alertService.success('GROUPMODIFIED', true);
       await firstValueFrom(timer(patience));
-      const kept = new Set([...picked, ...(draft.unoffered ?? [])].map(interventionKey));
-      const group = this.known()?.find((one) => one.LearningInterventionGroupID === id);
-      const gone = (group?.picked ?? []).filter((one) => !kept.has(interventionKey(one)));
       const isDone = await this.send(
-        memberRows(domainID, id, picked, 'ASSIGN'),
+        memberRows(domainID, id, members, 'ASSIGN'),
         memberRows(domainID, id, gone, 'DEASSIGN'),
       );
       if (isDone) this.list()?.leave();

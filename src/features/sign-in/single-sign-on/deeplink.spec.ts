@@ -51,6 +51,17 @@ it('keeps the page for those who have to sign in first', async () => {
   await expect.poll(() => link.isOpened).toBe(true);
 });
 
+it('opens the page that this tab has come for, though another one has kept a link since', async () => {
+  const { world } = worldWithLink(false);
+  const client = new TestClient({ world });
+  await client.open('/deeplinkurl/abc');
+  localStorage.setItem('deeplinkReturnURL', encryptText('["elearn"]'));
+  await client.type('Username', 'learner');
+  await client.type('Password', demoPassword);
+  await client.click('Sign in');
+  expect(location.pathname).toBe('/b2b/learningpath');
+});
+
 it('keeps it for nobody who comes hours later', async () => {
   const { world, link } = worldWithLink(false);
   const client = new TestClient({ world });

@@ -5,6 +5,7 @@ import type { Holiday } from '#protocol/tenant-settings/calendar';
 import { ChoiceField } from '#ui/choice-field/choice-field';
 import { EditForm } from '#ui/edit-form/edit-form';
 import { FormHost } from '#ui/edit-form/form-host';
+import { overLatest } from '#ui/edit-form/over-latest';
 import { FormRow } from '#ui/form-row/form-row';
 import { needed } from '#ui/form-row/needed';
 import { HolidayManagementService } from './calendar.services';
@@ -14,6 +15,20 @@ const replies: ReplyTable = {
   SUCCESS: { type: 'success', text: 'HOLIDAY_SAVED' },
   EXISTS: { type: 'error', text: 'HOLIDAY_EXISTS' },
 };
+
+const dayParts = ['DayCode', 'MonthCode', 'YearCode'] as const;
+
+const readHoliday = ({
+  DayCode = '',
+  HolidayName = '',
+  MonthCode = '',
+  YearCode = '',
+}: Partial<Holiday> = {}) => ({
+  HolidayName,
+  DayCode: String(DayCode),
+  MonthCode: String(MonthCode),
+  YearCode: String(YearCode),
+});
 
 /** The form of a holiday. */
 @Component({
@@ -53,15 +68,7 @@ export class HolidayForm {
     { name: 'YearCode', label: 'YEAR', list: 'years' },
   ] as const;
   protected readonly form = form(
-    linkedSignal(() => {
-      const { DayCode = '', HolidayName = '', MonthCode = '', YearCode = '' } = this.row() ?? {};
-      return {
-        HolidayName,
-        DayCode: String(DayCode),
-        MonthCode: String(MonthCode),
-        YearCode: String(YearCode),
-      };
-    }),
+    linkedSignal(() => readHoliday(this.row())),
     (field) => {
       needed(field.HolidayName);
       for (const { name } of this.parts) required(field[name], { message: 'FIELD_MISSING' });
@@ -82,7 +89,11 @@ export class HolidayForm {
   );
 
   private save(): Promise<void> {
-    const record = { HolidayCode: this.row()?.HolidayCode ?? 0, ...this.form().value() };
-    return this.list.save('manageHolidays', this.service.manageHolidays(record), replies);
+    const request = (latest?: Holiday) => {
+      const [entered, opened] = [this.form().value(), readHoliday(this.row())];
+      const values = overLatest(entered, opened, readHoliday(latest), dayParts);
+      return this.service.manageHolidays({ HolidayCode: latest?.HolidayCode ?? 0, ...values });
+    };
+    return this.list.save('manageHolidays', request, replies);
   }
 }
