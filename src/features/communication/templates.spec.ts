@@ -1,5 +1,5 @@
 import { layoutsOf } from '#demo-server/subjects/communication/layouts';
-import { idOfLanguage } from '#demo-server/subjects/communication/templates';
+import { idOfLanguage, templatesOf } from '#demo-server/subjects/communication/templates';
 import { Communication } from '#protocol/communication/paths';
 import { TestClient } from '#testing/test-client';
 
@@ -115,6 +115,15 @@ it('shows standard templates once somebody looks for some', async () => {
   expect(client.text()).not.toContain('WELCOME');
   await client.choose('find-keys', '{{UserName}}');
   await client.click('Search');
+  expect(client.text()).toContain('WELCOME');
+  const [id] =
+    [...templatesOf(client.tenant)].find(([, row]) => row['identifier'] === 'WELCOME') ?? [];
+  const welcome = templatesOf(client.tenant).get(id ?? '');
+  templatesOf(client.tenant).delete(id ?? '');
+  await client.comeBack();
+  expect(client.text()).not.toContain('WELCOME'); // a colleague has deleted it
+  if (id && welcome) templatesOf(client.tenant).set(id, welcome);
+  await client.comeBack();
   expect(client.text()).toContain('WELCOME');
   const { body } = client.requests.find(({ url }) => url.includes('ListUsingFilter')) ?? {};
   expect(body).toEqual({

@@ -31,11 +31,12 @@ export function overLatest<Values extends object>(
   const names = Object.keys(entered) as (keyof Values)[];
   const members = names.map((name) => {
     const [own, before, now] = [entered, opened, latest].map((one): unknown => one[name]);
+    const parts = together.find((group) => group.includes(name));
+    if (parts) return [name, parts.some(isOwn) ? own : now];
     if (own instanceof Set && before instanceof Set && now instanceof Set) {
       return [name, ticksOver(own, before, now)];
     }
-    const parts = together.find((group) => group.includes(name)) ?? [name];
-    return [name, parts.some(isOwn) ? own : now];
+    return [name, isOwn(name) ? own : now];
   });
   return Object.fromEntries(members) as Values;
 }

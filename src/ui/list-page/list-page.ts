@@ -242,7 +242,7 @@ export class ListPage<Row extends object> implements FormHost {
     await hasEnded(isLoading, this.injector);
     const failure = error();
     if (failure) throw failure;
-    return value().find((one) => one[key] === row[key]) ?? row;
+    return value().find((one) => String(one[key]) === String(row[key])) ?? row;
   }
 
   untick(): void {

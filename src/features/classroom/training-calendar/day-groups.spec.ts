@@ -1,3 +1,4 @@
+import type { TrainingEventRow } from '#protocol/classroom/trainings';
 import { isOnDay, isOver, itemsIn, shownHours } from './day-groups';
 
 const overnight = { start: '2026-03-09T22:00:00', end: '2026-03-10T06:00:00' };
@@ -31,4 +32,13 @@ it.each([
   [[{ CourseID: 0, start: '2026-03-09T06:30:00' }], [6, 18]], // an event without course
 ])('shows the hours at which something happens: %j', (rows, hours) => {
   expect(shownHours(itemsIn(rows, 'USER'))).toEqual(hours);
+});
+
+it('names both days of a session that takes several, but not of a night shift', () => {
+  const about = (row: TrainingEventRow) => itemsIn([row], 'USER')[0]?.about ?? '';
+  const course = { start: '2026-03-09T09:00:00', end: '2026-03-11T16:00:00' };
+  expect(about({ ...course, SessionTime: '09:00 – 16:00' })).toContain(
+    'Mon, 09 Mar 2026 – Wed, 11 Mar 2026, 09:00 – 16:00',
+  );
+  expect(about({ ...overnight, SessionTime: '22:00 – 06:00' })).not.toContain('Mar');
 });

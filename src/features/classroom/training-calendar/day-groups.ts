@@ -36,7 +36,8 @@ export function itemsIn(rows: readonly CalendarEventRow[], role: TrainingRole): 
 function itemOf(row: CalendarEventRow, role: TrainingRole): CalendarItem {
   const isCourse = numberOf(row.CourseID) !== 0;
   const name = (isCourse ? row.CourseName : row.TrainingName) ?? row.title ?? '';
-  const about = timeAndPlace(row.SessionTime, row.Venue);
+  const times = [isCourse ? '' : daysOf(row), row.SessionTime].filter(Boolean).join(', ');
+  const about = timeAndPlace(times, row.Venue);
   const { progress, text } = answerOf(row);
   const status =
     role === 'USER'
@@ -45,6 +46,12 @@ function itemOf(row: CalendarEventRow, role: TrainingRole): CalendarItem {
         ? ownStatus(row.UserStatus)
         : undefined;
   return { name, about, row, isCourse, status: isCourse ? readStatus(row.CourseStatus) : status };
+}
+
+/** The first and last day of a session that takes several; "" for others, and for night shifts. */
+function daysOf({ end = '', start }: TrainingEventRow): string {
+  const isLong = Date.parse(end) - Date.parse(start) > 86_400_000;
+  return isLong ? [start, end].map((moment) => dayTitle(moment.slice(0, 10))).join(' – ') : '';
 }
 
 const trainingLists = {

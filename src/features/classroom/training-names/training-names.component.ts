@@ -67,6 +67,7 @@ export class TrainingNamesComponent extends BaseComponent {
       this.topics.reload();
       return this.trainings.reload();
     },
+    renew: () => this.trainings.reload(), // an open form still needs the other lists
   };
 
   private readonly topicNames = computed(

@@ -36,11 +36,10 @@ export class MailTemplatesComponent {
   private readonly fields = viewChild.required(TemplateFilterForm);
   /** The filters of the last search for standard templates. */
   private filter?: TemplateFilter | undefined;
-  /** The list that shows: all templates of a kind, or those that were found. */
-  private readonly shown = signal<{
-    readonly kind: TemplateKind;
-    readonly found?: TemplateEntry[];
-  }>({ kind: 'STANDARDTEMPLATE' });
+  /** The templates that a search has just found, until they are in the list. */
+  private found?: TemplateEntry[] | undefined;
+  /** The kind of templates in the list; a new object loads them. */
+  private readonly shown = signal<{ readonly kind: TemplateKind }>({ kind: 'STANDARDTEMPLATE' });
   protected readonly environment = computed(() => this.shown().kind);
 
   protected readonly columns: readonly GridColumn<TemplateEntry>[] = [
@@ -82,7 +81,9 @@ export class MailTemplatesComponent {
   private readonly list = this.page.load(
     'GetGridData',
     () => {
-      const { found, kind } = this.shown();
+      const { kind } = this.shown();
+      const { found } = this;
+      this.found = undefined;
       if (found) return of(found);
       const all = this.GetGridData(kind);
       const { filter } = this;
@@ -99,10 +100,7 @@ export class MailTemplatesComponent {
     ...this.list,
     reload: () => {
       this.filter &&= this.fields().criteria();
-      const { found, kind } = this.shown();
-      if (!found) return this.list.reload();
-      this.shown.set({ kind });
-      return true;
+      return this.list.reload();
     },
     renew: () => this.list.reload(),
   };
@@ -146,9 +144,9 @@ export class MailTemplatesComponent {
     await this.page.run(filter ? 'ApplyFilter' : 'GetGridData', async () => {
       const kind = 'STANDARDTEMPLATE';
       const request = filter ? this.find(filter) : this.GetGridData(kind);
-      const found = await firstValueFrom(request);
+      this.found = await firstValueFrom(request);
       this.filter = filter;
-      this.shown.set({ kind, found });
+      this.shown.set({ kind });
     });
   }
 

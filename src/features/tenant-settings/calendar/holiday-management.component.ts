@@ -1,4 +1,4 @@
-import { Component, computed, inject } from '@angular/core';
+import { Component, computed, inject, linkedSignal } from '@angular/core';
 import { forkJoin } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { openPage } from '#core/open-page';
@@ -25,7 +25,7 @@ import { HolidayForm } from './holiday-form';
       [actions]="actions"
     >
       <ng-template #form let-row>
-        <app-holiday-form [row]="row" [lists]="loaded.value().parts" />
+        <app-holiday-form [row]="row" [lists]="parts()" />
       </ng-template>
     </app-list-page>
   `,
@@ -48,6 +48,11 @@ export class HolidayManagementComponent extends BaseComponent {
       }),
     { holidays: [], parts: { years: [], months: [], days: [] } satisfies CalendarParts },
   );
+  /** They stay for an open form, though its save may fail to load the holidays again. */
+  protected readonly parts = linkedSignal<CalendarParts, CalendarParts>({
+    source: () => this.loaded.value().parts,
+    computation: (latest, before) => (latest.days.length ? latest : (before?.value ?? latest)),
+  });
   protected readonly rows = {
     ...this.loaded,
     value: computed(() => inOrder(this.loaded.value().holidays, this.loaded.value().parts)),
