@@ -19,17 +19,12 @@ it('saves what stands in the form, in its order, while nobody else changes the r
   expect({ ...saved, ticks: [...saved.ticks] }).toEqual({ ...entered, ticks: ['b', 'a', 'c'] });
 });
 
-it.each([
-  ['one’s own days', { until: 6 }, { from: 7 }, { from: 1, until: 6, type: 'a', ticks: 'a' }],
-  ['a colleague’s days', {}, { from: 7, until: 9 }, { from: 7, until: 9, type: 'a', ticks: 'a' }],
-  ['both', { type: 'b' }, { until: 9, ticks: 'c' }, { from: 1, until: 9, type: 'b', ticks: 'a' }],
-])('keeps together what has to fit: %s', (_, own, theirs, saved) => {
-  const read = ({ ticks, ...others }: typeof opened) => ({ ...others, ticks: new Set(ticks) });
-  const opened = { from: 1, until: 5, type: 'a', ticks: 'a' };
-  const [entered, latest] = [own, theirs].map((changes) => read({ ...opened, ...changes }));
-  if (!entered || !latest) throw new Error('Nothing to merge');
-  const merged = overLatest(entered, read(opened), latest, ['from', 'until'], ['type', 'ticks']);
-  expect(merged).toEqual(read(saved));
+it('takes ticks from one person where they belong to another choice', () => {
+  const opened = { kind: 'a', ticks: new Set(['a1']) };
+  const latest = { kind: 'a', ticks: new Set(['a1', 'a2']) };
+  const entered = { kind: 'b', ticks: new Set(['b1']) };
+  expect(overLatest(entered, opened, latest, ['kind', 'ticks'])).toEqual(entered);
+  expect(overLatest(opened, opened, latest, ['kind', 'ticks'])).toEqual(latest);
 });
 
 it('saves a chosen file, whatever the stored one is now', () => {
