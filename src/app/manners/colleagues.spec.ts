@@ -14,6 +14,8 @@ const lists = editors.filter(([address]) => !others.has(address));
 const merging: ReadonlySet<string> = new Set([
   'assess/questionlist',
   'assessment/list',
+  'audience/conditions',
+  'audience/rules',
   'authority/list',
   'blendedlearningpath/list',
   'calculator/designcenters',
@@ -35,6 +37,7 @@ const merging: ReadonlySet<string> = new Set([
   'competency/mapping',
   'competency/proficiencies',
   'competency/types',
+  'equivalencelist',
   'faqadmin/faqlist',
   'interventions/groups',
   'learningpath/list',
