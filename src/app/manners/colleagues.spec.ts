@@ -14,6 +14,8 @@ const lists = editors.filter(([address]) => !others.has(address));
 const merging: ReadonlySet<string> = new Set([
   'assess/questionlist',
   'assessment/list',
+  'audience/conditions',
+  'audience/rules',
   'authority/list',
   'badgerules',
   'blendedlearningpath/list',
@@ -39,6 +41,7 @@ const merging: ReadonlySet<string> = new Set([
   'competency/proficiencies',
   'competency/types',
   'coupons',
+  'equivalencelist',
   'faqadmin/faqlist',
   'interventions/groups',
   'learningpath/list',
