@@ -42,6 +42,13 @@ it('saves a batch with what colleagues have changed meanwhile', () => {
   });
 });
 
+it('adds a changed session anew that a colleague has deleted meanwhile', () => {
+  const entered = { ...opened, sessions: [session(1, 'Theory'), session(2, 'Ropes')] };
+  const latest = { ...opened, sessions: [session(1, 'Theory')] };
+  const { sessions } = batchOverLatest(entered, opened, latest);
+  expect(sessions).toEqual([session(1, 'Theory'), session(0, 'Ropes')]);
+});
+
 it('keeps the documents that both have added', () => {
   const file = (path: string) => ({
     documentName: path,

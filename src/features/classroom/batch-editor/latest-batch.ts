@@ -46,6 +46,7 @@ export function batchOverLatest(
   latest: BatchDraft,
 ): BatchDraft {
   const [own, before, now] = [entered, opened, latest].map((one) => one.libraryDocuments);
+  const stored = new Set(latest.sessions.map(({ timing_ID }) => timing_ID));
   return {
     ...overLatest(entered, opened, latest, momentsOf(entered)),
     ...(own && before && now && { libraryDocuments: overLatest(own, before, now) }),
@@ -62,6 +63,7 @@ export function batchOverLatest(
       latest.sessions,
       ({ timing_ID }) => timing_ID,
       sessionOver,
-    ),
+      // One that a colleague has deleted, but that was changed here, is added anew.
+    ).map((one) => (stored.has(one.timing_ID) ? one : { ...one, timing_ID: 0 })),
   };
 }

@@ -67,6 +67,22 @@ it('gives no right back that a colleague has taken since the profile was opened'
   expect(ids(body.menuStructure)).toEqual(ids(menuStructure));
 });
 
+it('keeps whose data colleagues have opened since, in whatever order they are stored', async () => {
+  const { client, address, stored } = openEditor('Learners');
+  const profile = stored();
+  const [region, city, ...others] = profile?.masterAccess ?? [];
+  if (!profile || !region || !city) throw new Error('No masters');
+  Object.assign(profile, { masterAccess: [...others, city, region] });
+  await client.open(address);
+  const theirs = { ...city, userMasterDataID: 206 };
+  Object.assign(profile, { masterAccess: [...others, theirs, city, region] });
+  await client.type('Authority name', 'Students');
+  await client.click('Save');
+  const { masterAccess } = sent(client).at(-1)?.body as AuthorityRecord;
+  const cities = masterAccess.find(({ userMasterID }) => userMasterID === city.userMasterID);
+  expect(cities?.userMasterDataIDs.split(',')).toContain('206');
+});
+
 it('keeps the rights that a profile has while there is no menu to change them with', async () => {
   const { client, address, stored } = openEditor('Editors');
   const { menuStructure } = structuredClone(stored()) as AuthorityRecord;

@@ -24,7 +24,14 @@ import { menuNodes } from '../rights-tree/menu-nodes';
 import { joinedRights, readRights, singleRights, writeRights } from '../rights-tree/rights';
 import { RightsTree } from '../rights-tree/rights-tree';
 import { AuthorityManagementService } from '../authority-management.service';
-import { type AccessFlag, accessFlags, readAccess, valuesOf, writeAccess } from './master-access';
+import {
+  type AccessFlag,
+  accessFlags,
+  accessOverLatest,
+  readAccess,
+  valuesOf,
+  writeAccess,
+} from './master-access';
 import { faultOf, newProfile, readTypes, writeTypes } from './profile-record';
 
 const replies: ReplyTable = {
@@ -192,12 +199,11 @@ export class AuthorityAddModifyComponent extends BaseComponent {
     });
     const opened = this.profile();
     const { rights, ...names } = overLatest(read(own), read(opened), read(latest));
-    const access = ({ masterAccess }: AuthorityRecord) => ({ masterAccess });
     return {
       ...latest,
       ...own,
       ...names,
-      ...overLatest(access(own), access(asWritten(opened)), access(asWritten(latest))),
+      masterAccess: accessOverLatest(own.masterAccess, asWritten(opened), asWritten(latest)),
       menuStructure: writeRights(joinedRights(rights), this.menu.value()),
     };
   }
@@ -219,10 +225,9 @@ export class AuthorityAddModifyComponent extends BaseComponent {
   }
 }
 
-/** A stored profile with its masters as a save sends them. */
-function asWritten(profile: AuthorityRecord): AuthorityRecord {
-  const { masterAccess } = profile;
-  return { ...profile, masterAccess: writeAccess(profile, [], readAccess(masterAccess), []) };
+/** The masters of a stored profile as a save sends them. */
+function asWritten(profile: AuthorityRecord) {
+  return writeAccess(profile, [], readAccess(profile.masterAccess), []);
 }
 
 function offeredMasters(rows: readonly ReportFilterRow[] | null): OfferedMaster[] {

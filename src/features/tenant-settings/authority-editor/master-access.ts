@@ -2,6 +2,7 @@ import { isOn } from '#protocol/is-on';
 import { numberOf } from '#protocol/number-of';
 import type { MasterFilterGroup } from '#protocol/reports/paths';
 import type { AuthorityRecord, MasterAccessRow } from '#protocol/users/paths';
+import { overLatest, rowsOverLatest } from '#ui/edit-form/over-latest';
 import { ticksIn } from '#ui/master-picker/narrow-masters';
 
 export const accessFlags = [
@@ -76,6 +77,24 @@ export function writeAccess(
     ...flagsOf(flags.get(id)),
   }));
   return rows.length ? rows : masterAccess.filter((row) => !namesMaster(row));
+}
+
+/** The rows of a save over those of colleagues, who may have other masters, values and flags. */
+export function accessOverLatest(
+  entered: readonly MasterAccessRow[],
+  opened: readonly MasterAccessRow[],
+  latest: readonly MasterAccessRow[],
+): MasterAccessRow[] {
+  const read = ({ userMasterDataIDs, ...row }: MasterAccessRow) => ({
+    ...row,
+    values: new Set(userMasterDataIDs.split(',').filter(Boolean)),
+  });
+  const idOf = ({ userMasterID }: MasterAccessRow) => String(userMasterID);
+  return rowsOverLatest(entered, opened, latest, idOf, (own, before, now) => {
+    if (!namesMaster(own)) return own;
+    const { values, ...row } = overLatest(read(own), read(before), read(now));
+    return { ...own, ...row, userMasterDataIDs: [...values].join() };
+  });
 }
 
 function flagsOf(flags: ReadonlySet<AccessFlag> | undefined) {
