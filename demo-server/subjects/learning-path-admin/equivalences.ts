@@ -39,7 +39,8 @@ const keyOf = ({ moduleCode = '', moduleID }: EquivalenceRow) =>
 /** The rows for the list, one for each module. They are saved one for each pair. */
 function listRows({ tenant }: Call): EquivalenceListRow[] {
   const groups = Map.groupBy(equivalencesOf(tenant).rows, keyOf);
-  return [...groups.values()].flatMap((rows) => {
+  const inOrder = [...groups].toSorted(([one], [other]) => one.localeCompare(other));
+  return inOrder.flatMap(([, rows]) => {
     const [first] = rows;
     if (!first) return [];
     const { domainID: _, equivalentModuleCode, equivalentModuleID, ...module } = first;

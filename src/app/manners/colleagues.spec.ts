@@ -14,27 +14,41 @@ const lists = editors.filter(([address]) => !others.has(address));
 const merging: ReadonlySet<string> = new Set([
   'assess/questionlist',
   'assessment/list',
+  'audience/conditions',
+  'audience/rules',
   'authority/list',
+  'badgerules',
   'blendedlearningpath/list',
+  'calculator/designcenters',
   'classroomtraining/addmodifytraining',
   'classroomtraining/categories',
+  'classroomtraining/templatelist',
   'classroomtraining/trainingnames',
   'communication/apidetails',
   'communication/events',
   'communication/modes',
   'communication/senderemails',
   'communication/services',
+  'communication/signatures',
   'communication/templatekeys',
   'communication/templatelayouts',
   'communication/templates',
   'companies/addmodify',
   'companies/masterdata',
   'companies/masters',
+  'competency/list',
+  'competency/mapping',
+  'competency/proficiencies',
+  'competency/types',
+  'coupons',
+  'equivalencelist',
   'faqadmin/faqlist',
   'interventions/groups',
   'learningpath/list',
+  'lna/trainings',
   'masterlearningpath/list',
   'modifydeletebanner',
+  'modifydeletesplash',
   'modifylibrarystatus',
   'newsandannouncementlist',
   'searchcourse',
@@ -103,7 +117,14 @@ it.each(cases)(
     const own = wordsIn(opened).find(({ value }) => value !== written && value !== before);
     const mine = own && `${own.value}z`;
     if (own) await opened.client.fill(own, `${own.value}z`);
-    expect(await opened.save(own?.form)).toMatchObject({ isDone: true });
+    // What is stored now can't be read at first. Some lists try again by themselves.
+    if (since === 'record') world.faults.push({ path: '', times: 1, status: 500, delay: 0 });
+    const { isDone: isSaved } = await opened.save(own?.form);
+    if (since === 'record' && !isSaved) {
+      opened.client.element().querySelector<HTMLElement>('#m_modal_message .close')?.click();
+      await opened.client.settle();
+      expect(await opened.save(own?.form)).toMatchObject({ isDone: true });
+    } else expect(isSaved).toBe(true);
 
     TestBed.resetTestingModule();
     const after = await openRecord(world, address, editor);

@@ -58,6 +58,13 @@ import { withoutLevel } from './proficiency-rows';
 import { outcomeOf } from './save-outcome';
 import { sectionLines } from './section-lines';
 
+/** Members that have to fit one another. */
+const together = [
+  ['isDrawn', 'questions'],
+  ['startDay', 'startTime', 'endDay', 'endTime'],
+  ['measured', 'proficiencies'],
+] as const;
+
 /** One assessment with its questions and all that its learners meet. Other pages may hold it too. */
 @Component({
   selector: 'app-assessment-add',
@@ -215,7 +222,7 @@ export class AssessmentAddComponent extends BaseComponent {
     const banks = this.lists.banks.value();
     const entered = this.form().value();
     const assessment = latest
-      ? overLatest(entered, this.initial(), readAssessment(latest, banks), ['isDrawn', 'questions'])
+      ? overLatest(entered, this.initial(), readAssessment(latest, banks), ...together)
       : entered;
     const own = { assessID: this.assessmentID, banks, domainID: this.domainID };
     const record = assessmentRecord(assessment, latest, own);

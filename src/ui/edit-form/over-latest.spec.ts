@@ -12,6 +12,21 @@ it.each([
   expect(merged).toEqual({ it: saved });
 });
 
+it('saves what stands in the form, in its order, while nobody else changes the record', () => {
+  const opened = { ticks: new Set(['a', 'b']), rows: [{ id: 1 }, { id: 2 }], none: null, count: 0 };
+  const entered = { ticks: new Set(['b', 'a', 'c']), rows: [{ id: 2 }], none: null, count: 0 };
+  const saved = overLatest<typeof opened>(entered, opened, structuredClone(opened));
+  expect({ ...saved, ticks: [...saved.ticks] }).toEqual({ ...entered, ticks: ['b', 'a', 'c'] });
+});
+
+it('takes ticks from one person where they belong to another choice', () => {
+  const opened = { kind: 'a', ticks: new Set(['a1']) };
+  const latest = { kind: 'a', ticks: new Set(['a1', 'a2']) };
+  const entered = { kind: 'b', ticks: new Set(['b1']) };
+  expect(overLatest(entered, opened, latest, ['kind', 'ticks'])).toEqual(entered);
+  expect(overLatest(opened, opened, latest, ['kind', 'ticks'])).toEqual(latest);
+});
+
 it('saves a chosen file, whatever the stored one is now', () => {
   const file = new File(['x'], 'x.png');
   expect(overLatest<{ it: unknown }>({ it: file }, { it: {} }, { it: 'y.png' }).it).toBe(file);

@@ -17,24 +17,27 @@ function ticksOver(
 
 /**
  * What a save sends of a record that colleagues may have changed since its form was opened: all as
- * it is now, but for the members that somebody has changed here. Of those that belong `together`
- * either all are his or none. A set with a single choice may end up with two: the last one is his.
+ * it is now, but for the members that somebody has changed here. Of each group that belongs
+ * `together` either all are his or none. A set with a single choice may end up with two: the last
+ * one is his.
  */
 export function overLatest<Values extends object>(
   entered: Values,
   opened: Values,
   latest: Values,
-  together: readonly (keyof Values)[] = [],
+  ...together: readonly (readonly (keyof Values)[])[]
 ): Values {
   const isOwn = (name: keyof Values) => !isSame(entered[name], opened[name]);
-  const areOwn = together.some(isOwn);
   const names = Object.keys(entered) as (keyof Values)[];
   const members = names.map((name) => {
     const [own, before, now] = [entered, opened, latest].map((one): unknown => one[name]);
+    if (isSame(before, now)) return [name, own]; // in the order of the form
+    const parts = together.find((group) => group.includes(name));
+    if (parts) return [name, parts.some(isOwn) ? own : now];
     if (own instanceof Set && before instanceof Set && now instanceof Set) {
       return [name, ticksOver(own, before, now)];
     }
-    return [name, (together.includes(name) ? areOwn : isOwn(name)) ? own : now];
+    return [name, isOwn(name) ? own : now];
   });
   return Object.fromEntries(members) as Values;
 }

@@ -216,9 +216,15 @@ export class ListPage<Row extends object> implements FormHost {
     failure?: ReplyMeaning,
     isNew = !this.form()?.row,
   ): Promise<void> {
+    const opened = this.form();
     const save = async () => {
       const isOver = typeof request === 'function';
-      const sent = isOver ? request(await this.latest()) : request;
+      const latest = isOver ? await this.latest() : undefined;
+      if (isOver && opened?.row && !latest) {
+        this.alertService.error('ROW_GONE');
+        return;
+      }
+      const sent = isOver ? request(latest) : request;
       const reply = await firstValueFrom(from(sent)).catch((error: unknown) => {
         if (this.form()) this.isUnsure = true;
         else this.rows().reload();
@@ -228,11 +234,10 @@ export class ListPage<Row extends object> implements FormHost {
       this.close();
       this.rows().reload();
     };
-    const opened = this.form();
     await this.page().run(name, save, { failure, adding: isNew && opened });
   }
 
-  /** The row in the form as the server has it now; undefined for a new one. */
+  /** The row in the form as the server has it now; undefined for a new one, or if it is gone. */
   private async latest(): Promise<object | undefined> {
     const row = this.form()?.row;
     const key = this.rowKey();
@@ -242,7 +247,7 @@ export class ListPage<Row extends object> implements FormHost {
     await hasEnded(isLoading, this.injector);
     const failure = error();
     if (failure) throw failure;
-    return value().find((one) => String(one[key]) === String(row[key])) ?? row;
+    return value().find((one) => String(one[key]) === String(row[key]));
   }
 
   untick(): void {

@@ -2,12 +2,14 @@ import { Component, computed, inject, input, linkedSignal, output } from '@angul
 import { form, FormField } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
 import { firstValueFrom } from 'rxjs';
+import { ask } from '#core/asked-for';
 import type { ReplyTable } from '#core/reply-table';
 import { typedText } from '#core/typed-text';
 import { RuleConditionService } from '#data/audiences/rule-condition.service';
 import type { RuleCondition } from '#protocol/audiences/mapping';
 import { replyText } from '#protocol/reply-text';
 import { FormHost } from '#ui/edit-form/form-host';
+import { overLatest } from '#ui/edit-form/over-latest';
 import { FormRow } from '#ui/form-row/form-row';
 import { needed } from '#ui/form-row/needed';
 import { FirstStep } from '../first-step';
@@ -18,6 +20,11 @@ const replies: ReplyTable = {
   'Rule Condition Modified Successfully': { type: 'success', keep: true },
   '*': { type: 'error', keep: true },
 };
+
+const textsOf = (condition: Partial<RuleCondition> = {}) => ({
+  name: condition.Rule_Condition_Name ?? '',
+  about: condition.Rule_Condition_Description ?? '',
+});
 
 /** The form of a condition. Its name is saved first, then its events can be set. */
 @Component({
@@ -35,11 +42,7 @@ export class ConditionEditor {
 
   protected readonly isNew = computed(() => !this.condition());
   protected readonly code = linkedSignal(() => this.condition()?.Rule_Condition_Code ?? '');
-  protected readonly saved = linkedSignal(() => {
-    const { Rule_Condition_Name: name = '', Rule_Condition_Description: about = '' } =
-      this.condition() ?? {};
-    return { name, about };
-  });
+  protected readonly saved = linkedSignal(() => textsOf(this.condition()));
   protected readonly form = form(
     linkedSignal(() => this.saved()),
     (field) => needed(field.name, 'CONDITION_NAMELESS'),
@@ -48,17 +51,18 @@ export class ConditionEditor {
   protected readonly save = async (): Promise<boolean> => {
     const page = this.list.page();
     const { domainID, userCode } = page.visitor;
-    const [typed, saved] = [this.form().value(), this.saved()];
-    const name = typedText(typed.name, saved.name);
-    const about = typedText(typed.about, saved.about);
-    const body = {
-      ...(this.code() ? { Flag: 'U', Rule_Condition_Code: this.code() } : { Flag: 'I' }),
-      Created_By: userCode,
-      Ref_Domain_ID: domainID,
-      Rule_Condition_Name: name,
-      Rule_Condition_Desc: about,
-    };
     const save = async () => {
+      const latest = await this.latest();
+      const typed = overLatest(this.form().value(), this.saved(), latest);
+      const name = typedText(typed.name, latest.name);
+      const about = typedText(typed.about, latest.about);
+      const body = {
+        ...(this.code() ? { Flag: 'U', Rule_Condition_Code: this.code() } : { Flag: 'I' }),
+        Created_By: userCode,
+        Ref_Domain_ID: domainID,
+        Rule_Condition_Name: name,
+        Rule_Condition_Desc: about,
+      };
       const reply = await firstValueFrom(this.conditionService.addRuleConditionName(body));
       const [word = '', code = ''] = replyText(reply).split(',');
       if (!page.tell(word.trim(), replies)) return false;
@@ -72,4 +76,14 @@ export class ConditionEditor {
     const isSaved = await page.run('addRuleConditionName', save, { adding });
     return isSaved === true;
   };
+
+  /** The texts as colleagues have left them. */
+  private async latest() {
+    const code = this.code();
+    if (!code) return this.saved();
+    const { domainID } = this.list.page().visitor;
+    const rows = await ask(this.conditionService.getRuleConditionList(domainID));
+    const row = rows?.find((one) => one.Rule_Condition_Code === code);
+    return row ? textsOf(row) : this.saved();
+  }
 }

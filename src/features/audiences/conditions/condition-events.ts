@@ -12,6 +12,7 @@ import { form, FormField, submit, validate } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
 import { firstValueFrom, map, of } from 'rxjs';
 import { AlertService } from '#core/alert.service';
+import { ask } from '#core/asked-for';
 import { ConfirmDialogService } from '#core/confirm-dialog.service';
 import { Entered, untaken } from '#core/leaving';
 import { load } from '#core/load';
@@ -29,6 +30,7 @@ import { AdminGrid, type RowCommand } from '#ui/admin-grid/admin-grid';
 import { dayOrder } from '#ui/day-field/day-input';
 import { RangeField } from '#ui/day-field/range-field';
 import { FormHost } from '#ui/edit-form/form-host';
+import { rowsOverLatest } from '#ui/edit-form/over-latest';
 import { showFirstFault } from '#ui/form-row/first-fault';
 import { FormRow } from '#ui/form-row/form-row';
 import { noObjects, pickedIn, type PickedObjects } from '#ui/object-picker/object-choice';
@@ -91,12 +93,7 @@ export class ConditionEvents {
   ];
   protected readonly stored = load(
     ['AudienceManagement', 'RuleCondition', 'getRuleConditionEventList'],
-    () =>
-      this.isNew()
-        ? of([])
-        : this.conditionService
-            .getRuleConditionEventList(this.code(), this.page().visitor.domainID)
-            .pipe(map((rows) => rows.map((row) => asSaved(readConditionEvent(row))))),
+    () => (this.isNew() ? of([]) : this.loadStored()),
     [],
   );
   private readonly events = linkedSignal<readonly ConditionRow[]>(() => this.stored.value());
@@ -258,14 +255,30 @@ export class ConditionEvents {
         return;
       }
     }
-    const body = { ...this.head(), ...eventLists(this.events(), this.order) };
     const save = async () => {
+      const events = await this.eventsOverLatest();
+      const body = { ...this.head(), ...eventLists(events, this.order) };
       await whenDone(this.conditionService.addRuleConditionEventMap(body));
-      this.events.update((rows) => rows.map(asSaved));
+      this.stored.set(events.map(asSaved));
       this.alertService.success('RULECONDITIONEVENTMAPPINGINSERTED', true);
     };
     await this.entered.send(() => this.page().run('addRuleConditionEvents', save));
     window.scrollTo({ top: 0 });
+  }
+
+  private loadStored() {
+    return this.conditionService
+      .getRuleConditionEventList(this.code(), this.page().visitor.domainID)
+      .pipe(map((rows) => rows.map((row) => asSaved(readConditionEvent(row)))));
+  }
+
+  private async eventsOverLatest(): Promise<readonly ConditionRow[]> {
+    const opened = this.stored.value();
+    if (this.isNew() && !opened.length) return this.events();
+    const latest = (await ask(this.loadStored())) ?? [];
+    const idOf = ({ eventCode, moduleCode, objectIDs }: ConditionRow) =>
+      [moduleCode, eventCode, objectIDs].join(' ');
+    return rowsOverLatest(this.events(), opened, latest, idOf);
   }
 
   private head() {

@@ -139,6 +139,26 @@ it('changes one event without touching others, and deletes another at once', asy
   expect(stored('Course done | Safety')?.events).toEqual([]);
 });
 
+it('keeps the events that a colleague has added or changed since the form was opened', async () => {
+  const { client, stored, save } = await openConditions();
+  const condition = stored('Course done | Safety');
+  const [first] = condition?.events ?? [];
+  await client.click('Course done');
+  if (condition && first) {
+    const theirs = { ...first, activity: 'STARTED', objects: '107' };
+    condition.events = [{ ...first, daysAfterLogin: '7' }, theirs];
+  }
+  await client.choose('picked-type', 'Authentication');
+  await client.choose('picked-event', 'Signs in for the first time');
+  await client.type('Number of activities', '1');
+  await save();
+  expect(condition?.events).toMatchObject([
+    { objects: '101,105', daysAfterLogin: '7' },
+    { activity: 'FIRST' },
+    { objects: '107' },
+  ]);
+});
+
 it('keeps the days of a stored event, however they are written', async () => {
   const { client, stored, save } = await openConditions();
   const condition = stored('Course done | Safety');

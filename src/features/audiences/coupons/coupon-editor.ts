@@ -13,6 +13,7 @@ import { AdminGrid, type RowCommand } from '#ui/admin-grid/admin-grid';
 import { type GridColumn, rowsAtHand } from '#ui/admin-grid/grid-rows';
 import { DayField } from '#ui/day-field/day-field';
 import { FormHost } from '#ui/edit-form/form-host';
+import { overLatest, rowsOverLatest } from '#ui/edit-form/over-latest';
 import { FileField } from '#ui/file-field/file-field';
 import { showFirstFault } from '#ui/form-row/first-fault';
 import { FormRow } from '#ui/form-row/form-row';
@@ -20,14 +21,17 @@ import { Lock } from '#ui/form-row/lock';
 import { Waiting } from '#ui/load-failed/waiting';
 import { type TickChange, TickList } from '#ui/tick-list/tick-list';
 import {
+  certificateParts,
   certificates,
   couponFaults,
   couponFiles,
+  type CouponForm,
   couponRecord,
   grantedPath,
   type GrantedPath,
   pathFaults,
   readCoupon,
+  validityParts,
 } from './coupon-form';
 import { CouponManagementService } from './coupon-management.service';
 
@@ -102,15 +106,7 @@ export class CouponEditor {
     return startDay && startDay < this.today ? startDay : this.today;
   });
 
-  protected readonly granted = linkedSignal<readonly GrantedPath[]>(() => {
-    const coupon = this.coupon();
-    const names = new Map(this.offered.value().map(({ id, text }) => [id, text]));
-    // A path that is no longer on offer stays, and shows its number.
-    return (coupon?.couponObjects ?? []).map(({ objectID }) => {
-      const id = String(objectID);
-      return grantedPath(id, names.get(id) ?? id, coupon);
-    });
-  });
+  protected readonly granted = linkedSignal(() => this.pathsOf(this.coupon()));
   protected readonly ticked = computed(() => new Set(this.granted().map(({ id }) => id)));
   protected readonly grantedRows = rowsAtHand(this.granted);
   protected readonly columns: readonly GridColumn<GrantedPath>[] = [
@@ -200,18 +196,36 @@ export class CouponEditor {
     }
     const isNew = this.changedCode() === undefined;
     const { domainID } = this.page().visitor;
-    const record = couponRecord(this.form().value(), this.granted(), this.coupon(), {
-      domainID,
-      isNew,
-    });
+    const assign = (entered: CouponForm, paths: readonly GrantedPath[], stored?: CouponRow) =>
+      this.couponService.assignCouponCode(
+        couponRecord(entered, paths, stored, { domainID, isNew }),
+      );
+    const [entered, paths, opened] = [this.form().value(), this.granted(), this.coupon()];
+    const change = (latest?: CouponRow) => {
+      const [before, now] = [readCoupon(opened), readCoupon(latest)];
+      return assign(
+        overLatest(entered, before, now, validityParts, certificateParts),
+        rowsOverLatest(paths, this.pathsOf(opened), this.pathsOf(latest), ({ id }) => id),
+        latest,
+      );
+    };
     const replies: ReplyTable = {
       COUPONCODEEXISTS: { type: 'error', text: 'COUPONCODEALREADYEXISTS' },
       '': { type: 'error' },
       '*': { type: 'success', text: isNew ? 'COUPONCODEADDED' : 'COUPONCODEMODIFIEDSUCCESSFULLY' },
     };
-    const request = this.couponService.assignCouponCode(record);
+    const request = isNew ? assign(entered, paths, opened) : change;
     await this.list.save('addCouponCode', request, replies, undefined, isNew);
     window.scrollTo({ top: 0 });
+  }
+
+  private pathsOf(coupon: CouponRow | undefined): readonly GrantedPath[] {
+    const names = new Map(this.offered.value().map(({ id, text }) => [id, text]));
+    // A path that is no longer on offer stays, and shows its number.
+    return (coupon?.couponObjects ?? []).map(({ objectID }) => {
+      const id = String(objectID);
+      return grantedPath(id, names.get(id) ?? id, coupon);
+    });
   }
 
   private changePath(id: string, change: Partial<GrantedPath>): void {

@@ -46,6 +46,15 @@ export interface CouponForm {
   readonly background: File | string;
 }
 
+/** From when until when it is valid. */
+export const validityParts = ['startDay', 'startTime', 'endDay', 'endTime', 'days'] as const;
+
+/** What the certificate shows goes by its kind, and is stored as one. */
+export const certificateParts = [
+  ...(['isBranded', 'logo', 'signatory', 'designation', 'theme'] as const),
+  ...(['certificate', 'background'] as const),
+] as const;
+
 const ownBackground = 'COUPONCODE_CERTIFICATE';
 const ready = ['DEFAULTCERTIFICATE', 'DEFAULTCERTIFICATEWITHTHEME'];
 

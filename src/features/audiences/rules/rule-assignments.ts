@@ -220,7 +220,8 @@ export class RuleAssignments {
 
   private recordOver(latest: typeof nothing) {
     const opened = this.stored.value();
-    const { audience, condition, filter } = overLatest(this.form().value(), opened, latest);
+    const entered = this.form().value();
+    const { audience, condition, filter } = overLatest(entered, opened, latest);
     // Not by their codes: a save that got no answer may have stored the new ones.
     const idOf = ({ moduleCode, objectID }: RuleRow) => `${moduleCode} ${objectID}`;
     const rows = rowsOverLatest(this.rows(), opened.rows, latest.rows, idOf);
@@ -228,9 +229,10 @@ export class RuleAssignments {
       Created_By: this.page().visitor.userCode,
       Ref_Domain_ID: this.domainID(),
       Rule_Code: this.code(),
-      Audience_Code: audience,
-      RuleCondition_Code: condition,
-      Rules_Data: rulesData(rows, this.isProgressive() ? filter : undefined),
+      // While nothing is assigned, the server may not tell these.
+      Audience_Code: audience || entered.audience,
+      RuleCondition_Code: condition || entered.condition,
+      Rules_Data: rulesData(rows, this.isProgressive() ? filter || entered.filter : undefined),
       Flag: 'INSERT',
     };
   }

@@ -12,6 +12,7 @@ import { form, FormField, validate } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
 import { firstValueFrom } from 'rxjs';
 import { AppSessionObject } from '#core/app-session-object';
+import { ask } from '#core/asked-for';
 import { typedText } from '#core/typed-text';
 import { type AudienceRuleRow, validityText } from '#protocol/audiences/rules';
 import { dayText, yearFirst } from '#protocol/dates';
@@ -20,6 +21,7 @@ import { replyText } from '#protocol/reply-text';
 import { DayField } from '#ui/day-field/day-field';
 import { dayOrder } from '#ui/day-field/day-input';
 import { FormHost } from '#ui/edit-form/form-host';
+import { overLatest } from '#ui/edit-form/over-latest';
 import { FormRow } from '#ui/form-row/form-row';
 import { needed } from '#ui/form-row/needed';
 import { AudienceRuleService } from '../audience-rule.service';
@@ -85,26 +87,27 @@ export class RuleEditor {
 
   protected readonly save = async (): Promise<boolean> => {
     const page = this.list.page();
-    const [typed, saved] = [this.form().value(), this.saved()];
-    const name = typedText(typed.name, saved.name);
-    const rule = { ...typed, name, about: typedText(typed.about, saved.about) };
-    const body = {
-      ref_Domain_ID: page.visitor.domainID,
-      Rule_Code: this.code(),
-      Rule_Name: rule.name,
-      Rule_Description: rule.about,
-      Is_Active: rule.isActive,
-      Is_MailSend: rule.isMailed,
-      OneTimeAssign: rule.isOnce,
-      ProgressiveAssignment: rule.isProgressive,
-      UpdatePastAssignment: rule.isForPast,
-      Valid_From: validityText(rule.from, this.order),
-      Valid_UpTo: validityText(rule.until, this.order),
-      Created_By: this.session.author(),
-      Is_deleted: 0,
-      Task: this.code() ? 'U' : 'I',
-    };
     const save = async () => {
+      const latest = await this.latest();
+      const typed = overLatest(this.form().value(), this.saved(), latest, ['from', 'until']);
+      const name = typedText(typed.name, latest.name);
+      const rule = { ...typed, name, about: typedText(typed.about, latest.about) };
+      const body = {
+        ref_Domain_ID: page.visitor.domainID,
+        Rule_Code: this.code(),
+        Rule_Name: rule.name,
+        Rule_Description: rule.about,
+        Is_Active: rule.isActive,
+        Is_MailSend: rule.isMailed,
+        OneTimeAssign: rule.isOnce,
+        ProgressiveAssignment: rule.isProgressive,
+        UpdatePastAssignment: rule.isForPast,
+        Valid_From: validityText(rule.from, this.order),
+        Valid_UpTo: validityText(rule.until, this.order),
+        Created_By: this.session.author(),
+        Is_deleted: 0,
+        Task: this.code() ? 'U' : 'I',
+      };
       const reply = await firstValueFrom(this.ruleService.AddAudienceRule(body));
       const [word = '', code = '', ...names] = replyText(reply).split(',');
       if (!page.tell(word.trim(), ruleReplies)) return false;
@@ -119,6 +122,17 @@ export class RuleEditor {
     const isSaved = await page.run('AddAudienceRule', save, { adding: !this.code() && this });
     return isSaved === true;
   };
+
+  /** The values as colleagues have left them. */
+  private async latest() {
+    const code = this.code();
+    if (!code) return this.saved();
+    const { domainID } = this.list.page().visitor;
+    const rules = await ask(this.ruleService.GetRulesList(domainID));
+    const rule = rules?.find((one) => one.Rule_Code === code);
+    const { isForPast } = this.saved(); // belongs to a single save
+    return rule ? { ...valuesOf(rule), isForPast } : this.saved();
+  }
 }
 
 function valuesOf(rule: AudienceRuleRow | undefined) {

@@ -179,6 +179,16 @@ it('wants days or a day for each object of a progressive rule', async () => {
   ]);
 });
 
+it('keeps the kind of start when all that a progressive rule assigned is replaced', async () => {
+  const { client, stored, enter, save } = await openRules();
+  await client.click('First weeks');
+  const rule = stored('First weeks');
+  if (rule) rule.objects = [];
+  await enter('Starts: Lift with your legs', '9');
+  await save();
+  expect(rule?.objects).toMatchObject([{ Days: '9', OnBasisOf: 'JOIN' }]);
+});
+
 it.each([
   ['Normal', false],
   ['Advanced', true],

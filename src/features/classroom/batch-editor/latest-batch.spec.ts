@@ -42,6 +42,22 @@ it('saves a batch with what colleagues have changed meanwhile', () => {
   });
 });
 
+it('keeps the documents that both have added', () => {
+  const file = (path: string) => ({
+    documentName: path,
+    pre_TrainingDoc: path,
+    post_TrainingDoc: '',
+    userOrTrainer: 'User',
+  });
+  const [first, own, theirs] = ['rules.pdf', 'knots.pdf', 'ropes.pdf'].map(file);
+  const withFiles = (...documents: (typeof first)[]) => ({
+    ...opened,
+    documents: documents.flatMap((one) => one ?? []),
+  });
+  const merged = batchOverLatest(withFiles(first, own), withFiles(first), withFiles(first, theirs));
+  expect(merged.documents).toEqual([first, own, theirs]);
+});
+
 it('adds no session twice whose save got no answer', () => {
   const [day, next] = ['2026-03-09', '2026-03-10'].map((sessionStartDate) => ({
     sessionStartDate,

@@ -49,6 +49,13 @@ export function batchOverLatest(
   return {
     ...overLatest(entered, opened, latest, momentsOf(entered)),
     ...(own && before && now && { libraryDocuments: overLatest(own, before, now) }),
+    documents: rowsOverLatest(
+      entered.documents,
+      opened.documents,
+      latest.documents,
+      ({ post_TrainingDoc, pre_TrainingDoc, userOrTrainer }) =>
+        [pre_TrainingDoc, post_TrainingDoc, userOrTrainer].join('|'),
+    ),
     sessions: rowsOverLatest(
       withIDs(entered.sessions, opened.sessions, latest.sessions),
       opened.sessions,

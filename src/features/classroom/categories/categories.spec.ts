@@ -41,6 +41,19 @@ it('keeps the form when the name is taken, and the list when it is left', async 
   expect(categoriesOf(client.tenant).at(-1)).toMatchObject({ name: 'Weather', isActive: true });
 });
 
+it('says that a category is gone which a colleague has deleted meanwhile', async () => {
+  const { client } = await openCategories();
+  await client.click('Machines');
+  const all = categoriesOf(client.tenant);
+  all.splice(0, all.length, ...all.filter(({ name }) => name !== 'Machines'));
+  await client.type('Category name', 'Cranes');
+  await client.click('Save');
+  expect(client.text()).toContain('no longer in the list');
+  expect(
+    client.requests.filter(({ body }) => JSON.stringify(body ?? '').includes('Cranes')),
+  ).toEqual([]);
+});
+
 it('keeps the ticks of categories that trainings need', async () => {
   const { client, actions } = await openCategories();
   await client.tick('Safety');

@@ -3,6 +3,7 @@ import { form, FormField, required, validate } from '@angular/forms/signals';
 import { ActivatedRoute } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
 import { firstValueFrom, map, of, throwError } from 'rxjs';
+import { ask } from '#core/asked-for';
 import { BaseComponent } from '#core/base.component';
 import { load, type LogPlace } from '#core/load';
 import { leaveAfter } from '#core/leave-after';
@@ -19,7 +20,14 @@ import { FormRow } from '#ui/form-row/form-row';
 import { LoadFailed } from '#ui/load-failed/load-failed';
 import { addressedID } from '#core/addressed-id';
 import { formSwitches } from './form-switches';
-import { copyOf, cutName, readTemplate, setAvailability, templateRecord } from './template-record';
+import {
+  copyOf,
+  cutName,
+  readTemplate,
+  setAvailability,
+  templateOver,
+  templateRecord,
+} from './template-record';
 import { TrainingTemplateService } from './training-template.service';
 
 const place = (operation: string): LogPlace => [
@@ -52,19 +60,7 @@ export class TemplateEditorComponent extends BaseComponent {
   );
   protected readonly stored = load<TrainingTemplate>(
     place('getTemplateData'),
-    () => {
-      const id = this.templateID;
-      if (id === 0) return of(newTemplate(this.domainID));
-      const unknown = () => new NotThere('No such template');
-      if (!id) return throwError(unknown);
-      return this._trainingTemplateService.getTemplateList(this.domainID, id).pipe(
-        map(([row]) => {
-          if (!row) throw unknown();
-          // Without its id, the save would add another template.
-          return { ...readTemplate(row), templateID: id };
-        }),
-      );
-    },
+    () => (this.templateID === 0 ? of(newTemplate(this.domainID)) : this.loadTemplate()),
     newTemplate(0),
   );
   private readonly editForm = viewChild.required(EditForm);
@@ -111,6 +107,19 @@ export class TemplateEditorComponent extends BaseComponent {
     return this._base._navigation.leaveFor(['classroomtraining', 'templatelist']);
   }
 
+  private loadTemplate() {
+    const id = this.templateID;
+    const unknown = () => new NotThere('No such template');
+    if (!id) return throwError(unknown);
+    return this._trainingTemplateService.getTemplateList(this.domainID, id).pipe(
+      map(([row]) => {
+        if (!row) throw unknown();
+        // Without its id, the save would add another template.
+        return { ...readTemplate(row), templateID: id };
+      }),
+    );
+  }
+
   private async submitTemplate(): Promise<void> {
     const template = this.template();
     const record = { ...template, templateName: cutName(template.templateName) };
@@ -125,10 +134,13 @@ export class TemplateEditorComponent extends BaseComponent {
 
   private async send(name: string, template: TrainingTemplate, text: string): Promise<boolean> {
     const modal = this._base._modalService;
+    const before = this.stored.value();
     const isSaved = await this.page.run(
       place(name),
       async () => {
-        const record = templateRecord(template, this.domainID);
+        const latest = template.templateID && (await ask(this.loadTemplate()));
+        const own = latest ? templateOver(template, before, latest) : template;
+        const record = templateRecord(own, this.domainID);
         const [refusal] =
           (await firstValueFrom(this._trainingTemplateService.setTemplate(record))) ?? [];
         void (refusal ? modal.error(refusal.response || 'TEMPLATENOTADDED') : modal.success(text));

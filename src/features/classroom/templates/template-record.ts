@@ -1,10 +1,12 @@
-import type {
-  TrainingTemplate,
-  TrainingTemplateBlock,
-  TrainingTemplateRow,
+import {
+  checkElementIsAvailabe,
+  type TrainingTemplate,
+  type TrainingTemplateBlock,
+  type TrainingTemplateRow,
 } from '#protocol/classroom/templates';
 import { isOn } from '#protocol/is-on';
 import { numberOf } from '#protocol/number-of';
+import { formSwitches } from './form-switches';
 
 /** Sections that are switched off if none of their fields is on. */
 const wholeSections = ['Enroll', 'Nominate', 'Certificate', 'Feedback Form'];
@@ -53,6 +55,28 @@ export function setAvailability(
     ...template,
     block: block.map((one) => (one.blockName === blockName ? turned(one) : one)),
   };
+}
+
+/** The template as colleagues have left it, with what was changed in the form. */
+export function templateOver(
+  entered: TrainingTemplate,
+  opened: TrainingTemplate,
+  latest: TrainingTemplate,
+): TrainingTemplate {
+  const isRenamed = entered.templateName !== opened.templateName;
+  const { templateName } = isRenamed ? entered : latest;
+  return formSwitches
+    .flatMap(({ fields }) => fields)
+    .filter(({ block, field }) => {
+      const [own, before, now] = [entered, opened, latest].map((template) =>
+        checkElementIsAvailabe(template, block, field),
+      );
+      return own !== before && own !== now;
+    })
+    .reduce((template, { block, field }) => setAvailability(template, block, field), {
+      ...latest,
+      templateName,
+    });
 }
 
 /** The template as it is saved. */

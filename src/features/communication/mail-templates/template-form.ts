@@ -17,7 +17,7 @@ import { isOn } from '#protocol/is-on';
 import { ChoiceField, type ChoiceID } from '#ui/choice-field/choice-field';
 import { EditForm } from '#ui/edit-form/edit-form';
 import { FormHost } from '#ui/edit-form/form-host';
-import { overLatest, textsOverLatest } from '#ui/edit-form/over-latest';
+import { overLatest } from '#ui/edit-form/over-latest';
 import { FormRow } from '#ui/form-row/form-row';
 import { FormSection } from '#ui/form-row/form-section';
 import { needed } from '#ui/form-row/needed';
@@ -344,10 +344,11 @@ export class TemplateForm {
     const read = (stored: typeof latest) =>
       readValues(stored, this.partsOfMode((stored?.mode_Code ?? '').toUpperCase()), this.words());
     const values = latest ? overLatest(entered, read(opened), read(latest), modeParts) : entered;
+    const [before, now] = [readTexts(opened, languages), readTexts(latest, languages)];
     return writeTemplate({
       stored: latest,
       values,
-      texts: textsOverLatest(texts, readTexts(opened, languages), readTexts(latest, languages)),
+      texts: texts.map((text, i) => overLatest(text, before[i] ?? text, now[i] ?? text)),
       languages,
       parts: this.partsOfMode(values.mode),
       isGlobal: this.isGlobal(),

@@ -11,6 +11,7 @@ import { numberOf } from '#protocol/number-of';
 import type { LanguageRow } from '#protocol/tenant-settings/paths';
 import { EditForm } from '#ui/edit-form/edit-form';
 import type { FormHost } from '#ui/edit-form/form-host';
+import { overLatest, textsOverLatest } from '#ui/edit-form/over-latest';
 import { FormRow } from '#ui/form-row/form-row';
 import { needed } from '#ui/form-row/needed';
 import { LanguageTexts } from '../language-texts/language-texts';
@@ -38,6 +39,18 @@ function textsOf(row: MasterRow | undefined): readonly StoredText[] {
 
 const codeOf = ({ signatureCode }: StoredText) => signatureCode;
 
+/** The stored texts, one for each language; undefined where there is none. */
+const textsIn = (row: MasterRow | undefined, languages: readonly LanguageRow[]) =>
+  languages.map(
+    ({ Ref_Language_ID: id }) =>
+      textsOf(row).find((one) => String(one.refLanguageID) === String(id))?.signatureContent,
+  );
+
+function keysIn(row: MasterRow | undefined, offered: SignatureSource['offered']): string[] {
+  const codes = String(row?.['templateKeyCodes'] ?? '').split(',');
+  return offered.flatMap(({ id }) => (codes.includes(id) ? id : []));
+}
+
 /** Whether the signature is for all tenants. It then belongs to none. */
 function isForAll(row: MasterRow | undefined): boolean {
   return row !== undefined && (row['refDomainID'] ?? null) === null;
@@ -49,6 +62,11 @@ interface SignatureSource {
 }
 const nameFields = ['identifier', 'name', 'description'] as const;
 type Names = Readonly<Record<(typeof nameFields)[number], string>>;
+const namesIn = (row: MasterRow | undefined): Names => ({
+  identifier: String(row?.['identifier'] ?? ''),
+  name: String(row?.['name'] ?? ''),
+  description: String(row?.['description'] ?? ''),
+});
 interface SignatureValues extends Names {
   /** Codes of the keys in the texts. */
   readonly keys: readonly string[];
@@ -119,24 +137,15 @@ export class SignatureForm {
       source: () => ({ languages: this.languages.value(), offered: this.offeredKeys() }),
       computation: ({ languages, offered }, before) => {
         const row = this.row();
-        const stored = this.isSwitched() ? [] : textsOf(row);
-        const codes = String(row?.['templateKeyCodes'] ?? '').split(',');
+        const stored = this.isSwitched() ? undefined : row;
         const typed = before?.value;
         return {
-          identifier: typed?.identifier ?? String(row?.['identifier'] ?? ''),
-          name: typed?.name ?? String(row?.['name'] ?? ''),
-          description: typed?.description ?? String(row?.['description'] ?? ''),
-          keys:
-            typed && before.source.offered === offered
-              ? typed.keys
-              : offered.flatMap(({ id }) => (codes.includes(id) ? id : [])),
+          ...(typed ?? namesIn(row)),
+          keys: typed && before.source.offered === offered ? typed.keys : keysIn(row, offered),
           texts:
             typed && before.source.languages === languages
               ? typed.texts
-              : languages.map(({ Ref_Language_ID: id }) => {
-                  const own = stored.find((one) => String(one.refLanguageID) === String(id));
-                  return own?.signatureContent ?? '';
-                }),
+              : textsIn(stored, languages).map((text) => text ?? ''),
         };
       },
     }),
@@ -179,34 +188,36 @@ export class SignatureForm {
    */
   private async createNewRecord(): Promise<void> {
     const { master, page, rows } = this.of();
-    const { keys, texts, ...names } = this.form().value();
     const { domainID: refDomainID, id: refUserID } = page.visitor;
-    const record = {
-      ...master.blank,
-      ...this.row(),
-      ...names,
-      ...master.lists,
-      ...master.always,
-      refDomainID,
-      refUserID,
-      isGlobal: this.isGlobal(),
-      isGlobalOld: isForAll(this.row()),
-      templateKeyCodes: this.offeredKeys()
-        .flatMap(({ id }) => (keys.includes(id) ? id : []))
-        .join(),
-    };
+    // Read now, since they are gone once the user has left the page.
+    const entered = this.form().value();
+    const lists = { languages: this.languages.value(), offered: this.offeredKeys() };
     const replies = savedReplies(master.says);
     this.others ??= new Set(
       rows.value().flatMap((row) => (row === this.row() ? [] : textsOf(row).map(codeOf))),
     );
     const save = async () => {
-      await this.readStored();
+      const latest = await this.readLatest();
+      if (!latest) await this.readStored();
+      const { keys, names, texts } = this.valuesOver(latest, entered, lists);
+      const record = {
+        ...master.blank,
+        ...(latest ?? this.row()),
+        ...names,
+        ...master.lists,
+        ...master.always,
+        refDomainID,
+        refUserID,
+        isGlobal: this.isGlobal(),
+        isGlobalOld: isForAll(this.row()),
+        templateKeyCodes: lists.offered.flatMap(({ id }) => (keys.has(id) ? id : [])).join(),
+      };
       const stored = this.texts();
       const modifyFlag = this.row() !== undefined || stored.length > 0;
       const failures: unknown[] = [];
       const refusals = new Set<string>();
       const outcomes = await Promise.all(
-        this.languages.value().map(async ({ Ref_Language_ID: id }, i) => {
+        lists.languages.map(async ({ Ref_Language_ID: id }, i) => {
           const own = stored.find((one) => String(one.refLanguageID) === String(id));
           const request = this.service.CreateUpdate({
             ...record,
@@ -235,6 +246,36 @@ export class SignatureForm {
     };
     // Another try doesn't ask, since it knows what is stored already.
     await page.run(master.logs.save, save);
+  }
+
+  /** What was entered, over the signature as colleagues have left it. */
+  private valuesOver(
+    latest: MasterRow | undefined,
+    { keys, texts, ...names }: SignatureValues,
+    { languages, offered }: SignatureSource,
+  ) {
+    if (!latest) return { keys: new Set(keys), names, texts };
+    const row = this.row();
+    const keysOf = (codes: readonly string[]) => ({ keys: new Set(codes) });
+    return {
+      ...overLatest(keysOf(keys), keysOf(keysIn(row, offered)), keysOf(keysIn(latest, offered))),
+      names: overLatest(names, namesIn(row), namesIn(latest)),
+      texts: textsOverLatest(texts, textsIn(row, languages), textsIn(latest, languages)),
+    };
+  }
+
+  /**
+   * The signature as colleagues have left it, who may have renamed it: its texts' codes tell which
+   * it is. Undefined for a new one, and for one that begins with new texts.
+   */
+  private async readLatest(): Promise<MasterRow | undefined> {
+    const row = this.isSwitched() ? undefined : this.row();
+    if (!row) return undefined;
+    const codes = new Set(textsOf(row).map(codeOf).filter(Boolean));
+    const rows = await ask(this.service.GetGridData(this.of().page.visitor.domainID));
+    const latest = rows?.find((one) => textsOf(one).some((text) => codes.has(codeOf(text))));
+    if (latest) this.texts.set(textsOf(latest));
+    return latest;
   }
 
   /**

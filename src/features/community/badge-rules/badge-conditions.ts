@@ -4,10 +4,16 @@ import { ConfirmDialogService } from '#core/confirm-dialog.service';
 import { Entered } from '#core/leaving';
 import { load } from '#core/load';
 import { whenDone } from '#core/when-done';
-import { type BadgeConditionRow, countsAll } from '#protocol/community/badge-rules';
+import {
+  type BadgeConditionBody,
+  type BadgeConditionDetails,
+  type BadgeConditionRow,
+  countsAll,
+} from '#protocol/community/badge-rules';
 import { listOf } from '#protocol/list-of';
 import { AdminGrid, type RowCommand } from '#ui/admin-grid/admin-grid';
 import { FormHost } from '#ui/edit-form/form-host';
+import { overLatest } from '#ui/edit-form/over-latest';
 import { NumbersDirective } from '#ui/fields/numbers.directive';
 import { FormRow } from '#ui/form-row/form-row';
 import { noObjects, pickedIn } from '#ui/object-picker/object-choice';
@@ -34,6 +40,12 @@ const log: PickerLog = {
   events: 'GetActivities',
   objects: 'GetCourses',
 };
+
+/** What has to be done, and how often. */
+const taskParts = [
+  ...(['NumberofActivities', 'Activity_Codes', 'AssignmentModule_Code'] as const),
+  ...(['ObjectIDs', 'AllCourses'] as const),
+] as const;
 
 const everything = { ...noObjects, isAll: true };
 
@@ -71,6 +83,8 @@ export class BadgeConditions {
 
   /** The code of the condition in the form; "" for a new one. */
   protected readonly edited = signal('');
+  /** That condition as it was opened. */
+  private stored?: BadgeConditionDetails;
   protected readonly choice = signal(everything);
   protected readonly count = signal('');
   protected readonly criterion = signal('');
@@ -135,7 +149,10 @@ export class BadgeConditions {
     };
     const send = async () => {
       const request = code
-        ? this.service.EditRuleConds({ RuleCondition_Code: code, ...condition })
+        ? this.service.EditRuleConds({
+            RuleCondition_Code: code,
+            ...this.over(await this.detailsOf(code), condition),
+          })
         : this.service.AddRuleConds(condition);
       await whenDone(request).finally(() => this.conditions.reload());
       this.reset();
@@ -151,13 +168,38 @@ export class BadgeConditions {
     this.changed.emit();
   }
 
+  private async detailsOf(code: string): Promise<BadgeConditionDetails | undefined> {
+    const request = this.service.RuleConDetails(this.domainID(), code);
+    return listOf(await whenDone(request))[0];
+  }
+
+  /** The condition as colleagues have left it, with what was changed here. */
+  private over(latest: BadgeConditionDetails | undefined, own: BadgeConditionBody) {
+    const [before, now] = [this.stored, latest].map((one) => one && this.written(one));
+    return overLatest(own, { ...own, ...before }, { ...own, ...now }, taskParts);
+  }
+
+  /** A stored condition as this form would save it. */
+  private written(details: BadgeConditionDetails) {
+    const isAll = countsAll(details);
+    const { events, objects } = this.picker() ?? {};
+    return {
+      NumberofActivities: String(details.NumberofActivities ?? ''),
+      MinimumCriteria: String(details.MinimumCriteria ?? ''),
+      Activity_Codes: inOrder(idsIn(details.Activity_Codes), events?.value()),
+      AssignmentModule_Code: details.AssignmentModule_Code,
+      ObjectIDs: isAll ? '' : inOrder(idsIn(details.ObjectIDs), objects?.value()),
+      AllCourses: isAll ? (1 as const) : (0 as const),
+    };
+  }
+
   private async setData({ RuleCondition_Code }: BadgeConditionRow): Promise<void> {
     if (!(await this.unsaved.mayLeave())) return;
     const fill = async () => {
-      const request = this.service.RuleConDetails(this.domainID(), RuleCondition_Code);
-      const [details] = listOf(await whenDone(request));
+      const details = await this.detailsOf(RuleCondition_Code);
       if (!details) return;
       this.reset();
+      this.stored = details;
       this.edited.set(RuleCondition_Code);
       this.count.set(String(details.NumberofActivities ?? ''));
       this.criterion.set(String(details.MinimumCriteria ?? ''));

@@ -1,6 +1,7 @@
 import { Component, computed, inject, input, linkedSignal, signal, viewChild } from '@angular/core';
 import { form, FormField, submit } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
+import { ask } from '#core/asked-for';
 import { Entered, untaken } from '#core/leaving';
 import { whenDone } from '#core/when-done';
 import type { BadgeRuleRow } from '#protocol/community/badge-rules';
@@ -9,6 +10,7 @@ import { isOn } from '#protocol/is-on';
 import { replyText } from '#protocol/reply-text';
 import { DayField } from '#ui/day-field/day-field';
 import { FormHost } from '#ui/edit-form/form-host';
+import { overLatest } from '#ui/edit-form/over-latest';
 import { showFirstFault } from '#ui/form-row/first-fault';
 import { FormRow } from '#ui/form-row/form-row';
 import { needed } from '#ui/form-row/needed';
@@ -21,6 +23,15 @@ import { changedMoment } from './rule-days';
 import { TargetUsers } from './target-users';
 
 const nameless = 'Please enter Rule Name';
+
+type StoredRule = Omit<BadgeRuleRow, 'Rule_Code'>;
+
+const readRule = (rule: StoredRule | undefined) => ({
+  name: rule?.Rule_Name ?? '',
+  isActive: !rule || isOn(rule.Is_Active),
+  start: storedDay(rule?.Start_Date),
+  end: storedDay(rule?.End_Date),
+});
 
 export type SectionName = 'rule' | 'condition' | 'conditions' | 'badge' | 'users';
 
@@ -55,21 +66,10 @@ export class BadgeRuleEditor {
   /** The rule's code; "" until it is saved. */
   protected readonly code = linkedSignal(() => this.rule()?.Rule_Code ?? '');
   protected readonly open = signal<SectionName | undefined>('rule');
-  /** The days as they were last saved. */
-  private readonly saved = linkedSignal(() => {
-    const { End_Date, Start_Date } = this.rule() ?? {};
-    return { Start_Date, End_Date };
-  });
+  /** The rule as it was last read or saved. */
+  private readonly stored = linkedSignal<StoredRule | undefined>(() => this.rule());
   protected readonly form = form(
-    linkedSignal(() => {
-      const rule = this.rule();
-      return {
-        name: rule?.Rule_Name ?? '',
-        isActive: !rule || isOn(rule.Is_Active),
-        start: storedDay(rule?.Start_Date),
-        end: storedDay(rule?.End_Date),
-      };
-    }),
+    linkedSignal(() => readRule(this.rule())),
     (rule) => {
       needed(rule.name, nameless);
     },
@@ -100,7 +100,7 @@ export class BadgeRuleEditor {
 
   private body() {
     const { end, isActive, name, start } = this.form().value();
-    const { End_Date, Start_Date } = this.saved();
+    const { End_Date, Start_Date } = this.stored() ?? {};
     return {
       Rule_Name: name,
       Is_Active: isActive,
@@ -127,6 +127,7 @@ export class BadgeRuleEditor {
   private async EditR(Rule_Code: string): Promise<void> {
     const page = this.page();
     const edit = async () => {
+      await this.takeLatest(Rule_Code);
       const rule = this.body();
       const body = { Ref_Domain_ID: page.visitor.domainID, Rule_Code, ...rule };
       await whenDone(this.service.EditRules(body)).finally(this.reload());
@@ -135,8 +136,18 @@ export class BadgeRuleEditor {
     await page.run('EditR', edit);
   }
 
-  private follow(days: { Start_Date: string; End_Date: string }, text: string): void {
-    this.saved.set(days);
+  /** Puts what colleagues have changed into the form, which stays open after the save. */
+  private async takeLatest(code: string): Promise<void> {
+    const rules = await ask(this.service.GetRulesList(this.page().visitor.domainID));
+    const latest = rules?.find(({ Rule_Code }) => Rule_Code === code);
+    if (!latest) return;
+    const [opened, now] = [readRule(this.stored()), readRule(latest)];
+    this.form().value.update((entered) => overLatest(entered, opened, now, ['start', 'end']));
+    this.stored.set(latest);
+  }
+
+  private follow(rule: StoredRule, text: string): void {
+    this.stored.set(rule);
     this.open.set('condition');
     this.page().tell('', done(text));
   }

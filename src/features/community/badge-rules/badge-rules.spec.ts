@@ -162,6 +162,7 @@ it('changes a stored condition without losing what it names, and forgets one tha
   await edit(); // editing another condition would lose the 3
   await client.click('Leave');
   await client.type('How many of them', '2');
+  Object.assign(stored?.sent ?? {}, { MinimumCriteria: '70' }); // by a colleague
   await client.click('Save the condition');
   expect(sent(Rules.EditRuleCond)).toMatchObject([
     {
@@ -170,6 +171,7 @@ it('changes a stored condition without losing what it names, and forgets one tha
       ObjectIDs: '101,102',
       Activity_Codes: 'COMPLETED,STARTED',
       NumberofActivities: '2',
+      MinimumCriteria: '70',
     },
   ]);
 

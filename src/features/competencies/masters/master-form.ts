@@ -1,13 +1,15 @@
 import { Component, computed, effect, inject, input, linkedSignal, model } from '@angular/core';
 import { form, FormField, validateTree } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
-import { tap } from 'rxjs';
+import { firstValueFrom } from 'rxjs';
+import { ask } from '#core/asked-for';
 import { load } from '#core/load';
 import { readReply } from '#core/reply-table';
 import { isOff } from '#protocol/is-on';
 import { ChoiceField } from '#ui/choice-field/choice-field';
 import { EditForm } from '#ui/edit-form/edit-form';
 import { FormHost } from '#ui/edit-form/form-host';
+import { overLatest } from '#ui/edit-form/over-latest';
 import { FormRow } from '#ui/form-row/form-row';
 import { LoadFailed } from '#ui/load-failed/load-failed';
 import { failed, type MasterPlan, submission } from './master-plan';
@@ -48,10 +50,7 @@ export class MasterForm<Row extends object> {
   });
 
   protected readonly form = form(
-    linkedSignal((): Record<string, string> => {
-      const row = this.current();
-      return Object.fromEntries(this.plan().fields.map(({ name }) => [name, textOf(row?.[name])]));
-    }),
+    linkedSignal(() => this.textsOf(this.current())),
     (path) =>
       validateTree(path, ({ fieldTree, value }) =>
         this.plan().fields.flatMap(({ missing, name }) => {
@@ -64,28 +63,34 @@ export class MasterForm<Row extends object> {
   );
 
   constructor() {
-    effect(() => this.record.set(this.values()));
+    effect(() => this.record.set(this.valuesOver(this.current())));
   }
 
   private save(): Promise<void> {
-    const { insert, addReplies, keepsTicks, change, modifyReplies } = this.plan();
+    const { insert, addReplies, keepsTicks, change, modifyReplies, stored } = this.plan();
     const isNew = !this.row();
     const replies = isNew ? addReplies : modifyReplies;
-    const request = (isNew ? insert : change)(this.values()).pipe(
-      tap((reply) => {
-        if (readReply(reply, replies).meaning.type !== 'success') return;
+    const request = async (listed?: Row) => {
+      const latest = (listed && stored ? await ask(stored(listed)) : listed) ?? this.current();
+      const reply = await firstValueFrom((isNew ? insert : change)(this.valuesOver(latest)));
+      if (readReply(reply, replies).meaning.type === 'success') {
         this.record.set({});
         if (!(isNew && keepsTicks)) this.list.untick();
-      }),
-    );
+      }
+      return reply;
+    };
     return this.list.save(submission, request, replies, failed);
   }
 
-  /** The values to save. Unchanged ones go back as they were stored. */
-  private values(): Partial<Row> {
+  private textsOf(row: Row | undefined): Record<string, string> {
+    return Object.fromEntries(this.plan().fields.map(({ name }) => [name, textOf(row?.[name])]));
+  }
+
+  /** The values to save over a stored entry. Unchanged ones go back as they were stored. */
+  private valuesOver(row: Row | undefined): Partial<Row> {
     const { fields, key } = this.plan();
-    const row = this.current();
-    const typed = this.form().value();
+    const opened = this.textsOf(this.current());
+    const typed = overLatest(this.form().value(), opened, this.textsOf(row));
     const { Is_Active } = (row ?? {}) as { readonly Is_Active?: boolean };
     const same = row ? { [key]: row[key], Is_Active: !isOff(Is_Active) } : {};
     const entered = fields.map(({ name }) => {

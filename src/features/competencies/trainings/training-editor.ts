@@ -13,6 +13,7 @@ import { type Choice, ChoiceField } from '#ui/choice-field/choice-field';
 import { DialogFrame } from '#ui/dialog-frame/dialog-frame';
 import { EditForm } from '#ui/edit-form/edit-form';
 import { FormHost } from '#ui/edit-form/form-host';
+import { overLatest } from '#ui/edit-form/over-latest';
 import { FormRow } from '#ui/form-row/form-row';
 import { needed } from '#ui/form-row/needed';
 import { LoadFailed } from '#ui/load-failed/load-failed';
@@ -61,20 +62,7 @@ export class TrainingEditor {
   protected readonly explained = signal<CompetencyEntry | undefined>(undefined);
 
   protected readonly form = form(
-    linkedSignal(() => {
-      const row = this.row();
-      const type = row?.competencyTypeCode ?? '';
-      const own = new Set(row?.competency?.map(({ competencyCode }) => competencyCode));
-      return {
-        type,
-        categoryID: numberOf(row?.categoryID),
-        name: row?.trainingName ?? '',
-        description: row?.description ?? '',
-        isActive: !isOff(row?.IsActive),
-        isForNeeds: !isOff(row?.applicableForLNA),
-        competencies: this.ofType(type, own),
-      };
-    }),
+    linkedSignal(() => this.read(this.row())),
     (field) => {
       required(field.type, { message: 'COMPETENCY_TYPE_MISSING' });
       needed(field.name);
@@ -122,14 +110,39 @@ export class TrainingEditor {
     return new Set(known.filter((code) => codes.has(code)));
   }
 
-  private save(): Promise<void> {
-    const { categoryID, competencies, description, isActive, isForNeeds, name, type } =
-      this.form().value();
-    const record = {
+  private read(row: TrainingRow | undefined) {
+    const type = row?.competencyTypeCode ?? '';
+    const own = new Set(row?.competency?.map(({ competencyCode }) => competencyCode));
+    return {
+      type,
+      categoryID: numberOf(row?.categoryID),
+      name: row?.trainingName ?? '',
+      description: row?.description ?? '',
+      isActive: !isOff(row?.IsActive),
+      isForNeeds: !isOff(row?.applicableForLNA),
+      competencies: this.ofType(type, own),
+    };
+  }
+
+  private recordOver(latest: TrainingRow | undefined) {
+    const [entered, opened, stored] = [
+      this.form().value(),
+      this.read(this.row()),
+      this.read(latest),
+    ];
+    // Ticks of several people go together only while they are of one type.
+    const parts = entered.type === stored.type ? [] : (['type', 'competencies'] as const);
+    const { categoryID, competencies, description, isActive, isForNeeds, name, type } = overLatest(
+      entered,
+      opened,
+      stored,
+      parts,
+    );
+    return {
       ...newNeededTraining,
-      trainingID: numberOf(this.row()?.trainingID),
+      trainingID: numberOf(latest?.trainingID),
       domainID: this.list.page().visitor.domainID,
-      name: typedText(name, this.row()?.trainingName),
+      name: typedText(name, latest?.trainingName),
       description,
       categoryID: categoryID || null,
       competencyIDs: [...competencies].join(),
@@ -137,7 +150,10 @@ export class TrainingEditor {
       isActive,
       applicableForLNA: isForNeeds,
     };
-    const request = this.service.postTraining(record);
+  }
+
+  private save(): Promise<void> {
+    const request = (latest?: TrainingRow) => this.service.postTraining(this.recordOver(latest));
     return this.list.save('submit', request, replies, { ...failed, stays: 3000 });
   }
 }

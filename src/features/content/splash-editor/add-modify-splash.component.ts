@@ -2,6 +2,7 @@ import { Component, computed, inject, linkedSignal } from '@angular/core';
 import { form, FormField, type SchemaPath, validate } from '@angular/forms/signals';
 import { ActivatedRoute } from '@angular/router';
 import { firstValueFrom, map, of } from 'rxjs';
+import { ask } from '#core/asked-for';
 import { BaseComponent } from '#core/base.component';
 import { FileStore } from '#core/file-store';
 import { leaveAfter } from '#core/leave-after';
@@ -13,6 +14,7 @@ import { dayText } from '#protocol/dates';
 import { ChoiceField } from '#ui/choice-field/choice-field';
 import { DayField } from '#ui/day-field/day-field';
 import { EditForm } from '#ui/edit-form/edit-form';
+import { overLatest } from '#ui/edit-form/over-latest';
 import { FileField } from '#ui/file-field/file-field';
 import { FormRow } from '#ui/form-row/form-row';
 import { LoadFailed } from '#ui/load-failed/load-failed';
@@ -31,6 +33,8 @@ import {
 } from './splash-form';
 
 const fields = ['name', 'upload', 'text', 'picture', 'film', 'frequency', 'expiry'] as const;
+/** What learners see goes by its kind. */
+const contentParts = ['upload', 'text', 'picture', 'film'] as const;
 
 /**
  * The editor for a splash page, which learners see after the sign-in: a text, a picture or a film.
@@ -81,20 +85,23 @@ export class AddModifySplashComponent extends BaseComponent {
   }
 
   private async save(): Promise<void> {
-    const value = this.form().value();
-    const { name, upload, text, frequency, expiry } = value;
-    if (upload === 'Text' && isTooLong(text)) {
+    const entered = this.form().value();
+    if (entered.upload === 'Text' && isTooLong(entered.text)) {
       await this._base._modalService.error('Max 500 Character Allowed!');
       return;
     }
     const save = async () => {
+      const opened = this.stored.value();
+      const latest = (this.splashID && (await ask(this.loadSplash()))) || opened;
+      const value = overLatest(entered, readSplash(opened), readSplash(latest), contentParts);
+      const { name, upload, text, frequency, expiry } = value;
       const file = fileOf(value);
       const { path, refusal } = await this.fileStore.store(
         file,
         upload === 'Image' ? pictureRule : filmRule,
       );
       if (refusal !== undefined) return refusal;
-      const { assignmentType, ...stored } = this.stored.value();
+      const { assignmentType, ...stored } = latest;
       const reply = await firstValueFrom(
         this.splashService.addModifySplash({
           ...stored,

@@ -259,7 +259,11 @@ export class ElearnAdminComponent extends BaseComponent {
     const [found] = (await ask<readonly StoredCourse[] | null>(request)) ?? [];
     if (!found) throw new NotThere('There is no such course');
     const stored = { ...found, ref_CourseID: this.courseRef };
-    return { course: overLatest(entered, this.initial(), readCourse(stored), fileParts), stored };
+    const course = overLatest(entered, this.initial(), readCourse(stored), fileParts, [
+      'courseStartDate',
+      'courseEndDate',
+    ]);
+    return { course, stored };
   }
 
   private async send({ course, files, stored }: SentCourse): Promise<boolean> {

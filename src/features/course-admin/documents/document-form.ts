@@ -9,6 +9,7 @@ import type {
 } from '#protocol/course-admin/documents';
 import { isOn } from '#protocol/is-on';
 import { numberOf } from '#protocol/number-of';
+import { overLatest } from '#ui/edit-form/over-latest';
 
 /** The values of the editor's form. */
 export interface DocumentForm {
@@ -96,13 +97,8 @@ export function followVersion(
   before: LoadedDocument,
   after: LoadedDocument,
 ): DocumentForm {
-  const [old, present] = [readDocument(before), readDocument(after)];
-  return {
-    ...typed,
-    file: present.file,
-    name: typed.name === old.name ? present.name : typed.name,
-    sendsMail: typed.sendsMail === old.sendsMail ? present.sendsMail : typed.sendsMail,
-  };
+  const present = readDocument(after);
+  return { ...overLatest(typed, readDocument(before), present), file: present.file };
 }
 
 /** The paths of the uploaded files. */

@@ -101,6 +101,7 @@ it('keeps what is typed while versions change, and undoes none of them', async (
   await client.openEntry('modifylibrarystatus');
   await client.click('Shift handover');
   await client.type('Document ID', 'D-1000');
+  Object.assign(libraryOf(client.tenant).documents.get(507) ?? {}, { Doc_Keywords: 'shift' });
   const rename = (name: string) => client.fill('#version-name', name);
   const button = '.ant-btn-primary';
   const versions = () => client.element().querySelector('app-document-versions')?.textContent ?? '';
@@ -118,6 +119,7 @@ it('keeps what is typed while versions change, and undoes none of them', async (
   await press(button);
   expect(saved()[0]).toMatchObject({
     DocumentID: 'D-507',
+    Doc_Keywords: 'shift', // from a colleague
     FilePath: 'Library\\Minutes\\shift-handover.docx',
     VersionLog: [{ Ref_VersionLog_ID: 5072, Document_Name: 'Handing over a shift' }],
   });
@@ -125,7 +127,8 @@ it('keeps what is typed while versions change, and undoes none of them', async (
   await client.click('New version');
   await rename('In pictures');
   await drop(rules, 'dialog .file');
-  client.world.faults.push({ path: AdminLibrary.addDocument, times: 1, status: 504, delay: 0 });
+  const fault = { path: AdminLibrary.addDocument, times: 1, status: 504, delay: 0 };
+  client.world.faults.push({ ...fault, path: AdminLibrary.modifyDocument, status: 200 }, fault);
   await press(button);
   expect(versions()).toContain('it may have worked all the same');
   await press(button);
@@ -139,6 +142,7 @@ it('keeps what is typed while versions change, and undoes none of them', async (
   await client.click('Save');
   expect(saved()[3]).toMatchObject({
     DocumentID: 'D-1000',
+    Doc_Keywords: 'shift',
     Document_Name: 'Handing over a shift',
     Ref_VersionLog_ID: 5072,
   });

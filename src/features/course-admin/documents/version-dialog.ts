@@ -2,9 +2,11 @@ import { Component, computed, inject, input, linkedSignal, output, signal } from
 import { form, FormField, validate } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
 import { firstValueFrom } from 'rxjs';
+import { ask } from '#core/asked-for';
 import type { FileRule } from '#core/file-rule';
 import { FileStore } from '#core/file-store';
 import type { PageVisit } from '#core/open-page';
+import { NotThere, repeatable } from '#core/refusal';
 import { readReply } from '#core/reply-table';
 import { typedText } from '#core/typed-text';
 import type { StoredVersion } from '#protocol/course-admin/documents';
@@ -99,6 +101,15 @@ export class VersionDialog {
       : { ...documentRule, accepts: () => false, otherType: 'ENTER NAME' };
   });
 
+  /** The document as colleagues have left it, since it is saved with the version. */
+  private async latest(): Promise<LoadedDocument> {
+    const id = numberOf(this.document().Ref_Document_ID);
+    const request = this.documentService.getModifyDocument(this.page().visitor.domainID, id);
+    const [latest] = (await ask<readonly LoadedDocument[] | null>(request)) ?? [];
+    if (!latest) throw new NotThere('There is no such document');
+    return latest;
+  }
+
   private async addNewVersion(): Promise<void> {
     const typed = this.form().value();
     const version = this.version();
@@ -113,7 +124,7 @@ export class VersionDialog {
       const FileSize = typed.file instanceof File ? sizeOf(typed.file) : (version?.FileSize ?? '');
       const record = versionRecord(
         { ...typed, name: typedText(typed.name, version?.Document_Name) },
-        this.document(),
+        await repeatable(this.latest()),
         { FilePath: stored.path, FileSize },
         numberOf(version?.Ref_VersionLog_ID),
         this.page().visitor.domainID,

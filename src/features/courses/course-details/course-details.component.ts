@@ -330,8 +330,11 @@ export class CourseDetailsComponent extends BaseComponent {
     }
   }
 
-  /** Loads the course again, also for the lists behind this page. */
-  protected async refresh(courseID: number): Promise<void> {
+  /**
+   * Loads the course again, also for the lists behind this page. If that fails it is tried twice more,
+   * or a completed course would go on reading "Not started".
+   */
+  protected async refresh(courseID: number, tries = 3): Promise<void> {
     if (this.device.isPhone && !this.hasNetwork()) return;
     try {
       const course = await this.store.refreshCourse(courseID);
@@ -341,6 +344,7 @@ export class CourseDetailsComponent extends BaseComponent {
     } catch (error) {
       // The present data stay.
       this._base._globalErrorHandler.logError(error, ...this.edition.failedLoad);
+      if (tries > 1) this.page.after(3000, () => void this.refresh(courseID, tries - 1));
     }
   }
 

@@ -38,6 +38,18 @@ it('tells the list of a course that ends because its page is left', async () => 
   expect(row?.textContent).toContain('Completed');
 });
 
+it('shows a result that the service didn’t tell at first', async () => {
+  const client = new TestClient({ user: 'learner' });
+  await client.open(details(client, 11, 101));
+  await client.click('Start the course');
+  window.API?.LMSSetValue('cmi.core.lesson_status', 'completed');
+  client.world.faults.push({ path: 'v1/courses/Details', times: 1, status: 500, delay: 0 });
+  await client.click('Done');
+  const state = () => document.querySelector('.page-head .state')?.textContent;
+  expect(state()).toContain('Not started');
+  await expect.poll(state, { timeout: 8000 }).toContain('Completed');
+}, 15_000);
+
 it('asks what the learner thinks only of courses that have a form for it', async () => {
   const client = new TestClient({ user: 'learner' });
   await client.open(details(client, 11, 101));

@@ -2,14 +2,21 @@ import { Component, DestroyRef, inject, input, linkedSignal, output } from '@ang
 import { form, FormField } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
 import { firstValueFrom } from 'rxjs';
+import { ask } from '#core/asked-for';
 import { leaveAfter } from '#core/leave-after';
 import type { DesignCenterRecord } from '#protocol/fittings/admin';
 import { EditForm } from '#ui/edit-form/edit-form';
 import { FormHost } from '#ui/edit-form/form-host';
+import { overLatest } from '#ui/edit-form/over-latest';
 import { FormRow } from '#ui/form-row/form-row';
 import { needed } from '#ui/form-row/needed';
 import { BomAdminService } from './bom-admin.service';
 import { centerReplies, isActive } from './design-centers';
+
+const readCenter = (center: DesignCenterRecord) => {
+  const { Address = '', DesignCenterName = '' } = center;
+  return { Address, DesignCenterName, isActive: isActive(center) };
+};
 
 /** The form of a design centre. */
 @Component({
@@ -41,11 +48,7 @@ export class DesignCenterForm {
   readonly saved = output();
 
   protected readonly form = form(
-    linkedSignal(() => {
-      const center = this.center();
-      const { Address = '', DesignCenterName = '' } = center;
-      return { Address, DesignCenterName, isActive: isActive(center) };
-    }),
+    linkedSignal(() => readCenter(this.center())),
     (field) => {
       needed(field.DesignCenterName, 'CENTER_NAME_MISSING');
       needed(field.Address, 'CENTER_ADDRESS_MISSING');
@@ -58,15 +61,25 @@ export class DesignCenterForm {
    */
   private async modfiyForm(): Promise<void> {
     const page = this.list.page();
-    const { isActive: isOn, ...texts } = this.form().value();
-    const center = { ...this.center(), ...texts, Active: isOn ? '1' : '0' };
     const save = async () => {
-      const reply = await firstValueFrom(this.service.postXlsxDataa(center));
+      const reply = await firstValueFrom(this.service.postXlsxDataa(await this.recordOverLatest()));
       return page.tell(reply, centerReplies);
     };
-    const adding = !center.Ref_DesignCenter_ID && this;
+    const adding = !this.center().Ref_DesignCenter_ID && this;
     if (!(await page.run('modfiyForm()', save, { adding }))) return;
     this.saved.emit();
     await leaveAfter(page, 2000, () => this.life.destroyed || this.list.leave());
+  }
+
+  private async recordOverLatest(): Promise<DesignCenterRecord> {
+    const opened = this.center();
+    const { domainID } = this.list.page().visitor;
+    const centers = await ask(this.service.GetDesignCenterList(domainID, false));
+    const isSame = (one: DesignCenterRecord) =>
+      one.Ref_DesignCenter_ID === opened.Ref_DesignCenter_ID;
+    const latest = centers?.find(isSame) ?? opened;
+    const values = overLatest(this.form().value(), readCenter(opened), readCenter(latest));
+    const { isActive: isOn, ...texts } = values;
+    return { ...latest, ...texts, Active: isOn ? '1' : '0' };
   }
 }

@@ -2,6 +2,7 @@ import { Component, computed, inject, signal, viewChild } from '@angular/core';
 import { form } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
 import { firstValueFrom } from 'rxjs';
+import { ask } from '#core/asked-for';
 import { BaseComponent } from '#core/base.component';
 import { openPage } from '#core/open-page';
 import type { EquivalenceRow } from '#protocol/learning-path-admin/equivalences';
@@ -10,7 +11,14 @@ import { EditForm } from '#ui/edit-form/edit-form';
 import { EquivalenceApproachComponent } from '#ui/equivalence-approach/equivalence-approach.component';
 import { ModulePicker } from '#ui/module-picker/module-picker';
 import { readPicked } from '#ui/module-picker/picked-modules';
-import { equivalencePairs, withCodes } from './equivalence-pairs';
+import {
+  equivalencePairs,
+  handedOver,
+  moduleOf,
+  pairsOverLatest,
+  storedPairs,
+  withCodes,
+} from './equivalence-pairs';
 import { EquivalenceService } from './equivalence.service';
 
 /** The form that sets the equivalents of several modules at once. */
@@ -60,6 +68,8 @@ export class AddModifyEquivalenceComponent extends BaseComponent {
       this._iEquivalenceModel.equivalence,
     ),
   );
+  /** The pairs that the form began with, or has saved since. */
+  private opened = storedPairs(this.page.visitor.domainID, this._iEquivalenceModel.equivalence);
   /** Whether a save was refused, so that the form marks missing values. */
   protected readonly isRefused = signal(false);
   protected readonly form = form(signal({}), {
@@ -78,19 +88,34 @@ export class AddModifyEquivalenceComponent extends BaseComponent {
   }
 
   private async submitEquivalence(): Promise<void> {
-    const equivalence = this.pairs();
+    const entered = this.pairs();
     const alerts = this._base._alertService;
-    this.isRefused.set(!equivalence.length);
-    if (!equivalence.length) alerts.error('EQUIVALENCESELECT', true);
+    this.isRefused.set(!entered.length);
+    if (!entered.length) alerts.error('EQUIVALENCESELECT', true);
     else {
       const save = async () => {
+        const equivalence = this.isUpdate ? await this.overLatest(entered) : entered;
         const reply = await firstValueFrom(this.service.equivalence({ equivalence }));
-        if (isRefused(reply)) alerts.error('SOMETHING_WENT_WRONG', true);
-        else
-          alerts.success(this.isUpdate ? 'EQUIVALANCEUPDATESUCCESS' : 'EQUIVALANCESUCCESS', true);
+        if (isRefused(reply)) {
+          alerts.error('SOMETHING_WENT_WRONG', true);
+          return;
+        }
+        this.opened = entered;
+        alerts.success(this.isUpdate ? 'EQUIVALANCEUPDATESUCCESS' : 'EQUIVALANCESUCCESS', true);
       };
       await this.page.run('submitEquivalence()', save, { adding: !this.isUpdate && this });
     }
     window.scrollTo({ top: 0 });
+  }
+
+  private async overLatest(entered: readonly EquivalenceRow[]): Promise<readonly EquivalenceRow[]> {
+    const { domainID } = this.page.visitor;
+    const [own = {}] = this._iEquivalenceModel.equivalence;
+    const rows = await ask(this.service.equivalenceList({ equivalence: { domainId: domainID } }));
+    const row = rows?.find((one) => moduleOf(one) === moduleOf(own));
+    if (!row) return entered;
+    const latest = storedPairs(domainID, withCodes(handedOver(domainID, row)));
+    const pairs = pairsOverLatest(entered, this.opened, latest);
+    return pairs.length ? pairs : entered; // nothing would change nothing
   }
 }

@@ -93,6 +93,29 @@ it('changes what the list hands over: direction and documents stay', async () =>
   ]);
 });
 
+it('keeps what colleagues have added, taken out or turned round since the form was opened', async () => {
+  const { client, tick } = await openPage('equivalencelist', [
+    row('Elearn', 101, 'Assessment', 61),
+    row('Elearn', 101, 'Elearn', 102),
+  ]);
+  await client.click('Securing loads on trucks');
+  const store = equivalencesOf(client.tenant);
+  store.rows = [
+    row('Elearn', 101, 'Assessment', 61, 'BOTHSIDE'),
+    row('Elearn', 101, 'Assessment', 73, 'BOTHSIDE'),
+  ];
+  const stored = () =>
+    store.rows.map((one) => `${one.equivalentModuleID} ${one.equivalenceapproch}`).toSorted();
+  await tick('#only-one1', 'Fire classes');
+  await client.click('Save');
+  expect(stored()).toEqual(['61 BOTHSIDE', '63 BOTHSIDE', '73 BOTHSIDE']);
+  await tick('#only-one1', 'Fire classes');
+  await client.click('Save');
+  await tick('#only-one1', 'Fire classes');
+  await client.click('Save');
+  expect(stored()).toEqual(['61 BOTHSIDE', '63 BOTHSIDE', '73 BOTHSIDE']);
+});
+
 it('saves an untouched equivalence with the flags that each of its parts has', async () => {
   const parts = [
     { ...row('Elearn', 101, 'Topic', 1), equivalentToElearn: false },

@@ -5,7 +5,6 @@ import { openPage } from '#core/open-page';
 import { injectSay } from '#core/say';
 import { isOn } from '#protocol/is-on';
 import {
-  directions,
   type EquivalenceListRow,
   type EquivalentModule,
 } from '#protocol/learning-path-admin/equivalences';
@@ -14,6 +13,7 @@ import type { GridColumn } from '#ui/admin-grid/grid-rows';
 import { flagNames } from '#ui/equivalence-approach/equivalence-rows';
 import { ListPage } from '#ui/list-page/list-page';
 import { kindOf } from '#ui/module-picker/module-kinds';
+import { handedOver, wordOf } from './equivalence-pairs';
 import { EquivalenceService } from './equivalence.service';
 import { EquivalentsDialog } from './equivalents-dialog';
 
@@ -108,23 +108,7 @@ export class ListEquivalenceModuleComponent extends BaseComponent {
   protected readonly shown = signal<ListedEquivalence | undefined>(undefined);
 
   protected getModifyData(row: ListedEquivalence): void {
-    const { equivalentModule, moduleCode, moduleID, moduleName } = row;
-    this._base._commonService.iequivalence = {
-      equivalence: equivalentModule.map((one) => ({
-        domainID: this.domainID,
-        moduleCode,
-        moduleName,
-        moduleID,
-        equivalentModuleID: one.equivalentModuleID,
-        equivalentModuleCode: one.equivalentModuleCode,
-        equivalenceapproch: wordOf(row.equivalenceapproch),
-        ...Object.fromEntries(flagNames.map((flag) => [flag, one[flag] ?? row[flag]])),
-      })),
-    };
+    this._base._commonService.iequivalence = { equivalence: handedOver(this.domainID, row) };
     void this._base._navigation.navigate(['equivalence']);
   }
-}
-
-function wordOf(approach: string): string {
-  return directions.find(({ code }) => code === approach)?.word ?? approach;
 }

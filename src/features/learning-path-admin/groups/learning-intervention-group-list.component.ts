@@ -243,7 +243,11 @@ export class LearningInterventionGroupListComponent extends BaseComponent {
       const failure = this.groups.error();
       if (failure) throw failure;
       const latest = this.known()?.find((one) => one.LearningInterventionGroupID === id);
-      const { gone, members, texts } = groupOverLatest(draft, latest ?? draft);
+      if (!latest) {
+        this._base._alertService.error('ROW_GONE');
+        return;
+      }
+      const { gone, members, texts } = groupOverLatest(draft, latest);
       const record = { ...texts, active_Flag: true };
       await whenDone(
         this.service.addLiGroup({ domainID, learningInterventionGroupID: id, ...record }),

@@ -1,4 +1,8 @@
-import { attemptsOf } from '#demo-server/subjects/courses/courses';
+import { AppSessionObject } from '#core/app-session-object';
+import { readVisitor } from '#core/visitor';
+import { newsOf } from '#data/learning-paths/step-news';
+import { attemptsOf, openAttempt } from '#demo-server/subjects/courses/courses';
+import { keep } from '#protocol/course-run/waiting-progress';
 import { everything } from '#data/topic-lists/list-filters';
 import { dayText } from '#protocol/dates';
 import { accountOf } from '#testing/signed-calls';
@@ -44,6 +48,25 @@ it('opens a path from the list, after the server has heard of it', async () => {
   expect(report).toBeGreaterThanOrEqual(0);
   expect(sent.findIndex((url) => url.includes('LearningPath/Details/502'))).toBeGreaterThan(report);
   expect(document.querySelectorAll('.m-timeline-1__item')).toHaveLength(1);
+});
+
+it('counts a step whose end no page has told its path', async () => {
+  const client = new TestClient({ user: 'learner' });
+  const learner = accountOf(client.world, 'b2b', 'learner');
+  openAttempt(attemptsOf(client.tenant), learner, 101).status = 'Completed';
+  const recounts = [{ pathID: 502, moduleName: 'Elearning', moduleID: 101 }] as const;
+  const news = newsOf(
+    { kind: 'ELEARNING', id: 101, recounts },
+    readVisitor(client.get(AppSessionObject)),
+  );
+  keep(news);
+
+  await client.open('/b2b/learningpath');
+
+  const path = [...document.querySelectorAll('app-learner-list li')].find(({ textContent }) =>
+    textContent.includes('Safe loads'),
+  );
+  expect(path?.textContent).toContain('100% done');
 });
 
 it('shows the learner’s own paths beside the catalogue’s', async () => {

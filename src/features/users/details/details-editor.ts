@@ -220,7 +220,7 @@ export class DetailsEditor {
       Ref_Domain_ID: this.domainID,
       AuthorityIDs: [...profiles].join(),
       UserMasterDataIDs: this.build().hasMasterLists
-        ? masterDataIDs(this.parts.value().masters, masters)
+        ? masterDataIDs(this.parts.value().masters, masters, entered.masters)
         : keys,
     });
   }

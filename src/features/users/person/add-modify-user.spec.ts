@@ -3,7 +3,7 @@ import { mastersOf } from '#demo-server/subjects/users/masters';
 import { userMasters } from '#demo-server/subjects/users/demo-masters';
 import { addmodifyuser, addModifyUserFields } from '#protocol/users/paths';
 import { TestClient } from '#testing/test-client';
-import { personColumns } from './person-rows';
+import { masterDataIDs, personColumns } from './person-rows';
 
 const saves = ({ requests }: TestClient) =>
   requests.filter(
@@ -146,6 +146,21 @@ it('begins with the first fields as columns, and shows the others to whoever pic
   await client.tick('Weekly hours');
   expect(heads()).toContain('Passport number');
   expect(heads()).not.toContain('Weekly hours');
+});
+
+it.each([
+  ['one’s own', ['12', '11'], ['11'], '11'],
+  ['a colleague’s', ['12'], ['10'], '12'],
+  ['both that are stored', ['11', '12'], ['11', '12'], '11,12'],
+])('saves of radio buttons %s', (_, all, own, saved) => {
+  const FilterCol = [10, 11, 12].map((MasterDataID) => ({
+    MasterDataID,
+    MasterDataName: '',
+    ParentMasters: null,
+    ParentID: null,
+  }));
+  const shift = { KeyID: 1, KeyName: 'Shift', TypeOfView: 'RadioBox' as const, FilterCol };
+  expect(masterDataIDs([shift], new Set(all), new Set(own))).toBe(saved);
 });
 
 it('writes days in the list so that they sort', () => {

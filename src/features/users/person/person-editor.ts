@@ -178,7 +178,7 @@ export class PersonEditor {
       id: stored?.id ?? 0,
       accessLevel: this.accessLevel(),
       authorityIDs: [...profiles].join(),
-      masterDataIDs: masterDataIDs(this.offered.value().masters, masters),
+      masterDataIDs: masterDataIDs(this.offered.value().masters, masters, entered.masters),
       fields: this.mapping(Object.values(entries)) ?? [],
     };
   }

@@ -10,6 +10,7 @@ import {
   type UsersByField,
 } from '#protocol/users/user-record';
 import { type FieldValue, kindOf } from '#ui/configured-form/field-kinds';
+import { ticksIn } from '#ui/master-picker/narrow-masters';
 import type { PersonFieldRow } from './person-subject';
 
 /** A user or company as a row of the list, with a cell for each field and master. */
@@ -109,14 +110,21 @@ export function fieldMapping(
 
 /**
  * The ids of ticked values: first those of check boxes, of radio buttons and of lists, then those
- * that are no longer on offer.
+ * that are no longer on offer. Of two radio buttons, as a colleague may have chosen another one
+ * meanwhile, the `own` one counts.
  */
 export function masterDataIDs(
   masters: readonly MasterFilterGroup[],
-  ticked: ReadonlySet<string>,
+  all: ReadonlySet<string>,
+  own: ReadonlySet<string>,
 ): string {
   const place = ({ TypeOfView }: MasterFilterGroup) =>
     ['CHECKBOX', 'RADIOBOX'].indexOf(TypeOfView?.toUpperCase() ?? '') + 1 || 3;
+  const replaced = masters.flatMap((master) => {
+    const ids = place(master) === 2 ? ticksIn(master, all) : [];
+    return ids.some((id) => own.has(id)) ? ids.filter((id) => !own.has(id)) : [];
+  });
+  const ticked = new Set([...all].filter((id) => !replaced.includes(id)));
   const offered = masters
     .toSorted((one, other) => place(one) - place(other))
     .flatMap(({ FilterCol }) => FilterCol.map(({ MasterDataID }) => String(MasterDataID)));
