@@ -10,6 +10,8 @@ import { GlobalErrorHandler } from './global-error-handler';
 import { LoginService } from './login.service';
 import { NavigationService } from './navigation.service';
 
+const keys = ['deeplinkReturnURL', 'deeplinkID'] as const;
+
 /** Keeps the page of a mailed link until somebody signs in, and tells the sender of the visit. */
 @Service()
 export class MailedLink {
@@ -25,9 +27,15 @@ export class MailedLink {
   keep(id: string, target: readonly string[]): void {
     this.storage.set('deeplinkReturnURL', JSON.stringify(target));
     this.storage.set('deeplinkID', `${Date.now()}/${id}`);
-    for (const key of ['deeplinkReturnURL', 'deeplinkID']) {
-      sessionStorage.setItem(key, localStorage.getItem(key) ?? '');
-    }
+    for (const key of keys) sessionStorage.setItem(key, localStorage.getItem(key) ?? '');
+  }
+
+  /**
+   * Called when a user signs out. He may have signed in by another tab, which has opened the link;
+   * this one would open it for whoever comes next.
+   */
+  forget(): void {
+    for (const key of keys) sessionStorage.removeItem(key);
   }
 
   /** Tells the sender once the page shows. Some users have to enter data before that. */

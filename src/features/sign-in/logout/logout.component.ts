@@ -5,6 +5,7 @@ import { Build } from '#core/build';
 import { Device } from '#core/device/device';
 import { EventBus } from '#core/event-bus';
 import { LoginService } from '#core/login.service';
+import { MailedLink } from '#core/mailed-link';
 import { MultiTenancy } from '#core/multi-tenancy';
 import { openPage } from '#core/open-page';
 import { inAdminFrame, PageExit } from '#core/page-address';
@@ -41,6 +42,7 @@ export class LogoutComponent extends BaseComponent {
   private readonly events = inject(EventBus);
   private readonly exit = inject(PageExit);
   private readonly loginService = inject(LoginService);
+  private readonly mailedLink = inject(MailedLink);
   private readonly multiTenancy = inject(MultiTenancy);
 
   protected readonly page = openPage('logout');
@@ -84,6 +86,7 @@ export class LogoutComponent extends BaseComponent {
       });
       await _loggingService.lastEntrySent(); // while the session can still sign the request
       await this.loginService.logout();
+      this.mailedLink.forget();
     }
     await this.multiTenancy.initMultiTenancy(this.multiTenancy.domainName);
     localStorage.setItem('LMSver', this.build.version);

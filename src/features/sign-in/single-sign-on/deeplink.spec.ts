@@ -62,6 +62,17 @@ it('opens the page that this tab has come for, though another one has kept a lin
   expect(location.pathname).toBe('/b2b/learningpath');
 });
 
+it('keeps it for nobody who signs in after a user whose other tab has opened it', async () => {
+  const client = new TestClient({ user: 'learner' });
+  sessionStorage.setItem('deeplinkReturnURL', encryptText('["learningpath"]'));
+  sessionStorage.setItem('deeplinkID', encryptText(`${Date.now()}/abc`));
+  await client.open('/logout');
+  await client.type('Username', 'manager');
+  await client.type('Password', demoPassword);
+  await client.click('Sign in');
+  expect(location.pathname).toBe('/b2b/index');
+});
+
 it('keeps it for nobody who comes hours later', async () => {
   const { world, link } = worldWithLink(false);
   const client = new TestClient({ world });
