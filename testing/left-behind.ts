@@ -3,7 +3,8 @@ import { warnsOfLoss } from './warns-of-loss';
 
 // jsdom waits for ever for a frame that it has asked of a test's false clock. These keep the real one.
 const { clearTimeout, setTimeout } = globalThis;
-globalThis.requestAnimationFrame = (draw) => Number(setTimeout(() => draw(performance.now()), 16));
+globalThis.requestAnimationFrame = (draw) =>
+  Number(setTimeout(() => 'document' in globalThis && draw(performance.now()), 16));
 globalThis.cancelAnimationFrame = (frame) => clearTimeout(frame);
 
 /** Tests share one page and one clock: what one leaves there would change what others see. */

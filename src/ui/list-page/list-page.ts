@@ -245,6 +245,7 @@ export class ListPage<Row extends object> implements FormHost {
     const { error, isLoading, reload, renew = reload, value } = this.rows();
     renew();
     await hasEnded(isLoading, this.injector);
+    if (this.life.destroyed) return row; // whoever leaves meanwhile has his changes saved all the same
     const failure = error();
     if (failure) throw failure;
     return value().find((one) => String(one[key]) === String(row[key]));

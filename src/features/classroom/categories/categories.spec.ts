@@ -1,3 +1,5 @@
+import { Router } from '@angular/router';
+import { ConfirmDialogService } from '#core/confirm-dialog.service';
 import { categoriesOf } from '#demo-server/subjects/classroom/masters';
 import { classroomTrainingModuleKeys as paths } from '#protocol/classroom/paths';
 import { enAppSession } from '#protocol/session-keys';
@@ -91,4 +93,23 @@ it('takes its messages away after a while', async () => {
   vi.useRealTimers();
   await Promise.race([acted, client.settle()]);
   expect(client.text()).not.toContain('Category activated successfully');
+});
+
+it('saves though the page is left before the list could be read again', async () => {
+  const { client } = await openCategories();
+  await client.click('Machines');
+  await client.type('Category name', 'Machinery');
+  client.world.faults.push({ path: paths.categoryListDetails, times: 1, status: 200, delay: 300 });
+  const save = [...client.element().querySelectorAll('button')].find(
+    ({ textContent }) => textContent.trim() === 'Save',
+  );
+  save?.click();
+  const { questions } = client.get(ConfirmDialogService);
+  const left = client.get(Router).navigateByUrl('/b2b/index');
+  await expect.poll(questions).toHaveLength(1);
+  questions()[0]?.answer(true);
+  expect(await left).toBe(true);
+  await expect
+    .poll(() => categoriesOf(client.tenant).map(({ name }) => name))
+    .toContain('Machinery');
 });
