@@ -125,7 +125,9 @@ export function accept(sent: Waiting): void {
   const there = readEntry(sent.name);
   changePlace(sent.kind, sent.text, '');
   if (there && (there.at > sent.at || (there.at === sent.at && there.text !== sent.text))) {
-    if (there.refusals) note(there, { refusals: 0 });
+    // What this window has noted may have crossed another's answer in local storage.
+    if (!there.text) void writeEntry(there);
+    else if (there.refusals) note(there, { refusals: 0 });
     return;
   }
   const known = (there?.known ?? sent.known)?.slice(-10); // posts that got lost may still arrive
