@@ -63,7 +63,7 @@ export function rowsOverLatest<Row extends object>(
   return [...kept, ...latest.filter((row) => !find(opened, row) && !find(entered, row))];
 }
 
-/** The same for a list with a place for each language. */
+/** The same for a list with a text or picture for each language. */
 export function textsOverLatest<Text>(
   entered: readonly Text[],
   opened: readonly Text[],

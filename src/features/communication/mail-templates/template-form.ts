@@ -96,7 +96,7 @@ export class TemplateForm {
   readonly lists = input.required<TemplateLists>();
   /** The stored template; undefined for a new one. */
   readonly stored = input<Partial<MailTemplateRecord>>();
-  /** Asks for it as colleagues have left it; resolves with undefined if it isn't stored. */
+  /** Asks for it as colleagues have left it; resolves with undefined for a new one. */
   readonly latest = input.required<() => Promise<Partial<MailTemplateRecord> | undefined>>();
   readonly switched = output<TemplateKind>();
 
@@ -327,7 +327,7 @@ export class TemplateForm {
   private save(): Promise<void> {
     const isStandard = this.isStandard();
     const request = defer(async () => {
-      const record = this.recordOver((await this.latest()()) ?? this.stored());
+      const record = this.recordOver(await this.latest()());
       const reply = isStandard
         ? this.service.CreateUpdate(record)
         : this.service.CreateUpdateCustomTemplate(customRecord(record));

@@ -28,7 +28,7 @@ import { AudienceManagementListComponent } from '../audience-mapping/audience-ma
 import { ChoiceField } from '#ui/choice-field/choice-field';
 import { DocumentDialog } from '#ui/document-dialog/document-dialog';
 import { EditForm } from '#ui/edit-form/edit-form';
-import { overLatest } from '#ui/edit-form/over-latest';
+import { overLatest, textsOverLatest } from '#ui/edit-form/over-latest';
 import { FileField } from '#ui/file-field/file-field';
 import { FormRow } from '#ui/form-row/form-row';
 import { LoadFailed } from '#ui/load-failed/load-failed';
@@ -290,8 +290,11 @@ export class AddModifyBannerComponent extends BaseComponent {
     const languages = this.languages.value();
     const [opened, now] = [this.stored.value(), latest].map((rows) => readBanner(rows, languages));
     this.stored.set(latest);
-    if (opened && now)
-      this.form().value.update((entered) => overLatest(entered, opened, now, linkParts));
+    if (!opened || !now) return;
+    this.form().value.update((entered) => ({
+      ...overLatest(entered, opened, now, linkParts),
+      pictures: textsOverLatest(entered.pictures, opened.pictures, now.pictures),
+    }));
   }
 
   /** The topic of the chosen item, which may not be on offer any more. */
