@@ -43,6 +43,7 @@ const merging: ReadonlySet<string> = new Set([
   'coupons',
   'equivalencelist',
   'faqadmin/faqlist',
+  'feedbacksurvey',
   'interventions/groups',
   'learningpath/list',
   'lna/trainings',
