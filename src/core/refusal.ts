@@ -67,3 +67,9 @@ export function failureText(
   const hasNetwork = wasOnline && navigator.onLine;
   return hasNetwork ? text : 'Check your connection and try again. Nothing of yours is lost.';
 }
+
+/** The same for what a second try would store twice: without an answer, it may have worked. */
+export function additionText(error: unknown, wasOnline: boolean): string {
+  const isLost = wasOnline && isUnanswered(error);
+  return isLost ? 'MAY_HAVE_WORKED' : failureText(error, undefined, wasOnline);
+}

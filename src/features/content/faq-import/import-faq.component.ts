@@ -3,6 +3,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { firstValueFrom } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { openPage } from '#core/open-page';
+import { additionText } from '#core/refusal';
 import { injectSay } from '#core/say';
 import {
   excelFiles,
@@ -110,12 +111,13 @@ export class ImportFaqComponent extends BaseComponent {
     topic: number,
   ): Promise<string | undefined> {
     const record = { ...question, Ref_Topic_ID: topic, domainID: this.domainID };
+    const wasOnline = navigator.onLine;
     try {
       const { message } = await firstValueFrom(this.faqService.addmodifyFAQ(record));
       return message === added ? undefined : this.say('FAQ_ROW_REFUSED', { row, reason: message });
     } catch (error) {
       this.page.report(error, ['uploadexcel', 'uploadexcel', 'post']);
-      return this.say('FAQ_ROW_REFUSED', { row, reason: this.say('SOMETHING_WENT_WRONG') });
+      return this.say('FAQ_ROW_REFUSED', { row, reason: this.say(additionText(error, wasOnline)) });
     }
   }
 }
