@@ -183,7 +183,7 @@ export function pageFiles(plan: PagePlan): Record<string, string> {
   return {
     ...(side === 'admin' ? listPage(plan) : plainPage(plan)),
     [`${file}.component.spec.ts`]: `
-${catalogues(load)}
+${catalogues(load, plan.hasImport ? save : undefined)}
 ${save ? formTest(plan).imports : ''}
 ${plan.hasImport ? "import { workbook } from '#demo-server/workbook';" : ''}
 import { TestClient } from '#testing/test-client';

@@ -30,8 +30,8 @@ export function hopelessIn(
 }
 
 /**
- * Whether nobody knows what became of a request: it has left, and no answer came, none that can be
- * read, or that of a gateway.
+ * Whether nobody knows what became of a request. It has left, but there was no answer, or only one
+ * that can't be read or comes from a gateway.
  */
 export function isUnanswered(error: unknown): boolean {
   const { name, status } = Object(error) as { readonly name?: string; readonly status?: number };
@@ -66,10 +66,4 @@ export function failureText(
   if (wasOnline && isUnanswered(error)) return 'NO_ANSWER_CAME';
   const hasNetwork = wasOnline && navigator.onLine;
   return hasNetwork ? text : 'Check your connection and try again. Nothing of yours is lost.';
-}
-
-/** The same for what a second try would store twice: without an answer, it may have worked. */
-export function additionText(error: unknown, wasOnline: boolean): string {
-  const isLost = wasOnline && isUnanswered(error);
-  return isLost ? 'MAY_HAVE_WORKED' : failureText(error, undefined, wasOnline);
 }

@@ -2,7 +2,7 @@ import { Component, inject, input, type OnInit, output, signal } from '@angular/
 import { TranslatePipe } from '@ngx-translate/core';
 import { firstValueFrom } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
-import { additionText } from '#core/refusal';
+import { failureText, isUnanswered } from '#core/refusal';
 import { textOf } from '#data/reports/report-fields';
 import { ReportService } from '#data/reports/report.service';
 import { newFilter } from '#data/reports/saved-answers';
@@ -83,7 +83,8 @@ export class SaveFilterComponent extends BaseComponent implements OnInit {
       else if (isRefused(reply)) this.fault.set('SOMETHING_WENT_WRONG');
       else this.done.set('FILTER_SAVED');
     } catch (error) {
-      this.fault.set(additionText(error, wasOnline));
+      const isLost = wasOnline && isUnanswered(error);
+      this.fault.set(isLost ? 'MAY_HAVE_WORKED' : failureText(error, undefined, wasOnline));
       this._base._globalErrorHandler.logError(error, 'report', 'SaveFilterComponent', 'saveFilter');
     } finally {
       this.isSaving.set(false);

@@ -3,13 +3,13 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { firstValueFrom } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { openPage } from '#core/open-page';
-import { additionText } from '#core/refusal';
 import { injectSay } from '#core/say';
 import {
   excelFiles,
   type ImportStep,
   type Progress,
   refused,
+  rowFailure,
   type StepResult,
 } from '#ui/sheet-import/import-step';
 import { SheetImport } from '#ui/sheet-import/sheet-import';
@@ -117,7 +117,7 @@ export class ImportFaqComponent extends BaseComponent {
       return message === added ? undefined : this.say('FAQ_ROW_REFUSED', { row, reason: message });
     } catch (error) {
       this.page.report(error, ['uploadexcel', 'uploadexcel', 'post']);
-      return this.say('FAQ_ROW_REFUSED', { row, reason: this.say(additionText(error, wasOnline)) });
+      return this.say('FAQ_ROW_REFUSED', { row, reason: this.say(rowFailure(error, wasOnline)) });
     }
   }
 }
