@@ -41,10 +41,11 @@ it.each(editors.map(([address, editor = {}]) => [address, editor] as const))(
     await stayed.save(stayed.form);
     TestBed.resetTestingModule();
 
-    const { changes, client, form, save } = await changeRecord(address, editor);
+    const left = await changeRecord(address, editor);
+    const { changes, client } = left;
     client.world.faults.push({ path: '', times: 99, status: 200, delay: 1000 });
     vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
-    void save(form);
+    void left.save(left.form);
     await vi.advanceTimersByTimeAsync(50);
     const isAway = () => location.pathname === '/404';
     const { questions } = client.get(ConfirmDialogService);
