@@ -91,6 +91,12 @@ export interface PageVisit {
 }
 
 /**
+ * Additions that got no answer, each with what its form held: the server may have stored them. A
+ * dialog that opens anew for the same thing still knows.
+ */
+const unsure = new WeakMap<object, string>();
+
+/**
  * Called by every page as it opens: gives it the user, his rights, and ways to load and act. `name`
  * is what failures are logged under, or the texts of an entry that the event log gets now.
  */
@@ -111,11 +117,6 @@ export function openPage(name: string | PageLog, options: PageOptions = {}): Pag
    * The action that failed last and the message for it, which goes when the action is tried again.
    */
   let failed: { readonly operation: string; readonly told: unknown } | undefined;
-  /**
-   * Additions that got no answer, each with what its form held: the server may have stored them.
-   */
-  const unsure = new Map<object, string>();
-
   /** Whether the page belongs to a signed-in user. Those to sign in or out don't. */
   const isOwned = visitor.isSignedIn && isForUsers(route.snapshot);
   /**

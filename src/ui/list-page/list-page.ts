@@ -42,7 +42,7 @@ import { FailedLine } from '../load-failed/failed-line';
 import { type MessageLine, MessageLines } from '../message-lines/message-lines';
 import { PageLink } from '../page-link';
 import { injectListExport } from '../sheets/list-export';
-import { leadsOut, wayBack } from '../way-out';
+import { leadsOut, rememberPlace } from '../way-out';
 import type { ListAction, ListActions } from './list-actions';
 
 /** How many names a question lists before it only counts the others. */
@@ -179,7 +179,7 @@ export class ListPage<Row extends object> implements FormHost {
   private show(row?: Row): void {
     if (this.formTemplate()) {
       this.alertService.clear();
-      this.comeBack = wayBack();
+      this.comeBack = rememberPlace();
       this.reasons = this.leaving.fromNow();
       this.form.set({ row });
       window.scrollTo({ top: 0 });

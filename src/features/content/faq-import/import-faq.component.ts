@@ -10,6 +10,7 @@ import {
   type ImportStep,
   type Progress,
   refused,
+  rowFailure,
   type StepResult,
 } from '#ui/sheet-import/import-step';
 import { SheetImport } from '#ui/sheet-import/sheet-import';
@@ -111,12 +112,13 @@ export class ImportFaqComponent extends BaseComponent {
     topic: number,
   ): Promise<string | undefined> {
     const record = { ...question, Ref_Topic_ID: topic, domainID: this.domainID };
+    const wasOnline = navigator.onLine;
     try {
       const { message } = await firstValueFrom(this.faqService.addmodifyFAQ(record));
       return message === added ? undefined : this.say('FAQ_ROW_REFUSED', { row, reason: message });
     } catch (error) {
       this.page.report(error, ['uploadexcel', 'uploadexcel', 'post']);
-      return this.say('FAQ_ROW_REFUSED', { row, reason: this.say('SOMETHING_WENT_WRONG') });
+      return this.say('FAQ_ROW_REFUSED', { row, reason: this.say(rowFailure(error, wasOnline)) });
     }
   }
 }

@@ -4,7 +4,6 @@ import {
   effect,
   type ElementRef,
   inject,
-  linkedSignal,
   signal,
   untracked,
   viewChild,
@@ -13,6 +12,7 @@ import { form, FormField } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
 import { ask } from '#core/asked-for';
 import { BaseComponent } from '#core/base.component';
+import { lastValue } from '#core/last-value';
 import { load } from '#core/load';
 import { openPage } from '#core/open-page';
 import { lastingReason } from '#core/refusal';
@@ -130,15 +130,7 @@ export class OrganisationDashboardComponent extends BaseComponent {
       },
       {},
     );
-    /** The last numbers that have arrived. They stay while others load, and if that fails. */
-    const latest = linkedSignal<
-      OrganisationStatistics | undefined,
-      OrganisationStatistics | undefined
-    >({
-      source: () => (loaded.isReady() ? loaded.value() : undefined),
-      computation: (next, before) => next ?? before?.value,
-    });
-    return { ask: (query: Asked) => asked.set(query), loaded, latest };
+    return { ask: (query: Asked) => asked.set(query), loaded, latest: lastValue(loaded) };
   }
 
   protected listClick(type: string): void {
