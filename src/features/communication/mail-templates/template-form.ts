@@ -10,6 +10,7 @@ import {
 import { TranslatePipe } from '@ngx-translate/core';
 import { defer, firstValueFrom, map } from 'rxjs';
 import { AlertService } from '#core/alert.service';
+import { ask } from '#core/asked-for';
 import { ConfirmDialogService } from '#core/confirm-dialog.service';
 import { injectSay } from '#core/say';
 import type { MailTemplateRecord } from '#protocol/communication/templates';
@@ -300,11 +301,9 @@ export class TemplateForm {
     }
     await this.page.run('GetTemplateLayoutDetails', async () => {
       const { domainID } = this.page.visitor;
-      const rows = await firstValueFrom(
-        this.service.GetTemplateLayoutDetails(domainID, this.accountID, code),
-      );
+      const rows = await ask(this.service.GetTemplateLayoutDetails(domainID, this.accountID, code));
       const languages = this.languages.tabs();
-      if (!rows.length || !languages.length) {
+      if (!rows?.length || !languages.length) {
         this.alerts.error('SOMETHING_WENT_WRONG');
         return;
       }

@@ -23,7 +23,6 @@ import { injectSay } from '#core/say';
 import { RuleConditionModuleService } from '#data/audiences/rule-condition-module.service';
 import type { BannerItem, BannerLanguage, BannerSaved } from '#protocol/content/banners';
 import { numberOf } from '#protocol/number-of';
-import { given } from '#protocol/says-no';
 import { AudienceManagementListComponent } from '../audience-mapping/audience-management-list.component';
 import { ChoiceField } from '#ui/choice-field/choice-field';
 import { DocumentDialog } from '#ui/document-dialog/document-dialog';
@@ -309,7 +308,7 @@ export class AddModifyBannerComponent extends BaseComponent {
   private loadBanner() {
     return this.bannerService.getModifyBannerList(this.bannerID, this.domainID).pipe(
       map((reply) => {
-        const rows = given(reply) ?? [];
+        const rows = reply ?? [];
         if (!rows.length) throw new NotThere(`No banner ${this.bannerID}`);
         return rows;
       }),
