@@ -13,7 +13,7 @@ export interface AlertMessage {
 export class AlertService {
   private readonly leaving = inject(Leaving);
   private readonly message = signal<AlertMessage | null>(null);
-  private failed?: { readonly attempt: object; readonly told: AlertMessage | null };
+  private failed?: { readonly attempt: object | string; readonly told: AlertMessage | null };
 
   /** Keeps the message for the next page, however often the way there is redirected. */
   keepAfterNavigationChange = false;
@@ -37,12 +37,17 @@ export class AlertService {
   }
 
   /** Shows an error that `retry` of the same `attempt` takes away. */
-  failOf(attempt: object, error?: unknown, text = failureText(error)): void {
+  failOf(attempt: object | string, error?: unknown, text = failureText(error)): void {
     this.error(text);
+    this.tellsOf(attempt);
+  }
+
+  /** Has `retry` of this attempt take the message on view away. */
+  tellsOf(attempt: object | string): void {
     this.failed = { attempt, told: this.message() };
   }
 
-  retry(attempt: object): void {
+  retry(attempt: object | string): void {
     if (this.failed?.attempt === attempt && this.failed.told === this.message()) this.clear();
   }
 
